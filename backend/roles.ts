@@ -1,0 +1,22 @@
+export type Role =
+  | 'ROLE_SYSTEM_ADMIN'
+  | 'ROLE_SUPERADMIN'
+  | 'ROLE_ADMIN'
+  | 'ROLE_MANAGER'
+  | 'ROLE_ENQUIRYADMIN'
+  | 'ROLE_CARER'
+  | 'ROLE_CONTACT'
+  | 'ROLE_CLIENT_COORDINATOR'
+
+export const admin: Role[] = ['ROLE_ADMIN', 'ROLE_SUPERADMIN']
+export const planning: Role[] = ['ROLE_MANAGER', ...admin]
+export const office: Role[] = [...planning, 'ROLE_CLIENT_COORDINATOR']
+export const carer: Role[] = ['ROLE_CARER']
+export const contact: Role[] = ['ROLE_CONTACT']
+export const staff: Role[] = [...office, ...carer]
+/** Everybody who is signed in. */
+export const all = 'all'
+/** No credentials needed. */
+export const anybody = 'anybody'
+
+export type Who = Role[] | typeof all | typeof anybody

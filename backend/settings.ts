@@ -1,0 +1,41 @@
+/** What the environment says, read once at the start. */
+export interface Settings {
+  host: string
+  port: number
+  dataFile: string
+  appOrigins: string[]
+  sessionMinutes: number
+  loginDays: number
+  clockToleranceMinutes: number
+  minAppVersion: string | null
+  demo: boolean
+  demoOrg: 'ie' | 'fi'
+  demoDays: number
+  demoPassword: string
+  demoPin: string
+  adminPassword: string | null
+}
+
+export function readSettings(env: Record<string, string | undefined> = process.env): Settings {
+  const number = (name: string, otherwise: number) => {
+    const value = Number(env[name] || otherwise)
+    if (!Number.isFinite(value) || value < 0) throw new Error(`${name} must be a number, not "${env[name]}".`)
+    return value
+  }
+  return {
+    host: env.HOST || '127.0.0.1',
+    port: number('PORT', 8080),
+    dataFile: env.DATA_FILE || './data/velmora.db',
+    appOrigins: (env.APP_ORIGINS ?? '').split(',').filter(Boolean),
+    sessionMinutes: number('SESSION_MINUTES', 30),
+    loginDays: number('LOGIN_DAYS', 30),
+    clockToleranceMinutes: number('CLOCK_TOLERANCE_MINUTES', 5),
+    minAppVersion: env.MIN_APP_VERSION || null,
+    demo: env.DEMO !== 'off',
+    demoOrg: env.DEMO_ORG === 'fi' ? 'fi' : 'ie',
+    demoDays: number('DEMO_DAYS', 90),
+    demoPassword: env.DEMO_PASSWORD || 'Sampla-7391',
+    demoPin: env.DEMO_PIN || '7391',
+    adminPassword: env.ADMIN_PASSWORD || null,
+  }
+}

@@ -1,0 +1,152 @@
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { dirname } from 'node:path'
+import sqlite, { type SQLiteValue } from 'node-sqlite3-wasm'
+
+type Row = Record<string, SQLiteValue>
+export type Column = number | string | null | undefined
+
+export interface Stored {
+  id: number
+}
+
+/** The records of one kind: whole as JSON, with the columns by which they are looked for beside them. */
+export class Table<T extends Stored> {
+  readonly #store: Store
+  readonly #name: string
+  readonly #columns: [string, (record: T) => Column][]
+
+  constructor(store: Store, name: string, columns: Record<string, (record: T) => Column>) {
+    this.#store = store
+    this.#name = name
+    this.#columns = Object.entries(columns)
+    const more = this.#columns.map(([column]) => `, "${column}"`).join('')
+    store.run(`create table if not exists "${name}" (id integer primary key autoincrement, json text not null${more})`)
+    for (const [column] of this.#columns) {
+      store.run(`create index if not exists "${name}_${column}" on "${name}" ("${column}")`)
+    }
+  }
+
+  get(id: number | null | undefined): T | undefined {
+    return id == null ? undefined : this.where('id = ?', id)[0]
+  }
+
+  all(): T[] {
+    return this.where('1')
+  }
+
+  /** The records for which a condition over the columns holds, by id. Values go in as parameters only. */
+  where(condition: string, ...values: Column[]): T[] {
+    const rows = this.#store.all(
+      `select id, json from "${this.#name}" where ${condition} order by id`,
+      values.map((value) => value ?? null),
+    )
+    return rows.map((row) => ({ ...(JSON.parse(row.json as string) as T), id: Number(row.id) }))
+  }
+
+  /** Stores a new record; without an id it gets the next one. */
+  insert(record: Omit<T, 'id'> & { id?: number | null }): T {
+    const { columns, values } = this.#row(record as T)
+    const names = ['id', ...columns].map((column) => `"${column}"`).join(', ')
+    const places = ['id', ...columns].map(() => '?').join(', ')
+    const result = this.#store.run(`insert into "${this.#name}" (${names}) values (${places})`, [
+      record.id ?? null,
+      ...values,
+    ])
+    return { ...record, id: Number(result.lastInsertRowid) } as T
+  }
+
+  update(record: T): T {
+    const { columns, values } = this.#row(record)
+    const sets = columns.map((column) => `"${column}" = ?`).join(', ')
+    this.#store.run(`update "${this.#name}" set ${sets} where id = ?`, [...values, record.id])
+    return record
+  }
+
+  delete(id: number) {
+    this.#store.run(`delete from "${this.#name}" where id = ?`, [id])
+  }
+
+  get count() {
+    return Number(this.#store.all(`select count(*) as n from "${this.#name}"`)[0]!.n)
+  }
+
+  #row(record: T) {
+    return {
+      columns: ['json', ...this.#columns.map(([column]) => column)],
+      values: [JSON.stringify(record), ...this.#columns.map(([, read]) => read(record) ?? null)],
+    }
+  }
+}
+
+/** Everything that the stand-in knows, in one SQLite file. One process holds it at a time. */
+export class Store {
+  readonly #db: InstanceType<typeof sqlite.Database>
+  readonly #owner: string | null
+  #depth = 0
+
+  /** Without a file the records live in memory (tests). */
+  constructor(file?: string) {
+    this.#owner = file ? `${file}.owner` : null
+    if (file) {
+      mkdirSync(dirname(file), { recursive: true })
+      this.#take(file)
+    }
+    this.#db = new sqlite.Database(file ?? ':memory:')
+    this.#db.exec('pragma locking_mode = exclusive')
+  }
+
+  /** A process that was killed leaves its lock behind; one that still lives keeps it. */
+  #take(file: string) {
+    if (existsSync(this.#owner!)) {
+      const owner = Number(readFileSync(this.#owner!, 'utf8'))
+      if (owner !== process.pid && isAlive(owner)) {
+        throw new Error(`The data file ${file} is in use by another back end (process ${owner}). Set DATA_FILE.`)
+      }
+    }
+    rmSync(`${file}.lock`, { recursive: true, force: true })
+    writeFileSync(this.#owner!, String(process.pid))
+  }
+
+  table<T extends Stored>(name: string, columns: Record<string, (record: T) => Column> = {}) {
+    return new Table<T>(this, name, columns)
+  }
+
+  run(sql: string, values: SQLiteValue[] = []) {
+    return this.#db.run(sql, values)
+  }
+
+  all(sql: string, values: SQLiteValue[] = []): Row[] {
+    return this.#db.all(sql, values) as Row[]
+  }
+
+  /** All of it or none. Requests are handled without a pause in between, so no two of them mix. */
+  transaction<T>(work: () => T): T {
+    if (this.#depth) return work()
+    this.#depth++
+    this.#db.exec('begin immediate')
+    try {
+      const result = work()
+      this.#db.exec('commit')
+      return result
+    } catch (error) {
+      this.#db.exec('rollback')
+      throw error
+    } finally {
+      this.#depth--
+    }
+  }
+
+  close() {
+    this.#db.close()
+    if (this.#owner) rmSync(this.#owner, { force: true })
+  }
+}
+
+function isAlive(process_: number) {
+  try {
+    process.kill(process_, 0)
+    return true
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === 'EPERM'
+  }
+}

@@ -1,0 +1,28 @@
+import { vl } from './vl'
+
+/** An address in one spelling: host in lower case, no closing slash. */
+export function normalizeRoot(root: string) {
+  const [, start, rest] = /^(https?:\/\/[^/]*)(.*)$/i.exec(root.trim()) ?? ['', '', root.trim()]
+  return (start!.toLowerCase() + rest!).replace(/\/+$/, '')
+}
+
+const pageOrigin = () => (typeof location === 'undefined' ? '' : location.origin)
+
+declare global {
+  /** Gateway of a browser build; an unfilled placeholder of the build counts as none. */
+  var vlApiGateway: string | undefined
+}
+
+/** The back end in force, as a full address without a closing slash. */
+export function backendRoot() {
+  const chosen = vl.phoneApp
+    ? localStorage.getItem('vlBackend')
+    : globalThis.vlApiGateway?.startsWith('${')
+      ? ''
+      : globalThis.vlApiGateway
+  return normalizeRoot(chosen || pageOrigin())
+}
+
+/** Whether the back end is the origin that served this page; only there do cookies travel. */
+export const isOwnOrigin = (address: string) =>
+  address === pageOrigin() || address.startsWith(`${pageOrigin()}/`)

@@ -1,0 +1,25 @@
+const jar = () => (typeof document === 'undefined' ? '' : document.cookie)
+
+export function getCookie(name: string) {
+  for (const part of jar().split('; ')) {
+    const at = part.indexOf('=')
+    if (part.slice(0, at) !== name) continue
+    const written = part.slice(at + 1).replace(/^"(.*)"$/, '$1')
+    try {
+      return decodeURIComponent(written)
+    } catch {
+      return written
+    }
+  }
+  return ''
+}
+
+/** Sets a cookie that lasts until the browser closes. */
+export function setCookie(name: string, value: string) {
+  if (typeof document !== 'undefined')
+    document.cookie = `${name}=${encodeURIComponent(value)}; path=/; SameSite=Strict`
+}
+
+export function removeCookie(name: string) {
+  if (typeof document !== 'undefined') document.cookie = `${name}=; path=/; max-age=0`
+}

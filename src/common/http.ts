@@ -1,0 +1,236 @@
+import { trackError } from '../platform/crashReports'
+import { backendRoot, isOwnOrigin } from './backendRoot'
+import { now, startTimer, stopTimer } from './clock'
+import { pageEvents, vent } from './events'
+import { isIOS } from './isIOS'
+import { sessionMark } from './session'
+import {
+  getHeaderToken,
+  getJwtToken,
+  getPersistentToken,
+  storeHeaderToken,
+  storePersistentToken,
+} from './tokens'
+import { vl } from './vl'
+
+/** How long the app waits for an answer, unless a request says otherwise. */
+export const EAjaxTimeout = 5 * 60 * 1000
+
+export interface RequestOptions {
+  method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
+  /** Sent as JSON. */
+  json?: unknown
+  /** Sent as form fields; a list gives its name once for each entry. */
+  form?: Record<string, string | number | (string | number)[] | null | undefined>
+  /** Sent as it is (files and pictures). */
+  body?: FormData
+  headers?: Record<string, string>
+  timeout?: number
+  signal?: AbortSignal
+  /** What the answer holds. An empty "json" answer is refused unless its status is 204 or `mayBeEmpty` is set. */
+  expect?: 'json' | 'text' | 'blob'
+  mayBeEmpty?: boolean
+  /**
+   * "none": no credentials go out or come in, and 401 and 403 are the caller's own business (a back end that is only
+   * being tried). "signIn": the same for the refusals, but the answer's credentials are the caller's to store.
+   */
+  credentials?: 'session' | 'signIn' | 'none'
+}
+
+export interface Answer<T> {
+  data: T
+  status: number
+  headers: Headers
+}
+
+/** Why a request failed, with what the back end said. Status 0: no answer at all. */
+export class RequestError extends Error {
+  readonly status: number
+  readonly statusText: 'error' | 'timeout' | 'abort' | 'parsererror'
+  readonly responseText: string
+  readonly url: string
+
+  constructor(
+    statusText: RequestError['statusText'],
+    about: { status?: number; responseText?: string; url: string; reason?: string },
+  ) {
+    super(`${statusText} ${about.status ?? 0} ${about.reason ?? ''} ${about.url.split('?')[0]}`)
+    this.name = 'RequestError'
+    this.status = about.status ?? 0
+    this.statusText = statusText
+    this.responseText = about.responseText ?? ''
+    this.url = about.url
+  }
+
+  /** The answer's body as JSON, or null. */
+  get responseJSON(): ErrorBody | null {
+    try {
+      const body: unknown = JSON.parse(this.responseText)
+      return body && typeof body === 'object' ? (body as ErrorBody) : null
+    } catch {
+      return null
+    }
+  }
+}
+
+export interface ErrorBody {
+  errors?: Record<string, string | { params?: Record<string, unknown>; [other: string]: unknown }>
+  data?: unknown
+  [other: string]: unknown
+}
+
+export const isAbort = (error: unknown) => error instanceof RequestError && error.statusText === 'abort'
+
+let requestCounter = 0
+
+/** The full address of a path: relative ones lie below the back end in force. */
+export function addressOf(path: string) {
+  return /^https?:/i.test(path) ? path : `${backendRoot()}/${path.replace(/^\//, '')}`
+}
+
+function credentialHeaders(address: string) {
+  const headers: Record<string, string> = {}
+  if (isIOS()) {
+    const jwt = getJwtToken()
+    if (jwt) headers.Authorization = `Bearer ${jwt}`
+  } else {
+    const own = isOwnOrigin(address)
+    for (const [name, { token, cookie }] of [
+      ['headertoken', getHeaderToken()],
+      ['logintoken', getPersistentToken()],
+    ] as const) {
+      if (!token || (cookie && own)) continue
+      // A cookie doesn't travel to another origin: there the stored text must do.
+      const text = cookie ? localStorage.getItem(name === 'headertoken' ? 'token' : 'logintoken') : token
+      if (text) headers[name] = text
+    }
+  }
+  if (vl.userRole === 'ROLE_CARER') headers['X-API-Version'] = '1.1'
+  return headers
+}
+
+function bodyOf({ json, form, body }: RequestOptions): { body?: BodyInit; headers: Record<string, string> } {
+  if (body) return { body, headers: {} }
+  if (form) {
+    const fields = new URLSearchParams()
+    for (const [name, value] of Object.entries(form)) {
+      for (const one of Array.isArray(value) ? value : [value])
+        if (one != null) fields.append(name, String(one))
+    }
+    return {
+      body: fields.toString(),
+      headers: { 'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8' },
+    }
+  }
+  if (json !== undefined) {
+    return { body: JSON.stringify(json), headers: { 'Content-Type': 'application/json' } }
+  }
+  return { headers: {} }
+}
+
+/**
+ * The one way to the back end: puts its root and the credentials to the request, takes fresh credentials from the
+ * answer, and treats time-outs, 401 and 403 for everybody. Fails with a RequestError.
+ */
+export async function request<T = unknown>(path: string, options: RequestOptions = {}): Promise<Answer<T>> {
+  const { method = 'GET', credentials = 'session', expect = 'json' } = options
+  const address = addressOf(path)
+  const root = backendRoot()
+  const toBackend = address === root || address.startsWith(`${root}/`) || isOwnOrigin(address)
+  const inSession = credentials === 'session' && toBackend
+  const mark = sessionMark()
+  const uncached = vl.phoneApp && method === 'GET'
+  const url = uncached
+    ? `${address}${address.includes('?') ? '&' : '?'}_=${now() + ++requestCounter}`
+    : address
+  const { body, headers } = bodyOf(options)
+
+  const controller = new AbortController()
+  let timedOut = false
+  const timer = startTimer(() => {
+    timedOut = true
+    controller.abort()
+  }, options.timeout ?? EAjaxTimeout)
+  const abort = () => controller.abort()
+  if (options.signal?.aborted) abort()
+  options.signal?.addEventListener('abort', abort)
+
+  let response: Response
+  let content: string | Blob
+  try {
+    response = await fetch(url, {
+      method,
+      body,
+      signal: controller.signal,
+      credentials: credentials === 'none' ? 'omit' : 'same-origin',
+      headers: {
+        Accept: 'application/json',
+        ...headers,
+        ...(inSession ? credentialHeaders(address) : {}),
+        ...options.headers,
+      },
+    })
+    content = expect === 'blob' && response.ok ? await response.blob() : await response.text()
+  } catch (error) {
+    const statusText = timedOut ? 'timeout' : controller.signal.aborted ? 'abort' : 'error'
+    throw new RequestError(statusText, { url: path, reason: error instanceof Error ? error.message : '' })
+  } finally {
+    stopTimer(timer)
+    options.signal?.removeEventListener('abort', abort)
+  }
+
+  if (inSession && mark === sessionMark()) followUp(response, path, method, content)
+
+  const about = {
+    status: response.status,
+    url: path,
+    responseText: typeof content === 'string' ? content : '',
+  }
+  if (!response.ok) throw new RequestError('error', about)
+  return {
+    data: read(content, expect, options.mayBeEmpty || response.status === 204, about) as T,
+    status: response.status,
+    headers: response.headers,
+  }
+}
+
+function read(
+  content: string | Blob,
+  expect: RequestOptions['expect'],
+  mayBeEmpty: boolean,
+  about: { status: number; url: string; responseText: string },
+): unknown {
+  if (expect !== 'json') return content
+  if (content === '' && mayBeEmpty) return null
+  try {
+    return JSON.parse(content as string)
+  } catch {
+    throw new RequestError('parsererror', about)
+  }
+}
+
+/** What every answer of the back end does to the session, whoever asked. */
+function followUp(response: Response, path: string, method: string, content: string | Blob) {
+  if (response.status === 401) {
+    if (vl.phoneApp && localStorage.getItem('sessionHash')) vent.fire('login:requestOnlineLogin')
+    else pageEvents.fire('logout', { reload: true })
+    return
+  }
+  storeHeaderToken(response)
+  storePersistentToken(response)
+  if (response.status === 403) {
+    const user = (vl as { user?: { get(name: string): unknown } }).user?.get('username')
+    trackError(new Error('Attempt at accessing forbidden API method'), {
+      url: path,
+      type: method,
+      user: user || 'NO USER FOUND',
+    })
+    let reason = ''
+    try {
+      reason = String((JSON.parse(content as string) as ErrorBody).errors?.['2016'] ?? '')
+    } catch {
+      // The body names no reason.
+    }
+    vent.fire('request:forbidden', reason)
+  }
+}

@@ -1,0 +1,254 @@
+import { makeObservable, observableRef, observableShallow, runInAction } from 'mobx'
+import { now } from '../common/clock'
+import { dirtyState } from '../common/dirty'
+import { request } from '../common/http'
+import type { ChangeOptions, Model, SyncOptions } from './Model'
+
+export interface AddOptions extends ChangeOptions {
+  at?: number
+  /** Writes the new values into a record of the same id that is already here. */
+  merge?: boolean
+}
+
+/** The attributes with which a record of this class can be made. */
+export type Values<M> = M extends { attributes: infer A } ? Partial<A> : never
+
+interface FreshnessCallbacks {
+  /** Called when the data was fresh enough. */
+  noFetchRequired?: (list: Collection) => void
+  /** Called when stale data begins to load again. */
+  startedFetching?: (list: Collection) => void
+}
+
+/** By what a list is ordered; of several keys the first that differs counts. */
+export type SortKey = string | number | null | undefined | SortKey[]
+
+/**
+ * A list of records, in order when it has a `comparator`. Reading it in a screen follows its changes.
+ * Subclasses name the class of their records and their address.
+ */
+export abstract class Collection<M extends Model<any> = Model<any>> {
+  readonly models: M[] = []
+  /** Time of the last fetch by `fetchIfRequired`; null: never, or marked stale. */
+  fetchTime: number | null = null
+  /** Minutes after which the data counts as stale. */
+  refreshInterval = 15
+  #byId = new Map<string, M>()
+
+  constructor(entries: (Values<M> | M)[] = [], options: ChangeOptions = {}) {
+    makeObservable(this, { models: observableShallow, fetchTime: observableRef })
+    this.setUp(options)
+    if (entries.length) this.add(entries, options)
+  }
+
+  protected setUp(_options: ChangeOptions): void {}
+
+  /** Makes a record from attributes. */
+  protected abstract make(values: Values<M>, options: ChangeOptions): M
+
+  url(): string {
+    throw new Error(`${this.constructor.name} has no address`)
+  }
+
+  /** The key by which the list is ordered. Without one, records stand as they came. */
+  comparator(_record: M): SortKey {
+    return null
+  }
+
+  get length() {
+    return this.models.length
+  }
+
+  [Symbol.iterator]() {
+    return this.models[Symbol.iterator]()
+  }
+
+  /** The record with that id, given as a number or as text of digits. */
+  get(id: number | string | null | undefined): M | undefined {
+    // Reading the length makes a screen follow additions and removals.
+    return this.models.length && id != null ? this.#byId.get(String(id)) : undefined
+  }
+
+  at(index: number): M | undefined {
+    return this.models.at(index)
+  }
+
+  has(record: M) {
+    return this.models.includes(record)
+  }
+
+  map<T>(each: (record: M, index: number) => T): T[] {
+    return this.models.map(each)
+  }
+
+  filter(test: (record: M) => boolean): M[] {
+    return this.models.filter(test)
+  }
+
+  find(test: (record: M) => boolean): M | undefined {
+    return this.models.find(test)
+  }
+
+  some(test: (record: M) => boolean): boolean {
+    return this.models.some(test)
+  }
+
+  /** Adds records; one whose id is already here is left out, or merged. Answers the records that now stand here. */
+  add(entries: Values<M> | M | (Values<M> | M)[], options: AddOptions = {}): M[] {
+    return runInAction(() => {
+      const fresh: M[] = []
+      const result: M[] = []
+      for (const entry of Array.isArray(entries) ? entries : [entries]) {
+        const isRecord = this.#isRecord(entry)
+        const id = isRecord ? entry.id : ((entry as { id?: number }).id ?? null)
+        const known = id === null ? undefined : this.#byId.get(String(id))
+        if (known) {
+          if (options.merge && known !== entry) known.set(isRecord ? entry.toJSON() : entry, options)
+          result.push(known)
+          continue
+        }
+        if (isRecord && this.models.includes(entry)) continue
+        const record = isRecord ? entry : this.make(entry as Values<M>, options)
+        record.collection ??= this as never
+        if (record.id !== null) this.#byId.set(String(record.id), record)
+        fresh.push(record)
+        result.push(record)
+      }
+      if (options.at === undefined) this.models.push(...fresh)
+      else this.models.splice(options.at, 0, ...fresh)
+      if (options.at === undefined && result.length) this.sort()
+      for (const record of fresh) this.added(record, options)
+      return result
+    })
+  }
+
+  remove(entries: M | M[], options: ChangeOptions = {}) {
+    runInAction(() => {
+      for (const record of Array.isArray(entries) ? [...entries] : [entries]) {
+        const place = this.models.indexOf(record)
+        if (place < 0) continue
+        this.models.splice(place, 1)
+        for (const [id, known] of this.#byId) if (known === record) this.#byId.delete(id)
+        if (record.collection === (this as never)) record.collection = null
+        this.removed(record, options)
+      }
+    })
+  }
+
+  /** Makes the list hold exactly these: known ones are merged, new ones added, all others go. */
+  set(entries: (Values<M> | M)[], options: AddOptions = {}): M[] {
+    return runInAction(() => {
+      const stay = new Set(this.add(entries, { ...options, merge: true }))
+      this.remove(
+        this.models.filter((record) => !stay.has(record)),
+        options,
+      )
+      return [...stay]
+    })
+  }
+
+  /** Replaces everything. */
+  reset(entries: (Values<M> | M)[] = [], options: AddOptions = {}) {
+    runInAction(() => {
+      for (const record of this.models) if (record.collection === (this as never)) record.collection = null
+      this.models.splice(0)
+      this.#byId.clear()
+      this.add(entries, options)
+    })
+    return this
+  }
+
+  /** To be called when a record of the list has got its id (a first save does it). */
+  reindex() {
+    this.#byId = new Map(
+      this.models.filter(({ id }) => id !== null).map((record) => [String(record.id), record]),
+    )
+  }
+
+  sort() {
+    if (this.comparator === Collection.prototype.comparator || this.models.length < 2) return
+    const sorted = this.models
+      .map((record) => ({ record, key: this.comparator(record) }))
+      .sort((a, b) => compare(a.key, b.key))
+      .map(({ record }) => record)
+    if (sorted.every((record, index) => record === this.models[index])) return
+    runInAction(() => this.models.splice(0, this.models.length, ...sorted))
+  }
+
+  protected added(_record: M, _options: ChangeOptions): void {}
+  protected removed(_record: M, _options: ChangeOptions): void {}
+
+  toJSON(): Values<M>[] {
+    return this.models.map((record) => record.toJSON() as Values<M>)
+  }
+
+  /** Turns an answer of the back end into the entries of the list. */
+  parse(answer: unknown): Values<M>[] {
+    return answer as Values<M>[]
+  }
+
+  /** Loads the list; what is no list is a failure, never an empty one. */
+  async fetch(options: SyncOptions & { reset?: boolean } = {}): Promise<this> {
+    const { data } = await request(this.url(), { signal: options.signal, timeout: options.timeout })
+    const entries = this.parse(data)
+    if (!Array.isArray(entries)) throw new TypeError(`${this.constructor.name}: the answer holds no list`)
+    if (options.reset) this.reset(entries, options)
+    else this.set(entries, options)
+    return this
+  }
+
+  /** Settles when the list holds data no older than its refresh interval. */
+  async fetchIfRequired(options: SyncOptions & FreshnessCallbacks = {}): Promise<this> {
+    const { noFetchRequired, startedFetching, ...fetchOptions } = options
+    if (this.fetchTime === null) {
+      await this.fetch(fetchOptions)
+      this.markFetched()
+    } else if (now() - this.fetchTime > this.refreshInterval * 60_000) {
+      this.markFetched()
+      startedFetching?.(this)
+      await this.fetch(fetchOptions)
+    } else {
+      noFetchRequired?.(this)
+    }
+    return this
+  }
+
+  markFetchingRequired() {
+    runInAction(() => (this.fetchTime = null))
+  }
+
+  markFetched() {
+    runInAction(() => (this.fetchTime = now()))
+  }
+
+  /** One request with all records; the answer changes nothing here. */
+  async save(options: SyncOptions = {}): Promise<unknown> {
+    const { data } = await request(this.url(), { method: 'PUT', json: this.toJSON(), signal: options.signal })
+    return data
+  }
+
+  markDirty(userMsg?: string) {
+    return dirtyState.markDirty(this, userMsg)
+  }
+
+  markClean() {
+    dirtyState.markClean(this)
+  }
+
+  #isRecord(entry: Values<M> | M): entry is M {
+    return typeof (entry as Partial<M>).toJSON === 'function'
+  }
+}
+
+/** Empty values first, then by size; texts by their code units, so names are lower-cased for it. */
+function compare(a: SortKey, b: SortKey): number {
+  if (Array.isArray(a) && Array.isArray(b)) {
+    for (const [place, key] of a.entries()) {
+      const order = compare(key, b[place])
+      if (order) return order
+    }
+    return 0
+  }
+  if (a == null || b == null) return Number(a != null) - Number(b != null)
+  return a < b ? -1 : a > b ? 1 : 0
+}

@@ -1,0 +1,260 @@
+import { observable, runInAction, toJS } from 'mobx'
+import { request, type RequestOptions } from '../common/http'
+import { dirtyState } from '../common/dirty'
+import type { Collection } from './Collection'
+import { readPath, writePath, type Path, type PathValue, type PathValues } from './paths'
+
+export interface ChangeOptions {
+  /** Keeps this change out of the phone's document cache. */
+  doNotCache?: boolean
+  [other: string]: unknown
+}
+
+export interface SyncOptions extends ChangeOptions {
+  /** Only after the back end has taken it does the change show here. */
+  wait?: boolean
+  signal?: AbortSignal
+  timeout?: number
+}
+
+/** What a field check answers. */
+export interface CheckResult {
+  isValid: boolean
+  message?: string
+  value?: unknown
+}
+
+export interface Invalid {
+  isValid: false
+  /** Field path to message, so that a form can place each beside its field. */
+  messages: Record<string, string>
+}
+
+/** A save that the record's own checks refused: nothing was sent. */
+export class ValidationError extends Error {
+  readonly messages: Record<string, string>
+  constructor(invalid: Invalid) {
+    super('The record is not valid')
+    this.name = 'ValidationError'
+    this.messages = invalid.messages
+  }
+}
+
+export type Operation = 'read' | 'create' | 'update' | 'delete'
+const methods = { read: 'GET', create: 'POST', update: 'PUT', delete: 'DELETE' } as const
+
+/**
+ * One record of the back end: its attributes in the names and forms of the wire, and its rules.
+ * Attributes are a shallow MobX observable: a screen that reads them follows each change. Subclasses declare no
+ * fields with a value (these would overwrite what the constructor has filled): `declare` them and fill them in `setUp`.
+ */
+export abstract class Model<A extends object = Record<string, unknown>> {
+  declare readonly attributes: A
+  /** The list that this record belongs to, if any. */
+  declare collection: Collection | null
+  declare options: ChangeOptions
+
+  constructor(values: Partial<A> = {}, options: ChangeOptions = {}) {
+    this.options = options
+    this.collection = null
+    const all = { ...this.defaults(), ...defined(values) } as A
+    Object.defineProperty(this, 'attributes', {
+      value: observable(all, {}, { deep: false }),
+      enumerable: true,
+    })
+    this.setUp(options)
+  }
+
+  protected defaults(): Partial<A> {
+    return {}
+  }
+
+  /** What a subclass builds from the first attributes. */
+  protected setUp(_options: ChangeOptions): void {}
+
+  /** The address of the record's kind, without a closing slash. */
+  protected urlRoot(): string {
+    const root = this.collection?.url()
+    if (!root) throw new Error(`${this.constructor.name} has no address`)
+    return root
+  }
+
+  url(): string {
+    return this.isNew() ? this.urlRoot() : `${this.urlRoot()}/${encodeURIComponent(String(this.id))}`
+  }
+
+  get id(): number | null {
+    return ((this.attributes as { id?: number | null }).id ?? null) as number | null
+  }
+
+  isNew() {
+    return this.id === null
+  }
+
+  get<P extends Path<A>>(path: P): PathValue<A, P>
+  get(path: string): unknown {
+    return path.includes('.')
+      ? readPath(this.attributes, path)
+      : (this.attributes as Record<string, unknown>)[path]
+  }
+
+  set<P extends Path<A>>(path: P, value: PathValue<A, P>, options?: ChangeOptions): this
+  set(values: PathValues<A>, options?: ChangeOptions): this
+  set(first: string | object, second?: unknown, third?: ChangeOptions): this {
+    const changes = (typeof first === 'string' ? { [first]: second } : first) as Record<string, unknown>
+    const options = (typeof first === 'string' ? third : (second as ChangeOptions)) ?? {}
+    runInAction(() => {
+      const attributes = this.attributes as Record<string, unknown>
+      const { id } = this
+      for (const [path, value] of Object.entries(changes)) {
+        const [top, ...rest] = path.split('.')
+        attributes[top!] = writePath(attributes[top!], rest, value)
+      }
+      if (this.id !== id) this.collection?.reindex()
+      this.changed(changes, options)
+    })
+    return this
+  }
+
+  unset(name: keyof A & string, options: ChangeOptions = {}) {
+    runInAction(() => {
+      delete (this.attributes as Record<string, unknown>)[name]
+      this.changed({ [name]: undefined }, options)
+    })
+    return this
+  }
+
+  /** Empties the record: every attribute goes, defaults do not come back. */
+  clear(options: ChangeOptions = {}) {
+    runInAction(() => {
+      const attributes = this.attributes as Record<string, unknown>
+      const changes = Object.fromEntries(Object.keys(attributes).map((name) => [name, undefined]))
+      for (const name of Object.keys(attributes)) delete attributes[name]
+      this.changed(changes, options)
+    })
+    return this
+  }
+
+  /** Told of every change, with the options that the change was made with. */
+  protected changed(_changes: Record<string, unknown>, _options: ChangeOptions): void {}
+
+  /** The attributes as they go over the wire: a plain copy that shares nothing observable. */
+  toJSON(): A {
+    return toJS(this.attributes)
+  }
+
+  clone(): this {
+    return new (this.constructor as new (values: A, options: ChangeOptions) => this)(
+      structuredClone(this.toJSON()),
+      {
+        ...this.options,
+        doNotCache: true,
+      },
+    )
+  }
+
+  /** Turns an answer of the back end into attributes. */
+  parse(answer: unknown): Partial<A> {
+    return (answer ?? {}) as Partial<A>
+  }
+
+  /** The checks by field path; a save runs them first. */
+  getValidators(): Partial<Record<string, (value: never) => CheckResult>> {
+    return {}
+  }
+
+  validateItem(field: string): CheckResult {
+    const check = this.getValidators()[field] as ((value: unknown) => CheckResult) | undefined
+    return check ? check.call(this, readPath(this.attributes, field)) : { isValid: true }
+  }
+
+  /** Runs the checks whose fields the record has; nothing when all pass. */
+  validateAllItems(checks: Partial<Record<string, (value: never) => CheckResult>>): Invalid | undefined {
+    const messages: Record<string, string> = {}
+    for (const [field, check] of Object.entries(checks)) {
+      const value = readPath(this.attributes, field)
+      if (value === undefined || !check) continue
+      const result = (check as (value: unknown) => CheckResult).call(this, value)
+      if (!result.isValid) messages[field] = result.message ?? ''
+    }
+    return Object.keys(messages).length ? { isValid: false, messages } : undefined
+  }
+
+  validate(): Invalid | undefined {
+    return this.validateAllItems(this.getValidators())
+  }
+
+  /** Where an operation goes; a subclass may choose by the options. */
+  protected address(_operation: Operation, _options: SyncOptions): string {
+    return this.url()
+  }
+
+  protected async sync(
+    operation: Operation,
+    options: SyncOptions,
+    more: RequestOptions = {},
+  ): Promise<unknown> {
+    const answer = await request(this.address(operation, options), {
+      method: methods[operation],
+      signal: options.signal,
+      timeout: options.timeout,
+      ...(operation === 'create' || operation === 'update' ? { json: this.toJSON() } : {}),
+      ...more,
+    })
+    return answer.data
+  }
+
+  async fetch(options: SyncOptions = {}): Promise<this> {
+    const answer = await this.sync('read', options)
+    this.set(this.parse(answer) as PathValues<A>, options)
+    return this
+  }
+
+  /**
+   * Sends the whole record and takes over what the back end answers. Values given here are set first; with `wait`
+   * they show only after the answer, and a refusal leaves the record as it was.
+   */
+  async save(values?: PathValues<A> | null, options: SyncOptions = {}): Promise<this> {
+    if (values && options.wait) {
+      const copy = this.clone()
+      copy.collection = this.collection
+      await copy.set(values, { doNotCache: true }).save(null, { ...options, wait: false })
+      this.set(copy.toJSON() as PathValues<A>, options)
+      return this
+    }
+    if (values) this.set(values, options)
+    const invalid = this.validate()
+    if (invalid) throw new ValidationError(invalid)
+    const answer = await this.sync(this.isNew() ? 'create' : 'update', options)
+    this.set(this.parse(answer) as PathValues<A>, options)
+    return this
+  }
+
+  /** Deletes the record on the back end; its list drops it at once, or with `wait` after the answer. */
+  async destroy(options: SyncOptions = {}): Promise<void> {
+    const list = this.collection
+    const place = list?.models.indexOf(this) ?? -1
+    if (!options.wait) list?.remove(this)
+    try {
+      if (!this.isNew()) await this.sync('delete', options)
+    } catch (error) {
+      if (!options.wait && place >= 0) list?.add(this, { at: place })
+      throw error
+    }
+    if (options.wait) list?.remove(this)
+  }
+
+  /** Tells that the user has changed this record; arms the unsaved-changes question if the screen allows it. */
+  markDirty(userMsg?: string) {
+    return dirtyState.markDirty(this, userMsg)
+  }
+
+  markClean() {
+    dirtyState.markClean(this)
+  }
+}
+
+/** Missing keys don't hide a default; an explicit null does. */
+function defined<T extends object>(values: T): T {
+  return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined)) as T
+}

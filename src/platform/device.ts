@@ -1,0 +1,22 @@
+/** What the phone's shell tells of the device. Without a shell (any browser) there is nothing to tell. */
+export interface DeviceInformation {
+  /** "Android", "iOS" ... */
+  platform: string
+  model: string
+  /** Version of the operating system. */
+  version: string
+  /** Version of the shell itself. */
+  shell: string
+}
+
+declare global {
+  interface Window {
+    /** Put there by the phone's shell. */
+    velmoraShell?: { device?: DeviceInformation }
+  }
+}
+
+export const deviceInformation = (): DeviceInformation | null =>
+  (typeof window === 'undefined' ? undefined : window.velmoraShell?.device) ?? null
+
+export const userAgent = () => (typeof navigator === 'undefined' ? '' : (navigator.userAgent ?? ''))

@@ -1,0 +1,22 @@
+import { beforeEach } from 'vitest'
+
+/** What a page has and Node.js lacks: the two stores of the browser. */
+class MemoryStorage implements Storage {
+  #entries = new Map<string, string>()
+  get length() {
+    return this.#entries.size
+  }
+  key = (index: number) => [...this.#entries.keys()][index] ?? null
+  getItem = (key: string) => this.#entries.get(String(key)) ?? null
+  setItem = (key: string, value: string) => void this.#entries.set(String(key), String(value))
+  removeItem = (key: string) => void this.#entries.delete(String(key))
+  clear = () => this.#entries.clear()
+}
+
+Object.defineProperty(globalThis, 'localStorage', { value: new MemoryStorage(), configurable: true })
+Object.defineProperty(globalThis, 'sessionStorage', { value: new MemoryStorage(), configurable: true })
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+})
