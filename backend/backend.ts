@@ -1,9 +1,19 @@
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { now } from '../src/common/clock'
+import { readBodies } from './bodies'
+import { Clients } from './clients'
+import { readUploads } from './multipart'
+import { Notifications } from './notifications'
+import { Organisation } from './organisation'
+import { allowOrigins } from './origins'
+import { Outbox } from './outbox'
+import { People } from './people'
+import { Pictures } from './pictures'
 import { forbidden, OtherAnswer, Refusal } from './refusal'
 import { all, anybody, type Role, type Who } from './roles'
 import type { Settings } from './settings'
 import type { Store } from './store'
+import { TeamMembers } from './teamMembers'
 
 /** Who sends a request, as the session says. */
 export interface Person {
@@ -25,7 +35,18 @@ export interface Call<Body = any> {
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
 
 /** Finds the person of a request by its credentials; null without valid ones. */
-export type Authenticate = (request: FastifyRequest, reply: FastifyReply) => Person | null
+export type Authenticate = (
+  request: FastifyRequest,
+  reply: FastifyReply,
+  options?: RouteOptions,
+) => Person | null
+
+export interface RouteOptions {
+  /** Pictures and files are also let in by `?headertoken=`: page images and links carry no headers. */
+  tokenInAddress?: boolean
+  /** Also for an account without a user record, which can do nothing else. */
+  newcomers?: boolean
+}
 
 /**
  * The stand-in back end: one origin, a file for each resource. A resource is a function that adds its routes:
@@ -34,7 +55,17 @@ export type Authenticate = (request: FastifyRequest, reply: FastifyReply) => Per
  */
 export class Backend {
   readonly app: FastifyInstance
+  readonly organisation: Organisation
+  readonly people: People
+  readonly teamMembers: TeamMembers
+  readonly pictures: Pictures
+  readonly outbox: Outbox
+  readonly clients: Clients
+  readonly notifications: Notifications
   authenticate: Authenticate = () => null
+  /** Called after each accepted request that changes something: the session lasts on. */
+  prolong: (request: FastifyRequest, reply: FastifyReply) => void = () => {}
+  readonly #chores: (() => void)[] = []
 
   constructor(
     readonly store: Store,
@@ -44,7 +75,18 @@ export class Backend {
       bodyLimit: 20 * 1024 * 1024,
       routerOptions: { maxParamLength: 20_000, ignoreTrailingSlash: true },
       forceCloseConnections: true,
+      frameworkErrors: (error, _request, reply) => this.#refuse(error, reply),
     })
+    this.organisation = new Organisation(store)
+    this.teamMembers = new TeamMembers(store)
+    this.people = new People(store, this.teamMembers)
+    this.pictures = new Pictures(store)
+    this.outbox = new Outbox(store)
+    this.clients = new Clients(store, this.people, this.teamMembers)
+    this.notifications = new Notifications(store)
+    allowOrigins(this.app, settings.appOrigins)
+    readBodies(this.app)
+    readUploads(this.app)
     this.app.setErrorHandler((error, _request, reply) => this.#refuse(error, reply))
     this.app.setNotFoundHandler((_request, reply) =>
       reply.status(404).send({ errors: { 2000: 'There is no such address' } }),
@@ -54,16 +96,37 @@ export class Backend {
   /** Time, as the organisation's clock shows it. */
   now = () => now()
 
+  /** Has something looked after once a minute: late visits, due reminders, finished jobs. */
+  everyMinute = (chore: () => void) => void this.#chores.push(chore)
+
+  /** Does what is due; one chore that fails doesn't keep the others from their work. */
+  minute() {
+    for (const chore of this.#chores) {
+      try {
+        this.store.transaction(chore)
+      } catch (error) {
+        console.error(error)
+      }
+    }
+  }
+
   /**
    * Adds a route. What the handler answers goes out as JSON, undefined as {}; it throws a Refusal to turn the request
-   * down. The whole handler is one transaction and must not wait for anything.
+   * down, which undoes what it did, or returns one when the change is to stay. The whole handler is one transaction and
+   * must not wait for anything.
    */
-  route = <Body = any>(method: Method, path: string, who: Who, handle: (call: Call<Body>) => unknown) => {
+  route = <Body = any>(
+    method: Method,
+    path: string,
+    who: Who,
+    handle: (call: Call<Body>) => unknown,
+    options?: RouteOptions,
+  ) => {
     this.app.route({
       method,
       url: `/${path}`,
       handler: (request, reply) => {
-        const person = this.admit(request, reply, who)
+        const person = this.admit(request, reply, who, options)
         const answer = this.store.transaction(() =>
           handle({
             params: request.params as Record<string, string>,
@@ -74,29 +137,31 @@ export class Backend {
             reply,
           }),
         )
+        if (person && method !== 'GET') this.prolong(request, reply)
+        if (answer instanceof Refusal) return reply.status(answer.status).send(answer.body)
         if (reply.sent) return reply
         void reply.header('Cache-Control', reply.getHeader('Cache-Control') ?? 'no-store')
         if (typeof answer === 'string' || Buffer.isBuffer(answer)) return reply.send(answer)
-        return reply
-          .type('application/json; charset=utf-8')
-          .send(JSON.stringify(answer === undefined ? {} : answer))
+        return reply.type('application/json; charset=utf-8').send(JSON.stringify(answer ?? {}))
       },
     })
   }
 
   /** The person behind a request, when the role may do this; 401 and 403 otherwise. */
-  admit(request: FastifyRequest, reply: FastifyReply, who: Who): Person | null {
+  admit(request: FastifyRequest, reply: FastifyReply, who: Who, options?: RouteOptions): Person | null {
     if (who === anybody) return null
-    const person = this.authenticate(request, reply)
+    const person = this.authenticate(request, reply, options)
     if (!person) throw new Refusal(401, 2000, 'Not signed in')
-    if (person.initialize || (who !== all && !who.includes(person.role))) throw forbidden()
+    const mayEnter = options?.newcomers || !person.initialize
+    if (!mayEnter || (who !== all && !who.includes(person.role))) throw forbidden()
     return person
   }
 
   #refuse(error: unknown, reply: FastifyReply) {
-    if (error instanceof Refusal || error instanceof OtherAnswer) return reply.status(error.status).send(error.body)
+    if (error instanceof Refusal || error instanceof OtherAnswer)
+      return reply.status(error.status).send(error.body)
     const status = (error as { statusCode?: number }).statusCode ?? 500
-    if (status < 500) return reply.status(status).send({ errors: { 2004: (error as Error).message } })
+    if (status < 500) return reply.status(400).send({ errors: { 2004: (error as Error).message } })
     console.error(error)
     return reply.status(500).send({ errors: { 2000: 'The back end met an unexpected fault' } })
   }

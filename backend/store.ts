@@ -93,6 +93,7 @@ export class Store {
     }
     this.#db = new sqlite.Database(file ?? ':memory:')
     this.#db.exec('pragma locking_mode = exclusive')
+    this.#db.exec('create table if not exists counters (kind text primary key, last integer)')
   }
 
   /** A process that was killed leaves its lock behind; one that still lives keeps it. */
@@ -109,6 +110,12 @@ export class Store {
 
   table<T extends Stored>(name: string, columns: Record<string, (record: T) => Column> = {}) {
     return new Table<T>(this, name, columns)
+  }
+
+  /** The next id for parts inside records (elements of services, prices); none is given twice. */
+  nextId(kind: string) {
+    const sql = 'insert into counters values (?, 1) on conflict (kind) do update set last = last + 1 returning last'
+    return Number(this.all(sql, [kind])[0]!.last)
   }
 
   run(sql: string, values: SQLiteValue[] = []) {

@@ -23,6 +23,7 @@ export function backendRoot() {
   return normalizeRoot(chosen || pageOrigin())
 }
 
-/** Whether the back end is the origin that served this page; only there do cookies travel. */
-export const isOwnOrigin = (address: string) =>
-  address === pageOrigin() || address.startsWith(`${pageOrigin()}/`)
+export const isBelow = (address: string, root: string) => address === root || address.startsWith(`${root}/`)
+
+/** Whether an address belongs to the origin that served this page; only there do cookies travel. */
+export const isOwnOrigin = (address: string) => isBelow(address, pageOrigin())

@@ -14,10 +14,11 @@ export function getCookie(name: string) {
   return ''
 }
 
-/** Sets a cookie that lasts until the browser closes. */
-export function setCookie(name: string, value: string) {
+/** Sets a cookie that lasts for the given seconds, else until the browser closes. */
+export function setCookie(name: string, value: string, seconds?: number) {
+  const life = seconds === undefined ? '' : `; max-age=${seconds}`
   if (typeof document !== 'undefined')
-    document.cookie = `${name}=${encodeURIComponent(value)}; path=/; SameSite=Strict`
+    document.cookie = `${name}=${encodeURIComponent(value)}; path=/; SameSite=Strict${life}`
 }
 
 export function removeCookie(name: string) {

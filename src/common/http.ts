@@ -1,9 +1,10 @@
 import { trackError } from '../platform/crashReports'
-import { backendRoot, isOwnOrigin } from './backendRoot'
+import { ApiUrls } from './ApiUrls'
+import { backendRoot, isBelow, isOwnOrigin } from './backendRoot'
 import { now, startTimer, stopTimer } from './clock'
 import { pageEvents, vent } from './events'
-import { isIOS } from './isIOS'
-import { sessionMark } from './session'
+import { isIOS } from './isMobile'
+import { sessionMark, setSessionRefused } from './session'
 import {
   getHeaderToken,
   getJwtToken,
@@ -11,6 +12,7 @@ import {
   storeHeaderToken,
   storePersistentToken,
 } from './tokens'
+import { upload, type UploadProgress } from './upload'
 import { vl } from './vl'
 
 /** How long the app waits for an answer, unless a request says otherwise. */
@@ -24,6 +26,8 @@ export interface RequestOptions {
   form?: Record<string, string | number | (string | number)[] | null | undefined>
   /** Sent as it is (files and pictures). */
   body?: FormData
+  /** Told how much of the body has gone out. */
+  onProgress?: (progress: UploadProgress) => void
   headers?: Record<string, string>
   timeout?: number
   signal?: AbortSignal
@@ -48,28 +52,35 @@ export class RequestError extends Error {
   readonly status: number
   readonly statusText: 'error' | 'timeout' | 'abort' | 'parsererror'
   readonly responseText: string
+  /** The reason phrase of the answer ("Not Found"); HTTP/2 has none. */
+  readonly reasonPhrase: string
   readonly url: string
 
   constructor(
     statusText: RequestError['statusText'],
-    about: { status?: number; responseText?: string; url: string; reason?: string },
+    about: { status?: number; responseText?: string; reasonPhrase?: string; url: string; cause?: unknown },
   ) {
-    super(`${statusText} ${about.status ?? 0} ${about.reason ?? ''} ${about.url.split('?')[0]}`)
+    super(`${statusText} ${about.status ?? 0} ${about.url.split('?')[0]}`, { cause: about.cause })
     this.name = 'RequestError'
     this.status = about.status ?? 0
     this.statusText = statusText
     this.responseText = about.responseText ?? ''
+    this.reasonPhrase = about.reasonPhrase ?? ''
     this.url = about.url
   }
 
   /** The answer's body as JSON, or null. */
   get responseJSON(): ErrorBody | null {
-    try {
-      const body: unknown = JSON.parse(this.responseText)
-      return body && typeof body === 'object' ? (body as ErrorBody) : null
-    } catch {
-      return null
-    }
+    return errorBody(this.responseText)
+  }
+}
+
+function errorBody(text: string): ErrorBody | null {
+  try {
+    const body: unknown = JSON.parse(text)
+    return body && typeof body === 'object' ? (body as ErrorBody) : null
+  } catch {
+    return null
   }
 }
 
@@ -88,12 +99,14 @@ export function addressOf(path: string) {
   return /^https?:/i.test(path) ? path : `${backendRoot()}/${path.replace(/^\//, '')}`
 }
 
+function bearer(): Record<string, string> {
+  const jwt = getJwtToken()
+  return jwt ? { Authorization: `Bearer ${jwt}` } : {}
+}
+
 function credentialHeaders(address: string) {
-  const headers: Record<string, string> = {}
-  if (isIOS()) {
-    const jwt = getJwtToken()
-    if (jwt) headers.Authorization = `Bearer ${jwt}`
-  } else {
+  const headers = isIOS() ? bearer() : {}
+  if (!isIOS()) {
     const own = isOwnOrigin(address)
     for (const [name, { token, cookie }] of [
       ['headertoken', getHeaderToken()],
@@ -135,8 +148,11 @@ function bodyOf({ json, form, body }: RequestOptions): { body?: BodyInit; header
 export async function request<T = unknown>(path: string, options: RequestOptions = {}): Promise<Answer<T>> {
   const { method = 'GET', credentials = 'session', expect = 'json' } = options
   const address = addressOf(path)
-  const root = backendRoot()
-  const toBackend = address === root || address.startsWith(`${root}/`) || isOwnOrigin(address)
+  // The manager and the mobile API know the bearer token alone, and their refusals end no session.
+  const toService = [ApiUrls.getManagerApiRoot(), ApiUrls.getMobileApiRoot()].some((root) =>
+    isBelow(address, root),
+  )
+  const toBackend = !toService && isBelow(address, backendRoot())
   const inSession = credentials === 'session' && toBackend
   const mark = sessionMark()
   const uncached = vl.phoneApp && method === 'GET'
@@ -158,22 +174,24 @@ export async function request<T = unknown>(path: string, options: RequestOptions
   let response: Response
   let content: string | Blob
   try {
-    response = await fetch(url, {
+    const call = {
       method,
       body,
       signal: controller.signal,
-      credentials: credentials === 'none' ? 'omit' : 'same-origin',
+      credentials: toBackend && credentials !== 'none' ? 'same-origin' : 'omit',
       headers: {
         Accept: 'application/json',
         ...headers,
         ...(inSession ? credentialHeaders(address) : {}),
+        ...(toService && credentials === 'session' ? bearer() : {}),
         ...options.headers,
       },
-    })
+    } as const
+    response = await (options.onProgress ? upload(url, call, options.onProgress) : fetch(url, call))
     content = expect === 'blob' && response.ok ? await response.blob() : await response.text()
   } catch (error) {
     const statusText = timedOut ? 'timeout' : controller.signal.aborted ? 'abort' : 'error'
-    throw new RequestError(statusText, { url: path, reason: error instanceof Error ? error.message : '' })
+    throw new RequestError(statusText, { url: path, cause: error })
   } finally {
     stopTimer(timer)
     options.signal?.removeEventListener('abort', abort)
@@ -185,6 +203,7 @@ export async function request<T = unknown>(path: string, options: RequestOptions
     status: response.status,
     url: path,
     responseText: typeof content === 'string' ? content : '',
+    reasonPhrase: response.statusText,
   }
   if (!response.ok) throw new RequestError('error', about)
   return {
@@ -212,6 +231,7 @@ function read(
 /** What every answer of the back end does to the session, whoever asked. */
 function followUp(response: Response, path: string, method: string, content: string | Blob) {
   if (response.status === 401) {
+    setSessionRefused(true)
     if (vl.phoneApp && localStorage.getItem('sessionHash')) vent.fire('login:requestOnlineLogin')
     else pageEvents.fire('logout', { reload: true })
     return
@@ -225,12 +245,7 @@ function followUp(response: Response, path: string, method: string, content: str
       type: method,
       user: user || 'NO USER FOUND',
     })
-    let reason = ''
-    try {
-      reason = String((JSON.parse(content as string) as ErrorBody).errors?.['2016'] ?? '')
-    } catch {
-      // The body names no reason.
-    }
-    vent.fire('request:forbidden', reason)
+    const reason = errorBody(content as string)?.errors?.['2016']
+    vent.fire('request:forbidden', typeof reason === 'string' ? reason : '')
   }
 }

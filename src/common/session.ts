@@ -14,3 +14,16 @@ export const sessionMark = () => localStorage.getItem('sessionMark') ?? ''
 export function renewSessionMark() {
   localStorage.setItem('sessionMark', `${now()}-${Math.random().toString(36).slice(2, 10)}`)
 }
+
+let isRefused = false
+
+/**
+ * Told when the back end has refused the session or a sign-in, and when one succeeds. What waits on the phone is not
+ * sent in between: it would only be refused again.
+ */
+export function setSessionRefused(refused: boolean) {
+  isRefused = refused
+}
+
+/** Whether somebody is signed in whose session the back end has not refused. */
+export const hasLiveSession = () => !isRefused && Boolean(localStorage.getItem('user'))

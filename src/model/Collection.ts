@@ -55,6 +55,11 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     return null
   }
 
+  /** What names an entry among the others of its list. */
+  protected keyOf(entry: Values<M>): number | string | null {
+    return (entry as { id?: number | null }).id ?? null
+  }
+
   get length() {
     return this.models.length
   }
@@ -100,7 +105,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
       const result: M[] = []
       for (const entry of Array.isArray(entries) ? entries : [entries]) {
         const isRecord = this.#isRecord(entry)
-        const id = isRecord ? entry.id : ((entry as { id?: number }).id ?? null)
+        const id = this.keyOf(isRecord ? entry.attributes : entry)
         const known = id === null ? undefined : this.#byId.get(String(id))
         if (known) {
           if (options.merge && known !== entry) known.set(isRecord ? entry.toJSON() : entry, options)
@@ -110,7 +115,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
         if (isRecord && this.models.includes(entry)) continue
         const record = isRecord ? entry : this.make(entry as Values<M>, options)
         record.collection ??= this as never
-        if (record.id !== null) this.#byId.set(String(record.id), record)
+        if (id !== null) this.#byId.set(String(id), record)
         fresh.push(record)
         result.push(record)
       }
@@ -160,9 +165,11 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
 
   /** To be called when a record of the list has got its id (a first save does it). */
   reindex() {
-    this.#byId = new Map(
-      this.models.filter(({ id }) => id !== null).map((record) => [String(record.id), record]),
-    )
+    this.#byId = new Map()
+    for (const record of this.models) {
+      const id = this.keyOf(record.attributes)
+      if (id !== null) this.#byId.set(String(id), record)
+    }
   }
 
   sort() {
@@ -192,8 +199,9 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     const { data } = await request(this.url(), { signal: options.signal, timeout: options.timeout })
     const entries = this.parse(data)
     if (!Array.isArray(entries)) throw new TypeError(`${this.constructor.name}: the answer holds no list`)
-    if (options.reset) this.reset(entries, options)
-    else this.set(entries, options)
+    const { reset, ...change } = { ...options, fromBackend: true }
+    if (reset) this.reset(entries, change)
+    else this.set(entries, change)
     return this
   }
 

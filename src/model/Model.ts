@@ -1,12 +1,15 @@
 import { observable, runInAction, toJS } from 'mobx'
 import { request, type RequestOptions } from '../common/http'
 import { dirtyState } from '../common/dirty'
+import type { CheckResult } from '../common/validators'
 import type { Collection } from './Collection'
 import { readPath, writePath, type Path, type PathValue, type PathValues } from './paths'
 
 export interface ChangeOptions {
   /** Keeps this change out of the phone's document cache. */
   doNotCache?: boolean
+  /** The change brings what the back end knows; the user has done nothing. */
+  fromBackend?: boolean
   [other: string]: unknown
 }
 
@@ -15,13 +18,6 @@ export interface SyncOptions extends ChangeOptions {
   wait?: boolean
   signal?: AbortSignal
   timeout?: number
-}
-
-/** What a field check answers. */
-export interface CheckResult {
-  isValid: boolean
-  message?: string
-  value?: unknown
 }
 
 export interface Invalid {
@@ -168,13 +164,12 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return check ? check.call(this, readPath(this.attributes, field)) : { isValid: true }
   }
 
-  /** Runs the checks whose fields the record has; nothing when all pass. */
+  /** Runs every check on the record's value of its field; nothing when all pass. */
   validateAllItems(checks: Partial<Record<string, (value: never) => CheckResult>>): Invalid | undefined {
     const messages: Record<string, string> = {}
     for (const [field, check] of Object.entries(checks)) {
-      const value = readPath(this.attributes, field)
-      if (value === undefined || !check) continue
-      const result = (check as (value: unknown) => CheckResult).call(this, value)
+      if (!check) continue
+      const result = (check as (value: unknown) => CheckResult).call(this, readPath(this.attributes, field))
       if (!result.isValid) messages[field] = result.message ?? ''
     }
     return Object.keys(messages).length ? { isValid: false, messages } : undefined
@@ -206,7 +201,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
 
   async fetch(options: SyncOptions = {}): Promise<this> {
     const answer = await this.sync('read', options)
-    this.set(this.parse(answer) as PathValues<A>, options)
+    this.set(this.parse(answer) as PathValues<A>, { ...options, fromBackend: true })
     return this
   }
 
@@ -226,7 +221,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     const invalid = this.validate()
     if (invalid) throw new ValidationError(invalid)
     const answer = await this.sync(this.isNew() ? 'create' : 'update', options)
-    this.set(this.parse(answer) as PathValues<A>, options)
+    this.set(this.parse(answer) as PathValues<A>, { ...options, fromBackend: true })
     return this
   }
 

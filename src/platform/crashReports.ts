@@ -1,19 +1,44 @@
+/** Whom a crash report is about. */
+export interface ReportedUser {
+  identifier: string
+  email: string
+  fullName: string
+  firstName: string
+  tags: string[]
+}
+
 /** Where crash reports go. Nothing leaves the device unless a setting names a service. */
 export interface CrashReporter {
-  send(error: Error, customData?: Record<string, unknown>, tags?: string[]): void
+  send(error: Error, customData?: Record<string, unknown>): void
+  setUser?(user: ReportedUser | null): void
 }
 
 let reporter: CrashReporter | null = null
+let isEnabled = true
 
 export function setCrashReporter(next: CrashReporter | null) {
   reporter = next
 }
 
+/** Reports are sent from a sign-in to the next sign-out, and before the first sign-in of a page. */
+export function enableCrashReports(enabled: boolean) {
+  isEnabled = enabled
+}
+
+export function setReportedUser(user: ReportedUser | null) {
+  try {
+    reporter?.setUser?.(user)
+  } catch {
+    // Reporting must not break what it reports on.
+  }
+}
+
 /** Reports an error. A failure of the reporter never reaches the caller. */
-export function trackError(error: unknown, customData?: Record<string, unknown>, tags?: string[]) {
+export function trackError(error: unknown, customData?: Record<string, unknown>) {
+  if (!isEnabled) return
   const known = error instanceof Error ? error : new Error(String(error))
   try {
-    reporter?.send(known, customData, tags)
+    reporter?.send(known, customData)
   } catch {
     // Reporting must not break what it reports on.
   }

@@ -12,7 +12,7 @@ export interface DeviceInformation {
 declare global {
   interface Window {
     /** Put there by the phone's shell. */
-    velmoraShell?: { device?: DeviceInformation }
+    velmoraShell?: { device?: DeviceInformation; preferredLanguage?: () => Promise<string> }
   }
 }
 
@@ -20,3 +20,7 @@ export const deviceInformation = (): DeviceInformation | null =>
   (typeof window === 'undefined' ? undefined : window.velmoraShell?.device) ?? null
 
 export const userAgent = () => (typeof navigator === 'undefined' ? '' : (navigator.userAgent ?? ''))
+
+/** The language that the phone is set to ("fi-FI"), empty where no shell tells it. */
+export const preferredLanguage = async () =>
+  (typeof window === 'undefined' ? undefined : await window.velmoraShell?.preferredLanguage?.()) ?? ''

@@ -1,13 +1,74 @@
 import i18next from 'i18next'
-import { observable, runInAction } from 'mobx'
+import calendar from './calendar'
+import clients from './clients'
+import comparators from './comparators'
+import contacts from './contacts'
+import datatables from './datatables'
+import daterangepicker from './daterangepicker'
+import errors from './errors'
 import form from './form'
+import functions from './functions'
 import general from './general'
+import helper from './helper'
+import labels from './labels'
+import { language } from './language'
+import login from './login'
+import lostPass from './lostPass'
+import messages from './messages'
+import nav from './nav'
+import notifications from './notifications'
+import nurses from './nurses'
+import placeholders from './placeholders'
+import quota from './quota'
+import services from './services'
+import session from './session'
+import settings from './settings'
+import teams from './teams'
+import timeAge from './timeAge'
+import units from './units'
+import users from './users'
+import validation from './validation'
+import visits from './visits'
+import workShift from './workShift'
 import type { KeyPath, Text, Texts } from './types'
 
-export const texts = { form, general } satisfies Texts
+export { changeLanguage, followPhoneLanguage, language, languageFor, setLanguage } from './language'
+
+export const texts = {
+  calendar,
+  clients,
+  comparators,
+  contacts,
+  datatables,
+  daterangepicker,
+  errors,
+  form,
+  functions,
+  general,
+  helper,
+  labels,
+  login,
+  lostPass,
+  messages,
+  nav,
+  notifications,
+  nurses,
+  placeholders,
+  quota,
+  services,
+  session,
+  settings,
+  teams,
+  timeAge,
+  units,
+  users,
+  validation,
+  visits,
+  workShift,
+} satisfies Texts
 
 export type TextKey = KeyPath<typeof texts>
-export type Language = 'en-US' | 'fi-FI' | 'en-IE'
+export type Values = Record<string, unknown>
 
 const isText = (entry: Text | Texts): entry is Text => typeof entry.en === 'string'
 
@@ -20,35 +81,42 @@ function bundle(group: Texts, pick: (text: Text) => string | undefined): Record<
   return result
 }
 
-const state = observable({ language: 'en-US' as Language })
-
 void i18next.init({
-  lng: state.language,
+  lng: 'en-US',
   fallbackLng: 'en-US',
   initAsync: false,
+  nsSeparator: false,
   resources: {
     'en-US': { translation: bundle(texts, (text) => text.en) },
     'fi-FI': { translation: bundle(texts, (text) => text.fi) },
     'en-IE': { translation: bundle(texts, (text) => text.ie) },
   },
   returnEmptyString: true,
-  // Every text is drawn as text, never as markup.
-  interpolation: { prefix: '__', suffix: '__', escapeValue: false },
 })
 
-export const language = () => state.language
+/**
+ * The text with its `__name__` places still open. The values are filled in afterwards and never reach the look-up:
+ * what a person has typed into a name can't act as a place or as another text's key.
+ */
+export const openText = (key: string, { count, context }: Values = {}) =>
+  i18next.t(key, { lng: language(), count: count as number, context: context as string })
 
-export function setLanguage(next: Language) {
-  void i18next.changeLanguage(next)
-  runInAction(() => (state.language = next))
-}
-
-type Values = Record<string, unknown>
+/** Fills the `__name__` places; one without a value stays. */
+export const fillPlaces = (text: string, values: Values = {}) =>
+  text.replace(/__(.+?)__/g, (place, name: string) =>
+    Object.hasOwn(values, name) ? String(values[name] ?? '') : place,
+  )
 
 /** The text of a key in the present language, with its `__name__` places filled. Screens that read it follow the language. */
 export const t = (key: TextKey, values?: Values) => tKey(key, values)
 
 /** The same for a key put together in the code ("errors." + code). Without such a text the key itself comes back. */
-export const tKey = (key: string, values?: Values) => i18next.t(key, { lng: state.language, ...values })
+export const tKey = (key: string, values?: Values) => fillPlaces(openText(key, values), values)
 
-export const hasText = (key: string) => i18next.exists(key, { lng: state.language })
+export const hasText = (key: string) => i18next.exists(key, { lng: language() })
+
+/** The tenant's own labels of the custom fields: by language and by field key, read as "custom1.<key>.c1". */
+export function setCustomLabels(labels: Record<string, Record<string, Record<string, unknown>>>) {
+  for (const code of new Set([...Object.keys(i18next.store.data), ...Object.keys(labels)]))
+    i18next.addResourceBundle(code, 'translation', { custom1: labels[code] ?? {} })
+}

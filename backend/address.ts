@@ -1,0 +1,35 @@
+import type { AddressRecord, NamedAddressRecord } from '../src/model/address/AddressRecord'
+import { asId, asNumber, asText, readFields } from './fields'
+
+export const emptyAddress = (): AddressRecord => ({
+  addressRoad: '',
+  address2: '',
+  addressPostalCode: '',
+  addressPostOffice: '',
+  state: '',
+  extra1: '',
+  extra2: '',
+  latitude: 0,
+  longitude: 0,
+})
+
+const coordinate = (value: unknown) => asNumber(value) ?? 0
+
+const fields = {
+  id: asId,
+  addressRoad: asText,
+  address2: asText,
+  addressPostalCode: asText,
+  addressPostOffice: asText,
+  state: asText,
+  extra1: asText,
+  extra2: asText,
+  latitude: coordinate,
+  longitude: coordinate,
+}
+
+export const addressFrom = <T extends AddressRecord>(body: unknown, stored: T): T =>
+  readFields(body ?? emptyAddress(), stored, fields as object)
+
+export const namedAddressFrom = <T extends NamedAddressRecord>(body: unknown, stored: T): T =>
+  readFields(body, stored, { ...fields, nameFI: asText, nameEN: asText } as object)

@@ -1,0 +1,147 @@
+import type { ClientRecord, CustomerNoteRecord } from '../src/model/client/ClientRecord'
+import type { InterruptionRecord } from '../src/model/interruption/InterruptionRecord'
+import type { MedicineRecord } from '../src/model/medicine/MedicineRecord'
+import type { Person } from './backend'
+import type { People } from './people'
+import { forbidden, unknown } from './refusal'
+import type { Store, Table } from './store'
+import type { TeamMembers } from './teamMembers'
+
+/** A client as stored: what other records hold is added on reading. */
+export type StoredClient = Omit<
+  ClientRecord,
+  'id' | 'teamsForClient' | 'contacts' | 'customerNotes' | 'interruptions' | 'medicines'
+> & { id: number }
+
+/** `senderId`: the signed-in person who sent it for the writer. */
+export type StoredNote = CustomerNoteRecord & { id: number; senderId?: number }
+
+/** A deleted medicine stays, for the record of what was given. */
+export type StoredMedicine = MedicineRecord & { id: number; deletedAt?: number }
+
+export const emptyClient = (): Omit<StoredClient, 'id'> => ({
+  firstnames: '',
+  lastname: '',
+  gender: 'UNSPECIFIED',
+  dateOfBirth: null,
+  healthCareId: '',
+  ssnumber: '',
+  customId: '',
+  email: '',
+  phone: '',
+  phone2: '',
+  religion: '',
+  hasImage: false,
+  ravaIndex: 0,
+  mmse: 0,
+  additionalInfo: '',
+  otherSieves: '',
+  clientAddress: {
+    addressRoad: '',
+    address2: '',
+    addressPostalCode: '',
+    addressPostOffice: '',
+    state: '',
+    extra1: '',
+    extra2: '',
+    latitude: 0,
+    longitude: 0,
+    accessToHome: '',
+  },
+  clientServiceInformation: {
+    serviceStartDate: null,
+    serviceEndDate: null,
+    referral: '',
+    referralBy: '',
+    preferredCarerGender: 'BOTH',
+    contributionByInformalCarers: '',
+    invoiceAddress: '',
+    serviceForm: null,
+    defaultVisitType: null,
+    defaultVisitTypeId: null,
+  },
+  clientHealthInformation: {
+    weight: null,
+    resuscitationProhibition: false,
+    rehabilitationPlan: '',
+    medicineDrugStore: '',
+    medicineRepetitionContact: '',
+    targets: '',
+    healthcareRegion: '',
+  },
+  clientAccommodation: { type: null, livingAlone: false, notes: '' },
+  clientPersonalInformation: { hobbies: '', contacts: '', groups: '', interests: '', workHistory: '' },
+  clientAllowance: {
+    pensionerCareAllowance: 'UNKNOWN',
+    pensionerHousingAllowance: 'UNKNOWN',
+    generalHousingAllowance: 'UNKNOWN',
+    travelExpense: 'UNKNOWN',
+  },
+  services: [],
+  healthServices: [],
+  conditions: [],
+  injuries: [],
+  allergies: [],
+  sensitivities: [],
+  equipments: [],
+  helptools: [],
+  nurses: [],
+  unwantedNurses: [],
+  custom1: {},
+})
+
+/** The people who are cared for, with their notes and medicines; for every resource. */
+export class Clients {
+  readonly table: Table<StoredClient>
+  readonly notes: Table<StoredNote>
+  readonly medicines: Table<StoredMedicine>
+  readonly #people: People
+  readonly #teamMembers: TeamMembers
+  /** The resource of the absences answers this. */
+  absencesOf: (clientId: number) => InterruptionRecord[] = () => []
+
+  constructor(store: Store, people: People, teamMembers: TeamMembers) {
+    this.table = store.table<StoredClient>('clients')
+    this.notes = store.table<StoredNote>('client_notes', { clientId: (note) => note.clientId })
+    this.medicines = store.table<StoredMedicine>('medicines', { clientId: (medicine) => medicine.client_id })
+    this.#people = people
+    this.#teamMembers = teamMembers
+  }
+
+  /** The whole record, as every address answers it. */
+  get(id: number | null | undefined): (ClientRecord & { id: number }) | undefined {
+    const client = this.table.get(id)
+    return client && this.whole(client)
+  }
+
+  all() {
+    return this.table.all().map(this.whole)
+  }
+
+  /** The stored record; refuses an unknown id. */
+  known(id: number | null | undefined): StoredClient {
+    const client = this.table.get(id)
+    if (!client) throw unknown(2003, 'There is no such client')
+    return client
+  }
+
+  /** The stored record, for somebody who asks to read it: contacts read only their own clients. */
+  readable(person: Person, id: number | null) {
+    if (person.role === 'ROLE_CONTACT' && !this.#people.clientsOf(person.id).includes(id ?? 0))
+      throw forbidden()
+    return this.known(id)
+  }
+
+  medicinesOf(clientId: number): StoredMedicine[] {
+    return this.medicines.where('clientId = ?', clientId).filter((medicine) => !medicine.deletedAt)
+  }
+
+  whole = (client: StoredClient): ClientRecord & { id: number } => ({
+    ...client,
+    teamsForClient: this.#teamMembers.teamsOf('client', client.id),
+    contacts: this.#people.contactsOf(client.id),
+    customerNotes: this.notes.where('clientId = ?', client.id).map(({ senderId, ...note }) => note),
+    interruptions: this.absencesOf(client.id),
+    medicines: this.medicinesOf(client.id),
+  })
+}

@@ -1,0 +1,60 @@
+import type { CustomValues } from '../src/model/user/UserRecord'
+import { illegal } from './refusal'
+import { idFrom, text } from './wire'
+
+export export type Readers<T> = { [K in keyof T]?: (value: unknown, stored: T[K]) => T[K] }
+
+/** A changed record arrives whole, but a key that it lacks keeps its stored value. Other keys are not taken. */
+export function readFields<T extends object>(body: unknown, stored: T, readers: Readers<T>): T {
+  if (typeof body !== 'object' || body === null || Array.isArray(body)) throw illegal('A record is expected')
+  const record = { ...stored }
+  for (const key of Object.keys(readers) as (keyof T)[]) {
+    const value = (body as Partial<Record<keyof T, unknown>>)[key]
+    if (value !== undefined) record[key] = readers[key]!(value, stored[key])
+  }
+  return record
+}
+
+export const asText = (value: unknown) => text(typeof value === 'object' ? '' : value)
+export const asFlag = (value: unknown): boolean => value === true || value === 'true' || value === 1 || value === '1'
+export const asId = (value: unknown) => idFrom(value)
+
+export function asNumber(value: unknown): number | null {
+  if (value === null || value === '') return null
+  const number = typeof value === 'boolean' || typeof value === 'object' ? NaN : Number(value)
+  if (!Number.isFinite(number)) throw illegal(`"${String(value)}" is no number`)
+  return number
+}
+
+/** One of some words; anything else is refused. */
+export const asOneOf =
+  <T extends string>(...words: T[]) =>
+  (value: unknown): T => {
+    if (!words.includes(value as T)) throw illegal(`"${String(value)}" is none of ${words.join(', ')}`)
+    return value as T
+  }
+
+/** A list, each entry read in the same way. */
+export const asListOf =
+  <T>(read: (value: unknown) => T) =>
+  (value: unknown): T[] => {
+    if (value === null) return []
+    if (!Array.isArray(value)) throw illegal('A list is expected')
+    return value.map(read)
+  }
+
+/** A record within a record: null empties it, keys that it lacks keep their values. */
+export const asPart =
+  <T extends object>(whenEmpty: T, readers: Readers<T>) =>
+  (value: unknown, stored: T): T =>
+    value === null ? whenEmpty : readFields(value, stored, readers)
+
+/** The organisation's own fields: texts by key. */
+export function asCustomValues(value: unknown): CustomValues {
+  const custom: CustomValues = {}
+  for (const [key, entry] of Object.entries((value ?? {}) as CustomValues)) {
+    const part = (name: 'c1' | 'c2' | 'c3' | 't1') => (entry?.[name] == null ? null : asText(entry[name]))
+    custom[key] = { key, c1: part('c1'), c2: part('c2'), c3: part('c3'), t1: part('t1') }
+  }
+  return custom
+}

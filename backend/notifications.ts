@@ -1,0 +1,41 @@
+import type { NotificationRecord, NotificationType } from '../src/model/notification/NotificationRecord'
+import { now } from '../src/common/clock'
+import type { Store, Table } from './store'
+
+export type StoredNotification = Omit<NotificationRecord, 'viewed' | 'revision'> & {
+  timestamp: number
+  viewedBy: number[]
+}
+
+/** What the office must hear of; any resource raises one. */
+export class Notifications {
+  readonly table: Table<StoredNotification>
+
+  constructor(store: Store) {
+    this.table = store.table<StoredNotification>('notifications', {
+      type: (notification) => notification.type,
+      status: (notification) => notification.status,
+      client: (notification) => notification.relatesToClient,
+      nurse: (notification) => notification.relatesToNurse,
+      visit: (notification) => notification.relatesToVisit?.id,
+      note: (notification) => notification.note,
+    })
+  }
+
+  raise(type: NotificationType, about: Partial<Omit<StoredNotification, 'id' | 'type'>>) {
+    return this.table.insert({
+      type,
+      status: 'PENDING',
+      relatesToClient: null,
+      relatesToNurse: null,
+      relatesToVisit: null,
+      note: null,
+      noteDesc: null,
+      ackNote: null,
+      ackUser: null,
+      timestamp: now(),
+      viewedBy: [],
+      ...about,
+    })
+  }
+}

@@ -1,0 +1,30 @@
+import type { FastifyInstance } from 'fastify'
+
+/** Pages of this machine, on any port. */
+const local = /^https?:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/
+
+/**
+ * Lets pages of other origins in: those of the setting, without one those of this machine. The headers go out with
+ * refusals too, else the page sees no status at all.
+ */
+export function allowOrigins(app: FastifyInstance, origins: string[]) {
+  app.addHook('onRequest', (request, reply, done) => {
+    void reply.header('X-Content-Type-Options', 'nosniff').header('Vary', 'Origin')
+    const { origin } = request.headers
+    if (origin && (origins.length ? origins.includes(origin) : local.test(origin))) {
+      void reply
+        .header('Access-Control-Allow-Origin', origin)
+        .header('Access-Control-Expose-Headers', 'headertoken, logintoken')
+    }
+    if (request.method !== 'OPTIONS' || !request.headers['access-control-request-method']) return done()
+    void reply
+      .header('Access-Control-Allow-Methods', 'GET, HEAD, POST, PUT, PATCH, DELETE, OPTIONS')
+      .header(
+        'Access-Control-Allow-Headers',
+        'headertoken, logintoken, Authorization, X-API-Version, Content-Type, Accept',
+      )
+      .header('Access-Control-Max-Age', '600')
+      .status(204)
+      .send()
+  })
+}

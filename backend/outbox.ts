@@ -1,0 +1,29 @@
+import { now } from '../src/common/clock'
+import type { Store, Table } from './store'
+
+interface Sent {
+  id: number
+  kind: 'E-mail' | 'SMS' | 'Feedback'
+  to: string
+  text: string
+  timestamp: number
+}
+
+/** What would go out to people: nothing is really sent, it can be read here. */
+export class Outbox {
+  readonly #table: Table<Sent>
+
+  constructor(store: Store) {
+    this.#table = store.table<Sent>('outbox')
+  }
+
+  add(kind: Sent['kind'], to: string, text: string, timestamp = now()) {
+    const { id } = this.#table.insert({ kind, to, text, timestamp })
+    for (const old of this.#table.where('id <= ?', id - 500)) this.#table.delete(old.id)
+  }
+
+  /** The latest ones, newest first. */
+  latest(count: number) {
+    return this.#table.all().slice(-count).toReversed()
+  }
+}

@@ -1,0 +1,134 @@
+import { randomUUID } from 'node:crypto'
+import type { ContactRecord } from '../src/model/client/ClientRecord'
+import type { InterruptionRecord } from '../src/model/interruption/InterruptionRecord'
+import type { AccountRole, CarerRecord, UserRecord } from '../src/model/user/UserRecord'
+import { Refusal } from './refusal'
+import type { Role } from './roles'
+import type { Store, Table } from './store'
+import type { TeamMembers } from './teamMembers'
+
+export type StoredCarer = Omit<CarerRecord, 'teamsForNurse' | 'interruptions'>
+export type StoredPerson = UserRecord | StoredCarer | ContactRecord
+
+/** Somebody who may sign in. Its id is the user's id, for carers and contacts too. */
+export interface Account {
+  id: number
+  role: Role
+  username: string
+  /** Digest of the password or PIN; null: no sign-in. */
+  secret: string | null
+  /** The password or PIN must be changed at the next sign-in. */
+  expired: boolean
+  /** Null until the person behind the account has filled in their own record. */
+  person: StoredPerson | null
+  /** The clients whose contact this is. */
+  clients?: number[]
+}
+
+const roleWords: Record<Role, AccountRole> = {
+  ROLE_SUPERADMIN: 'superAdmin',
+  ROLE_ADMIN: 'admin',
+  ROLE_MANAGER: 'manager',
+  ROLE_CLIENT_COORDINATOR: 'clientcoordinator',
+  ROLE_ENQUIRYADMIN: 'enquiryAdmin',
+  ROLE_SYSTEM_ADMIN: 'systemAdmin',
+  ROLE_CARER: 'carer',
+  ROLE_CONTACT: 'contact',
+}
+
+export const emptyUser = (): UserRecord => ({
+  id: null,
+  username: '',
+  firstnames: '',
+  lastname: '',
+  phonenumbers: { phoneMobile: '', phoneHome: '', phoneWork: '' },
+  email: '',
+  enabled: true,
+  personalID: '',
+  allowedTeams: null,
+  passwordValidity: null,
+  uuid: randomUUID(),
+  hasImage: false,
+  icecontact: null,
+  custom1: {},
+})
+
+/** Who works here, who is a client's contact, and who may sign in; for every resource. */
+export class People {
+  readonly accounts: Table<Account>
+  readonly #teamMembers: TeamMembers
+  /** The resource of the absences answers this. */
+  absencesOf: (carerId: number) => InterruptionRecord[] = () => []
+
+  constructor(store: Store, teamMembers: TeamMembers) {
+    this.#teamMembers = teamMembers
+    this.accounts = store.table<Account>('accounts', {
+      role: (account) => account.role,
+      username: (account) => account.username.toLowerCase(),
+      email: (account) => account.person?.email.toLowerCase(),
+    })
+  }
+
+  /** The account of a user name or e-mail address: both share one space. */
+  find(name: string) {
+    const sought = name.trim().toLowerCase()
+    return sought ? this.accounts.where('username = ? or email = ?', sought, sought)[0] : undefined
+  }
+
+  /** Any user's record, a carer's with teams and absences. */
+  user(id: number | null | undefined): UserRecord | undefined {
+    const account = this.accounts.get(id)
+    return account && this.recordOf(account)
+  }
+
+  carer(id: number | null | undefined): CarerRecord | undefined {
+    const account = this.accounts.get(id)
+    return account?.role === 'ROLE_CARER' ? (this.recordOf(account) as CarerRecord) : undefined
+  }
+
+  isCarer(id: number | null | undefined) {
+    return this.accounts.get(id)?.role === 'ROLE_CARER'
+  }
+
+  carers() {
+    return this.withRole('ROLE_CARER') as CarerRecord[]
+  }
+
+  withRole(role: Role) {
+    return this.accounts.where('role = ?', role).flatMap((account) => this.recordOf(account) ?? [])
+  }
+
+  contactsOf(clientId: number) {
+    return this.accounts
+      .where("role = 'ROLE_CONTACT'")
+      .filter((account) => account.clients?.includes(clientId))
+      .map((account) => ({ ...(this.recordOf(account) as ContactRecord), clientId }))
+  }
+
+  clientsOf(contactId: number) {
+    return this.accounts.get(contactId)?.clients ?? []
+  }
+
+  recordOf({ id, role, username, person }: Account): UserRecord | undefined {
+    if (!person) return undefined
+    const record = { ...person, id, username }
+    if (role !== 'ROLE_CARER') return record
+    return {
+      ...record,
+      teamsForNurse: this.#teamMembers.teamsOf('carer', id),
+      interruptions: this.absencesOf(id),
+    } as CarerRecord
+  }
+
+  /** Stores a new account or a changed one; refuses a name or address that somebody else has. */
+  save(account: Omit<Account, 'id'> & { id?: number | null }): Account {
+    for (const name of [account.username, account.person?.email]) {
+      const holder = name ? this.find(name) : undefined
+      if (holder && holder.id !== account.id) throw new Refusal(400, 3001, 'The user name or e-mail is taken')
+    }
+    const known = account.id != null && this.accounts.get(account.id)
+    return known ? this.accounts.update(account as Account) : this.accounts.insert(account)
+  }
+
+  roleWord = (role: Role) => roleWords[role]
+}

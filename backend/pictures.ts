@@ -1,0 +1,51 @@
+import { createHash } from 'node:crypto'
+import type { Store } from './store'
+
+export interface Picture {
+  type: string
+  bytes: Buffer
+}
+
+/** Pictures of people and services, found by whom they show, and photographs of visits ("images") by ids of their own. */
+export class Pictures {
+  readonly #store: Store
+
+  constructor(store: Store) {
+    this.#store = store
+    store.run(
+      'create table if not exists pictures (id integer primary key autoincrement, kind text, owner integer, type text, digest text unique, bytes blob)',
+    )
+    store.run('create unique index if not exists pictures_owner on pictures (kind, owner)')
+  }
+
+  /** Keeps a photograph and gives its id; the same bytes sent again get the same id. */
+  store(kind: string, bytes: Buffer, type: string) {
+    const digest = createHash('sha256').update(kind).update(bytes).digest('hex')
+    const [known] = this.#store.all('select id from pictures where digest = ?', [digest])
+    if (known) return Number(known.id)
+    const values = [kind, type, digest, bytes]
+    return Number(
+      this.#store.run('insert into pictures (kind, type, digest, bytes) values (?, ?, ?, ?)', values).lastInsertRowid,
+    )
+  }
+
+  /** A picture of another kind is not found: who may see one kind may not see all. */
+  read(kind: string, id: number): Picture | undefined {
+    return this.#first('id = ? and kind = ?', [id, kind])
+  }
+
+  /** Sets the picture of a client, user or service. */
+  setOf(kind: 'client' | 'user' | 'service', owner: number, bytes: Buffer, type: string) {
+    this.#store.run('delete from pictures where kind = ? and owner = ?', [kind, owner])
+    this.#store.run('insert into pictures (kind, owner, type, bytes) values (?, ?, ?, ?)', [kind, owner, type, bytes])
+  }
+
+  of(kind: 'client' | 'user' | 'service', owner: number): Picture | undefined {
+    return this.#first('kind = ? and owner = ?', [kind, owner])
+  }
+
+  #first(condition: string, values: (number | string)[]): Picture | undefined {
+    const [row] = this.#store.all(`select type, bytes from pictures where ${condition}`, values)
+    return row && { type: String(row.type), bytes: Buffer.from(row.bytes as Uint8Array) }
+  }
+}

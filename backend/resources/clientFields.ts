@@ -1,0 +1,209 @@
+import type { ClientRecord, ConditionRecord, NamedEntryRecord } from '../../src/model/client/ClientRecord'
+import { emptyClient, type StoredClient } from '../clients'
+import {
+  asCustomValues,
+  asFlag,
+  asId,
+  asListOf,
+  asNumber,
+  asOneOf,
+  asPart,
+  asText,
+  readFields,
+  type Readers,
+} from '../fields'
+import { illegal } from '../refusal'
+import { dayFrom, endOf, idFrom, idsFrom, midnightOf, noonOf } from '../wire'
+
+const empty = emptyClient()
+
+/** Entries of a list that are new come without an id; they get one that no other entry of the list has. */
+function withIds<T extends { id: number | null }>(list: T[], stored: T[]) {
+  let last = Math.max(0, ...[...list, ...stored].map(({ id }) => id ?? 0))
+  return list.map((entry) => ({ ...entry, id: entry.id ?? ++last }))
+}
+
+const asNamedEntries = (value: unknown, stored: NamedEntryRecord[]) =>
+  withIds(
+    asListOf((entry) =>
+      readFields<NamedEntryRecord>(
+        entry,
+        { id: null, nameFI: '', nameEN: '', customEntry: true },
+        {
+          id: asId,
+          nameFI: asText,
+          nameEN: asText,
+          customEntry: asFlag,
+        },
+      ),
+    )(value),
+    stored,
+  )
+
+/** Services that are agreed for a client, or for one of the client's conditions, each once. */
+const asServices =
+  <Key extends string>(key: Key) =>
+  (value: unknown) => {
+    type Entry = { description: string } & Record<Key, { service: number }>
+    const entries = new Map<number, Entry>()
+    for (const entry of asListOf((one) => one as Partial<Entry> | null)(value)) {
+      const service = idFrom(entry?.[key]?.service)
+      if (service !== null)
+        entries.set(service, { description: asText(entry!.description), [key]: { service } } as Entry)
+    }
+    return [...entries.values()]
+  }
+
+/** "yyyy-mm-dd" */
+function asDate(value: unknown) {
+  const day = dayFrom(value, 'UTC')
+  return day === null ? null : new Date(day * 86_400_000).toISOString().slice(0, 10)
+}
+
+const asConditions = (value: unknown, stored: ConditionRecord[]) =>
+  withIds(
+    asListOf((entry) =>
+      readFields<ConditionRecord>(
+        entry,
+        { id: null, name: '', description: '', targets: '', noticed: null, closed: null, services: [] },
+        {
+          id: asId,
+          name: asText,
+          description: asText,
+          targets: asText,
+          noticed: asDate,
+          closed: asDate,
+          services: asServices('clientConditionService'),
+        },
+      ),
+    )(value),
+    stored,
+  )
+
+const asReference = (value: unknown) => {
+  const id = idFrom((value as { id?: unknown } | null)?.id)
+  return id === null ? null : { id }
+}
+
+const asGender = asOneOf('MALE', 'FEMALE', 'UNSPECIFIED')
+const asAllowance = asOneOf('UNKNOWN', 'NOT_APPLIED', 'APPLIED', 'GRANTED')
+
+const readers = (zone: string): Readers<StoredClient> => ({
+  firstnames: asText,
+  lastname: asText,
+  gender: (value) => (value === null ? 'UNSPECIFIED' : asGender(value)),
+  dateOfBirth: (value) => noonOf(dayFrom(value, zone), zone),
+  healthCareId: asText,
+  ssnumber: asText,
+  customId: asText,
+  email: asText,
+  phone: asText,
+  phone2: asText,
+  religion: asText,
+  ravaIndex: (value) => asNumber(value) ?? 0,
+  mmse: (value) => asNumber(value) ?? 0,
+  additionalInfo: asText,
+  otherSieves: asText,
+  clientAddress: asPart(empty.clientAddress, {
+    addressRoad: asText,
+    address2: asText,
+    addressPostalCode: asText,
+    addressPostOffice: asText,
+    state: asText,
+    extra1: asText,
+    extra2: asText,
+    latitude: (value) => asNumber(value) ?? 0,
+    longitude: (value) => asNumber(value) ?? 0,
+    accessToHome: asText,
+  }),
+  clientServiceInformation: asPart(empty.clientServiceInformation, {
+    serviceStartDate: (value) => midnightOf(dayFrom(value, zone), zone),
+    serviceEndDate: (value) => endOf(dayFrom(value, zone), zone),
+    referral: asText,
+    referralBy: asText,
+    preferredCarerGender: (value) =>
+      value === null ? 'BOTH' : asOneOf('MALE', 'FEMALE', 'UNSPECIFIED', 'BOTH')(value),
+    contributionByInformalCarers: asText,
+    invoiceAddress: asText,
+    serviceForm: asReference,
+    defaultVisitType: asReference,
+    defaultVisitTypeId: asId,
+  }),
+  clientHealthInformation: asPart(empty.clientHealthInformation, {
+    weight: asNumber,
+    resuscitationProhibition: asFlag,
+    rehabilitationPlan: asText,
+    medicineDrugStore: asText,
+    medicineRepetitionContact: asText,
+    targets: asText,
+    healthcareRegion: asText,
+  }),
+  clientAccommodation: asPart(empty.clientAccommodation, {
+    type: (value) =>
+      value === null || value === ''
+        ? null
+        : asOneOf(
+            'SINGLE',
+            'TWO_STOREY',
+            'TERRACED',
+            'TERRACED_TWO_STOREY',
+            'APARTMENT',
+            'FLAT',
+            'SEMI_DETACHED',
+            'BUNGALOW',
+            'SHELTERED',
+            'ASSISTED',
+            'SENIOR',
+          )(value),
+    livingAlone: asFlag,
+    notes: asText,
+  }),
+  clientPersonalInformation: asPart(empty.clientPersonalInformation, {
+    hobbies: asText,
+    contacts: asText,
+    groups: asText,
+    interests: asText,
+    workHistory: asText,
+  }),
+  clientAllowance: asPart(empty.clientAllowance, {
+    pensionerCareAllowance: asAllowance,
+    pensionerHousingAllowance: asAllowance,
+    generalHousingAllowance: asAllowance,
+    travelExpense: asAllowance,
+  }),
+  services: asServices('clientService'),
+  healthServices: asServices('clientService'),
+  conditions: asConditions,
+  injuries: asNamedEntries,
+  allergies: asNamedEntries,
+  sensitivities: asNamedEntries,
+  equipments: asNamedEntries,
+  helptools: asNamedEntries,
+  nurses: idsFrom,
+  unwantedNurses: idsFrom,
+  custom1: asCustomValues,
+})
+
+/** The default visit type stands in two fields; the one that was changed holds. */
+function alignVisitType(information: ClientRecord['clientServiceInformation'], stored: typeof information) {
+  const { defaultVisitType, defaultVisitTypeId } = information
+  const changed =
+    defaultVisitTypeId === stored.defaultVisitTypeId ? (defaultVisitType?.id ?? null) : defaultVisitTypeId
+  return {
+    ...information,
+    defaultVisitTypeId: changed,
+    defaultVisitType: changed === null ? null : { id: changed },
+  }
+}
+
+/** Takes a client's record from a body over what is stored. */
+export function readClient<T extends Omit<StoredClient, 'id'>>(body: unknown, stored: T, zone: string): T {
+  const client = readFields(body, stored as unknown as StoredClient, readers(zone)) as unknown as T
+  if (!client.firstnames.trim() || !client.lastname.trim()) throw illegal('A client needs both names')
+  const information = alignVisitType(client.clientServiceInformation, stored.clientServiceInformation)
+  const { serviceStartDate, serviceEndDate } = information
+  if (serviceStartDate && serviceEndDate && serviceEndDate < serviceStartDate) {
+    throw illegal('The service ends before it starts')
+  }
+  return { ...client, clientServiceInformation: information }
+}

@@ -1,0 +1,59 @@
+import type { CustomerNoteRecord } from '../../src/model/client/ClientRecord'
+import type { Backend } from '../backend'
+import type { StoredNote } from '../clients'
+import { illegal } from '../refusal'
+import { staff } from '../roles'
+import { idFrom, instantFrom, recordFrom, text } from '../wire'
+
+const wire = ({ senderId, ...note }: StoredNote): CustomerNoteRecord => note
+
+/** Notes pinned to a client. The phone sends them late and again: both do no harm. */
+export function clientNotes({ route, clients, people, notifications, now }: Backend) {
+  route('POST', 'api/v1/clientnotes/addNewNote', staff, ({ body, person }) => {
+    const sent = recordFrom<CustomerNoteRecord>(body)
+    const clientId = idFrom(sent.clientId)
+    const note = text(sent.note)
+    if (clientId === null || !note.trim()) throw illegal('A note needs its client and a text')
+    const createdAt = instantFrom(sent.createdAt) ?? now()
+    const known = clients.notes
+      .where('clientId = ?', clientId)
+      .find((other) => other.createdAt === createdAt && other.note === note)
+    if (known) return wire(known)
+
+    const named = idFrom(sent.nurseId)
+    const writer = people.user(people.isCarer(named) ? named : person.id)!
+    const stored = clients.notes.insert({
+      clientId,
+      note,
+      createdAt,
+      createdBy: writer.id,
+      createdFirstName: writer.firstnames,
+      createdLastName: writer.lastname,
+      dismissedBy: null,
+      dismissedAt: null,
+      dismissByFirstName: null,
+      dismissByLastName: null,
+      senderId: person.id,
+    })
+    if (people.isCarer(writer.id)) {
+      notifications.raise('ADD_NOTE', { relatesToClient: clientId, relatesToNurse: writer.id })
+    }
+    return wire(stored)
+  })
+
+  route('PUT', 'api/v1/clientnotes/dismissNote/:id', staff, ({ params, person }) => {
+    const note = clients.notes.get(idFrom(params.id))
+    if (!note) return {}
+    if (note.dismissedBy !== null) return wire(note)
+    const dismisser = people.user(person.id)!
+    return wire(
+      clients.notes.update({
+        ...note,
+        dismissedBy: person.id,
+        dismissedAt: now(),
+        dismissByFirstName: dismisser.firstnames,
+        dismissByLastName: dismisser.lastname,
+      }),
+    )
+  })
+}

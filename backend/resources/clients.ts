@@ -1,0 +1,78 @@
+import type { ServiceDescriptionRecord } from '../../src/model/client/ClientRecord'
+import type { Backend, Call } from '../backend'
+import { emptyClient } from '../clients'
+import { forbidden, illegal, unknown } from '../refusal'
+import { all, contact, office, staff, type Role } from '../roles'
+import { idFrom, idsFrom, text } from '../wire'
+import { readClient } from './clientFields'
+
+const creators: Role[] = [...office, 'ROLE_ENQUIRYADMIN']
+
+export function clients({ route, store, organisation, clients, people, teamMembers }: Backend) {
+  const descriptions = store.table<ServiceDescriptionRecord & { id: number }>('service_descriptions', {
+    clientId: (entry) => entry.clientId,
+    serviceId: (entry) => entry.serviceId,
+  })
+
+  const setTeams = (id: number, teams: unknown) => {
+    if (teams !== undefined) teamMembers.setTeams('client', id, idsFrom(teams))
+  }
+
+  const create = ({ body }: Call) => {
+    const client = clients.table.insert(readClient(body, emptyClient(), organisation.zone))
+    setTeams(client.id, body.teamsForClient)
+    return clients.whole(client)
+  }
+
+  const change = ({ params, body }: Call) => {
+    const client = readClient(body, clients.known(idFrom(params.id)), organisation.zone)
+    clients.table.update(client)
+    setTeams(client.id, body.teamsForClient)
+    return clients.whole(client)
+  }
+
+  for (const path of [
+    'clients',
+    'clients/getAllWithAddress',
+    'clients/getAllWithAddressAndImportantCustomData',
+  ]) {
+    route('GET', path, staff, () => clients.all())
+  }
+
+  route('GET', 'clients/clientForContact/:id', contact, ({ params, person }) => {
+    if (idFrom(params.id) !== person.id) throw forbidden()
+    return people.clientsOf(person.id).flatMap((id) => clients.get(id) ?? [])
+  })
+
+  for (const root of ['clients', 'api/v2/clients']) {
+    route('GET', `${root}/:id`, all, ({ params, person }) =>
+      clients.whole(clients.readable(person, idFrom(params.id))),
+    )
+    route('POST', root, creators, create)
+    route('PUT', `${root}/:id`, office, change)
+  }
+
+  route('GET', 'clients/clientCustomData/:clientId/:key', all, ({ params, person }) => {
+    const client = clients.readable(person, idFrom(params.clientId))
+    const value = Object.hasOwn(client.custom1, params.key!) && client.custom1[params.key!]
+    if (!value) throw unknown(2000, 'The client has no such data')
+    return { id: client.id, ...value }
+  })
+
+  const descriptionOf = ({ params }: Call) => {
+    const clientId = clients.known(idFrom(params.clientId)).id
+    const serviceId = idFrom(params.serviceId)
+    if (serviceId === null) throw illegal('A service is missing')
+    const stored = descriptions.where('clientId = ? and serviceId = ?', clientId, serviceId)[0]
+    return stored ?? { clientId, serviceId, description: '' }
+  }
+  const describe = (call: Call) => {
+    const description = { ...descriptionOf(call), description: text(call.body.description, 200) }
+    return 'id' in description ? descriptions.update(description) : descriptions.insert(description)
+  }
+
+  const path = 'clients/serviceDescription/:clientId/:serviceId'
+  route('GET', path, staff, descriptionOf)
+  route('POST', path, office, describe)
+  route('PUT', path, office, describe)
+}

@@ -1,0 +1,62 @@
+import type { HolidayRecord } from '../../src/model/settings/SettingsRecord'
+import type { Backend } from '../backend'
+import { asText, readFields } from '../fields'
+import { holidaysOf, isCountry } from '../holidays'
+import { illegal, unknown } from '../refusal'
+import { admin, all } from '../roles'
+import { dayFrom, idFrom, noonOf } from '../wire'
+import { holidayTable, type Kept } from './catalogueTables'
+
+const yearOf = (day: number) => new Date(day * 86_400_000).getUTCFullYear()
+
+/** The country's holidays from last year to next year; those of a year that nobody has asked for yet are added. */
+export function publicHolidays({ store, organisation, now }: Backend, country: string): HolidayRecord[] {
+  const table = holidayTable(store)
+  const { zone } = organisation
+  const thisYear = yearOf(dayFrom(now(), zone)!)
+  const years = [thisYear - 1, thisYear, thisYear + 1]
+  const held = () => table.where('country = ?', country)
+  const heldYears = new Set(held().map(({ date }) => yearOf(dayFrom(date, zone)!)))
+  for (const year of years) {
+    if (heldYears.has(year) || !isCountry(country)) continue
+    for (const { day, description } of holidaysOf(country, year))
+      table.insert({ country, date: noonOf(day, zone)!, type: 'PUBLIC', description })
+  }
+  return held()
+    .filter(({ date, removed }) => !removed && years.includes(yearOf(dayFrom(date, zone)!)))
+    .map(({ removed: _, ...holiday }) => holiday)
+    .toSorted((one, other) => one.date - other.date)
+}
+
+export function holidays(backend: Backend) {
+  const { route, store, organisation } = backend
+  const table = holidayTable(store)
+  const path = 'settings/global/publicHolidays'
+
+  const find = (id: string) => {
+    const holiday = table.get(idFrom(id))
+    if (!holiday) throw unknown(2000, 'There is no such holiday')
+    return holiday
+  }
+
+  const read = (body: unknown, stored: Omit<HolidayRecord, 'id'> & { id?: number }) => {
+    const date = (value: unknown) => noonOf(dayFrom(value, organisation.zone), organisation.zone) ?? 0
+    const holiday = readFields(body, stored, { country: asText, date, type: asText, description: asText })
+    if (!holiday.date || !isCountry(holiday.country ?? '')) throw illegal('A holiday needs a country and a date')
+    return holiday
+  }
+
+  route('GET', `${path}/:country`, all, ({ params }) =>
+    publicHolidays(backend, params.country === 'null' ? organisation.record.country : params.country!),
+  )
+  route('POST', path, admin, ({ body }) => {
+    const { country } = organisation.record
+    return table.insert(read(body, { country, date: 0, type: 'PUBLIC', description: '' }))
+  })
+  route('PUT', `${path}/:id`, admin, ({ body, params }) =>
+    table.update(read(body, find(params.id!)) as Kept<HolidayRecord>),
+  )
+  route('DELETE', `${path}/:id`, admin, ({ params }) => {
+    table.update({ ...find(params.id!), removed: true })
+  })
+}

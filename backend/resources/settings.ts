@@ -1,0 +1,158 @@
+import type {
+  CustomFieldModel,
+  InvoiceContactRecord,
+  PropertyRecord,
+  SettingsRecord,
+} from '../../src/model/settings/SettingsRecord'
+import type { Backend } from '../backend'
+import { addressFrom, emptyAddress } from '../address'
+import { asFlag, asId, asListOf, asNumber, asOneOf, asText, readFields } from '../fields'
+import type { StoredSettings } from '../organisation'
+import { illegal, unknown } from '../refusal'
+import { admin, all, type Role } from '../roles'
+import { idFrom } from '../wire'
+import { offsetOf } from '../zone'
+import { visitTypeTable } from './catalogueTables'
+
+/** Can be written, never read. */
+const secretProperty = 'PSOPPassword'
+
+const readable = (properties: PropertyRecord[]) => properties.filter(({ name }) => name !== secretProperty)
+
+/** The settings as everybody gets them. */
+export function readableSettings({ organisation, store, now }: Backend): SettingsRecord {
+  const { createdAt: _, properties, ...record } = organisation.record
+  return {
+    ...record,
+    timeZoneOffset: offsetOf(now(), record.timezone) / 60_000,
+    visitTypes: visitTypeTable(store)
+      .all()
+      .map(({ id, identifier, nameFI, nameEN, vat, prices, removed = false }) => {
+        const names = { identifier: identifier ?? '', nameFI: nameFI ?? '', nameEN: nameEN ?? '' }
+        return { id, ...names, vat, price: prices[0]?.price ?? null, removed }
+      }),
+    properties: readable(properties),
+  }
+}
+
+export const emptySettings = (createdAt: number): Omit<StoredSettings, 'id'> => ({
+  customerName: '',
+  country: 'IE',
+  timezone: 'Europe/Dublin',
+  companyAddress: emptyAddress(),
+  features: { sleepIn: false },
+  importInterfaces: { cibit: false, mhc: false, tvelho: false },
+  draggingResolutionMin: 5,
+  disableNurseSchedule: false,
+  incidentReports: false,
+  enableOptimization: false,
+  optimizerUrl: '',
+  defaultOptimizerProfile: '',
+  intercomId: '',
+  formsOfService: [],
+  clientCustom1Model: [],
+  nurseCustom1Model: [],
+  properties: [],
+  createdAt,
+})
+
+function timezoneFrom(value: unknown) {
+  const zone = asText(value)
+  try {
+    new Intl.DateTimeFormat('en-GB', { timeZone: zone })
+  } catch {
+    throw illegal(`"${zone}" is no time zone`)
+  }
+  return zone
+}
+
+/** Properties that the body lacks keep their value. */
+function propertiesFrom(value: unknown, stored: PropertyRecord[]) {
+  const properties = new Map(stored.map((property) => [property.name, property]))
+  const read = (entry: unknown) =>
+    readFields(entry, { name: '', type: '', value: '' }, { name: asText, type: asText, value: (text) => String(text ?? '') })
+  for (const property of asListOf(read)(value)) {
+    if (!property.name) throw illegal('A property needs a name')
+    properties.set(property.name, property)
+  }
+  return [...properties.values()]
+}
+
+export function settings(backend: Backend) {
+  const { route, store, organisation, now } = backend
+  const writers: Role[] = [...admin, 'ROLE_SYSTEM_ADMIN']
+
+  const customModelFrom = asListOf((entry) =>
+    readFields<CustomFieldModel>(
+      entry,
+      { key: '', locale: 'en-US', c1: '', c2: '', c3: '', t1: '', required: false, uiPlacement: '' },
+      {
+        key: asText,
+        locale: asOneOf('en-US', 'fi-FI', 'en-IE'),
+        c1: asText,
+        c2: asText,
+        c3: asText,
+        t1: asText,
+        required: asFlag,
+        uiPlacement: asText,
+      },
+    ),
+  )
+
+  const formsFrom = asListOf((entry) => {
+    const form = readFields(
+      entry,
+      { id: null as number | null, identifier: '', nameFI: '', nameEN: '', removed: false },
+      { id: asId, identifier: asText, nameFI: asText, nameEN: asText, removed: asFlag },
+    )
+    return { ...form, id: form.id ?? store.nextId('formOfService') }
+  })
+
+  const save = (body: unknown) => {
+    const stored = organisation.exists ? organisation.record : emptySettings(now())
+    organisation.save(
+      readFields(body, stored, {
+        customerName: asText,
+        country: asOneOf('FI', 'GB', 'GB-NIR', 'IE', 'UKIE'),
+        timezone: timezoneFrom,
+        companyAddress: addressFrom,
+        features: (value, old) => readFields(value, old, { sleepIn: asFlag }),
+        importInterfaces: (value, old) => readFields(value, old, { cibit: asFlag, mhc: asFlag, tvelho: asFlag }),
+        draggingResolutionMin: (value) => asNumber(value) ?? 5,
+        disableNurseSchedule: asFlag,
+        incidentReports: asFlag,
+        enableOptimization: asFlag,
+        optimizerUrl: asText,
+        defaultOptimizerProfile: asText,
+        intercomId: asText,
+        formsOfService: formsFrom,
+        clientCustom1Model: customModelFrom,
+        nurseCustom1Model: customModelFrom,
+        properties: propertiesFrom,
+      }),
+    )
+    return readableSettings(backend)
+  }
+
+  const check = (id: string | undefined) => {
+    if (!organisation.exists || idFrom(id) !== organisation.record.id) throw unknown(2000, 'There are no such settings')
+  }
+
+  route('GET', 'settings/:id', all, ({ params }) => {
+    check(params.id)
+    return readableSettings(backend)
+  })
+  route('PUT', 'settings/:id', writers, ({ params, body }) => {
+    check(params.id)
+    return save(body)
+  })
+  route('POST', 'settings', writers, ({ body }) => save(body))
+  route('GET', 'settings/properties/:id', all, ({ params }) => {
+    check(params.id)
+    return readable(organisation.record.properties)
+  })
+  route('PUT', 'settings/properties/:id', writers, ({ params, body }) => {
+    check(params.id)
+    return save({ properties: body }).properties
+  })
+}

@@ -1,0 +1,87 @@
+import type { SettingsRecord } from '../../src/model/settings/SettingsRecord'
+import type { HolidayRecord } from '../../src/model/settings/SettingsRecord'
+import type { UserRecord } from '../../src/model/user/UserRecord'
+import { uiVersion } from '../../src/common/version'
+import type { Backend } from '../backend'
+import { asText } from '../fields'
+import { Refusal } from '../refusal'
+import { all, anybody, type Role } from '../roles'
+import { checkNewSecret, isSecret, secretDigest } from '../secret'
+import { Sessions } from '../session'
+import { publicHolidays } from './holidays'
+import { readableSettings } from './settings'
+
+interface SignInAnswer {
+  user?: UserRecord
+  userRole: Role
+  settings: SettingsRecord
+  userAuthId: number
+  jwt: string
+  version: string
+  publicHolidays: HolidayRecord[]
+  tenantCreatedDate: number
+}
+
+function isOlder(version: string, least: string) {
+  const [parts, required] = [version, least].map((text) => text.split('.').map(Number))
+  for (const [place, wanted] of required!.entries()) {
+    const part = parts![place] || 0
+    if (part !== wanted) return part < wanted
+  }
+  return false
+}
+
+export function signIn(backend: Backend) {
+  const { route, people, organisation, settings } = backend
+  const sessions = new Sessions(backend)
+
+  function checkDevice(version: string, clientTime: string) {
+    const least = settings.minAppVersion
+    if (least && isOlder(version, least)) throw new Refusal(400, 2000, `Unsupported version ${version}`)
+    if (!clientTime) return
+    const tolerance = settings.clockToleranceMinutes
+    const difference = Math.abs(Number(clientTime.split(',')[0]) - backend.now())
+    if (!(difference <= tolerance * 60_000))
+      throw new Refusal(400, 2000, `Device clock not in sync,${backend.now()},${tolerance}`)
+  }
+
+  route<Record<string, unknown>>('POST', 'login', anybody, ({ body, request, reply }): SignInAnswer => {
+    const fields = body ?? {}
+    checkDevice(asText(fields.version), asText(fields.clientTime))
+    let account = people.find(asText(fields.username))
+    const right = isSecret(asText(fields.password), account?.secret)
+    if (!account || !right || account.person?.enabled === false) throw new Refusal(400, 2000, 'Bad credentials')
+    if (fields.newPassword !== undefined) {
+      const secret = asText(fields.newPassword)
+      checkNewSecret(secret, account.role === 'ROLE_CARER')
+      account = people.accounts.update({ ...account, secret: secretDigest(secret), expired: false })
+    } else if (account.expired) throw new Refusal(400, 1001, 'expired')
+
+    return {
+      user: people.recordOf(account),
+      userRole: account.role,
+      settings: readableSettings(backend),
+      userAuthId: account.id,
+      jwt: sessions.begin(account, fields.rememberMe === '1', request, reply),
+      version: uiVersion,
+      publicHolidays: publicHolidays(backend, organisation.record.country),
+      tenantCreatedDate: organisation.record.createdAt,
+    }
+  })
+
+  route('OPTIONS', 'login', anybody, () => ({}))
+
+  route('GET', 'logout', anybody, ({ request, reply }) => sessions.end(request, reply))
+
+  route(
+    'POST',
+    'extendSession',
+    all,
+    ({ request, reply }) => sessions.prolong(request, reply, true),
+    { newcomers: true },
+  )
+
+  route('GET', 'versionInfo', anybody, () => ({ version: uiVersion }))
+
+  return sessions
+}

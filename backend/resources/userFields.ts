@@ -1,0 +1,124 @@
+import type { Country } from '../../src/model/settings/SettingsRecord'
+import type { CarerCertificationRecord, UserRecord } from '../../src/model/user/UserRecord'
+import {
+  isFinnishPostalCode,
+  isPersonalIdentityCode,
+  tryValidateEmail,
+  tryValidatePhonenumber,
+  tryValidatePhonenumberAllowLocal,
+} from '../../src/common/validators'
+import { addressFrom, emptyAddress, namedAddressFrom } from '../address'
+import {
+  asCustomValues,
+  asFlag,
+  asId,
+  asListOf,
+  asNumber,
+  asOneOf,
+  asPart,
+  asText,
+  readFields,
+  type Readers,
+} from '../fields'
+import { emptyUser, type StoredCarer } from '../people'
+import { illegal } from '../refusal'
+import { dayFrom, idFrom, idsFrom, midnightOf, noonOf } from '../wire'
+
+export const phoneNumbers = asPart(emptyUser().phonenumbers, {
+  phoneMobile: (value) => asText(value).trim(),
+  phoneHome: asText,
+  phoneWork: asText,
+})
+
+export const email = (value: unknown) => asText(value).trim()
+
+/** What a body may say of any user; the picture mark and the uuid are the back end's own. */
+export const userReaders: Readers<UserRecord> = {
+  username: (value) => asText(value).trim(),
+  firstnames: asText,
+  lastname: asText,
+  phonenumbers: phoneNumbers,
+  email,
+  enabled: asFlag,
+  personalID: asText,
+  allowedTeams: (value) => (value === null ? null : idsFrom(value)),
+  icecontact: (value, stored) =>
+    value === null
+      ? null
+      : readFields(value, stored ?? { ICEPhone: '', ICEContact: '', ICERelationship: '' }, {
+          ICEPhone: asText,
+          ICEContact: asText,
+          ICERelationship: asText,
+        }),
+  custom1: asCustomValues,
+}
+
+export const emptyCarer = (): StoredCarer => ({
+  ...emptyUser(),
+  homeAddress: emptyAddress(),
+  startAddress: null,
+  serviceInformation: { monthlyWorkMinutes: null, initialToilMinutes: null, workStartDate: null },
+  dateOfBirth: null,
+  travelMethod: 'UNSPECIFIED',
+  employeeId: '',
+  gender: 'UNSPECIFIED',
+  certifications: [],
+  specialties: [],
+})
+
+const named = { id: null as number | null, name: '' }
+
+export function carerReaders(zone: string, nextId: (kind: string) => number): Readers<StoredCarer> {
+  const certification = (entry: unknown): CarerCertificationRecord => {
+    const held = readFields<CarerCertificationRecord>(
+      entry,
+      { id: null, date: null, expires: null, notes: '', files: [], certification: named },
+      {
+        id: asId,
+        date: (value) => midnightOf(dayFrom(value, zone), zone),
+        expires: (value) => midnightOf(dayFrom(value, zone), zone),
+        notes: asText,
+        files: idsFrom,
+        certification: asPart(named, { id: asId, name: asText }),
+      },
+    )
+    if (held.certification.id === null) throw illegal('A certification is missing')
+    return { ...held, id: held.id ?? nextId('carerCertification') }
+  }
+  return {
+    ...(userReaders as Readers<StoredCarer>),
+    homeAddress: addressFrom,
+    startAddress: (value, stored) =>
+      value === null ? null : namedAddressFrom(value, stored ?? { ...emptyAddress(), nameFI: '', nameEN: '' }),
+    serviceInformation: asPart(emptyCarer().serviceInformation, {
+      monthlyWorkMinutes: asNumber,
+      initialToilMinutes: asNumber,
+      workStartDate: (value) => noonOf(dayFrom(value, zone), zone),
+    }),
+    dateOfBirth: (value) => noonOf(dayFrom(value, zone), zone),
+    travelMethod: asOneOf('UNSPECIFIED', 'CAR', 'BICYCLE', 'WALKING'),
+    employeeId: asText,
+    gender: asOneOf('MALE', 'FEMALE', 'UNSPECIFIED'),
+    certifications: asListOf(certification),
+    specialties: asListOf((entry) => {
+      const id = idFrom((entry as { id?: unknown } | null)?.id)
+      if (id === null) throw illegal('A specialty is missing')
+      return { id, name: asText((entry as { name?: unknown }).name) }
+    }),
+  }
+}
+
+/** The app's own checks: what doesn't pass them would stop a later save on the device. */
+export function checkUser(user: UserRecord | StoredCarer, country: Country) {
+  const { phoneMobile, phoneHome, phoneWork } = user.phonenumbers
+  if (!user.username) throw illegal('The user name is missing')
+  if (!user.firstnames.trim() || !user.lastname.trim()) throw illegal('Both names are needed')
+  if (!tryValidatePhonenumber(phoneMobile).isValid) throw illegal(`"${phoneMobile}" is no international phone number`)
+  for (const phone of [phoneHome, phoneWork])
+    if (!tryValidatePhonenumberAllowLocal(phone).isValid) throw illegal(`"${phone}" is no phone number`)
+  if (!tryValidateEmail(user.email).isValid) throw illegal(`"${user.email}" is no e-mail address`)
+  if (country !== 'FI') return
+  if (user.personalID && !isPersonalIdentityCode(user.personalID)) throw illegal('The identity code is wrong')
+  const postalCode = 'homeAddress' in user ? user.homeAddress.addressPostalCode : ''
+  if (postalCode && !isFinnishPostalCode(postalCode)) throw illegal(`"${postalCode}" is no post code`)
+}

@@ -1,0 +1,33 @@
+import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import { Refusal } from './refusal'
+
+/** A salted slow digest of a password or PIN, as it is stored. */
+export function secretDigest(secret: string) {
+  const salt = randomBytes(16)
+  return `${salt.toString('base64')}:${scryptSync(secret, salt, 32).toString('base64')}`
+}
+
+const nobody = secretDigest(randomBytes(16).toString('hex'))
+
+/** Takes equally long when there is nothing to compare with. */
+export function isSecret(secret: string, digest: string | null | undefined) {
+  const [salt, expected] = (digest ?? nobody).split(':').map((part) => Buffer.from(part, 'base64'))
+  return timingSafeEqual(scryptSync(secret, salt!, 32), expected!) && !!digest
+}
+
+/** A digest for long random texts (tokens, keys): they need no slow one. */
+export const tokenDigest = (token: string) => createHash('sha256').update(token).digest('base64')
+
+/** A PIN of fewer than 4 digits, of consecutive digits only or of one digit repeated. */
+export function isWeakPin(pin: string) {
+  if (!/^\d{4,}$/.test(pin)) return true
+  const steps = new Set([...pin.slice(1)].map((digit, place) => Number(digit) - Number(pin[place])))
+  return steps.size === 1 && [0, 1, -1].includes([...steps][0]!)
+}
+
+/** Refuses a new password or PIN that may not be used. */
+export function checkNewSecret(secret: string, isPin: boolean) {
+  if (isPin && isWeakPin(secret)) throw new Refusal(400, 2026, 'weak')
+  if (!secret) throw new Refusal(400, 2017, 'The password is empty')
+  if (secret.trim() !== secret) throw new Refusal(400, 2018, 'The password begins or ends with a blank')
+}

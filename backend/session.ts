@@ -1,0 +1,204 @@
+import { randomBytes, randomUUID } from 'node:crypto'
+import type { FastifyReply, FastifyRequest } from 'fastify'
+import type { Authenticate, Backend, Person, RouteOptions } from './backend'
+import type { Account } from './people'
+import { tokenDigest } from './secret'
+import type { Table } from './store'
+
+const minute = 60_000
+
+/** One way to show who one is; all that come from one sign-in belong together. */
+interface Credential {
+  id: number
+  kind: 'session' | 'login' | 'jwt'
+  signIn: string
+  account: number
+  digest: string
+  /** A jwt has no end of its own: it lasts as long as another credential of its sign-in. */
+  ends: number | null
+  /** The end that the last token text told. */
+  told?: number
+}
+
+interface Shown {
+  kind: Credential['kind']
+  secret: string
+}
+
+/** What a request was let in by. */
+interface Entry {
+  credential: Credential
+  secret: string
+}
+
+export function readCookie(request: FastifyRequest, name: string) {
+  for (const part of (request.headers.cookie ?? '').split(/;\s*/)) {
+    if (!part.startsWith(`${name}=`)) continue
+    const written = part.slice(name.length + 1)
+    try {
+      return decodeURIComponent(written)
+    } catch {
+      return written
+    }
+  }
+  return undefined
+}
+
+/** The secret part of a session token: Base64 of user/end/secret. */
+const sessionSecret = (token: string) => Buffer.from(token.replaceAll(' ', '+'), 'base64').toString().split('/')[2]
+
+/** All credentials that a request carries, in the order in which they count. */
+function shownBy(request: FastifyRequest, options?: RouteOptions): Shown[] {
+  const header = (name: string) => request.headers[name] as string | undefined
+  const bearer = /^Bearer\s+(\S+)/i.exec(header('authorization') ?? '')?.[1]
+  const { headertoken } = request.query as { headertoken?: unknown }
+  const inAddress = options?.tokenInAddress && headertoken ? String(headertoken) : undefined
+  const sessions = [header('headertoken'), readCookie(request, 'headertoken'), inAddress]
+  const shown: { kind: Shown['kind']; secret?: string }[] = [
+    { kind: 'jwt', secret: bearer },
+    ...sessions.map((token) => ({ kind: 'session' as const, secret: token ? sessionSecret(token) : undefined })),
+    { kind: 'login', secret: header('logintoken') },
+    { kind: 'login', secret: readCookie(request, 'logintoken') },
+  ]
+  return shown.filter((one): one is Shown => !!one.secret)
+}
+
+/** Who is signed in. Only digests are stored; a restart signs nobody out. */
+export class Sessions {
+  readonly #backend: Backend
+  readonly #credentials: Table<Credential>
+  readonly #entries = new WeakMap<FastifyRequest, Entry>()
+
+  constructor(backend: Backend) {
+    this.#backend = backend
+    this.#credentials = backend.store.table<Credential>('credentials', {
+      digest: (credential) => credential.digest,
+      signIn: (credential) => credential.signIn,
+      account: (credential) => credential.account,
+      ends: (credential) => credential.ends,
+    })
+    backend.authenticate = this.authenticate
+    backend.prolong = (request, reply) => this.prolong(request, reply)
+    backend.everyMinute(() => this.#tidy())
+  }
+
+  authenticate: Authenticate = (request, reply, options): Person | null => {
+    for (const shown of shownBy(request, options)) {
+      const credential = this.#find(shown)
+      const account = credential && this.#backend.people.accounts.get(credential.account)
+      if (!account || account.person?.enabled === false) continue
+      this.#entries.set(request, { credential, secret: shown.secret })
+      if (credential.kind === 'login') this.#startSession(credential, request, reply)
+      return { id: account.id, role: account.role, ...(account.person ? {} : { initialize: true }) }
+    }
+    return null
+  }
+
+  /** Gives the credentials of a new sign-in; the answer is the jwt. */
+  begin(account: Account, rememberMe: boolean, request: FastifyRequest, reply: FastifyReply) {
+    const origin = { signIn: randomUUID(), account: account.id }
+    this.#startSession(origin, request, reply)
+    if (rememberMe) {
+      const ends = this.#backend.now() + this.#backend.settings.loginDays * 24 * 60 * minute
+      void reply.header('logintoken', this.#add('login', origin, ends))
+    }
+    return this.#add('jwt', origin, null)
+  }
+
+  /** Moves the end of the session. The new end is told when it differs by a minute, or when somebody asks for it. */
+  prolong(request: FastifyRequest, reply: FastifyReply, tell = false): void {
+    const entry = this.#entries.get(request)
+    if (!entry || entry.credential.kind === 'login') return
+    if (entry.credential.kind === 'jwt') return this.#prolongByJwt(entry.credential, request, reply, tell)
+    const { credential, secret } = entry
+    credential.ends = this.#sessionEnd()
+    if (tell || credential.ends - credential.told! >= minute) {
+      credential.told = credential.ends
+      this.#tell(credential, secret, request, reply)
+    }
+    this.#credentials.update(credential)
+  }
+
+  /** Ends the credentials that a request carries, and the jwt of the same sign-in; never the user's other sessions. */
+  end(request: FastifyRequest, reply: FastifyReply) {
+    for (const shown of shownBy(request)) {
+      const credential = this.#find(shown)
+      if (!credential) continue
+      this.#credentials.delete(credential.id)
+      for (const other of this.#credentials.where('signIn = ?', credential.signIn)) {
+        if (other.kind === 'jwt') this.#credentials.delete(other.id)
+      }
+    }
+    this.#setCookie('', request, reply, '; Max-Age=0')
+  }
+
+  endAllOf(accountId: number) {
+    for (const { id } of this.#credentials.where('account = ?', accountId)) this.#credentials.delete(id)
+  }
+
+  #find({ kind, secret }: Shown) {
+    const credential = this.#credentials.where('digest = ?', tokenDigest(secret))[0]
+    if (credential?.kind !== kind) return undefined
+    const ends = kind === 'jwt' ? this.#lastEnd(credential.signIn) : credential.ends!
+    return ends > this.#backend.now() ? credential : undefined
+  }
+
+  #lastEnd(signIn: string) {
+    return Math.max(0, ...this.#credentials.where('signIn = ?', signIn).map(({ ends }) => ends ?? 0))
+  }
+
+  /** The jwt tells no end: a session of its sign-in does, a new one when its token isn't at hand. */
+  #prolongByJwt(jwt: Credential, request: FastifyRequest, reply: FastifyReply, tell: boolean): void {
+    for (const shown of shownBy(request)) {
+      const credential = shown.kind === 'session' && this.#find(shown)
+      if (!credential || credential.signIn !== jwt.signIn) continue
+      this.#entries.set(request, { credential, secret: shown.secret })
+      return this.prolong(request, reply, tell)
+    }
+    if (tell || this.#sessionEnd() - this.#lastEnd(jwt.signIn) >= minute) this.#startSession(jwt, request, reply)
+  }
+
+  #sessionEnd = () => this.#backend.now() + this.#backend.settings.sessionMinutes * minute
+
+  #startSession(
+    origin: Pick<Credential, 'signIn' | 'account'>,
+    request: FastifyRequest,
+    reply: FastifyReply,
+  ) {
+    const ends = this.#sessionEnd()
+    this.#tell({ account: origin.account, ends }, this.#add('session', origin, ends), request, reply)
+  }
+
+  #add(kind: Credential['kind'], { signIn, account }: Pick<Credential, 'signIn' | 'account'>, ends: number | null) {
+    const secret = randomBytes(32).toString('hex')
+    const told = ends ?? undefined
+    this.#credentials.insert({ kind, signIn, account, digest: tokenDigest(secret), ends, told })
+    return secret
+  }
+
+  #tell(
+    { account, ends }: Pick<Credential, 'account' | 'ends'>,
+    secret: string,
+    request: FastifyRequest,
+    reply: FastifyReply,
+  ) {
+    const token = Buffer.from(`${account}/${ends}/${secret}`).toString('base64')
+    void reply.header('headertoken', token)
+    this.#setCookie(token, request, reply)
+  }
+
+  /** Scripts may read it: the app takes the session's end from it. */
+  #setCookie(token: string, request: FastifyRequest, reply: FastifyReply, more = '') {
+    const secure = request.protocol === 'https' ? '; Secure' : ''
+    void reply.header('Set-Cookie', `headertoken=${token}; Path=/; SameSite=Strict${secure}${more}`)
+  }
+
+  #tidy() {
+    const now = this.#backend.now()
+    for (const { id, signIn } of this.#credentials.where('ends <= ?', now)) {
+      this.#credentials.delete(id)
+      const rest = this.#credentials.where('signIn = ?', signIn)
+      if (rest.every(({ kind }) => kind === 'jwt')) for (const jwt of rest) this.#credentials.delete(jwt.id)
+    }
+  }
+}

@@ -1,0 +1,55 @@
+import type { Store, Table } from './store'
+
+type Kind = 'client' | 'carer'
+
+interface Membership {
+  id: number
+  team: number
+  kind: Kind
+  member: number
+}
+
+/** Who belongs to which team: one relation, written from the team's side as well as from the member's. */
+export class TeamMembers {
+  readonly #table: Table<Membership>
+
+  constructor(store: Store) {
+    this.#table = store.table<Membership>('team_members', {
+      team: (entry) => entry.team,
+      kind: (entry) => entry.kind,
+      member: (entry) => entry.member,
+    })
+  }
+
+  teamsOf(kind: Kind, member: number) {
+    return this.#table.where('kind = ? and member = ?', kind, member).map((entry) => entry.team)
+  }
+
+  membersOf(kind: Kind, team: number) {
+    return this.#table.where('kind = ? and team = ?', kind, team).map((entry) => entry.member)
+  }
+
+  setTeams(kind: Kind, member: number, teams: number[]) {
+    this.#replace(
+      this.#table.where('kind = ? and member = ?', kind, member),
+      teams.map((team) => ({ kind, member, team })),
+    )
+  }
+
+  setMembers(kind: Kind, team: number, members: number[]) {
+    this.#replace(
+      this.#table.where('kind = ? and team = ?', kind, team),
+      members.map((member) => ({ kind, member, team })),
+    )
+  }
+
+  #replace(old: Membership[], wanted: Omit<Membership, 'id'>[]) {
+    const same = (one: Omit<Membership, 'id'>, other: Omit<Membership, 'id'>) =>
+      one.team === other.team && one.member === other.member
+    for (const entry of old) if (!wanted.some((one) => same(one, entry))) this.#table.delete(entry.id)
+    for (const [place, entry] of wanted.entries()) {
+      const repeated = wanted.findIndex((one) => same(one, entry)) < place
+      if (!repeated && !old.some((one) => same(one, entry))) this.#table.insert(entry)
+    }
+  }
+}

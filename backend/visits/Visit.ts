@@ -1,0 +1,166 @@
+import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
+import type {
+  CancellationRecord,
+  RecurrenceInfoRecord,
+  RecurrenceRecord,
+  VisitLocationRecord,
+  VisitRecord,
+} from '../../src/model/visit/VisitRecord'
+
+const minute = 60_000
+
+/** The visit's own slot. `recurrenceId` and `origSlotStart` name the occurrence, wherever it has been moved since. */
+export type Slot = Omit<RecurrenceInfoRecord, 'id' | 'isInterrupted' | 'recurrence'> & {
+  recurrenceId: number
+  origSlotStart: number
+  slotStartTime: number
+  slotEndTime: number
+}
+
+/** A visit or carer task as kept here; an occurrence that nobody has touched yet has no id. */
+export type Visit = Omit<VisitRecord, 'recurrenceInfo' | 'visitSlot_id' | 'notify' | 'serviceValues'> & {
+  recurrenceInfo: Slot
+  serviceValues: ServiceValueRecord[]
+  revisionTimestamp: number
+  /** A planned value was changed for this occurrence alone: "all following" leaves it as it is. */
+  changedAlone?: boolean
+  /** Whose copy last brought documentation, and when. */
+  documented?: { by: number; at: number }
+  /** The office has been told of the documentation as it stands. */
+  officeTold?: boolean
+  /** Hidden since then; late documentation is still kept with it. */
+  deletedAt?: number
+}
+export type StoredVisit = Visit & { id: number }
+
+/** A series; a visit that does not repeat has one of its own. */
+export type StoredSeries = RecurrenceRecord & {
+  id: number
+  slotStartTime: number
+  slotEndTime: number
+  /** Slot starts of occurrences that were deleted alone. */
+  gone: number[]
+  /** The series that took over at its end. */
+  continuedBy?: number
+}
+
+export const noCancellation = (): CancellationRecord => ({
+  cancellationReason: null,
+  cancellationNotes: null,
+  cancellationUserId: null,
+  cancellationTimestamp: null,
+})
+
+export const noLocation = (): VisitLocationRecord => ({
+  startLocationLat: 0,
+  startLocationLon: 0,
+  startLocationAccuracy: 0,
+  endLocationLat: 0,
+  endLocationLon: 0,
+  endLocationAccuracy: 0,
+})
+
+/** A visit with nothing in it, for a slot. */
+export const emptyVisit = (recurrenceInfo: Slot): Visit => ({
+  id: null,
+  client_id: null,
+  nurse_id: null,
+  additionalUsers: [],
+  requiredUsers: 1,
+  requiredCompliances: [],
+  plannedStartTime: null,
+  plannedEndTime: null,
+  actualStartTime: null,
+  actualEndTime: null,
+  userStartTime: null,
+  userEndTime: null,
+  measuredStartTime: null,
+  measuredEndTime: null,
+  status: 'NOT_STARTED',
+  description: null,
+  notes: null,
+  actualHourNotes: null,
+  visitTypeId: null,
+  serviceFormId: null,
+  defaultVisitTypeId: null,
+  defaultServiceFormId: null,
+  visitTimeTypeIds: null,
+  services: [],
+  serviceValues: [],
+  features: [],
+  taskType: { type: 'CLIENT_VISIT', taskName: null, visitPlannedLocation: null },
+  cancellation: noCancellation(),
+  visitLocation: noLocation(),
+  verificationError: null,
+  billableTime: null,
+  additionalNurseActivities: [],
+  revisionTimestamp: 0,
+  revisionUserId: null,
+  mainCarerRevisionTimestamp: null,
+  recurrenceInfo,
+})
+
+/** What a series and its occurrences share. */
+export function planOf(visit: Visit): Omit<RecurrenceRecord, 'id' | 'frequency' | 'seriesStartTime' | 'seriesEndTime'> {
+  const { slotStartTime, slotEndTime, duration, preferredCarerId } = visit.recurrenceInfo
+  const { client_id, requiredUsers, description, services, requiredCompliances, visitTypeId, serviceFormId } = visit
+  return {
+    clientId: client_id ?? null,
+    slotStartTime,
+    slotEndTime,
+    duration,
+    requiredUsers: requiredUsers ?? 1,
+    preferredCarerId,
+    description,
+    services,
+    requiredCompliances,
+    visitTypeId: visitTypeId ?? null,
+    serviceFormId,
+    taskType: visit.taskType,
+  }
+}
+
+/** The occurrence of a series whose slot starts then. */
+export function occurrenceOf(series: StoredSeries, slotStartTime: number): Visit {
+  const length = series.slotEndTime - series.slotStartTime
+  return {
+    ...emptyVisit({
+      recurrenceId: series.id,
+      origSlotStart: slotStartTime,
+      slotStartTime,
+      slotEndTime: slotStartTime + length,
+      duration: series.duration,
+      preferredCarerId: series.preferredCarerId ?? null,
+    }),
+    client_id: series.clientId,
+    requiredUsers: series.requiredUsers,
+    requiredCompliances: series.requiredCompliances,
+    description: series.description,
+    visitTypeId: series.visitTypeId,
+    serviceFormId: series.serviceFormId,
+    services: series.services,
+    taskType: series.taskType,
+  }
+}
+
+export const startOf = (visit: Visit) => visit.plannedStartTime ?? visit.recurrenceInfo.slotStartTime
+export const endOf = (visit: Visit) => visit.plannedEndTime ?? visit.recurrenceInfo.slotEndTime
+
+export const isTask = (visit: Visit) => visit.taskType.type === 'CARER_TASK'
+export const carersOf = (visit: Visit) =>
+  visit.nurse_id === null ? [] : [visit.nurse_id, ...visit.additionalUsers]
+
+/** Nobody has started, done or cancelled it yet. */
+export const isUntouched = (visit: Visit) =>
+  visit.status === 'NOT_STARTED' &&
+  visit.additionalNurseActivities.every((activity) => activity.isDeleted || activity.status === 'NOT_STARTED')
+
+/** One main carer and the others in order, planned times as long as there is a carer, activities in step. */
+export function withCarers(visit: Visit, carers: (number | null)[]): Visit {
+  const [nurse_id = null, ...additionalUsers] = [...new Set(carers.filter((id) => id !== null))]
+  const { slotStartTime, duration } = visit.recurrenceInfo
+  const plannedStartTime = nurse_id === null ? null : (visit.plannedStartTime ?? slotStartTime)
+  const plannedEndTime =
+    plannedStartTime === null ? null : (visit.plannedEndTime ?? plannedStartTime + duration * minute)
+  return { ...visit, nurse_id, additionalUsers, plannedStartTime, plannedEndTime }
+}

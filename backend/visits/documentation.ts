@@ -1,0 +1,168 @@
+import type { ServiceElementUiType, ServiceValueRecord } from '../../src/model/service/ServiceRecord'
+import type {
+  AdditionalNurseActivityRecord,
+  CancellationReason,
+  CancellationRecord,
+  VisitRecord,
+  VisitStatus,
+} from '../../src/model/visit/VisitRecord'
+import { asListOf, asNumber, asOneOf, readFields } from '../fields'
+import { idFrom, idsFrom, instantFrom, recordFrom } from '../wire'
+import { noCancellation, type Visit } from './Visit'
+
+/** What carers report of a visit: the only thing that a queued save may change. */
+
+export const asNullableText = (value: unknown) => (value === null ? null : String(value))
+const asStatus = asOneOf<VisitStatus>('NOT_STARTED', 'STARTED', 'RESTARTED', 'OK', 'CANCELLED')
+const asReason = asOneOf<CancellationReason>(
+  'CANCELLED_BY_CLIENT',
+  'CANCELLED_BY_OTHERS',
+  'CANNOT_BE_REACHED',
+  'CLIENT_NOT_PRESENT',
+  'CLIENT_ADMITTED_TO_HOSPITAL',
+  'OTHER',
+)
+const asCoordinate = (value: unknown) => asNumber(value) ?? 0
+
+const reported = {
+  actualStartTime: instantFrom,
+  actualEndTime: instantFrom,
+  userStartTime: instantFrom,
+  userEndTime: instantFrom,
+  measuredStartTime: instantFrom,
+  measuredEndTime: instantFrom,
+  notes: asNullableText,
+  actualHourNotes: asNullableText,
+  features: asListOf((feature) => feature as NonNullable<VisitRecord['features']>[number]),
+  duration: asNumber,
+  visitLocation: (value: unknown, stored: VisitRecord['visitLocation']) =>
+    value === null
+      ? stored
+      : readFields(value, stored, {
+          startLocationLat: asCoordinate,
+          startLocationLon: asCoordinate,
+          startLocationAccuracy: asCoordinate,
+          endLocationLat: asCoordinate,
+          endLocationLon: asCoordinate,
+          endLocationAccuracy: asCoordinate,
+        }),
+}
+
+/** The record that comes from outside: keys may be missing, forms may differ. */
+export type Body = Record<string, any>
+
+export interface Writer {
+  person: VisitRecord['cancellation']['cancellationUserId']
+  now: number
+  elementType: (elementId: number) => ServiceElementUiType | undefined
+}
+
+const steps: VisitStatus[] = ['NOT_STARTED', 'STARTED', 'OK']
+
+/** The app goes from "OK" to "RESTARTED" only: an earlier step over a later one is a copy from before. */
+const isStepBack = (stored: VisitStatus, sent: VisitStatus) =>
+  steps.includes(sent) && steps.indexOf(sent) < steps.indexOf(stored === 'RESTARTED' ? 'OK' : stored)
+
+const asValues = asListOf((value) => recordFrom<ServiceValueRecord>(value))
+
+const isEmpty = (value: unknown) =>
+  value === undefined || value === null || value === '' || value === 0 || (Array.isArray(value) && !value.length)
+
+/** What is stored stays; what it lacks comes from the other. */
+function filled<T extends object>(stored: T, other: T): T {
+  const entries = Object.entries(other).filter(([key]) => isEmpty(stored[key as keyof T]))
+  return { ...stored, ...Object.fromEntries(entries) }
+}
+
+export interface Rules {
+  /** Somebody else has documented the visit since this copy was made: it only fills what is still empty. */
+  outdated: boolean
+  /** Whether "NOT_STARTED" may take back a cancellation. */
+  mayUncancel: boolean
+}
+
+/** The visit with the documentation of a sent copy. */
+export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rules: Rules): Visit {
+  const status = sent.status == null ? visit.status : asStatus(sent.status)
+  const stepBack = isStepBack(visit.status, status)
+  const fillOnly = stepBack || rules.outdated
+  const read = readFields<Visit>(sent, visit, reported)
+  const next = fillOnly
+    ? { ...filled(visit, read), visitLocation: filled(visit.visitLocation, read.visitLocation) }
+    : read
+  // A paused visit comes without this key.
+  if (!fillOnly && 'duration' in sent) next.resumedAt = instantFrom(sent.resumedAt) ?? undefined
+  if (rules.outdated && !stepBack) next.notes = bothNotes(visit.notes, read.notes)
+
+  const staysCancelled = visit.status === 'CANCELLED' && status === 'NOT_STARTED' && !rules.mayUncancel
+  const keepsStatus = staysCancelled || stepBack || (rules.outdated && visit.status !== 'NOT_STARTED')
+  next.status = keepsStatus ? visit.status : status
+  next.cancellation = next.status === 'CANCELLED' ? cancelled(visit, sent, writer) : noCancellation()
+  next.services = [...new Set([...visit.services, ...idsFrom(sent.services)])]
+  next.serviceValues = mergedValues(visit.serviceValues, sent.serviceValues, writer.elementType, fillOnly)
+  return next
+}
+
+const bothNotes = (stored: string | null, late: string | null) =>
+  !late || stored?.includes(late) ? stored : stored ? `${stored}\n${late}` : late
+
+/** The first canceller and time stay when the same save comes again. */
+function cancelled(visit: Visit, sent: Body, { person, now }: Writer): CancellationRecord {
+  const { cancellationReason, cancellationNotes } = sent.cancellation ?? {}
+  const before =
+    visit.status === 'CANCELLED'
+      ? visit.cancellation
+      : { ...noCancellation(), cancellationUserId: person, cancellationTimestamp: now }
+  return {
+    ...before,
+    cancellationReason: cancellationReason ? asReason(cancellationReason) : before.cancellationReason,
+    cancellationNotes: cancellationNotes == null ? before.cancellationNotes : String(cancellationNotes).slice(0, 1000),
+  }
+}
+
+/**
+ * The phone never learns the ids of its values and sends null each time: such a value replaces the one of the same
+ * element. Photographs go by id, or by the picture that they name. Values that the sender lacks stay. Times decide
+ * only against an old copy: clocks of devices differ.
+ */
+export function mergedValues(
+  stored: ServiceValueRecord[],
+  sent: unknown,
+  elementType: Writer['elementType'],
+  isOldCopy = false,
+): ServiceValueRecord[] {
+  const values = [...stored]
+  for (const entry of asValues(sent ?? null)) {
+    const [id, serviceElementId] = [idFrom(entry.id), idFrom(entry.serviceElementId)]
+    const type = serviceElementId === null ? undefined : elementType(serviceElementId)
+    const isSame = (value: ServiceValueRecord) =>
+      value.serviceElementId === serviceElementId &&
+      (type !== 'IMAGE' || (id === null && String(value.value) === String(entry.value)))
+    const byId = id === null ? -1 : values.findIndex((value) => value.id === id)
+    const place = byId >= 0 ? byId : values.findIndex(isSame)
+    const known = values[place]
+    const value = { value: entry.value ?? null, timestamp: instantFrom(entry.timestamp) }
+    if (!known) {
+      if (serviceElementId === null) continue
+      if (type === 'STATUS') value.value = ''
+      values.push({ id: null, visitId: null, serviceElementId, ...value })
+    } else if (elementType(known.serviceElementId!) !== 'STATUS') {
+      const isOlder = isOldCopy && (value.timestamp ?? 0) <= (known.timestamp ?? 0)
+      if (!isOlder) values[place] = { ...known, ...value }
+    }
+  }
+  return values
+}
+
+const reportedOfActivity = {
+  startTime: instantFrom,
+  endTime: instantFrom,
+  billedTime: asNumber,
+}
+
+/** An additional carer's own report, by the same rules. */
+export function withReport(activity: AdditionalNurseActivityRecord, sent: Body): AdditionalNurseActivityRecord {
+  const status = sent.status == null ? activity.status : asStatus(sent.status)
+  const read = { ...readFields(sent, activity, reportedOfActivity), status }
+  return isStepBack(activity.status, status) ? filled(activity, read) : read
+}

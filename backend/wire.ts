@@ -1,0 +1,66 @@
+import { illegal } from './refusal'
+import { dayOf, instantOf, startOfDay } from './zone'
+
+/** The forms in which bodies may bring a value, read into the one form that is stored and answered. */
+
+const nothing = (value: unknown) => value === undefined || value === null || value === ''
+
+/** An id, also as a text of digits. */
+export function idFrom(value: unknown): number | null {
+  if (nothing(value)) return null
+  const id = Number(value)
+  if (!Number.isSafeInteger(id)) throw illegal(`"${value}" is no id`)
+  return id
+}
+
+/** Ids of a list, or of a text that joins them by commas. */
+export function idsFrom(value: unknown): number[] {
+  const list = Array.isArray(value) ? value : typeof value === 'string' ? value.split(',') : []
+  return list.map(idFrom).filter((id) => id !== null)
+}
+
+/** An instant: a number, a text of digits or an ISO 8601 text. */
+export function instantFrom(value: unknown): number | null {
+  if (nothing(value)) return null
+  const text = String(value).trim()
+  const instant = /^-?\d+(\.\d+)?$/.test(text) ? Math.round(Number(text)) : Date.parse(text)
+  if (Number.isNaN(instant) || Math.abs(instant) > 8.64e15) throw illegal(`"${value}" is no time`)
+  return instant
+}
+
+/** A calendar day: "yyyy-mm-dd", or any instant of that day in the zone. Days count from 1 January 1970. */
+export function dayFrom(value: unknown, zone: string): number | null {
+  if (nothing(value)) return null
+  const date = /^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(String(value).trim())
+  if (!date) return dayOf(instantFrom(value)!, zone)
+  const [year, month, day] = [Number(date[1]), Number(date[2]) - 1, Number(date[3])]
+  const midnight = new Date(Date.UTC(year, month, day))
+  if (midnight.getUTCMonth() !== month || midnight.getUTCDate() !== day)
+    throw illegal(`"${value}" is no date`)
+  return midnight.getTime() / 86_400_000
+}
+
+export const noonOf = (day: number | null, zone: string) =>
+  day === null ? null : instantOf({ day, time: 43_200_000 }, zone)
+
+export const midnightOf = (day: number | null, zone: string) => (day === null ? null : startOfDay(day, zone))
+
+/** The last moment of a day. */
+export const endOf = (day: number | null, zone: string) =>
+  day === null ? null : startOfDay(day + 1, zone) - 1
+
+/** Midnight UTC, as the dates of medicines go out. */
+export const utcMidnightOf = (day: number | null) => (day === null ? null : day * 86_400_000)
+
+export const text = (value: unknown, longest = Infinity) => {
+  const read = nothing(value) ? '' : String(value)
+  if (read.length > longest) throw illegal(`The text is longer than ${longest} characters`)
+  return read
+}
+
+/** Reads what a body must be before anything else is asked of it. */
+export function recordFrom<T extends object>(body: unknown): Partial<T> {
+  if (typeof body !== 'object' || body === null || Array.isArray(body)) throw illegal('A record is expected')
+  const { _id, _rev, vl_lastFetchTime, ...record } = body as Record<string, unknown>
+  return record as Partial<T>
+}

@@ -1,0 +1,63 @@
+const minute = 60_000
+const dayLength = 24 * 60 * minute
+
+/**
+ * A calendar day (counted from 1 January 1970) and the clock time on it, in ms since 00:00. Calendar arithmetic is
+ * done on these: days are 23 or 25 hours long twice a year.
+ */
+export interface LocalTime {
+  day: number
+  time: number
+}
+
+const zones = new Map<string, { format: Intl.DateTimeFormat; offsets: Map<number, number> }>()
+
+function zoneOf(name: string) {
+  let zone = zones.get(name)
+  if (!zone) {
+    const format = new Intl.DateTimeFormat('en-GB', {
+      timeZone: name,
+      hourCycle: 'h23',
+      year: 'numeric',
+      month: 'numeric',
+      day: 'numeric',
+      hour: 'numeric',
+      minute: 'numeric',
+    })
+    zones.set(name, (zone = { format, offsets: new Map() }))
+  }
+  return zone
+}
+
+/** How far the zone's clocks are ahead of UTC at an instant, in ms. */
+export function offsetOf(instant: number, zone: string): number {
+  const { format, offsets } = zoneOf(zone)
+  const quarter = Math.floor(instant / (15 * minute))
+  let offset = offsets.get(quarter)
+  if (offset === undefined) {
+    const at = quarter * 15 * minute
+    const part = Object.fromEntries(format.formatToParts(at).map(({ type, value }) => [type, Number(value)]))
+    offset = Date.UTC(part.year!, part.month! - 1, part.day, part.hour, part.minute) - at
+    offsets.set(quarter, offset)
+  }
+  return offset
+}
+
+export function localOf(instant: number, zone: string): LocalTime {
+  const local = instant + offsetOf(instant, zone)
+  const day = Math.floor(local / dayLength)
+  return { day, time: local - day * dayLength }
+}
+
+export const dayOf = (instant: number, zone: string) => localOf(instant, zone).day
+
+/** The instant of a local time: of a repeated hour the first, of a skipped one the time after the change. */
+export function instantOf({ day, time }: LocalTime, zone: string) {
+  const local = day * dayLength + time
+  const before = local - offsetOf(local - dayLength, zone)
+  const after = local - offsetOf(local + dayLength, zone)
+  if (before + offsetOf(before, zone) === local) return before
+  return after + offsetOf(after, zone) === local ? after : before
+}
+
+export const startOfDay = (day: number, zone: string) => instantOf({ day, time: 0 }, zone)

@@ -1,0 +1,31 @@
+import { spawn } from 'node:child_process'
+import { join } from 'node:path'
+import { root, stop } from './setup.mjs'
+
+/** Runs a tool of node_modules to its end; what it prints is kept and shown when it fails. */
+export function run(tool, args, { env = {}, show = false } = {}) {
+  return new Promise((resolve) => {
+    const child = spawn(process.execPath, [join(root, 'node_modules', tool), ...args], {
+      cwd: root,
+      env: { ...process.env, ...env },
+      stdio: show ? 'inherit' : ['ignore', 'pipe', 'pipe'],
+    })
+    let output = ''
+    child.stdout?.on('data', (text) => (output += text))
+    child.stderr?.on('data', (text) => (output += text))
+    child.on('close', (code) => resolve({ ok: code === 0, output }))
+  })
+}
+
+const vite = 'vite/bin/vite.js'
+
+/** Builds the app's pages into `<folder>/app` and the back end into `<folder>/backend`. */
+export async function build(folder) {
+  const common = ['build', '--bypass-lock', '--logLevel', 'warn', '--emptyOutDir']
+  const results = await Promise.all([
+    run(vite, [...common, '--outDir', join(folder, 'app')]),
+    run(vite, [...common, '--config', 'vite.backend.config.ts', '--outDir', join(folder, 'backend')]),
+  ])
+  for (const { ok, output } of results) if (!ok) stop(`${output}\nThe build failed.`)
+  return { app: join(folder, 'app'), backend: join(folder, 'backend', 'main.js') }
+}

@@ -1,0 +1,75 @@
+import { spawnSync } from 'node:child_process'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+export const root = dirname(dirname(fileURLToPath(import.meta.url)))
+
+/** Ends with one sentence that says what to do. */
+export function stop(sentence) {
+  console.error(sentence)
+  process.exit(1)
+}
+
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) {
+  stop(`Velmora needs Node.js 20.19 or later; this is ${process.versions.node}.`)
+}
+
+const isAlive = (pid) => {
+  try {
+    process.kill(pid, 0)
+    return true
+  } catch (error) {
+    return error.code === 'EPERM'
+  }
+}
+
+const pause = (ms) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms)
+
+/** Installs the packages that the lock file names, unless they are there. Of several runs at once one does it. */
+export function installPackages() {
+  const wanted = createHash('sha256')
+    .update(readFileSync(join(root, 'package-lock.json')))
+    .digest('hex')
+  const mark = join(root, 'node_modules', '.velmora-installed')
+  const isInstalled = () => existsSync(mark) && readFileSync(mark, 'utf8') === wanted
+  const lock = join(root, '.installing')
+  while (!isInstalled()) {
+    try {
+      mkdirSync(lock)
+    } catch {
+      const owner = Number(existsSync(join(lock, 'pid')) ? readFileSync(join(lock, 'pid'), 'utf8') : 0)
+      if (owner && !isAlive(owner)) rmSync(lock, { recursive: true, force: true })
+      pause(300)
+      continue
+    }
+    writeFileSync(join(lock, 'pid'), String(process.pid))
+    try {
+      console.log('Installing packages ...')
+      const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
+      const result = spawnSync(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+        cwd: root,
+        stdio: 'inherit',
+        shell: process.platform === 'win32',
+      })
+      if (result.status !== 0) stop('The packages could not be installed: see the message of npm above.')
+      writeFileSync(mark, wanted)
+    } finally {
+      rmSync(lock, { recursive: true, force: true })
+    }
+  }
+}
+
+/** A build folder of this run's own. Those of runs that have ended are cleared away. */
+export function buildFolder() {
+  const builds = join(root, 'build')
+  mkdirSync(builds, { recursive: true })
+  for (const name of readdirSync(builds)) {
+    if (!isAlive(Number(name))) rmSync(join(builds, name), { recursive: true, force: true })
+  }
+  const own = join(builds, String(process.pid))
+  process.on('exit', () => rmSync(own, { recursive: true, force: true }))
+  return own
+}

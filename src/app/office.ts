@@ -1,0 +1,4 @@
+import { officeScreens } from './officeScreens'
+import { startPage } from './startPage'
+
+void startPage(officeScreens)

@@ -1,0 +1,4 @@
+import { phoneScreens } from './phoneScreens'
+import type { ScreenLoader } from './screens'
+
+export const officeScreens: Record<string, ScreenLoader> = { ...phoneScreens }

@@ -1,0 +1,4 @@
+import type { ScreenLoader } from './screens'
+
+/** What a carer can open, on the phone page and in the office's browser. */
+export const phoneScreens: Record<string, ScreenLoader> = {}

@@ -1,0 +1,408 @@
+import {
+  EUserRoleAdmin as admin,
+  EUserRoleCarer as carer,
+  EUserRoleClientCoordinator as coordinator,
+  EUserRoleContact as contact,
+  EUserRoleEnquiryAdmin as enquiryAdmin,
+  EUserRoleManager as manager,
+  EUserRoleSuperAdmin as superAdmin,
+  EUserRoleSystemAdmin as systemAdmin,
+} from '../common/constants'
+import { parseQueryString } from '../common/navigation/patterns'
+
+export const planningRoles = [manager, admin, superAdmin]
+export const officeRoles = [...planningRoles, coordinator]
+
+type Values = (string | undefined)[]
+
+/** What a route asks for. Where the address or the role decides, `choose` gives the parts that differ. */
+export interface Route {
+  patterns: string[]
+  /** Who may see it; without roles nobody is asked. */
+  roles?: string[]
+  /** A tenant property that must be on. */
+  property?: string
+  screen: string
+  options?: (values: Values) => Record<string, unknown>
+  fullScreen?: boolean
+  /** The menu item that becomes the active one, and the title's key word. */
+  menu?: [item: string, label?: string]
+  choose?: (values: Values, role: string | null) => Partial<Route>
+}
+
+const people: [string] = ['#menu_people']
+const info: [string] = ['#loginInfo']
+const reports: [string] = ['#menu_reports']
+
+const lower = (text?: string) => text?.toLowerCase()
+
+const levels: Record<string, string> = {
+  superAdmin,
+  admin,
+  manager,
+  clientcoordinator: coordinator,
+  enquiryAdmin,
+}
+
+/** Names the captured values in order; an empty name leaves one out. */
+const named =
+  (...names: string[]) =>
+  (values: Values) =>
+    Object.fromEntries(names.flatMap((name, place) => (name ? [[name, values[place]]] : [])))
+
+const nursePage = (view: string) => (values: Values) => ({ id: values[0], view })
+
+const report = (
+  patterns: string[],
+  screen: string,
+  options: Route['options'] = () => ({}),
+  more: Partial<Route> = {},
+): Route => ({ patterns, roles: officeRoles, screen, options, menu: reports, ...more })
+
+/** All addresses of a signed-in user but the home screen. Tried from the top: the first that matches counts. */
+export const routes: Route[] = [
+  {
+    patterns: ['visits/create', 'visits/create/:date'],
+    roles: [carer],
+    screen: 'visitCreate',
+    options: named('defaultDate'),
+    menu: ['#menu_home', 'visitCreate'],
+  },
+  {
+    patterns: ['visits(?*queryString)'],
+    roles: planningRoles,
+    screen: 'planning',
+    options: ([query]) => ({ queryParams: parseQueryString(query) }),
+    fullScreen: true,
+    menu: ['#menu_visits', 'visits'],
+  },
+  {
+    patterns: ['visit/:id'],
+    roles: [carer],
+    screen: 'visitProcess',
+    options: named('id'),
+    menu: ['#menu_home', 'visitProcess'],
+  },
+  {
+    patterns: ['visit/additionalcarer/:id'],
+    roles: [carer],
+    screen: 'visitProcessAdditionalCarer',
+    options: named('id'),
+    menu: ['#menu_home', 'visitProcess'],
+  },
+  {
+    patterns: ['visitroster/:date', 'visitroster/:date/:teamId', 'visitroster/:date/:teamId/:carerId'],
+    roles: planningRoles,
+    screen: 'visitRoster',
+    options: ([date, teamId, nurseId]) => ({ date: Number.parseInt(date!, 10), teamId, nurseId }),
+  },
+  {
+    patterns: ['events/create', 'events/create/:date'],
+    roles: [carer],
+    screen: 'eventCreate',
+    options: named('defaultDate'),
+    menu: ['#menu_home', 'eventCreate'],
+  },
+  {
+    patterns: ['people/teams', 'people/teams/:id'],
+    roles: officeRoles,
+    screen: 'teamEdit',
+    menu: ['#peopleMenu'],
+  },
+  {
+    patterns: ['people', 'people/:activeTab'],
+    screen: 'people',
+    roles: officeRoles,
+    options: ([activeTab = 'clients']) => ({ activeTab }),
+    menu: people,
+    choose: ([activeTab]) => (activeTab === 'users' ? { roles: [admin, superAdmin] } : {}),
+  },
+  { patterns: ['people/clients/add', 'clients/add'], roles: officeRoles, screen: 'clientEdit', menu: people },
+  {
+    patterns: [
+      'people/clients/:id',
+      'people/clients/:id/visit/:visitId',
+      'people/clients/:id/mobile/:activeView',
+      'clients/:id',
+    ],
+    roles: [contact, carer, ...officeRoles],
+    screen: 'clientPage',
+    options: ([id, visitId]) => ({ id, view: 'feed', visitId }),
+    fullScreen: true,
+    menu: people,
+    choose: (_values, role) =>
+      role === carer
+        ? { screen: 'clientPageMobile', options: named('id'), fullScreen: false, menu: ['#menu_home'] }
+        : {},
+  },
+  {
+    patterns: ['people/clients/:id/feed'],
+    roles: officeRoles,
+    screen: 'clientPage',
+    options: ([id]) => ({ id, view: 'feed' }),
+    menu: people,
+  },
+  {
+    patterns: ['people/clients/:id/services/:startDate/:endDate/:serviceId'],
+    roles: officeRoles,
+    screen: 'clientPage',
+    options: (values) => ({ ...named('id', 'startDate', 'endDate', 'serviceId')(values), view: 'services' }),
+    menu: people,
+  },
+  {
+    patterns: ['people/clients/:id/view', 'people/clients/:id/view/:activeTab', 'clients/:id/view'],
+    roles: officeRoles,
+    screen: 'clientEdit',
+    options: ([id, tab = 'general']) => ({ id, currentTab: lower(tab) }),
+    menu: people,
+  },
+  {
+    patterns: ['people/clients/:id/:activeTab(?*queryString)'],
+    roles: officeRoles,
+    screen: 'clientPage',
+    options: ([id, view, query]) => ({ id, view, queryParams: parseQueryString(query) }),
+    fullScreen: true,
+    menu: people,
+    choose: ([, tab]) => (tab === 'calendar' ? { roles: [...officeRoles, contact] } : {}),
+  },
+  {
+    patterns: ['print/careplan/:id', 'print/careplan/:id/:autoPrint'],
+    roles: [...officeRoles, contact],
+    screen: 'careplanPrint',
+    options: ([carePlanId, autoPrint = 'true']) => ({ carePlanId, autoPrint: autoPrint === 'true' }),
+  },
+  {
+    patterns: [
+      'people/carers/add',
+      'people/carers/add/general',
+      'people/carers/add/certifications',
+      'nurses/add',
+    ],
+    roles: officeRoles,
+    screen: 'nurseEdit',
+    menu: people,
+  },
+  {
+    patterns: ['people/carers/:id', 'people/carers/:id/feed'],
+    roles: officeRoles,
+    screen: 'nursePage',
+    options: nursePage('feed'),
+    menu: people,
+  },
+  {
+    patterns: ['people/carers/:id/view', 'people/carers/:id/view/:activeTab', 'nurses/:id'],
+    roles: officeRoles,
+    screen: 'nurseEdit',
+    options: ([id, tab = 'general']) => ({ id, currentTab: lower(tab) }),
+    menu: people,
+  },
+  {
+    patterns: ['people/carers/:id/schedule', 'nurses/:id/schedule'],
+    roles: officeRoles,
+    screen: 'nursePage',
+    options: nursePage('schedule'),
+    menu: people,
+  },
+  {
+    patterns: ['people/carers/:id/calendar(?*queryString)'],
+    roles: officeRoles,
+    screen: 'nursePage',
+    options: ([id, query]) => ({ id, view: 'calendar', queryParams: parseQueryString(query) }),
+    menu: people,
+  },
+  {
+    patterns: ['people/carers/:id/increment'],
+    roles: officeRoles,
+    screen: 'nursePage',
+    options: nursePage('increment'),
+    menu: people,
+  },
+  {
+    patterns: ['people/users/add/:userLevel', 'users/add'],
+    roles: officeRoles,
+    screen: 'userEdit',
+    options: ([level = 'manager']) => ({ userLevel: levels[level] ?? enquiryAdmin }),
+    menu: people,
+  },
+  {
+    patterns: ['people/users/:userLevel/:id', 'users/:id'],
+    roles: [...officeRoles, contact],
+    screen: 'userEdit',
+    options: ([level, id]) => (id === undefined ? { id: level } : { userLevel: levels[level!], id }),
+    menu: people,
+    choose: ([first, second], role) =>
+      role === contact ? { screen: 'contactProfile', options: () => ({ id: second ?? first }) } : {},
+  },
+  {
+    patterns: ['compose'],
+    roles: [carer, ...officeRoles],
+    property: 'messageCenter',
+    screen: 'compose',
+    menu: ['#compose', 'compose'],
+  },
+  {
+    patterns: ['services'],
+    roles: [...officeRoles, systemAdmin],
+    screen: 'services',
+    menu: info,
+  },
+  {
+    patterns: ['services/add', 'services/:id'],
+    roles: [...officeRoles, systemAdmin],
+    screen: 'serviceEdit',
+    options: named('id'),
+    menu: info,
+  },
+  { patterns: ['systemsettings'], roles: [superAdmin], screen: 'systemSettings', menu: info },
+  { patterns: ['accountsettings'], roles: [superAdmin], screen: 'accountSettings', menu: info },
+  {
+    patterns: ['settings', 'settings/:currentTab'],
+    roles: officeRoles,
+    screen: 'settings',
+    options: ([tab]) => ({ currentTab: lower(tab) }),
+    fullScreen: true,
+    menu: info,
+  },
+  { patterns: ['optimize'], roles: officeRoles, screen: 'optimize', menu: ['#menu_home'] },
+  { patterns: ['profile'], roles: [carer], screen: 'profile', menu: ['#profile', 'profile'] },
+  {
+    patterns: ['weeklyCalendar'],
+    roles: [carer],
+    screen: 'weeklyCalendar',
+    menu: ['#weeklyCalendar', 'weeklyCalendar'],
+  },
+  {
+    patterns: ['otherCarersVisits'],
+    roles: [carer],
+    property: 'mobileCanTakeVisits',
+    screen: 'otherCarersVisits',
+  },
+  { patterns: ['emergencyMsg'], screen: 'emergencyMessage' },
+  {
+    patterns: ['messages', 'messages/:activeTab'],
+    roles: [carer, ...officeRoles],
+    property: 'messageCenter',
+    screen: 'messages',
+    options: ([activeTab = 'inbox']) => ({ activeTab }),
+    menu: ['#messages', 'messages'],
+  },
+  { patterns: ['map/visit/:id'], roles: officeRoles, screen: 'visitMap', options: named('id') },
+  report(['reports'], 'reports'),
+  report(
+    [
+      'reports/client',
+      'reports/client/:startDate/:endDate/:team/:client/:invoiceContact/:reportType/:status',
+      'reports/monthly/client',
+      'reports/monthly/client/:startDate/:endDate/:team/:client/:invoiceContact/:reportType',
+    ],
+    'monthlyReport',
+    (values) => ({
+      ...named(
+        'startDate',
+        'endDate',
+        'teamId',
+        'personId',
+        'invoiceContact',
+        'reportType',
+        'visitStatus',
+      )(values),
+      mode: 'client',
+    }),
+  ),
+  report(
+    ['reports/compliances', 'reports/compliances/:teamId/:carerId'],
+    'compliancesReport',
+    named('teamId', 'carerId'),
+  ),
+  report(
+    [
+      'reports/nurse',
+      'reports/nurse/:startDate/:endDate/:team/:carer/:status',
+      'reports/monthly/nurse',
+      'reports/monthly/nurse/:startDate/:endDate/:team/:carer',
+    ],
+    'monthlyReport',
+    (values) => ({
+      ...named('startDate', 'endDate', 'teamId', 'personId', 'visitStatus')(values),
+      mode: 'carer',
+    }),
+  ),
+  report(
+    ['reports/clientabsences', 'reports/clientabsences/:startDate/:endDate'],
+    'absencesReport',
+    (values) => ({
+      ...named('startDate', 'endDate')(values),
+      mode: 'client',
+    }),
+  ),
+  report(
+    ['reports/nurseabsences', 'reports/nurseabsences/:startDate/:endDate'],
+    'absencesReport',
+    (values) => ({
+      ...named('startDate', 'endDate')(values),
+      mode: 'nurse',
+    }),
+  ),
+  report(
+    ['reports/clientdiarynotes', 'reports/clientdiarynotes/:startDate/:endDate/:client/:team'],
+    'diaryReport',
+    named('startDate', 'endDate', 'clientId'),
+  ),
+  report(
+    ['reports/clientaccesslog', 'reports/clientaccesslog/:cliendId/:startDate/:endDate'],
+    'auditReport',
+    named('clientId', 'startDate', 'endDate'),
+    { roles: [admin, superAdmin], property: 'enableClientAccessLog' },
+  ),
+  report(
+    ['reports/workshifts', 'reports/workshifts/:carerId/:startDate/:endDate'],
+    'workShiftReport',
+    named('carerId', 'startDate', 'endDate'),
+  ),
+  report(
+    [
+      'reports/clientvisitsummary',
+      'reports/clientvisitsummary/:client/:team/:startDate/:endDate/:invoiceContact/:visitType',
+    ],
+    'visitSummaryReport',
+    named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'visitType'),
+    { property: 'enableVisitSummaryReport' },
+  ),
+  report(
+    ['reports/product', 'reports/product/:client/:team/:startDate/:endDate/:invoiceContact/:visitType'],
+    'productReport',
+    named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
+    { property: 'enableProductReport' },
+  ),
+  report(
+    [
+      'reports/nurseproduct',
+      'reports/nurseproduct/:carer/:team/:startDate/:endDate/:invoiceContact/:visitType',
+    ],
+    'nurseProductReport',
+    named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
+  ),
+  report(['reports/visitreportbuilder'], 'visitReportBuilder', undefined, { fullScreen: true }),
+  report(
+    ['reports/nursevisitsummary', 'reports/nursevisitsummary/:carer/:team/:startDate/:endDate/:hours'],
+    'nurseVisitSummaryReport',
+    named('personId', '', 'startDate', 'endDate', 'hours'),
+  ),
+  { patterns: ['interfaces'], roles: officeRoles, screen: 'import', menu: info },
+  { patterns: ['interfaces/export'], roles: officeRoles, screen: 'export', menu: info },
+  { patterns: ['interfaces/export/velho'], roles: officeRoles, screen: 'velhoExport', menu: info },
+  {
+    patterns: ['bedmonitor'],
+    roles: [carer, ...officeRoles],
+    screen: 'bedMonitor',
+    menu: ['#menu_home', 'bedmonitor'],
+  },
+  {
+    patterns: ['visits/:date', 'visits/:date/:team'],
+    roles: planningRoles,
+    screen: 'planning',
+    options: ([date, team]) => ({ queryParams: { date, team } }),
+    fullScreen: true,
+    menu: ['#menu_visits', 'visits'],
+  },
+]

@@ -1,0 +1,251 @@
+import { now } from './clock'
+import {
+  ECountryCodeFI,
+  ELanguageEN,
+  ELanguageFI,
+  TIME_DAY,
+  TIME_HOUR,
+  TIME_MINUTE,
+  TIME_SECOND,
+} from './constants'
+import { checkCountryCode, tenantSettings } from './properties'
+import { t, tKey } from './texts'
+
+/** A date, or milliseconds since the epoch. All days and clock times are those of the device's own zone. */
+export type Instant = Date | number
+
+export const getTwoDigitString = (value: number) => String(value).padStart(2, '0')
+const inFinland = () => checkCountryCode(ECountryCodeFI)
+
+/** 00:00 of the day that lies so many calendar days after d's. */
+export function getDayAfter(d: Instant, days: number) {
+  const date = new Date(d)
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)
+}
+
+/** The last millisecond before a moment. */
+const justBefore = (date: Date) => new Date(date.getTime() - 1)
+
+export const getDateStart = (d: Instant) => getDayAfter(d, 0)
+/** The last millisecond of the day. */
+export const getDateEnd = (d: Instant) => justBefore(getDayAfter(d, 1))
+
+/** 23:59:59 of the day. */
+export function getDatetimeEnd(d: Instant) {
+  const date = new Date(d)
+  date.setHours(23, 59, 59, 0)
+  return date
+}
+
+/** 00:00 of the Monday of the week. */
+export const getWeekStart = (d: Instant) => getDayAfter(d, -((new Date(d).getDay() + 6) % 7))
+/** The last millisecond of the Sunday of the week. */
+export const getWeekEnd = (d: Instant) => justBefore(getDayAfter(getWeekStart(d), 7))
+
+export function getMonthStart(d: Instant) {
+  const date = new Date(d)
+  return new Date(date.getFullYear(), date.getMonth(), 1)
+}
+
+/** 00:00 of the first day after the month: an end that no longer belongs to it. */
+export function getMonthEnd(d: Instant) {
+  const date = new Date(d)
+  return new Date(date.getFullYear(), date.getMonth() + 1, 1)
+}
+
+export const compareDays = (d1: Instant, d2: Instant) =>
+  getDateStart(d1).getTime() === getDateStart(d2).getTime()
+
+/** The time on the wall clock in milliseconds since midnight, also on a day on which the clocks change. */
+export function getCompensatedTimeFromDayStartMs(d: Instant) {
+  return treatAsUTC(d).getTime() - treatAsUTC(getDateStart(d)).getTime()
+}
+
+/** A copy whose UTC fields read as d's local ones: between two such copies no hour is lost or won. */
+export function treatAsUTC(d: Instant) {
+  const date = new Date(d)
+  return new Date(date.getTime() - date.getTimezoneOffset() * TIME_MINUTE)
+}
+
+/** "2024-03-05", the form in which days travel to the back end. */
+export function getModelDateString(d: Instant): string
+export function getModelDateString(d: Instant | null | undefined): string | null
+export function getModelDateString(d: Instant | null | undefined) {
+  if (d == null) return null
+  const date = new Date(d)
+  const year = String(date.getFullYear()).padStart(4, '0')
+  return `${year}-${getTwoDigitString(date.getMonth() + 1)}-${getTwoDigitString(date.getDate())}`
+}
+
+/** "2024-03-05 09:07:00" */
+export function getModelDatetimeString(d: Instant): string
+export function getModelDatetimeString(d: Instant | null | undefined): string | null
+export function getModelDatetimeString(d: Instant | null | undefined) {
+  return d == null ? null : `${getModelDateString(d)} ${getTimeString(d)}`
+}
+
+/** The start of the day that a text of the back end names, the same day in every zone. */
+export function getDateFromModelDateString(s: string | null | undefined) {
+  if (!s) return null
+  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(s.trim()) ?? []
+  return year ? new Date(Number(year), Number(month) - 1, Number(day)) : getDateStart(new Date(s))
+}
+
+/** The day that three numbers name, null when there is none such (30 February). */
+export function getRealDate(year: number, month: number, day: number) {
+  const date = new Date(year, month - 1, day)
+  const isSame = date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day
+  return isSame ? date : null
+}
+
+const englishMonths = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
+
+/** Reads a day typed as the date fields show it: "5.3.2024" in Finland, "5 Mar 2024" elsewhere. */
+export function parseUiDate(typed: string) {
+  const form = inFinland() ? /^(\d\d?)\.(\d\d?)\.(\d{4})\s*$/ : /^(\d\d?) ([a-z]{3}) (\d{4})\s*$/i
+  const [, day, month, year] = form.exec(typed) ?? []
+  if (!day) return null
+  const monthNumber = inFinland() ? Number(month) : englishMonths.indexOf(month!.toLowerCase()) + 1
+  return getRealDate(Number(year), monthNumber, Number(day))
+}
+
+/**
+ * A day without its year in two pieces, "5." and "3." or "5 " and "Mar": where there is little room, a screen can
+ * leave the month out.
+ */
+export function getShortDateParts(d: Instant): [day: string, month: string] {
+  const date = new Date(d)
+  return inFinland()
+    ? [`${date.getDate()}.`, `${date.getMonth() + 1}.`]
+    : [`${date.getDate()} `, tKey(`calendar.month_names_short_${date.getMonth()}`)]
+}
+
+/** "5.3." or "5 Mar" */
+export const getShortDateString = (d: Instant) => getShortDateParts(d).join('')
+
+/** "5.3.2024" or "5 Mar 2024" */
+export const getDateString = (d: Instant) =>
+  `${getShortDateString(d)}${inFinland() ? '' : ' '}${new Date(d).getFullYear()}`
+
+export const getDateStringYearIfNeeded = (d: Instant) =>
+  new Date(d).getFullYear() === new Date(now()).getFullYear() ? getShortDateString(d) : getDateString(d)
+
+const clock = (date: Date) => `${getTwoDigitString(date.getHours())}:${getTwoDigitString(date.getMinutes())}`
+/** "09:07:00" */
+export const getTimeString = (d: Instant) =>
+  `${clock(new Date(d))}:${getTwoDigitString(new Date(d).getSeconds())}`
+
+/** "5.3.2024 09:07:00" */
+export const getDateTimeString = (d: Instant) => `${getDateString(d)} ${getTimeString(d)}`
+
+/** "maaliskuu 2024" or "March 2024" */
+export function getMonthAndYearFromDate(d: Instant) {
+  const date = new Date(d)
+  const month = date.toLocaleDateString(inFinland() ? ELanguageFI : ELanguageEN, { month: 'long' })
+  return `${month} ${date.getFullYear()}`
+}
+
+/** The patterns of the date library for `getDateString` and for times. */
+export const getDateFormat = () => (inFinland() ? 'D.M.YYYY' : 'D MMM YYYY')
+export const getTimeFormat = () => 'HH:mm'
+
+/** "09:05"; without a time the fallback. */
+export function getShortTimeString(d: Instant): string
+export function getShortTimeString<F>(d: Instant | null | undefined, fallback: F): string | F
+export function getShortTimeString(d: Instant | null | undefined, fallback?: unknown) {
+  return d == null ? fallback : clock(new Date(d))
+}
+
+/** "09:05 05.03"; without a time the fallback. */
+export function getShortDateAndTimeAsString(d: Instant): string
+export function getShortDateAndTimeAsString<F>(d: Instant | null | undefined, fallback: F): string | F
+export function getShortDateAndTimeAsString(d: Instant | null | undefined, fallback?: unknown) {
+  if (d == null) return fallback
+  const date = new Date(d)
+  return `${clock(date)} ${getTwoDigitString(date.getDate())}.${getTwoDigitString(date.getMonth() + 1)}`
+}
+
+/** "9am", "12:30pm", "0:30am": the way in which the time list names the bounds of a blocked range. */
+export function getAmPmTimeString(d: Instant) {
+  const date = new Date(d)
+  const hours = date.getHours()
+  const minutes = date.getMinutes()
+  return `${hours > 12 ? hours - 12 : hours}${minutes ? `:${getTwoDigitString(minutes)}` : ''}${hours < 12 ? 'am' : 'pm'}`
+}
+
+/** "1 h 30 min", "2 h" */
+export function getShortTimeStringFromTimestamp(ms: number, hideZeroHour = false) {
+  const allMinutes = Math.round(ms / TIME_MINUTE)
+  const hours = Math.floor(allMinutes / 60)
+  const minutes = allMinutes - hours * 60
+  const minutePart = `${minutes} ${t('units.minutes short')}`
+  if (hideZeroHour && hours === 0) return minutePart
+  return `${hours} ${t('units.hours short')}${minutes > 0 ? ` ${minutePart}` : ''}`
+}
+
+/** "1h 5min" */
+export function millisecondsToShortTimeString(ms: number) {
+  const hours = Math.floor(ms / TIME_HOUR)
+  return `${hours}h ${Math.floor((ms - hours * TIME_HOUR) / TIME_MINUTE)}min`
+}
+
+/** 90 gives "1.50"; what is not above 0 gives the number 0. */
+export const getRoundedHoursFromMinutes = (min: number) => (min > 0 ? (min / 60).toFixed(2) : 0)
+
+export function roundToNextFiveMinutes(d: Instant): Date
+export function roundToNextFiveMinutes(d: Instant | null | undefined): Date | null
+export function roundToNextFiveMinutes(d: Instant | null | undefined) {
+  if (d == null) return null
+  const date = new Date(d)
+  // Steps on from the instant itself: set anew, the repeated hour of the autumn night would fall back to its first run.
+  const minutes = roundToNextFive(date.getMinutes()) - date.getMinutes()
+  return new Date(Math.floor(date.getTime() / TIME_MINUTE + minutes) * TIME_MINUTE)
+}
+
+export const roundToNextFive = (v: number) => Math.ceil(v / 5) * 5
+/** Halves go up. */
+export const roundToNearest = (v: number, p: number) => Math.round(v / p) * p
+
+/** "120 min", "3 hours" */
+export function getTimestampAge(ms: number) {
+  const age = now() - ms
+  return age > 2 * TIME_HOUR
+    ? t('timeAge.hours ago', { count: Math.floor(age / TIME_HOUR) })
+    : t('timeAge.minutes ago', { count: Math.floor(age / TIME_MINUTE) })
+}
+
+/** "just now", "5 minutes ago", "an hour ago"; from two days on the date and time. */
+export function getTimestampAgeSmart(d: Instant) {
+  const age = now() - new Date(d).getTime()
+  if (age >= 2 * TIME_DAY) return `${getDateString(d)} ${getShortTimeString(d)}`
+  if (age >= TIME_HOUR) {
+    const count = Math.floor(age / TIME_HOUR)
+    return count === 1 ? t('timeAge.hour ago full') : t('timeAge.hours ago full', { count })
+  }
+  if (age >= TIME_MINUTE) {
+    const count = Math.floor(age / TIME_MINUTE)
+    return count === 1 ? t('timeAge.minute ago full') : t('timeAge.minutes ago full', { count })
+  }
+  const count = Math.floor(age / TIME_SECOND)
+  return count <= 10 ? t('timeAge.just now') : t('timeAge.seconds ago full', { count })
+}
+
+/** "in 10 days", "in 2 weeks", "in 1.5 months" */
+export function translateInTime(days: number) {
+  if (days === 30) return t('notifications.in time.month')
+  if (days >= 30 && days % 15 === 0) return t('notifications.in time.months', { t: days / 30 })
+  if (days >= 7 && days % 7 === 0) return t('notifications.in time.weeks', { t: days / 7 })
+  return t('notifications.in time.days', { t: days })
+}
+
+/** Whether the device's clock runs in the company's zone; unknown counts as yes. */
+export function isOnCompanyTimeZone() {
+  const offset = tenantSettings()?.get('timeZoneOffset')
+  return offset == null || offset === '' || Number(offset) === -new Date(now()).getTimezoneOffset()
+}
+
+/** 120 gives "GMT+02:00", -210 "GMT-03:30". */
+export function getTimeZoneStringFromOffset(min: number) {
+  const size = Math.abs(min)
+  return `GMT${min < 0 ? '-' : '+'}${getTwoDigitString(Math.floor(size / 60))}:${getTwoDigitString(size % 60)}`
+}

@@ -1,0 +1,26 @@
+import { trackError } from '../platform/crashReports'
+import { pageEvents, vent } from './events'
+import { vl } from './vl'
+
+export const trackErrorMsg = (message: string, customData?: Record<string, unknown>) =>
+  trackError(new Error(message), customData)
+
+const quotaErrors = ['QuotaExceededError', 'NS_ERROR_DOM_QUOTA_REACHED', 'QUOTA_EXCEEDED_ERR']
+
+/** Whether a write failed because the device's storage is full. */
+export const isQuotaError = (error: unknown) =>
+  quotaErrors.includes((error as { name?: string } | null | undefined)?.name ?? '')
+
+/** Reports a failure of the phone's document store. Of a full storage the watcher of the disk space hears too. */
+export function trackPouchError(
+  message: string,
+  error: unknown,
+  recordOrAddress?: { url(): string } | string,
+) {
+  console.error(`${message}:`, error)
+  if (isQuotaError(error)) pageEvents.fire('storage:quotaExceeded')
+  const address =
+    (typeof recordOrAddress === 'object' ? recordOrAddress.url() : recordOrAddress) || 'not found'
+  trackErrorMsg(`${message}: ${address} ${JSON.stringify(error)}`, { modelUrl: address })
+  if (vl.debug) vent.fire('debug:error', `${message}: ${JSON.stringify(error)}, ${address}`)
+}

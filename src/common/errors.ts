@@ -1,0 +1,74 @@
+import { RequestError, type ErrorBody } from './http'
+import { hasText, t, tKey } from './texts'
+
+/** The reasons of a refusal: error code to the back end's own text, or to an object whose `params` fill the code's text. */
+export type ErrorReasons = NonNullable<ErrorBody['errors']>
+export type ErrorReason = ErrorReasons[string]
+
+/** What a caller does itself about some codes; these are then not shown. */
+export type CodeHandlers = Record<string, (text: string, reason: ErrorReason) => void>
+
+/** The reasons in the body of a refused request. */
+export function parseErrors(responseText: string | null | undefined): ErrorReasons | undefined {
+  try {
+    const body = JSON.parse(responseText ?? '') as ErrorBody | null
+    return body?.errors ?? undefined
+  } catch {
+    return undefined
+  }
+}
+
+type Fallback = (code: string, message: string) => string
+
+/** For people who can tell support the code. */
+const generalError: Fallback = (code, message) =>
+  `${t('errors.2000')} (${code}${message && `: ${message.slice(0, 50)}...`})`
+const ownMessage: Fallback = (code, message) => message || generalError(code, message)
+
+function textOf(code: string, reason: ErrorReason, withoutText: Fallback) {
+  const message = typeof reason === 'string' ? reason : ''
+  if (!hasText(`errors.${code}`)) return withoutText(code, message)
+  return tKey(`errors.${code}`, typeof reason === 'string' ? {} : reason.params) || message
+}
+
+/** One text for each code that no handler takes. Whole numbers come first, by size: so an object keeps its keys. */
+function textsOf(reasons: ErrorReasons, withoutText: Fallback, codeHandlers: CodeHandlers = {}) {
+  const texts: string[] = []
+  for (const [code, reason] of Object.entries(reasons)) {
+    const text = textOf(code, reason, withoutText)
+    if (Object.hasOwn(codeHandlers, code)) codeHandlers[code]!(text, reason)
+    else texts.push(text)
+  }
+  return texts
+}
+
+/** What the answer says of itself; a lost connection and an answer without words count as a connection error. */
+function statusTextOf({ status, statusText, reasonPhrase }: RequestError) {
+  const words = (statusText === 'error' && reasonPhrase) || statusText
+  return words === 'error' && (status === 0 || status === 404) ? t('visits.connection error') : words
+}
+
+function linesOf(error: unknown, withoutText: Fallback, codeHandlers?: CodeHandlers) {
+  if (!(error instanceof RequestError)) return [t('general.unexpected error')]
+  const reasons = parseErrors(error.responseText)
+  return reasons ? textsOf(reasons, withoutText, codeHandlers) : [statusTextOf(error)]
+}
+
+/** What the alert area of a screen says of a failed request, a line for each reason. */
+export const errorLines = (error: unknown, codeHandlers?: CodeHandlers) =>
+  linesOf(error, generalError, codeHandlers)
+
+/** The same for a toast. */
+export const errorToastLines = (error: unknown, codeHandlers?: CodeHandlers) =>
+  linesOf(error, ownMessage, codeHandlers)
+
+export const errorReasonLines = (reasons: ErrorReasons) => textsOf(reasons, ownMessage)
+
+/** What the alert area says of a failed save. The back end took a save that it answered with 200: then nothing. */
+export function saveErrorLines(error: unknown): string[] {
+  if (error instanceof RequestError) {
+    if (error.status === 200) return []
+    if (error.status === 0) return [t('visits.connection error')]
+  }
+  return linesOf(error, ownMessage)
+}

@@ -1,0 +1,75 @@
+import { openOutside } from '../platform/links'
+import { ApiUrls } from './ApiUrls'
+import { backendRoot, isOwnOrigin } from './backendRoot'
+import { request, RequestError } from './http'
+import { isIOS } from './isMobile'
+import type { UploadProgress } from './upload'
+import { vl } from './vl'
+
+type OnProgress = (progress: UploadProgress) => void
+
+async function send<T>(path: string, metaData: string | Blob, file: File, onProgress?: OnProgress) {
+  const body = new FormData()
+  body.append('meta-data', metaData)
+  body.append('file-data', file)
+  return (await request<T>(path, { method: 'POST', body, onProgress })).data
+}
+
+/** Uploads a picture; answers what the back end has made of it. */
+export const uploadFile = <T>(file: File, metaData: string, path: string, onProgress?: OnProgress) =>
+  send<T>(`${path}/image`, metaData, file, onProgress)
+
+/** Uploads a file together with its record; answers the stored record. */
+export const uploadFileFile = <T extends object>(
+  file: File,
+  record: Partial<T>,
+  path = '',
+  onProgress?: OnProgress,
+) =>
+  send<T>(`files${path}`, new Blob([JSON.stringify(record)], { type: 'application/json' }), file, onProgress)
+
+/** A file's address. The phone's browser holds no cookie of ours, so there the address itself must let it in. */
+export function getFileUrl(fileId: number, fileName: string) {
+  const path = `files/${fileId}/${encodeURIComponent(fileName)}`
+  if (!vl.phoneApp) return path
+  return `${backendRoot()}/${path}?headertoken=${encodeURIComponent(localStorage.getItem('token') ?? '')}`
+}
+
+async function getPhoneAddress(clientId: number, fileId: number, fileName: string) {
+  try {
+    const address = `${ApiUrls.getMobileApiRoot()}/clients/${clientId}/files/${fileId}`
+    return (await request<{ signedUrl: string }>(address)).data.signedUrl
+  } catch (error) {
+    if (!(error instanceof RequestError)) throw error
+    // An organisation without a mobile API has only the address that carries the token.
+    return error.status === 404 && localStorage.getItem('token') ? getFileUrl(fileId, fileName) : null
+  }
+}
+
+/** Opens a client's file beside the app; false when its address can't be had. */
+export async function openFileInWindow(clientId: number, fileId: number, fileName: string) {
+  const address = vl.phoneApp
+    ? await getPhoneAddress(clientId, fileId, fileName)
+    : getFileUrl(fileId, fileName)
+  if (address) openOutside(address)
+  return !!address
+}
+
+/**
+ * The source for a picture element, of a path such as "clients/5/imageThumb". Where no cookie lets the element load
+ * it, it is fetched here: give such an address back with `URL.revokeObjectURL` when the element goes.
+ */
+export async function loadImage(path: string) {
+  const picture = `${path}.png`
+  if (!vl.phoneApp) return picture
+  const address = `${backendRoot()}/${picture}`
+  if (!isIOS() && isOwnOrigin(address)) return address
+  const { data } = await request<Blob>(picture, { expect: 'blob', headers: { Accept: 'image/png' } })
+  return URL.createObjectURL(data)
+}
+
+/** The bytes of a text whose characters are byte values. */
+export const _byteToUint8 = (text: string) =>
+  Uint8Array.from({ length: text.length }, (_, place) => text.charCodeAt(place))
+
+export const createBlob = (text: string, type: string) => new Blob([_byteToUint8(text)], { type })

@@ -1,0 +1,23 @@
+import { deviceInformation, userAgent } from '../platform/device'
+import { vl } from './vl'
+
+/** In the phone's shell the device says what it is, elsewhere the browser does. */
+const isPlatform = (name: string, browser: RegExp) => () => {
+  const platform = vl.phoneApp ? deviceInformation()?.platform : undefined
+  return platform ? platform.startsWith(name) : browser.test(userAgent())
+}
+
+const platforms = {
+  android: isPlatform('Android', /android/i),
+  blackBerry: isPlatform('BlackBerry', /blackberry/i),
+  /** An iPhone or iPad: there the session travels as a bearer token alone. */
+  iOS: isPlatform('iOS', /iphone|ipad|ipod/i),
+  windows: isPlatform('Win', /iemobile/i),
+}
+
+export const isMobile = { ...platforms, any: () => Object.values(platforms).some((isIt) => isIt()) }
+
+export const isIOS = isMobile.iOS
+
+/** Whether the page's environment knows a DOM event ("touchstart"). */
+export const isEventSupported = (name: string) => `on${name}` in globalThis

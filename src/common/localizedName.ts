@@ -1,0 +1,7 @@
+import { language } from './texts'
+
+type Name = string | null | undefined
+
+/** Of a thing named in Finnish and English the name in the present language, else the other one. */
+export const localizedName = (finnish: Name, english: Name): Name =>
+  language() === 'fi-FI' ? finnish || english : english || finnish

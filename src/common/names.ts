@@ -1,0 +1,44 @@
+import { EPropertyRenderFirstnamesBeforeLastname } from './constants'
+import { isPropertyEnabled } from './properties'
+import { t } from './texts'
+
+type Name = string | null | undefined
+
+/** A person's name in the order that the organisation has chosen. */
+export function getFullName(firstnames: Name, lastname: Name) {
+  const names = [lastname ?? '', firstnames ?? '']
+  if (isPropertyEnabled(EPropertyRenderFirstnamesBeforeLastname)) names.reverse()
+  return names.join(' ').trim()
+}
+
+/** The initials; nothing unless both names are known. */
+export function getFirstAndLastNameFirstLetters({
+  firstnames,
+  lastname,
+}: {
+  firstnames?: Name
+  lastname?: Name
+}) {
+  return firstnames && lastname ? firstnames[0]! + lastname[0]! : undefined
+}
+
+/** A person as the people search gives them. */
+export interface FoundPerson {
+  firstnames: string
+  lastname: string
+  phonenumbers?: { phoneMobile?: string | null } | null
+  /** "client", or any other text for staff. */
+  _type?: string
+}
+
+/** How the people search shows a person, in its results and once chosen. */
+export function getPersonLabel(person: FoundPerson, showMobile = false) {
+  const notes = [
+    showMobile && (person.phonenumbers?.phoneMobile || t('messages.no sms number')),
+    person._type && t(person._type === 'client' ? 'clients.client' : 'nurses.nurse'),
+  ]
+  return [
+    getFullName(person.firstnames, person.lastname),
+    ...notes.filter(Boolean).map((note) => `(${note})`),
+  ].join(' ')
+}

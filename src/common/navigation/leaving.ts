@@ -1,0 +1,26 @@
+import { observable, runInAction } from 'mobx'
+import { vl } from '../vl'
+
+/** The open question whether unsaved changes may go. The shell draws it. */
+export const leaveQuestion = observable(
+  { answer: null as ((leave: boolean) => void) | null },
+  {},
+  { deep: false },
+)
+
+/**
+ * Whether the present screen may be left: at once without unsaved changes, else as the user answers. A question that
+ * is closed without an answer, or asked anew, counts as "stay".
+ */
+export function mayLeave(): true | Promise<boolean> {
+  if (!vl.dirty) return true
+  leaveQuestion.answer?.(false)
+  return new Promise((resolve) => {
+    runInAction(() => {
+      leaveQuestion.answer = (leave) => {
+        runInAction(() => (leaveQuestion.answer = null))
+        resolve(leave)
+      }
+    })
+  })
+}

@@ -1,0 +1,22 @@
+import { ApiUrls } from './ApiUrls'
+import { request } from './http'
+
+const { BASE, NEXT_OCCURRENCE_V2, FIRST_AVAILABLE_V2 } = ApiUrls.FREQUENCY
+
+/** Asks where the occurrence after the one from start to end falls. */
+export async function getNextInstanceStartAndEndForSeries(start: Date, end: Date, frequency: string) {
+  const { data } = await request<{ startDate: number; endDate: number }>(BASE + NEXT_OCCURRENCE_V2, {
+    method: 'POST',
+    json: { startDate: start.getTime(), endDate: end.getTime(), frequency },
+  })
+  return data
+}
+
+/** Asks for the first occurrence on or after a date. */
+export async function getFirstAvailableInstanceForSeries(date: Date, frequency: string) {
+  const { data } = await request<{ startDate: number }>(BASE + FIRST_AVAILABLE_V2, {
+    method: 'POST',
+    json: { startDate: date.getTime(), frequency },
+  })
+  return data
+}

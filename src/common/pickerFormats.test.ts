@@ -1,0 +1,83 @@
+import dayjs from 'dayjs'
+import { afterEach, expect, test } from 'vitest'
+import { setTenantSettings } from '../../tests/tenantSettings'
+import * as formats from './pickerFormats'
+import { setLanguage } from './texts'
+
+const homeZone = process.env.TZ
+afterEach(() => {
+  process.env.TZ = homeZone
+  setLanguage('en-US')
+})
+
+test.each([
+  {
+    country: 'FI',
+    day: '05.03.2024',
+    weekday: 'ti 05.03.2024',
+    month: 'maa / 2024',
+    time: '05.03.2024 09:30',
+  },
+  {
+    country: 'GB',
+    day: '05 Mar 2024',
+    weekday: 'Tue 05 Mar 2024',
+    month: 'Mar / 2024',
+    time: '05 March 2024 - 09:30 AM',
+  },
+])(
+  'date fields in $country show their formats and read them back',
+  ({ country, day, weekday, month, time }) => {
+    setTenantSettings({ country })
+    const morning = new Date(2024, 2, 5, 9, 30)
+    const show = (format: string) => dayjs(morning).locale(formats.getMomentLocale()).format(format)
+    expect(show(formats.getDatePickerFormat())).toBe(day)
+    expect(show(formats.getDatePickerFormat({ showDate: true, showMonths: true }))).toBe(weekday)
+    expect(show(formats.getDatePickerFormat({ showMonths: true }))).toBe(month)
+    expect(show(formats.getDateTimePickerFormat())).toBe(time)
+    setLanguage(country === 'FI' ? 'fi-FI' : 'en-US')
+    expect(formats.parsePickerDate(day)).toEqual(new Date(2024, 2, 5))
+    expect(formats.parsePickerDate(weekday)).toEqual(new Date(2024, 2, 5))
+    expect(formats.parsePickerDateTime(time)).toEqual(morning)
+  },
+)
+
+test.each([
+  ['5 March 2024 - 12:05 AM', '2024-03-05 00:05'],
+  ['5 Mar 2024 12:05 pm', '2024-03-05 12:05'],
+  ['5 Mar 2024 14:05', '2024-03-05 14:05'],
+  ['5 Mar 2024 14:05 PM', null],
+  ['5 Mar 2024 24:00', null],
+  ['31 Apr 2024 10:00 AM', null],
+])('"%s" typed in Britain', (typed, moment) => {
+  setTenantSettings({ country: 'GB' })
+  const date = formats.parsePickerDateTime(typed)
+  expect(date && dayjs(date).format('YYYY-MM-DD HH:mm')).toBe(moment)
+})
+
+test('a British date and time in the Finnish language is read in Finnish', () => {
+  setTenantSettings({ country: 'GB' })
+  setLanguage('fi-FI')
+  expect(formats.parsePickerDateTime('05 marraskuu 2024 - 09:30 AM')).toEqual(new Date(2024, 10, 5, 9, 30))
+})
+
+test.each(['Europe/Helsinki', 'Europe/Dublin'])('ranges of %s end with their last day', (zone) => {
+  process.env.TZ = zone
+  setTenantSettings({ country: 'FI' })
+  const march = { start: new Date(2024, 2, 1), end: new Date(2024, 2, 31, 23, 59, 59, 999) }
+  expect(formats.getRangeOfDays('2024-03-01', '2024-03-31')).toEqual(march)
+  expect(formats.getRangeLabel(march.start, march.end)).toBe('01.03.2024 - 31.03.2024')
+
+  const sundayAfterChange = new Date(2024, 3, 7, 23, 30)
+  const labels = formats
+    .getReadyRanges(sundayAfterChange)
+    .map(({ startMoment, endMoment }) => formats.getRangeLabel(startMoment, endMoment))
+  expect(labels).toEqual([
+    '25.03.2024 - 31.03.2024',
+    '18.03.2024 - 31.03.2024',
+    '01.04.2024 - 30.04.2024',
+    '01.03.2024 - 31.03.2024',
+  ])
+  setTenantSettings({ country: 'IE' })
+  expect(formats.getRangeLabel(march.start, march.end)).toBe('Mar 1 2024 - Mar 31 2024')
+})

@@ -1,0 +1,123 @@
+import dayjs from 'dayjs'
+import 'dayjs/locale/en-gb'
+import finnish from 'dayjs/locale/fi'
+import { ECountryCodeFI, ELanguageFI } from './constants'
+import {
+  getDateEnd,
+  getDateFromModelDateString,
+  getDayAfter,
+  getMonthEnd,
+  getMonthStart,
+  getRealDate,
+  getWeekEnd,
+  getWeekStart,
+  type Instant,
+} from './dates'
+import { checkCountryCode } from './properties'
+import { language, t } from './texts'
+
+const monthsShort = ['tam', 'hel', 'maa', 'huh', 'tou', 'kes', 'hei', 'elo', 'syy', 'lok', 'mar', 'jou']
+dayjs.locale({ ...finnish, monthsShort }, undefined, true)
+
+const inFinland = () => checkCountryCode(ECountryCodeFI)
+
+/** The date library's locale for the tenant's country; calendars of dates and ranges speak its language. */
+export const getMomentLocale = () => (inFinland() ? 'fi' : 'en-gb')
+/** The calendar of a date with a time speaks the user's language instead. */
+export const getDateTimePickerLocale = () => (language() === ELanguageFI ? 'fi' : 'en-gb')
+
+/** Monday in Finland, Sunday elsewhere. */
+export const getPickerFirstDayOfWeek = () => (inFinland() ? 1 : 0)
+
+export interface PickerFormatOptions {
+  /** Shows the weekday before the date. */
+  showDate?: boolean
+  /** Picks a month; a shown weekday wins over it. */
+  showMonths?: boolean
+}
+
+/** "05.03.2024" or "05 Mar 2024" */
+export function getDatePickerFormat({ showDate, showMonths }: PickerFormatOptions = {}) {
+  if (showMonths && !showDate) return 'MMM / YYYY'
+  return `${showDate ? 'ddd ' : ''}${inFinland() ? 'DD.MM.YYYY' : 'DD MMM YYYY'}`
+}
+
+/** "05.03.2024 09:30" or "05 March 2024 - 09:30 AM" */
+export function getDateTimePickerFormat(options: PickerFormatOptions = {}) {
+  if (options.showDate || options.showMonths) return getDatePickerFormat(options)
+  return inFinland() ? 'DD.MM.YYYY HH:mm' : 'DD MMMM YYYY - hh:mm A'
+}
+
+/** Reads what was typed into a date field: the day in the field's format, with or without weekday and leading zeros. */
+export function parsePickerDate(typed: string, locale = getMomentLocale()) {
+  const text = typed.trim().replace(/^\p{L}+\.?\s+/u, '')
+  const form = inFinland() ? /^(\d\d?)\.(\d\d?)\.(\d{4})$/ : /^(\d\d?)\s+(\p{L}{3,})\s+(\d{4})$/u
+  const [, day, month, year] = form.exec(text) ?? []
+  return day ? getRealDate(Number(year), Number(month) || monthNamed(month!, locale), Number(day)) : null
+}
+
+/** The number of the month that a word names in full or shortened, 0 for any other word. */
+const monthNamed = (word: string, locale: string) =>
+  dayjs.Ls[locale]!.months!.findIndex((name) => name.toLowerCase().startsWith(word.toLowerCase())) + 1
+
+/** The same for a field with a time, on the clock of 24 hours or with AM and PM. */
+export function parsePickerDateTime(typed: string) {
+  const [, day, hours, minutes, half] =
+    /^(.+?)\s+(?:-\s*)?(\d\d?):(\d\d)\s*([ap]m)?$/i.exec(typed.trim()) ?? []
+  const date = day ? parsePickerDate(day, getDateTimePickerLocale()) : null
+  const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'pm' ? 12 : 0) : Number(hours)
+  if (!date || hour > 23 || (half && Number(hours) > 12) || Number(minutes) > 59) return null
+  date.setHours(hour, Number(minutes))
+  return date
+}
+
+/** "01.03.2024 - 31.03.2024" or "Mar 1 2024 - Mar 31 2024" */
+export const getRangeLabel = (start: Instant, end: Instant) =>
+  [start, end]
+    .map((day) =>
+      dayjs(day)
+        .locale(getMomentLocale())
+        .format(inFinland() ? 'DD.MM.YYYY' : 'MMM D YYYY'),
+    )
+    .join(' - ')
+
+/** From 00:00 of the first to the last millisecond of the last of two days ("2024-03-01"), as a range calendar gives them. */
+export const getRangeOfDays = (firstDay: string, lastDay: string) => ({
+  start: getDateFromModelDateString(firstDay)!,
+  end: getDateEnd(getDateFromModelDateString(lastDay)!),
+})
+
+export interface ReadyRange {
+  name: string
+  startMoment: Date
+  endMoment: Date
+}
+
+/** The ranges that a range field offers unless its screen has its own. */
+export function getReadyRanges(today: Instant): ReadyRange[] {
+  const weekAgo = getDayAfter(today, -7)
+  const lastMonth = getDayAfter(getMonthStart(today), -1)
+  const endOfMonth = (day: Date) => getDateEnd(getDayAfter(getMonthEnd(day), -1))
+  return [
+    {
+      name: t('daterangepicker.last_week'),
+      startMoment: getWeekStart(weekAgo),
+      endMoment: getWeekEnd(weekAgo),
+    },
+    {
+      name: t('daterangepicker.last_2_weeks'),
+      startMoment: getWeekStart(getDayAfter(today, -14)),
+      endMoment: getWeekEnd(weekAgo),
+    },
+    {
+      name: t('daterangepicker.this_month'),
+      startMoment: getMonthStart(today),
+      endMoment: endOfMonth(getDayAfter(today, 0)),
+    },
+    {
+      name: t('daterangepicker.last_month'),
+      startMoment: getMonthStart(lastMonth),
+      endMoment: endOfMonth(lastMonth),
+    },
+  ]
+}

@@ -1,0 +1,55 @@
+import { ECountryCodeIE, ECountryCodeUK, ELocalizedCountryCodes } from './constants'
+import { vl } from './vl'
+
+interface TenantSettings {
+  get(name: string): unknown
+}
+
+/** The tenant's settings record. The model floor hangs it on `vl`; before that nothing is set. */
+export const tenantSettings = () => (vl as { settings?: () => TenantSettings }).settings?.()
+
+/** The text of a tenant property, null when it is missing. */
+export function getPropertyValue(name: string): string | null {
+  const properties = tenantSettings()?.get('properties') as { name: string; value?: unknown }[] | undefined
+  const property = properties?.find((one) => one.name === name)
+  return property ? String(property.value ?? '') : null
+}
+
+const isOn = (value: string) => value === 'true' || value === '1'
+
+/** Whether a property is switched on; with `allowNonBoolean` any text but "false" switches it on. */
+export function isPropertyEnabled(name: string, allowNonBoolean = false): boolean | null {
+  const value = getPropertyValue(name)?.trim()
+  if (value === undefined) return null
+  return isOn(value) || (allowNonBoolean && value !== '' && value !== 'false')
+}
+
+/** Throws when the text is no JSON. */
+export function getPropertyJSONValues<T = unknown>(name: string): T | undefined {
+  const value = getPropertyValue(name)
+  return value ? (JSON.parse(value) as T) : undefined
+}
+
+export const splitCsv = (value: string | null | undefined) => (value ? value.split(',') : [])
+
+/** The whole number that a text holds ("1.5" gives 1), null for anything that is no number. */
+export function wholeNumber(value: string | null | undefined): number | null {
+  if (!value?.trim() || !Number.isFinite(Number(value))) return null
+  const number = Number.parseInt(value, 10)
+  return Number.isNaN(number) ? null : number
+}
+
+export const getPropertyCsvValues = (name: string) => splitCsv(getPropertyValue(name))
+export const getPropertyIntValue = (name: string) => wholeNumber(getPropertyValue(name))
+
+/** A tenant for demonstrations. */
+export const isInDemo = () => isPropertyEnabled('demo')
+
+export const getCountryCode = () => (tenantSettings()?.get('country') as string | undefined) || ECountryCodeIE
+export const checkCountryCode = (code: string) => getCountryCode() === code
+
+/** The country whose date formats apply. */
+export function getCountryCodeForLocalization() {
+  const country = getCountryCode()
+  return ELocalizedCountryCodes.find((code) => code === country) ?? ECountryCodeUK
+}

@@ -1,0 +1,176 @@
+import { track } from '../platform/analytics'
+import { now } from './clock'
+import { isQuotaError } from './errorReports'
+import { pageEvents, reqres, vent } from './events'
+import { hashHistory } from './navigation/HashHistory'
+import { tenantSettings } from './properties'
+import { vl } from './vl'
+
+/** A named value that outlives a reload of the page, with the rules by which it goes. */
+export interface StoredValue<T = unknown> {
+  id: string
+  value: T
+  resetOnLogout: boolean
+  resetOnUserChange: boolean
+  resetOnRefresh: boolean
+  createdAt: number
+  /** Milliseconds; without it the value doesn't age. */
+  maxAge?: number
+}
+
+/** Something that holds data back and can be told to write it. */
+export interface CacheManager {
+  _isDirty(): boolean
+  _isSaveDirty(): boolean
+  _doCacheData(): void
+}
+
+interface CachedModel {
+  type: string
+  model: unknown
+  updatedAt: number
+  forCollection: boolean
+}
+
+const NAME = 'vlConfig'
+const keyOf = (id: string) => `${NAME}-${id}`
+
+function parse<T>(key: string): T | undefined {
+  try {
+    return (JSON.parse(localStorage.getItem(key) ?? 'null') as T | null) ?? undefined
+  } catch {
+    return undefined
+  }
+}
+
+const ids = () => parse<string[]>(NAME) ?? []
+const read = <T>(id: string) => parse<StoredValue<T>>(keyOf(id))
+
+function put(value: Partial<StoredValue> & { id: string }) {
+  const stored: StoredValue = {
+    value: '',
+    resetOnLogout: true,
+    resetOnUserChange: true,
+    resetOnRefresh: false,
+    createdAt: now(),
+    ...value,
+  }
+  localStorage.setItem(keyOf(value.id), JSON.stringify(stored))
+  const known = ids()
+  if (!known.includes(value.id)) localStorage.setItem(NAME, JSON.stringify([...known, value.id]))
+}
+
+function removeWhere(isOver: (stored: StoredValue) => boolean) {
+  const stay = ids().filter((id) => {
+    const stored = read(id)
+    const stays = stored && !isOver(stored)
+    if (!stays) localStorage.removeItem(keyOf(id))
+    return stays
+  })
+  localStorage.setItem(NAME, JSON.stringify(stay))
+}
+
+const removeOld = () => removeWhere(({ createdAt, maxAge }) => !!maxAge && createdAt < now() - maxAge)
+
+const modelId = (address: string) => `vlModelCache_${String(tenantSettings()?.get('id') ?? '')}_${address}`
+
+const managers = new Map<string, CacheManager>()
+
+/** The device's small store of named values. */
+export const storage = {
+  read,
+
+  /** Replaces the whole entry. A device without room forgets the value; that must not stop who remembers it. */
+  write(value: Partial<StoredValue> & { id: string }) {
+    try {
+      put(value)
+    } catch (error) {
+      if (!isQuotaError(error)) throw error
+      pageEvents.fire('storage:quotaExceeded')
+    }
+  },
+
+  /** Removes what goes at a refresh. */
+  clear: () => removeWhere((stored) => stored.resetOnRefresh),
+
+  registerManager: (id: string, manager: CacheManager) => void managers.set(id, manager),
+  unRegisterManager: (id: string) => void managers.delete(id),
+  /** Whether no manager holds unsaved changes. */
+  testIfClean: () => ![...managers.values()].some((manager) => manager._isSaveDirty()),
+
+  cacheModel(type: string, address: string, model: unknown, forCollection = false, maxAge?: number) {
+    const cached: CachedModel = { type, model, updatedAt: now(), forCollection }
+    const write = () =>
+      put({
+        id: modelId(address),
+        value: cached,
+        resetOnLogout: false,
+        resetOnUserChange: false,
+        resetOnRefresh: true,
+        maxAge,
+      })
+    try {
+      write()
+    } catch (error) {
+      if (!isQuotaError(error)) return
+      pageEvents.fire('storage:quotaExceeded')
+      write()
+      // The screen shows what is left after the clean-up.
+      hashHistory.run()
+    }
+  },
+
+  fetchModel: (address: string) => read<CachedModel>(modelId(address))?.value,
+
+  destroyModel(address: string) {
+    removeWhere(({ id }) => id === modelId(address))
+    if (vl.phoneApp) track('storage', 'destroy', { label: address })
+  },
+}
+
+function writeHeldData() {
+  const dirty = [...managers].filter(([, manager]) => manager._isDirty())
+  for (const [, manager] of dirty) manager._doCacheData()
+  return { managers: managers.size, dirty: dirty.map(([id]) => id) }
+}
+
+function cleanUpAtLogout() {
+  writeHeldData()
+  removeOld()
+  removeWhere((stored) => stored.resetOnLogout)
+  return true
+}
+
+vent.on('logout', cleanUpAtLogout)
+reqres.setHandler('cache:clear', cleanUpAtLogout)
+reqres.setHandler('storage:cache', writeHeldData)
+vent.on('login:lockScreenActive', removeOld)
+vent.on('login', (change?: { userChanged?: boolean }) => {
+  if (!change?.userChanged) return
+  removeOld()
+  removeWhere((stored) => stored.resetOnUserChange)
+})
+
+/** How many loads are under way and how many have failed, for the status bar. */
+let loading = 0
+let failed = 0
+
+reqres.setHandler('data:beginFetch', (count: number) => {
+  if (loading <= 0) vent.fire('data:fetchStarted')
+  return (loading += count)
+})
+reqres.setHandler('data:endFetch', (count: number) => {
+  loading = Math.max(loading - count, 0)
+  if (!loading) vent.fire('data:fetchCleared')
+  return loading
+})
+reqres.setHandler('data:fetchError', (count: number) => {
+  if (!failed) vent.fire('data:fetchErrored')
+  loading -= count
+  return (failed += count)
+})
+reqres.setHandler('data:clearFetchError', (count: number) => {
+  failed -= count
+  if (!failed) vent.fire('data:fetchErrored')
+  return failed
+})

@@ -1,0 +1,82 @@
+import { ECountryCodeUK, ECountryCodeUK_NIR, SMS_CHARACTER_LIMIT } from './constants'
+import { getCountryCode } from './properties'
+import { t } from './texts'
+
+type Text = string | null | undefined
+
+/** What stands below a text field with a limit: nothing while it is empty or has room enough, a warning near the end. */
+export function getRemainingCharacters(text: string, maxLength: number) {
+  const left = maxLength - text.length
+  return text && left < 5000
+    ? { text: `${left} ${t('general.characters left')}`, isWarning: left < 10 }
+    : null
+}
+
+/** What stands below a text message: its length, and how many messages go out to so many receivers. */
+export function getSmsCounter(text: string, receivers: number) {
+  const messages = Math.ceil(text.length / SMS_CHARACTER_LIMIT) * Math.max(receivers, 1)
+  return `${text.length} ${t('messages.characters typed')} ${messages} ${t('messages.sms amount')}`
+}
+
+/** 1st, 2nd, 3rd, 4th ... */
+export function getOrdinal(number: number) {
+  const isTeen = number % 100 >= 11 && number % 100 <= 13
+  return `${number}${(!isTeen && ['th', 'st', 'nd', 'rd'][number % 10]) || 'th'}`
+}
+
+/** The currency sign of the organisation's country. */
+export function getCurrency() {
+  const signs: Record<string, string> = {
+    [ECountryCodeUK]: '£',
+    [ECountryCodeUK_NIR]: '£',
+    SG: '$',
+    QA: '\ufdfc',
+  }
+  return signs[getCountryCode()] ?? '€'
+}
+
+/** Shortens a text at a blank; one without a blank is cut where it must be. */
+export function truncateString(text: Text, maxLength: number, ellipsis = '...') {
+  const trimmed = (text ?? '').trim()
+  if (trimmed.length <= maxLength) return trimmed
+  const piece = trimmed.slice(0, maxLength)
+  const blank = piece.lastIndexOf(' ')
+  return (blank < 0 ? piece : piece.slice(0, blank)) + ellipsis
+}
+
+/** One cell of a CSV file, in bytes held as characters: `createBlob` writes them out. */
+export function wrapCsvValue(value: Text, isLast = false) {
+  const line = (value ?? '').replace(/\r\n|\r|\n/g, ' ').replaceAll('"', '""')
+  const bytes = Array.from(new TextEncoder().encode(line), (byte) => String.fromCharCode(byte))
+  return `"${bytes.join('')}"${isLast ? '' : ','}`
+}
+
+/** Whether two lists hold the same elements equally often, in any order; 1 and "1" are the same. */
+export function compareArrays(
+  first: readonly unknown[] | null | undefined,
+  second: readonly unknown[] | null | undefined,
+) {
+  if (!first || !second) return !first && !second
+  const rest = [...second]
+  return (
+    first.length === second.length &&
+    first.every((wanted) => {
+      const place = rest.findIndex((one) => one == wanted)
+      if (place >= 0) rest.splice(place, 1)
+      return place >= 0
+    })
+  )
+}
+
+/** Whether a list holds the wanted item, or one of several. */
+export const containsAny = <T>(list: readonly T[], wanted: T | readonly T[]) =>
+  (Array.isArray(wanted) ? (wanted as readonly T[]) : [wanted as T]).some((one) => list.includes(one))
+
+/** Two missing texts match; a missing one and another don't. */
+const ignoringCase = (matches: (text: string, part: string) => boolean) => (text: Text, part: Text) =>
+  text && part ? matches(text.toUpperCase(), part.toUpperCase()) : !text && !part
+
+export const compareStringsNoCase = ignoringCase((text, other) => text === other)
+export const compareStringStartsWithNoCase = ignoringCase((text, part) => text.startsWith(part))
+export const compareStringEndsWithNoCase = ignoringCase((text, part) => text.endsWith(part))
+export const compareStringContainsNoCase = ignoringCase((text, part) => text.includes(part))

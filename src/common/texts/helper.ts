@@ -1,0 +1,5 @@
+import type { Texts } from './types'
+
+export default {
+  'link button': { en: 'Help', fi: 'Ohje' },
+} satisfies Texts

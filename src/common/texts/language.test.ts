@@ -1,0 +1,46 @@
+import { afterEach, expect, it, vi } from 'vitest'
+
+afterEach(() => vi.unstubAllGlobals())
+
+/** A page opened at an address, with a cookie from earlier and the languages that the browser prefers. */
+async function openPage(
+  search: string,
+  cookie: string,
+  languages: string[],
+  phoneLanguage?: () => Promise<string>,
+) {
+  const page = { cookie, documentElement: { lang: '' } }
+  vi.stubGlobal('document', page)
+  vi.stubGlobal('location', { search })
+  vi.stubGlobal('navigator', { languages })
+  vi.stubGlobal('window', { velmoraShell: { preferredLanguage: phoneLanguage } })
+  vi.resetModules()
+  return { page, ...(await import('./language')) }
+}
+
+it.each([
+  ['?lang=fi-FI', 'language=en-US', ['en-GB'], 'fi-FI'],
+  ['', 'a=b; language=fi-FI', ['en-GB'], 'fi-FI'],
+  ['', '', ['sv-SE', 'fi', 'en'], 'fi-FI'],
+  ['', '', ['en-GB', 'fi'], 'en-US'],
+  ['', '', ['fil-PH'], 'en-US'],
+])('starts %s with cookie "%s" in a browser of %j in %s', async (search, cookie, languages, started) => {
+  const { page, language } = await openPage(search, cookie, languages)
+  expect(language()).toBe(started)
+  expect(page.documentElement.lang).toBe(started)
+})
+
+it("keeps the user's choice beyond the session", async () => {
+  const { page, changeLanguage } = await openPage('', '', ['en'])
+  changeLanguage('fi-FI')
+  expect(page.cookie).toMatch(/^language=fi-FI;.*max-age=540000000/)
+})
+
+it("follows the phone's language when its shell tells one", async () => {
+  const told = await openPage('', '', ['en'], async () => 'fi-FI')
+  await told.followPhoneLanguage()
+  expect(told.language()).toBe('fi-FI')
+  const failing = await openPage('', '', ['en'], () => Promise.reject(new Error('no service')))
+  await failing.followPhoneLanguage()
+  expect(failing.language()).toBe('en-US')
+})

@@ -1,0 +1,21 @@
+import type { Texts } from './types'
+
+export default {
+  services: { en: 'Services', fi: 'Palvelut' },
+  'add service': { en: 'Add service', fi: 'Lisää palvelu' },
+  'medicine warning': {
+    en: 'The medication list is visible for every visit and all carers. A medicine given earlier in the day does not show as given in this list. Given medicines can be seen in the client diary.',
+    fi: 'Lääkelista näkyy jokaisella käynnillä ja kaikille hoitajille. Aiemmin päivällä annettu lääke ei näy tässä listassa annettuna. Annetut lääkkeet näkyvät asiakkaan päiväkirjassa.',
+  },
+  elements: {
+    uiTypeCheckbox: { en: 'Checkbox', fi: 'Valintaruutu' },
+    uiTypeTextField: { en: 'Text field', fi: 'Tekstikenttä' },
+    uiTypeList: { en: 'Selection', fi: 'Valinta' },
+    uiTypeNumber: { en: 'Measurement', fi: 'Mittaus' },
+    uiTypeImage: { en: 'Photo', fi: 'Valokuva' },
+    uiTypeEmail: { en: 'Email', fi: 'Sähköposti' },
+    uiTypeStatus: { en: 'Service status information', fi: 'Palvelun tilatieto' },
+    uiTypeSignature: { en: 'Digital signature', fi: 'Sähköinen allekirjoitus' },
+    uiTypeMedicinelist: { en: 'Medicine list', fi: 'Lääkelista' },
+  },
+} satisfies Texts

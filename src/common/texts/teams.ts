@@ -1,0 +1,5 @@
+import type { Texts } from './types'
+
+export default {
+  'all teams': { en: 'All teams', fi: 'Kaikki tiimit' },
+} satisfies Texts

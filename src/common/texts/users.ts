@@ -1,0 +1,12 @@
+import type { Texts } from './types'
+
+export default {
+  'email not available': {
+    en: 'Email not available or used as username',
+    fi: 'Sähköpostiosoite on jo käytössä, myös käyttäjätunnuksena',
+  },
+  'username not available': {
+    en: 'Username not available or used as email',
+    fi: 'Käyttäjätunnus on jo käytössä, myös sähköpostiosoitteena',
+  },
+} satisfies Texts

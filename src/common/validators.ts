@@ -1,0 +1,150 @@
+import { ECountryCodeFI } from './constants'
+import { getRealDate, parseUiDate } from './dates'
+import { checkCountryCode, getCountryCodeForLocalization } from './properties'
+import { t, tKey, type TextKey } from './texts'
+
+/** What a field check answers: the message on a failure; a value where the check has read one. */
+export interface CheckResult {
+  isValid: boolean
+  message?: string
+  value?: unknown
+}
+
+type Text = string | null | undefined
+
+const valid: CheckResult = { isValid: true }
+const emptyIsValid: CheckResult = { isValid: true, value: null }
+
+const check = (isValid: boolean, message: TextKey): CheckResult =>
+  isValid ? valid : { isValid: false, message: t(message) }
+
+/** A check whose name begins with "try" lets these pass. */
+const isEmpty = (value: unknown): value is null | undefined | '' => value == null || value === ''
+
+export const validateUsername = (value: Text) => check(!isEmpty(value), 'validation.enter a value')
+export const tryValidateUsername = (value: Text) => (value == null ? valid : validateUsername(value))
+
+const email = /^[\w-]+(\.[\w-]+)*(\+[a-z\d-]+)?@([a-z\d-]+\.)+[a-z\d]{2,4}$/i
+const lenientEmail = /^[\w-]+(\.[\w-]+)*(\+[\w-]+)?@([a-z\d-]+\.)+[a-z\d]{2,4}$/i
+
+export const validateEmail = (value: Text) => check(email.test(value ?? ''), 'validation.enter a valid email')
+export const tryValidateEmail = (value: Text) =>
+  check(isEmpty(value) || lenientEmail.test(value), 'validation.enter a valid email')
+
+/** For texts and lists: a number has no length and fails. */
+export const validateNotNullOrEmpty = (value: unknown) =>
+  check(!!(value as { length?: number } | null | undefined)?.length, 'validation.enter a value')
+export const validateNotNullOrEmptyIfString = (value: unknown) => check(!!value, 'validation.enter a value')
+
+const isInstant = (value: string | number | Date) => !Number.isNaN(new Date(value).getTime())
+
+function isModelDate(text: string) {
+  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)\s*$/.exec(text) ?? []
+  return !!year && getRealDate(Number(year), Number(month), Number(day)) !== null
+}
+
+export const validateModelDateTime = (value: string | number | Date | null | undefined) =>
+  check(value != null && isInstant(value), 'validation.enter a valid date')
+export const tryValidateModelDateTime = (value: string | number | Date | null | undefined) =>
+  isEmpty(value) ? valid : validateModelDateTime(value)
+export const tryValidateModelDate = (value: Text) =>
+  check(isEmpty(value) || isModelDate(value), 'validation.enter a valid date')
+export const tryValidateModelDateOrDateTime = (value: string | number | null | undefined) =>
+  check(
+    isEmpty(value) || isInstant(String(value).trim() ? Number(value) : NaN) || isModelDate(String(value)),
+    'validation.enter a valid date',
+  )
+
+/** A day typed as the date fields show it; the result's value is that day. */
+export function tryValidateUiDate(value: Text): CheckResult {
+  if (isEmpty(value)) return emptyIsValid
+  const date = parseUiDate(value)
+  if (date) return { isValid: true, value: date }
+  const example = t('placeholders.enter date', {
+    fmt: tKey(`placeholders.date fmt.${getCountryCodeForLocalization()}`),
+  })
+  return { isValid: false, message: `${t('validation.enter a valid date')} (${example})` }
+}
+
+const centuries: Record<string, number> = { '+': 1800, '-': 1900, A: 2000 }
+const checkCharacters = '0123456789ABCDEFHJKLMNPRSTUVWXY'
+
+/** Whether a text is a Finnish personal identity code. */
+export function isPersonalIdentityCode(text: string) {
+  const [, day, month, year, century, number, last] =
+    /^(\d\d)(\d\d)(\d\d)([+\-A])(\d{3})([\dA-FHJ-NPR-Y])$/.exec(text) ?? []
+  if (!day) return false
+  return (
+    getRealDate(centuries[century!]! + Number(year), Number(month), Number(day)) !== null &&
+    checkCharacters[Number(day + month! + year! + number!) % 31] === last
+  )
+}
+
+export const tryValidateHealthCareId = (value: Text) =>
+  check(
+    !checkCountryCode(ECountryCodeFI) || isEmpty(value) || isPersonalIdentityCode(value),
+    'validation.invalid healthcareid',
+  )
+
+type Numeric = string | number | null | undefined
+
+function isNumberBetween(value: Numeric, min: number, max: number) {
+  const text = String(value ?? '')
+  return text !== '' && !/\s/.test(text) && Number(text) >= min && Number(text) <= max
+}
+
+export const validateNumberBetween = (value: Numeric, min: number, max: number): CheckResult =>
+  isNumberBetween(value, min, max)
+    ? valid
+    : { isValid: false, message: t('validation.enter a number between', { min, max }) }
+/** 0 passes. */
+export const validatePositiveNumber = (value: Numeric) =>
+  check(isNumberBetween(value, 0, Number.MAX_VALUE), 'validation.enter a number')
+export const tryValidatePositiveNumber = (value: Numeric) =>
+  isEmpty(value) ? emptyIsValid : validatePositiveNumber(value)
+
+/** Refuses blanks at the ends, line breaks, and a single character. */
+export const validatePassword = (value: Text) =>
+  check(isEmpty(value) || /^\S.*\S$/.test(value), 'validation.leading or trailing whitespace')
+
+const match = (value: Text, other: Text, retype: TextKey, different: TextKey) =>
+  check((value ?? '') === (other ?? ''), isEmpty(value) ? retype : different)
+
+/** Whether the retyped password is the other field's. */
+export const validateMatchingPasswd = (value: Text, other: Text) =>
+  match(value, other, 'general.retype password', 'validation.passwords not matching')
+export const tryValidateMatchingPasswd = (value: Text, other?: Text) =>
+  isEmpty(value) && other == null ? emptyIsValid : validateMatchingPasswd(value, other)
+export const validateMatchingPasswdNurse = (value: Text, other: Text) =>
+  match(value, other, 'general.retype pin code', 'validation.pin codes not matching')
+export const tryValidateMatchingPasswdNurse = (value: Text, other?: Text) =>
+  isEmpty(value) && other == null ? emptyIsValid : validateMatchingPasswdNurse(value, other)
+
+export const isFinnishPostalCode = (text: string) => /^\d{5}$/.test(text) && text !== '00000'
+
+export const validateTrimmedPostalCode = (value: Text) =>
+  check(
+    isEmpty(value) || !checkCountryCode(ECountryCodeFI) || isFinnishPostalCode(value.trim()),
+    'validation.enter a postal code',
+  )
+
+const localPhone = /^[+\d][\d /()-]*$/
+/** "+", a country calling code of E.164, 1 to 14 digits. */
+const internationalPhone = new RegExp(
+  `^\\+(?:${[
+    '[17]',
+    '2[07]|3[0-469]|4[013-9]|5[1-8]|6[0-6]|8[1246]|9[0-58]',
+    '(?:2[1-689]|3[578]|42|5[09]|6[7-9]|8[035789]|9[679])\\d',
+  ].join('|')})\\d{1,14}$`,
+)
+
+export const tryValidatePhonenumber = (value: Text, allowLocal = false) =>
+  allowLocal
+    ? check(isEmpty(value) || localPhone.test(value), 'validation.enter valid phonenumber')
+    : check(isEmpty(value) || internationalPhone.test(value), 'validation.enter international format')
+export const tryValidatePhonenumberAllowLocal = (value: Text) => tryValidatePhonenumber(value, true)
+
+export function validateStringLength(value: Text, min: number, max: number) {
+  const length = value?.length ?? 0
+  return check(length >= min && length <= max, 'validation.invalid code length')
+}

@@ -1,0 +1,24 @@
+import { enableCrashReports, setReportedUser } from '../platform/crashReports'
+import { vl } from './vl'
+
+const text = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/** Tells the crash reporter who uses the app, in which role and for which organisation. */
+export function setUserData() {
+  const { user, settings } = vl as { user?: { get(name: string): unknown }; settings?: () => typeof user }
+  const customerName = text(settings?.()?.get('customerName'))
+  const page = vl.phoneApp ? 'PG' : location.hostname
+  setReportedUser({
+    identifier: `${page}@${customerName}/${String(user?.get('id') ?? '')}`,
+    email: text(user?.get('email')),
+    fullName: `${text(user?.get('lastname'))} ${text(user?.get('firstnames'))}`,
+    firstName: text(user?.get('firstnames')),
+    tags: [vl.userRole ?? '', customerName, location.hostname.split('.')[0]!],
+  })
+  enableCrashReports(true)
+}
+
+export function resetUser() {
+  setReportedUser(null)
+  enableCrashReports(false)
+}

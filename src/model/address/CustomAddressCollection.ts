@@ -1,0 +1,34 @@
+import { ApiUrls } from '../../common/ApiUrls'
+import { Collection } from '../Collection'
+import { Model } from '../Model'
+import type { NamedAddressRecord } from './AddressRecord'
+
+export const EAddressCustomLocationModeCarer = 'carer'
+export const EAddressCustomLocationModeVisit = 'visit'
+
+type Mode = typeof EAddressCustomLocationModeCarer | typeof EAddressCustomLocationModeVisit
+
+export class NamedAddress extends Model<NamedAddressRecord> {}
+
+/** Places that the organisation has named: where carers begin their day, or where visits take place. */
+export class CustomAddressCollection extends Collection<NamedAddress> {
+  declare mode: Mode
+
+  constructor({ mode = EAddressCustomLocationModeVisit }: { mode?: Mode } = {}) {
+    super([], { mode })
+  }
+
+  protected override setUp({ mode }: { mode?: Mode }) {
+    this.mode = mode!
+  }
+
+  protected make(values: Partial<NamedAddressRecord>) {
+    return new NamedAddress(values)
+  }
+
+  override url() {
+    return this.mode === EAddressCustomLocationModeCarer
+      ? ApiUrls.API_V1_CUSTOM_CARER_DAY_START_LOCATIONS
+      : ApiUrls.API_V1_CUSTOM_VISIT_LOCATIONS
+  }
+}

@@ -1,0 +1,3 @@
+import { LocalizableItem } from '../LocalizableItem'
+
+export class Equipment extends LocalizableItem {}

@@ -1,0 +1,44 @@
+import { Collection } from '../Collection'
+import { File } from './File'
+import type { FileRecord, FileView } from './FileRecord'
+
+interface Owner {
+  location: 'client' | 'medicine' | 'carer' | 'certification'
+  /** The client or the carer. */
+  personId: number
+  /** Of a client's files only those attached on one screen. */
+  viewId?: FileView
+}
+
+/** The files attached to one owner. */
+export class FileCollection extends Collection<File> {
+  declare owner: Owner
+
+  constructor(owner: Owner) {
+    super([], { owner })
+  }
+
+  protected override setUp({ owner }: { owner?: Owner }) {
+    this.owner = owner!
+  }
+
+  protected make(values: Partial<FileRecord>) {
+    return new File(values)
+  }
+
+  override url() {
+    const { location, personId, viewId } = this.owner
+    switch (location) {
+      case 'client':
+        return `files/forClient/${personId}${viewId ? `/${viewId}` : ''}`
+      case 'medicine':
+        return `files/forClientMedicines/${personId}`
+      case 'carer':
+        return `files/forUser/${personId}`
+      case 'certification':
+        return `files/forCarerCertifications/${personId}`
+      default:
+        throw new Error('Unknown location for FileCollection')
+    }
+  }
+}

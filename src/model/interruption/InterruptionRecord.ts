@@ -1,0 +1,10 @@
+/** An absence of a client or of a carer; it has one of `client` and `nurseId`. */
+export interface InterruptionRecord {
+  id: number | null
+  description: string
+  startTime: number | null
+  /** The first moment after the absence; null: open end. */
+  endTime: number | null
+  client?: number | null
+  nurseId?: number | null
+}

@@ -1,0 +1,64 @@
+import type { FileRecord } from '../file/FileRecord'
+
+/** The times of day at which medicines are given. */
+export type MedicineSlot = 'morning' | 'am' | 'pm' | 'evening' | 'night'
+
+export type Weekday = 'monday' | 'tuesday' | 'wednesday' | 'thursday' | 'friday' | 'saturday' | 'sunday'
+
+export type MedicineRate = 'Daily' | 'Every other day' | 'Weekly' | 'Other' | 'Daily deprecated' | 'Every x'
+
+export interface WeeklyRule {
+  time: MedicineSlot
+  weeklyTimes: Partial<Record<Weekday, number | null>>
+}
+
+export interface Quantity {
+  value: number | null
+  unit: string
+}
+
+export interface IngredientRecord {
+  id?: number | string | null
+  isActive: boolean
+  text: { div: string }
+  strength: { numerator: Quantity; denominator: Quantity }
+  meta?: unknown
+}
+
+/** A medicine of a client. Doses are numbers in steps of 0.25. */
+export interface MedicineRecord extends Record<MedicineSlot, number | null> {
+  id: number | null
+  client_id: number
+  name: string
+  strength: string
+  /** Midnight UTC of the first and the last day. */
+  started: number | null
+  ended: number | null
+  nextCheck: number | null
+  optional: boolean
+  separateInstructions: boolean
+  dosageInstructions: string
+  additionalInfo: string
+  /** The register entry, and its version, that the medicine was made from. */
+  medicationId: number | null
+  medicationVersionId: number | null
+  files: FileRecord[]
+  rate?: MedicineRate | null
+  weeklyRules?: WeeklyRule[] | null
+  interval?: number | null
+  intervalType?: 'DAY' | 'WEEK' | 'MONTH' | 'YEAR' | null
+  medicationForm?: { translations: Record<string, { value: string }> } | null
+  ingredient?: IngredientRecord[] | null
+}
+
+/** An entry of the medicine register. */
+export interface MedicationRecord {
+  id: number | null
+  /** Id of a dosage form. */
+  form: number | null
+  text: { div: string }
+  strength: string
+  ingredient: IngredientRecord[]
+  meta: { versionId: number; lastUpdated: number; createdUser: number | null }
+  status: 'ACTIVE' | 'INACTIVE' | 'ENTERED_IN_ERROR'
+}

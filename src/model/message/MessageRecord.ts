@@ -1,0 +1,15 @@
+/** A message of a client's diary. */
+export interface MessageRecord {
+  id: number | null
+  value: string
+  /** By the writer's clock. */
+  timestamp: number
+  client_id: number | null
+  /** The carer whom it is about. */
+  targetUser_id: number | null
+  /** The author. */
+  user_id: number | null
+  type?: string | null
+  taggedClients: number[]
+  taggedUsers: number[]
+}

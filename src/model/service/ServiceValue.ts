@@ -1,0 +1,110 @@
+import { now } from '../../common/clock'
+import { sameId } from '../../common/sameId'
+import { trackError } from '../../platform/crashReports'
+import { Model } from '../Model'
+import type { DoseSlot, ServiceValueMedicineRecord, ServiceValueRecord } from './ServiceRecord'
+import { ServiceValueMedicineCollection } from './ServiceValueMedicineCollection'
+
+type GivenMedicine = Pick<
+  ServiceValueMedicineRecord,
+  'medicineId' | 'timestamp' | 'type' | 'strength' | 'name' | 'administered'
+>
+
+/** What was recorded for one element of a service on one visit. */
+export class ServiceValue extends Model<ServiceValueRecord> {
+  protected override defaults(): ServiceValueRecord {
+    return { id: null, visitId: null, serviceElementId: null, value: '', timestamp: null }
+  }
+
+  /** Older records carry the whole element instead of its id. */
+  protected override setUp() {
+    const values = this.attributes as ServiceValueRecord & { serviceElement?: { id: number } }
+    if (!values.serviceElement) return
+    values.serviceElementId = values.serviceElement.id
+    delete values.serviceElement
+  }
+
+  protected override urlRoot() {
+    return 'servicevalues'
+  }
+
+  getValue() {
+    return this.get('value')
+  }
+
+  /** The number that the value begins with, cut to a whole one; null when there is none. */
+  getIntValue() {
+    return this.#read(Number.parseInt)
+  }
+
+  getFloatValue() {
+    return this.#read(Number.parseFloat)
+  }
+
+  getBoolValue() {
+    return (this.getIntValue() ?? 0) > 0
+  }
+
+  #read(parse: (text: string) => number): number | null {
+    const value = this.getValue()
+    const number = value ? parse(String(value)) : NaN
+    return Number.isNaN(number) ? null : number
+  }
+
+  /** The medicines marked so far, read from the value's text on every call. */
+  getGivenMedicines() {
+    return new ServiceValueMedicineCollection(this.#medicineRecords())
+  }
+
+  #medicineRecords(): ServiceValueMedicineRecord[] {
+    const value = this.getValue()
+    if (!value) return []
+    try {
+      const records: unknown = JSON.parse(String(value))
+      if (Array.isArray(records)) return records as ServiceValueMedicineRecord[]
+      throw new TypeError('The medicines of a visit are no list')
+    } catch (error) {
+      trackError(error, { serviceValueId: this.id })
+      return []
+    }
+  }
+
+  /** The entry of a medicine in a dose slot, or false. */
+  isGivenMedicine(medicineId: number, type: DoseSlot | null) {
+    return find(this.getGivenMedicines(), medicineId, type) ?? false
+  }
+
+  /** Marks a medicine as given; one that is marked already only gets the new time. */
+  setGivenMedicine(medicine: GivenMedicine) {
+    const given = this.getGivenMedicines()
+    const known = find(given, medicine.medicineId, medicine.type)
+    if (known) known.set('timestamp', medicine.timestamp)
+    else given.add(medicine)
+    this.#write(given)
+  }
+
+  /** Marks a medicine as not given, with the reason and the carer's notes. */
+  setNotGivenMedicine(medicine: ServiceValueMedicineRecord) {
+    const given = this.getGivenMedicines()
+    const { timestamp, medicineAdministrationErrorCodeId, notes } = medicine
+    const known = find(given, medicine.medicineId, medicine.type)
+    if (known) known.set({ timestamp, medicineAdministrationErrorCodeId, notes, administered: false })
+    else given.add(medicine)
+    this.#write(given)
+  }
+
+  /** Takes the mark off; the value's own time stays. */
+  removeGivenMedicine(medicineId: number, type: DoseSlot | null) {
+    const given = this.getGivenMedicines()
+    const known = find(given, medicineId, type)
+    if (known) given.remove(known)
+    this.set('value', JSON.stringify(given))
+  }
+
+  #write(given: ServiceValueMedicineCollection) {
+    this.set({ value: JSON.stringify(given), timestamp: now() })
+  }
+}
+
+const find = (given: ServiceValueMedicineCollection, medicineId: number | null, type: DoseSlot | null) =>
+  given.find((entry) => sameId(entry.get('medicineId'), medicineId) && (entry.get('type') ?? null) === type)

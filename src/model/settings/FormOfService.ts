@@ -1,0 +1,21 @@
+import { localizedName } from '../../common/localizedName'
+import { Collection } from '../Collection'
+import { Model } from '../Model'
+import type { InvoiceContactRecord } from './SettingsRecord'
+
+/** Who pays for a visit; users call it an invoice contact. */
+export class FormOfService extends Model<InvoiceContactRecord> {
+  getLocalizedName() {
+    return localizedName(this.attributes.nameFI, this.attributes.nameEN) ?? ''
+  }
+}
+
+export class FormOfServiceCollection extends Collection<FormOfService> {
+  protected make(values: Partial<InvoiceContactRecord>) {
+    return new FormOfService(values)
+  }
+
+  override comparator(contact: FormOfService) {
+    return contact.getLocalizedName()
+  }
+}

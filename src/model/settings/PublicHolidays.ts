@@ -1,0 +1,49 @@
+import { compareDays, getDateStart, type Instant } from '../../common/dates'
+import { getCountryCode } from '../../common/properties'
+import { Collection } from '../Collection'
+import { Model } from '../Model'
+import type { HolidayRecord } from './SettingsRecord'
+
+declare module '../../common/vl' {
+  interface Vl {
+    holidayCollection: PublicHolidaysCollection | null
+  }
+}
+
+/** A public holiday. */
+export class PublicHolidays extends Model<HolidayRecord> {}
+
+/** The public holidays of one country, by default the organisation's. */
+export class PublicHolidaysCollection extends Collection<PublicHolidays> {
+  declare country: string | undefined
+
+  protected override setUp({ country }: { country?: string }) {
+    this.country = country
+  }
+
+  protected make(values: Partial<HolidayRecord>) {
+    return new PublicHolidays(values)
+  }
+
+  override url() {
+    return `settings/global/publicHolidays/${this.country ?? getCountryCode()}`
+  }
+
+  override comparator(holiday: PublicHolidays) {
+    return holiday.get('date')
+  }
+
+  isDatePublicHoliday(date: Instant) {
+    return this.some((holiday) => compareDays(holiday.get('date'), date))
+  }
+
+  /** A holiday lasts until 6 o'clock of the next morning. */
+  isDateExtendedPublicHoliday(instant: Instant) {
+    const time = new Date(instant).getTime()
+    return this.some((holiday) => {
+      const start = getDateStart(holiday.get('date'))
+      const end = new Date(start).setHours(24 + 5, 59, 59, 999)
+      return time >= start.getTime() && time < end
+    })
+  }
+}

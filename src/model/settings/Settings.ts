@@ -1,0 +1,131 @@
+import { language } from '../../common/texts'
+import { validateNotNullOrEmpty } from '../../common/validators'
+import { listOf } from '../listOf'
+import { Model } from '../Model'
+import { FormOfServiceCollection, type FormOfService } from './FormOfService'
+import type {
+  InvoiceContactRecord,
+  PropertyRecord,
+  SettingsRecord,
+  SettingsVisitType,
+} from './SettingsRecord'
+import { SettingsPropertyCollection } from './SettingsProperty'
+import { VisitTypeCollection, type VisitType } from './VisitType'
+
+type Id = number | string | null | undefined
+
+/** How a care organisation has set up the system. `vl.settings()` gives those in force. */
+export class Settings extends Model<SettingsRecord> {
+  protected override defaults(): Partial<SettingsRecord> {
+    return {
+      enableOptimization: false,
+      disableNurseSchedule: false,
+      incidentReports: false,
+      companyAddress: {
+        addressRoad: '',
+        addressPostalCode: '',
+        addressPostOffice: '',
+        latitude: 0,
+        longitude: 0,
+      } as SettingsRecord['companyAddress'],
+      features: { sleepIn: false },
+      importInterfaces: { cibit: false, mhc: false, tvelho: false },
+      properties: [],
+      draggingResolutionMin: 5,
+    }
+  }
+
+  protected override urlRoot() {
+    return 'settings'
+  }
+
+  override getValidators() {
+    return { customerName: validateNotNullOrEmpty }
+  }
+
+  getCustomerName() {
+    return this.get('customerName')
+  }
+
+  getIntercomId() {
+    return this.get('intercomId')
+  }
+
+  get formsOfService(): FormOfServiceCollection {
+    return listOf(FormOfServiceCollection, this.attributes.formsOfService)
+  }
+
+  get visitTypes(): VisitTypeCollection {
+    return listOf(VisitTypeCollection, this.attributes.visitTypes)
+  }
+
+  get properties() {
+    return new SettingsPropertyCollection(this.attributes.properties, { settingsId: this.id })
+  }
+
+  /** Those that are still in use. A removed one is offered only to records that already have it. */
+  get activeFormsOfService(): FormOfService[] {
+    return this.formsOfService.filter((contact) => !contact.get('removed'))
+  }
+
+  get activeVisitTypes(): VisitType[] {
+    return this.visitTypes.filter((visitType) => !visitType.get('removed'))
+  }
+
+  /** Adds the entry, or writes it into the one with its id (a property: its name). */
+  addFormOfService(entry: Partial<InvoiceContactRecord>) {
+    const list = this.formsOfService
+    list.add(entry, { merge: true })
+    this.set('formsOfService', list.toJSON() as InvoiceContactRecord[])
+  }
+
+  addVisitType(entry: Partial<SettingsVisitType>) {
+    const list = this.visitTypes
+    list.add(entry, { merge: true })
+    this.updateVisitTypes(list.toJSON() as SettingsVisitType[])
+  }
+
+  addProperty(entry: PropertyRecord) {
+    const list = this.properties
+    list.add(entry, { merge: true })
+    this.set('properties', list.toJSON() as PropertyRecord[])
+  }
+
+  removeFormOfService({ id }: { id: Id }) {
+    this.set('formsOfService', without(this.get('formsOfService'), 'id', id))
+  }
+
+  removeVisitType({ id }: { id: Id }) {
+    this.updateVisitTypes(without(this.get('visitTypes'), 'id', id))
+  }
+
+  removeProperty({ name }: { name: string }) {
+    this.set('properties', without(this.get('properties'), 'name', name))
+  }
+
+  updateVisitTypes(visitTypes: SettingsVisitType[]) {
+    this.set('visitTypes', visitTypes)
+  }
+
+  getInvoiceContactWithId(id: Id) {
+    return this.formsOfService.get(id)
+  }
+
+  getVisitTypeWithId(id: Id) {
+    return this.visitTypes.get(id)
+  }
+
+  getVisitTypeNameById(id: Id) {
+    return this.getVisitTypeWithId(id)?.getLocalizedName() || '-'
+  }
+
+  /** Where a client's custom field is shown, by its key or by the path of one of its inputs ("custom1.diet.c1"). */
+  getUiPlacementForClientCustomDataKey(path: string): string | undefined {
+    const key = path.replace(/^custom1\.(.+?)(\.(c[123]|t1))?$/, '$1')
+    const definitions = (this.get('clientCustom1Model') ?? []).filter((definition) => definition.key === key)
+    return (definitions.find(({ locale }) => locale === language()) ?? definitions[0])?.uiPlacement
+  }
+}
+
+const without = <T extends object>(entries: T[] | undefined, name: keyof T, value: unknown) =>
+  (entries ?? []).filter((entry) => String(entry[name]) !== String(value))

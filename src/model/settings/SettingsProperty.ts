@@ -1,0 +1,31 @@
+import { Collection } from '../Collection'
+import { Model } from '../Model'
+import type { PropertyRecord } from './SettingsRecord'
+
+/** A switch, number or text by which an organisation tunes the system. Its name is what it is known by. */
+export class SettingsProperty extends Model<PropertyRecord> {
+  protected override defaults(): Partial<PropertyRecord> {
+    return { value: '' }
+  }
+}
+
+export class SettingsPropertyCollection extends Collection<SettingsProperty> {
+  /** The id of the settings that the properties belong to. */
+  declare settingsId: number | null
+
+  protected override setUp({ settingsId }: { settingsId?: number | null }) {
+    this.settingsId = settingsId ?? null
+  }
+
+  protected make(values: Partial<PropertyRecord>) {
+    return new SettingsProperty(values)
+  }
+
+  protected override keyOf(entry: Partial<PropertyRecord>) {
+    return entry.name ?? null
+  }
+
+  override url() {
+    return `settings/properties/${this.settingsId}`
+  }
+}

@@ -1,0 +1,164 @@
+import { ApiUrls } from '../../../common/ApiUrls'
+import { getDayAfter, type Instant } from '../../../common/dates'
+import { localizedName } from '../../../common/localizedName'
+import { t, type TextKey } from '../../../common/texts'
+import { getTimeTypeHourString } from '../../../common/visitTexts'
+import { vl } from '../../../common/vl'
+import { Collection } from '../../Collection'
+import { Model, type ChangeOptions, type Operation, type SyncOptions } from '../../Model'
+import type { VisitTypeRecord } from '../SettingsRecord'
+import { defaultPrices, defaultTimeTypes } from './defaultPrices'
+import { ProductPriceCollection, type ProductPrice } from './ProductPrice'
+import { TimeTypeCollection, WEEKDAY_HOLIDAY } from './TimeType'
+
+declare module '../../../common/vl' {
+  interface Vl {
+    productCollection: ProductCollection | null
+  }
+}
+
+const roundingKeys: Record<number, TextKey> = {
+  1: 'settings.visit types.rounding.one minute',
+  5: 'settings.visit types.rounding.five minute',
+  15: 'settings.visit types.rounding.fifteen minute',
+  30: 'settings.visit types.rounding.thirty minute',
+  60: 'settings.visit types.rounding.sixty minute',
+}
+
+interface ProductOptions extends ChangeOptions {
+  /** Begins with the usual rates for day, evening and night. */
+  setDefaults?: boolean
+}
+
+/**
+ * A visit type with its prices. The price list and the price table are the lists of `getPrices` and `getTimeTypes`:
+ * what is changed there goes to the back end.
+ */
+export class Product extends Model<VisitTypeRecord> {
+  declare private prices: ProductPriceCollection
+  declare private timeTypes: TimeTypeCollection
+
+  protected override defaults(): Partial<VisitTypeRecord> {
+    return {
+      id: null,
+      identifier: null,
+      integrationInfo: { PSOPOsatunnus: null },
+      nameFI: null,
+      nameEN: null,
+      vat: 0,
+      prices: [],
+      timeTypes: [],
+      roundingMethod: 1,
+      splitTimeGroups: false,
+    }
+  }
+
+  protected override setUp({ setDefaults }: ProductOptions) {
+    const { prices, timeTypes } = this.attributes
+    const isBare = setDefaults && !prices?.length
+    // With a place given the prices stay in the order of the record.
+    this.prices = new ProductPriceCollection(prices ?? [], { at: 0 })
+    if (isBare) this.prices.add(defaultPrices())
+    this.timeTypes = new TimeTypeCollection(isBare ? defaultTimeTypes(this.prices) : (timeTypes ?? []))
+  }
+
+  protected override urlRoot() {
+    return ApiUrls.API_V1_VISIT_TYPE
+  }
+
+  protected override changed(changes: Record<string, unknown>) {
+    if ('prices' in changes) this.prices.set(this.attributes.prices ?? [])
+    if ('timeTypes' in changes) this.timeTypes.set(this.attributes.timeTypes ?? [])
+  }
+
+  override toJSON(): VisitTypeRecord {
+    return {
+      ...super.toJSON(),
+      prices: this.prices.toJSON(),
+      timeTypes: this.timeTypes.toJSON(),
+    } as VisitTypeRecord
+  }
+
+  protected override sync(operation: Operation, options: SyncOptions) {
+    const writes = operation === 'create' || operation === 'update'
+    return super.sync(operation, options, writes ? { json: { visitType: this.toJSON() } } : {})
+  }
+
+  override parse(answer: VisitTypeRecord | { visitType: VisitTypeRecord }) {
+    return 'visitType' in answer ? answer.visitType : answer
+  }
+
+  getPrices() {
+    return this.prices
+  }
+
+  getTimeTypes() {
+    return this.timeTypes
+  }
+
+  getLocalizedName() {
+    return localizedName(this.attributes.nameFI, this.attributes.nameEN) ?? ''
+  }
+
+  getVat() {
+    return this.get('vat')
+  }
+
+  /** Minutes to whose next multiple billed time is rounded up. */
+  getVisitTypeRoundingMethod() {
+    return this.get('roundingMethod') || 1
+  }
+
+  getRoundingMethodLocalized() {
+    const key = roundingKeys[this.getVisitTypeRoundingMethod()]
+    return key ? t(key) : ''
+  }
+
+  getTimeGroupSplittingMethod() {
+    return t(
+      this.get('splitTimeGroups')
+        ? 'settings.visit types.split time groups'
+        : 'settings.visit types.do not split time groups',
+    )
+  }
+
+  /**
+   * The price that holds at a moment. On a holiday, the afternoon before it and the morning after it the table's row
+   * for holidays comes first; where that names no price, the row of the weekday counts.
+   */
+  getPriceByDate(instant: Instant): ProductPrice | undefined {
+    const date = new Date(instant)
+    const hour = date.getHours()
+    const isHoliday = (days: number) =>
+      vl.holidayCollection?.isDatePublicHoliday(getDayAfter(date, days)) ?? false
+    const priceAt = (day: number, at: number) =>
+      this.timeTypes.getPriceIdByDayAndHour(day, getTimeTypeHourString(at))
+
+    const reference =
+      (isHoliday(0) ? priceAt(WEEKDAY_HOLIDAY, hour) : null) ??
+      (isHoliday(1) ? priceAt(WEEKDAY_HOLIDAY, hour - 24) : null) ??
+      (isHoliday(-1) ? priceAt(WEEKDAY_HOLIDAY, hour + 24) : null) ??
+      priceAt(date.getDay(), hour)
+    return reference === null
+      ? undefined
+      : this.prices.find((price) => price.id === reference || price.cid === reference)
+  }
+}
+
+export class ProductCollection extends Collection<Product> {
+  protected make(values: Partial<VisitTypeRecord>, options: ChangeOptions) {
+    return new Product(values, options)
+  }
+
+  override url() {
+    return ApiUrls.API_V1_VISIT_TYPE
+  }
+
+  override parse(answer: VisitTypeRecord[] | { visitTypes: VisitTypeRecord[] }) {
+    return 'visitTypes' in answer ? answer.visitTypes : answer
+  }
+
+  override comparator(product: Product) {
+    return product.getLocalizedName()
+  }
+}

@@ -1,0 +1,64 @@
+import { createAtom } from 'mobx'
+import { changeLanguage, languageFor, setCustomLabels } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Settings } from './Settings'
+import type { SettingsRecord } from './SettingsRecord'
+
+declare module '../../common/vl' {
+  interface Vl {
+    /** The settings of the organisation; those of the last sign-in until others are stored. */
+    settings: typeof settings
+    storeSettings: typeof storeSettings
+    clearSettings: typeof clearSettings
+    settingsStored: typeof settingsStored
+  }
+}
+
+const storedKey = 'settings'
+let held: Settings | null = null
+/** Lets screens that read the settings follow a new sign-in. */
+const change = createAtom('settings')
+
+export function settings(forceReload = false): Settings {
+  change.reportObserved()
+  if (held && !forceReload) return held
+  const stored = read()
+  if (!stored) return new Settings()
+  held = new Settings(stored)
+  nameCustomFields(stored)
+  changeLanguage(languageFor(stored.country))
+  return held
+}
+
+/** Keeps the settings of a sign-in answer. */
+export function storeSettings(answer: SettingsRecord) {
+  clearSettings()
+  // The password of the voucher system has no place on a device.
+  const properties = answer?.properties?.filter(({ name }) => name !== 'PSOPPassword')
+  localStorage.setItem(storedKey, `${JSON.stringify(answer && { ...answer, properties })}`)
+  change.reportChanged()
+}
+
+export function clearSettings() {
+  held = null
+  localStorage.removeItem(storedKey)
+  change.reportChanged()
+}
+
+export const settingsStored = () => localStorage.getItem(storedKey) !== null
+
+function read(): SettingsRecord | null {
+  const text = localStorage.getItem(storedKey)
+  // "undefined" stands for a sign-in that brought no settings.
+  return text && text !== 'undefined' ? (JSON.parse(text) as SettingsRecord | null) : null
+}
+
+/** The labels of the organisation's own fields become texts: "custom1.diet.c1". */
+function nameCustomFields({ clientCustom1Model, nurseCustom1Model }: SettingsRecord) {
+  const labels: Parameters<typeof setCustomLabels>[0] = {}
+  for (const { locale, key, c1, c2, c3, t1 } of [...(clientCustom1Model ?? []), ...(nurseCustom1Model ?? [])])
+    (labels[locale || 'en-US'] ??= {})[key] = { c1, c2, c3, t1 }
+  setCustomLabels(labels)
+}
+
+Object.assign(vl, { settings, storeSettings, clearSettings, settingsStored })

@@ -1,0 +1,99 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { setClock } from '../common/clock'
+import { vent } from '../common/events'
+import { vl } from '../common/vl'
+import { Collection } from './Collection'
+import { Model } from './Model'
+import { getClient, getClientSummaries, getClientWithoutFetch } from './sharedData'
+
+interface Person {
+  id: number | null
+  lastname?: string
+}
+class Client extends Model<Person> {}
+class Clients extends Collection<Client> {
+  protected make(values: Partial<Person>) {
+    return new Client(values)
+  }
+  override url() {
+    return 'clients'
+  }
+}
+
+const fetch = vi.fn<(url: string) => Promise<Response>>()
+const answerWith = (body: unknown, status = 200) =>
+  fetch.mockImplementation(async () => new Response(JSON.stringify(body), { status }))
+let time = 0
+
+beforeEach(() => {
+  fetch.mockReset()
+  vi.stubGlobal('fetch', fetch)
+  time = 1_000_000
+  setClock({ now: () => time, setTimeout: () => 0, clearTimeout: () => undefined })
+  vent.fire('logout')
+  signIn()
+})
+
+function signIn() {
+  const list = new Clients()
+  Object.assign(vl, { clientCollection: list })
+  return list
+}
+
+test('screens that ask at the same time share one request, later ones the fresh list', async () => {
+  answerWith([{ id: 1 }])
+  const lists = await Promise.all([getClientSummaries(), getClientSummaries(), getClientSummaries()])
+  expect(new Set([...lists, await getClientSummaries(), vl.clientCollection]).size).toBe(1)
+  expect(fetch).toHaveBeenCalledOnce()
+})
+
+test('a failed load reaches all who wait, and the next one asks again', async () => {
+  answerWith({}, 500)
+  const failed = await Promise.allSettled([getClientSummaries(), getClientSummaries()])
+  expect(failed.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+  answerWith([{ id: 1 }])
+  expect(await getClientSummaries()).toHaveLength(1)
+  expect(fetch).toHaveBeenCalledTimes(2)
+})
+
+test('the next user never gets the list that the last one was waiting for', async () => {
+  let answerFirst!: (response: Response) => void
+  fetch.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))
+  const first = getClientSummaries()
+  vent.fire('logout')
+  const ownList = signIn()
+  answerWith([{ id: 2 }])
+  const second = getClientSummaries()
+  answerFirst(new Response('[{"id":1}]'))
+  expect((await first).get(1)).toBeDefined()
+  expect(await second).toBe(ownList)
+  expect(ownList.map(({ id }) => id)).toEqual([2])
+})
+
+test('a client is there at once and refreshed in the background, once in 15 minutes', async () => {
+  answerWith({ id: 12, lastname: 'Virtanen' })
+  const client = getClient('12abc')!
+  expect(getClient(12)).toBe(client)
+  await vi.waitFor(() => expect(client.get('lastname')).toBe('Virtanen'))
+  time += 15 * 60_000
+  getClient(12)
+  expect(fetch).toHaveBeenCalledOnce()
+  time += 1
+  getClient(12)
+  expect(fetch).toHaveBeenCalledTimes(2)
+  expect(getClient('abc')).toBeNull()
+})
+
+test.each([
+  ['{"errors":{"2003":"No such client"}}', false],
+  ['', true],
+])('after the refusal %s the list holds the client: %s', async (body, stays) => {
+  fetch.mockImplementation(async () => new Response(body, { status: 404 }))
+  const client = getClient(5)!
+  await vi.waitFor(() => {
+    getClient(5)
+    expect(fetch).toHaveBeenCalledTimes(2)
+  })
+  expect(vl.clientCollection!.has(client)).toBe(stays)
+  expect(getClientWithoutFetch(5) === client).toBe(stays)
+})

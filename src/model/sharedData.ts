@@ -1,0 +1,83 @@
+import { now } from '../common/clock'
+import { vent } from '../common/events'
+import { RequestError } from '../common/http'
+import { vl, type Vl } from '../common/vl'
+
+type SharedList =
+  | 'clientCollection'
+  | 'nurseCollection'
+  | 'serviceCollection'
+  | 'medicationFormCollection'
+  | 'medicationAdministrationCodesCollection'
+  | 'compliancesCollection'
+  | 'productCollection'
+  | 'userSettingsCollection'
+
+/** The loads under way, so that all screens that ask at the same moment share one. */
+const loads = new Map<SharedList, Promise<unknown>>()
+// A later user must never get what an earlier one has asked for.
+vent.on('logout', () => loads.clear())
+
+function load<L extends SharedList>(name: L): Promise<NonNullable<Vl[L]>> {
+  const pending = loads.get(name) as Promise<NonNullable<Vl[L]>> | undefined
+  if (pending) return pending
+  const started = loadNow(name).finally(() => {
+    if (loads.get(name) === started) loads.delete(name)
+  })
+  loads.set(name, started)
+  return started
+}
+
+async function loadNow<L extends SharedList>(name: L) {
+  const list = vl[name]
+  if (!list) throw new Error(`${name} is there only while somebody is signed in`)
+  await list.fetchIfRequired()
+  return list
+}
+
+/** The shared lists, loaded when they are older than their refresh interval. */
+export const getClientSummaries = () => load('clientCollection')
+export const getCarerSummaries = () => load('nurseCollection')
+export const getServiceCollection = () => load('serviceCollection')
+export const getMedicationFormCollection = () => load('medicationFormCollection')
+export const getMedicationAdministrationCodesCollection = () =>
+  load('medicationAdministrationCodesCollection')
+export const getCompliancesCollection = () => load('compliancesCollection')
+export const getProductCollection = () => load('productCollection')
+export const getUserSettings = () => load('userSettingsCollection')
+
+/** The client with that id without any request: when the list lacks it, a record that holds the id alone. */
+export function getClientWithoutFetch(id: number | string) {
+  const number = Number.parseInt(String(id), 10)
+  if (Number.isNaN(number) || !vl.clientCollection) return null
+  return vl.clientCollection.get(number) ?? vl.clientCollection.add({ id: number })[0]!
+}
+
+type Client = NonNullable<ReturnType<typeof getClientWithoutFetch>>
+
+const clientRefreshInterval = 15 * 60_000
+const fetchedAt = new WeakMap<Client, number>()
+const beingFetched = new WeakSet<Client>()
+
+/** The client with that id at once, perhaps still without its data; it is refreshed in the background. */
+export function getClient(id: number | string) {
+  const client = getClientWithoutFetch(id)
+  if (client) void refresh(client)
+  return client
+}
+
+async function refresh(client: Client) {
+  if (beingFetched.has(client) || now() - (fetchedAt.get(client) ?? -Infinity) <= clientRefreshInterval)
+    return
+  const list = vl.clientCollection
+  beingFetched.add(client)
+  try {
+    await client.fetch()
+    fetchedAt.set(client, now())
+  } catch (error) {
+    const clientIsGone = error instanceof RequestError && error.responseJSON?.errors?.['2003'] !== undefined
+    if (clientIsGone) list?.remove(client)
+  } finally {
+    beingFetched.delete(client)
+  }
+}

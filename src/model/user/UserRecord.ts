@@ -1,0 +1,98 @@
+import type { AddressRecord, NamedAddressRecord } from '../address/AddressRecord'
+import type { InterruptionRecord } from '../interruption/InterruptionRecord'
+
+export interface PhoneNumbers {
+  phoneMobile: string
+  phoneHome: string
+  phoneWork: string
+}
+
+/** What an organisation's own field holds; its labels stand in the settings. */
+export interface CustomValue {
+  key: string
+  c1: string | null
+  c2: string | null
+  c3: string | null
+  t1: string | null
+}
+
+export type CustomValues = Record<string, CustomValue>
+
+export interface EmergencyContact {
+  ICEPhone: string
+  ICEContact: string
+  ICERelationship: string
+}
+
+export type AccountRole =
+  | 'superAdmin'
+  | 'admin'
+  | 'manager'
+  | 'clientcoordinator'
+  | 'enquiryAdmin'
+  | 'systemAdmin'
+  | 'carer'
+  | 'contact'
+
+export interface UserRecord {
+  id: number | null
+  username: string
+  firstnames: string
+  lastname: string
+  phonenumbers: PhoneNumbers
+  email: string
+  /** False: archived, can't sign in. */
+  enabled: boolean
+  personalID: string
+  /** Null: not limited to teams. */
+  allowedTeams: number[] | null
+  passwordValidity: number | null
+  /** Never changes; the change log names authors by it. */
+  uuid: string
+  hasImage: boolean
+  icecontact: EmergencyContact | null
+  custom1: CustomValues
+  /** Only in the list of all accounts. */
+  role?: AccountRole
+  /** Only on its way to the back end. */
+  password?: string | null
+}
+
+export interface CertificationRecord {
+  id: number | null
+  name: string
+  isDeleted: boolean
+}
+
+/** A certification that a carer holds. */
+export interface CarerCertificationRecord {
+  id: number | null
+  date: number | null
+  expires: number | null
+  notes: string
+  files: number[]
+  certification: Pick<CertificationRecord, 'id' | 'name'>
+}
+
+export type TravelMethod = 'UNSPECIFIED' | 'CAR' | 'BICYCLE' | 'WALKING'
+
+export interface CarerRecord extends UserRecord {
+  homeAddress: AddressRecord
+  startAddress: NamedAddressRecord | null
+  serviceInformation: {
+    monthlyWorkMinutes: number | null
+    initialToilMinutes: number | null
+    workStartDate: number | null
+  }
+  dateOfBirth: number | null
+  teamsForNurse: number[]
+  travelMethod: TravelMethod
+  employeeId: string
+  gender: 'MALE' | 'FEMALE' | 'UNSPECIFIED'
+  certifications: CarerCertificationRecord[]
+  specialties: { id: number; name: string }[]
+  interruptions: InterruptionRecord[]
+  /** Only on their way to the back end: how to send the new PIN. */
+  sendEmail?: boolean
+  sendSMS?: boolean
+}

@@ -1,0 +1,47 @@
+import { Model } from '../Model'
+import {
+  EVisitStatusCancelled,
+  EVisitStatusNotStarted,
+  EVisitStatusOk,
+  EVisitStatusRestarted,
+  EVisitStatusStarted,
+} from './constants'
+import type { AdditionalNurseActivityRecord } from './VisitRecord'
+
+/** An additional carer's own status and times of a visit. */
+export class AdditionalNurseActivity extends Model<AdditionalNurseActivityRecord> {
+  protected override defaults(): AdditionalNurseActivityRecord {
+    return {
+      id: null,
+      nurseId: null,
+      visitId: null,
+      status: EVisitStatusNotStarted,
+      startTime: null,
+      endTime: null,
+      billedTime: null,
+      revisionUserId: null,
+      revisionTimestamp: null,
+      isDeleted: false,
+    }
+  }
+
+  protected override urlRoot() {
+    return 'api/v1/additionalNurseActivity'
+  }
+
+  isComplete() {
+    return this.get('status') === EVisitStatusOk
+  }
+
+  isStarted() {
+    return this.get('status') === EVisitStatusStarted || this.get('status') === EVisitStatusRestarted
+  }
+
+  isCancelled() {
+    return this.get('status') === EVisitStatusCancelled
+  }
+
+  isNotStarted() {
+    return this.get('status') === EVisitStatusNotStarted
+  }
+}

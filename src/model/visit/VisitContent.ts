@@ -1,0 +1,344 @@
+import { getDateStart } from '../../common/dates'
+import { separateFrequency } from '../../common/frequency'
+import { sameId } from '../../common/sameId'
+import { t } from '../../common/texts'
+import { validateNumberBetween, type CheckResult } from '../../common/validators'
+import { vl } from '../../common/vl'
+import type { Collection } from '../Collection'
+import { Model, type ChangeOptions } from '../Model'
+import { ServiceCollection } from '../service/ServiceCollection'
+import type { ServiceValue } from '../service/ServiceValue'
+import { ServiceValueCollection } from '../service/ServiceValueCollection'
+import { ComplianceCollection } from '../user/CertificationCollection'
+import {
+  EVisitStatusCancelled,
+  EVisitStatusNotStarted,
+  EVisitStatusOk,
+  EVisitStatusRestarted,
+  EVisitStatusStarted,
+  EVisitTypeVisit,
+} from './constants'
+import type { SleepIn } from './features/SleepIn'
+import type { VisitFeature } from './features/VisitFeature'
+import { VisitFeatureCollection } from './features/VisitFeatureCollection'
+import { visitDefaults } from './visitDefaults'
+import type { CancellationReason, VisitRecord } from './VisitRecord'
+
+export type Id = number | string
+
+const minutesInDay = 24 * 60
+
+/** What a visit says: its fields, its services with what was recorded for them, its features, its cancellation. */
+export class VisitContent extends Model<VisitRecord> {
+  private declare valueList?: ServiceValueCollection
+  private declare featureList?: VisitFeatureCollection
+
+  protected override defaults(): Partial<VisitRecord> {
+    return visitDefaults()
+  }
+
+  protected override setUp(options: ChangeOptions) {
+    if (this.getRecurrence()?.seriesStartTime == null) this.updateSeriesStartTime(options)
+    if (!this.get('features')) this.set('features', [], { doNotCache: true })
+  }
+
+  /** A repeating series begins on the day of its first slot. */
+  updateSeriesStartTime(options?: ChangeOptions) {
+    const { frequency, slotStartTime } = this.getRecurrence() ?? {}
+    if (!frequency || !slotStartTime) return
+    this.set('recurrenceInfo.recurrence.seriesStartTime', getDateStart(slotStartTime).getTime(), options)
+  }
+
+  override getValidators() {
+    return { frequency: this.validateFrequency }
+  }
+
+  validateFrequency(value: string | null): CheckResult {
+    return separateFrequency(value)
+      ? { isValid: true }
+      : { isValid: false, message: t('validation.invalid frequency value') }
+  }
+
+  validateSlotSpan(value: string | number | null) {
+    return validateNumberBetween(value, 0, minutesInDay)
+  }
+
+  validateDuration(value: string | number | null) {
+    return validateNumberBetween(value, 0, minutesInDay)
+  }
+
+  getCarerId() {
+    return this.get('nurse_id')
+  }
+
+  setCarerId(id: number | null) {
+    this.set('nurse_id', id)
+  }
+
+  getClientId() {
+    return this.get('client_id')
+  }
+
+  hasClient() {
+    return !!this.getClientId()
+  }
+
+  getTaskType() {
+    return this.get('taskType')
+  }
+
+  isTaskTypeVisit() {
+    return this.get('taskType.type') === EVisitTypeVisit
+  }
+
+  isComplete() {
+    return this.get('status') === EVisitStatusOk
+  }
+
+  isNotStarted() {
+    return this.get('status') === EVisitStatusNotStarted
+  }
+
+  isCancelled() {
+    return this.get('status') === EVisitStatusCancelled
+  }
+
+  isStarted() {
+    return isStartedStatus(this.get('status'))
+  }
+
+  hasStartLocation() {
+    return !!this.get('visitLocation.startLocationLat')
+  }
+
+  hasEndLocation() {
+    return !!this.get('visitLocation.endLocationLat')
+  }
+
+  getDescription() {
+    return this.get('description')
+  }
+
+  getRecurrenceInfo() {
+    return this.get('recurrenceInfo')
+  }
+
+  getRecurrence() {
+    return this.get('recurrenceInfo.recurrence')
+  }
+
+  /** The occurrence falls into an absence. */
+  isInterrupted() {
+    return !!this.get('recurrenceInfo.isInterrupted')
+  }
+
+  isPreferredCarerForVisit(carerId: Id) {
+    return sameId(this.get('recurrenceInfo.preferredCarerId'), carerId)
+  }
+
+  getInvoiceContactId() {
+    return this.get('serviceFormId')
+  }
+
+  getDefaultInvoiceContactId() {
+    return this.get('defaultServiceFormId')
+  }
+
+  getVisitTypeId() {
+    return this.get('visitTypeId')
+  }
+
+  getDefaultVisitTypeId() {
+    return this.get('defaultVisitTypeId')
+  }
+
+  getInvoiceContactName() {
+    return getInvoiceContactName(this.getInvoiceContactId())
+  }
+
+  getVisitTypeName() {
+    return vl.settings().getVisitTypeNameById(this.getVisitTypeId())
+  }
+
+  getRevisionTimestamp() {
+    return this.get('revisionTimestamp')
+  }
+
+  getRevisionUserId() {
+    return this.get('revisionUserId')
+  }
+
+  getVerificationError() {
+    return this.get('verificationError')
+  }
+
+  getVisitTimeTypeIds() {
+    return this.get('visitTimeTypeIds')
+  }
+
+  setVisitTimeTypeIds(ids: number[]) {
+    this.set('visitTimeTypeIds', ids)
+  }
+
+  getCancellationReason() {
+    return this.get('cancellation.cancellationReason')
+  }
+
+  getCancellationNotes() {
+    return this.get('cancellation.cancellationNotes')
+  }
+
+  getCancellationUserId() {
+    return this.get('cancellation.cancellationUserId')
+  }
+
+  getCancellationTimestamp() {
+    return this.get('cancellation.cancellationTimestamp')
+  }
+
+  setAsCancelled(reason: CancellationReason, notes: string) {
+    this.set({
+      'cancellation.cancellationReason': reason,
+      'cancellation.cancellationNotes': notes,
+      status: EVisitStatusCancelled,
+    })
+  }
+
+  setAsNotStarted() {
+    this.set({
+      cancellation: {
+        cancellationReason: null,
+        cancellationNotes: null,
+        cancellationUserId: null,
+        cancellationTimestamp: null,
+      },
+      status: EVisitStatusNotStarted,
+    })
+  }
+
+  /**
+   * What was recorded on the visit, built when first asked for. Screens change the entries in place and call
+   * `updateElements` before a save.
+   */
+  get serviceValues(): ServiceValueCollection {
+    return (this.valueList ??= new ServiceValueCollection(this.get('serviceValues')))
+  }
+
+  /** Takes up what has come into the field from elsewhere. */
+  reloadServiceValues() {
+    this.valueList?.reset(this.get('serviceValues'))
+  }
+
+  addServiceValue(value: ServiceValue) {
+    this.serviceValues.add(value, { merge: true })
+    this.set('serviceValues', this.serviceValues.toJSON() as VisitRecord['serviceValues'])
+  }
+
+  removeServiceValue(id: Id) {
+    const value = this.serviceValues.get(id)
+    if (value) this.serviceValues.remove(value)
+    this.set('serviceValues', this.serviceValues.toJSON() as VisitRecord['serviceValues'])
+  }
+
+  setServiceValues(values: ServiceValueCollection) {
+    this.set('serviceValues', values.toJSON() as VisitRecord['serviceValues'])
+    this.reloadServiceValues()
+  }
+
+  getServiceValuesForElementId(elementId: Id) {
+    return this.serviceValues.filter((value) => sameId(value.get('serviceElementId'), elementId))
+  }
+
+  /** In the order of the service's elements. */
+  getServiceValuesForServiceId(serviceId: Id) {
+    const elements = vl.serviceCollection?.get(serviceId)?.elements.models ?? []
+    return elements.flatMap((element) => this.getServiceValuesForElementId(element.id!))
+  }
+
+  /** Built when first asked for; changed in place like the service values. */
+  get features(): VisitFeatureCollection {
+    return (this.featureList ??= new VisitFeatureCollection(this.get('features') ?? []))
+  }
+
+  getFeature(featureType: 'SLEEP_IN'): SleepIn | undefined
+  getFeature(featureType: string): VisitFeature | undefined
+  getFeature(featureType: string) {
+    return this.features.find((feature) => feature.get('featureType') === featureType)
+  }
+
+  /** Adds the feature unless the visit has one of that type. */
+  setFeature(featureType: string, feature: VisitFeature | SleepIn) {
+    if (!this.getFeature(featureType)) this.features.add(feature)
+  }
+
+  /** Writes the service values and features, as the screens have changed them, into the visit. */
+  updateElements() {
+    this.set({
+      serviceValues: this.serviceValues.toJSON() as VisitRecord['serviceValues'],
+      features: this.features.toJSON() as VisitRecord['features'],
+    })
+  }
+
+  /** The visit's services in the catalogue's order. */
+  getServices() {
+    return new ServiceCollection(recordsOf(vl.serviceCollection, this.get('services')))
+  }
+
+  hasService(id: Id) {
+    return holds(this.get('services'), id)
+  }
+
+  /** False when the visit has the service already. */
+  addService(id: Id) {
+    if (this.hasService(id)) return false
+    this.set('services', inOrderOf(vl.serviceCollection, [...(this.get('services') ?? []), Number(id)]))
+    return true
+  }
+
+  removeService(id: Id) {
+    if (!this.hasService(id)) return false
+    this.set('services', inOrderOf(vl.serviceCollection, without(this.get('services'), id)))
+    return true
+  }
+
+  /** The certifications that a carer must hold, by name. */
+  getRequiredCompliances() {
+    return new ComplianceCollection(recordsOf(vl.compliancesCollection, this.get('requiredCompliances')))
+  }
+
+  hasCompliance(id: Id) {
+    return holds(this.get('requiredCompliances'), id)
+  }
+
+  addCompliance(id: Id) {
+    if (this.hasCompliance(id)) return false
+    const ids = [...(this.get('requiredCompliances') ?? []), Number(id)]
+    this.set('requiredCompliances', inOrderOf(vl.compliancesCollection, ids))
+    return true
+  }
+
+  removeCompliance(id: Id) {
+    if (!this.hasCompliance(id)) return false
+    const ids = without(this.get('requiredCompliances'), id)
+    this.set('requiredCompliances', inOrderOf(vl.compliancesCollection, ids))
+    return true
+  }
+}
+
+export const isStartedStatus = (status: string) =>
+  status === EVisitStatusStarted || status === EVisitStatusRestarted
+
+export const getInvoiceContactName = (id: number | null | undefined) =>
+  vl.settings().getInvoiceContactWithId(id)?.getLocalizedName() || '-'
+
+const holds = (ids: number[] | null, id: Id) => !!ids?.some((one) => sameId(one, id))
+const without = (ids: number[], id: Id) => ids.filter((one) => !sameId(one, id))
+
+const recordsOf = <M extends Model<any>>(catalogue: Collection<M> | null, ids: number[] | null) =>
+  (ids ?? []).map((id) => catalogue?.get(id)).filter((record) => record !== undefined)
+
+/** The ids in the order of their catalogue. Those that it lacks, as when it is not loaded yet, stay at the end. */
+function inOrderOf(catalogue: Collection | null, ids: number[]) {
+  const known = (catalogue?.models ?? []).map(({ id }) => id!).filter((id) => holds(ids, id))
+  return [...known, ...ids.filter((id) => !holds(known, id))]
+}

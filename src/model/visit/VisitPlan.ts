@@ -1,0 +1,317 @@
+import { now } from '../../common/clock'
+import { TIME_MINUTE, TIME_SECOND } from '../../common/constants'
+import { compareDays, getDateStart, treatAsUTC, type Instant } from '../../common/dates'
+import { calculateDistance } from '../../common/distances'
+import { sameId } from '../../common/sameId'
+import { vl } from '../../common/vl'
+import type { AddressRecord } from '../address/AddressRecord'
+import type { ChangeOptions } from '../Model'
+import type { AdditionalNurseActivity } from './AdditionalNurseActivity'
+import { AdditionalNurseActivityCollection } from './AdditionalNurseActivityCollection'
+import { getBilledDurationForCarer } from './billedDuration'
+import { EVisitStatusNotStarted } from './constants'
+import { isStartedStatus, VisitContent, type Id } from './VisitContent'
+import type { AdditionalNurseActivityRecord, VisitRecord, VisitStatus } from './VisitRecord'
+
+type CarerId = Id | null | undefined
+
+/** What of a client's record tells where a visit takes place. */
+interface Located {
+  get(name: 'clientAddress'): Pick<AddressRecord, 'latitude' | 'longitude'> | null | undefined
+}
+
+/** Who does a visit, when and where. Durations are minutes. */
+export class VisitPlan extends VisitContent {
+  private declare activityList?: AdditionalNurseActivityCollection
+
+  protected override changed(changes: Record<string, unknown>, options: ChangeOptions) {
+    super.changed(changes, options)
+    if ('additionalNurseActivities' in changes) this.refreshAdditionalNurseActivities()
+  }
+
+  getAdditionalUsers(): number[] {
+    return [...(this.get('additionalUsers') ?? [])]
+  }
+
+  setAdditionalUsers(ids: number[]) {
+    this.set('additionalUsers', [...ids])
+  }
+
+  /** Whether the carer is on the visit, or would be with the given fields. */
+  allocatedToUser(carerId: Id, fields: Partial<VisitRecord> = this.attributes) {
+    return (
+      sameId(fields.nurse_id, carerId) || !!fields.additionalUsers?.some((id) => sameId(id, carerId))
+    )
+  }
+
+  /** Whether this is the main carer. */
+  hasNurse(carerId: CarerId) {
+    return sameId(this.get('nurse_id'), carerId)
+  }
+
+  isAllocated() {
+    return this.get('nurse_id') != null
+  }
+
+  numberOfCarers() {
+    return 1 + this.getAdditionalUsers().length
+  }
+
+  actualNumberOfCarers() {
+    return (this.isAllocated() ? 1 : 0) + this.getAdditionalUsers().length
+  }
+
+  getRequiredUsers() {
+    return this.get('requiredUsers') || this.getRecurrence()?.requiredUsers
+  }
+
+  /** Adds a carer: as the main one while there is none. */
+  addCarer(carerId: Id) {
+    if (this.allocatedToUser(carerId)) return
+    if (this.isAllocated()) this.setAdditionalUsers([...this.getAdditionalUsers(), Number(carerId)])
+    else this.setCarerId(Number(carerId))
+  }
+
+  /** Takes a carer off; the first additional one follows a main carer. Without carers the visit has no planned time. */
+  removeCarer(carerId: Id) {
+    const others = this.getAdditionalUsers().filter((id) => !sameId(id, carerId))
+    if (!this.hasNurse(carerId)) this.setAdditionalUsers(others)
+    else if (others.length) this.set({ nurse_id: others[0], additionalUsers: others.slice(1) })
+    else this.set({ nurse_id: null, plannedStartTime: null, plannedEndTime: null })
+  }
+
+  /** The additional carers' own status and times, in line with the field. */
+  getAdditionalNurseActivities(): AdditionalNurseActivityCollection {
+    return (this.activityList ??= new AdditionalNurseActivityCollection(
+      this.get('additionalNurseActivities') ?? [],
+    ))
+  }
+
+  setAdditionalNurseActivities(activities: AdditionalNurseActivityCollection) {
+    this.set('additionalNurseActivities', activities.toJSON() as AdditionalNurseActivityRecord[])
+  }
+
+  refreshAdditionalNurseActivities() {
+    this.activityList?.set(this.get('additionalNurseActivities') ?? [])
+  }
+
+  /** An additional carer's activity; nothing for the main carer. */
+  getActivityOf(carerId: CarerId): AdditionalNurseActivity | undefined {
+    if (carerId == null || this.hasNurse(carerId)) return undefined
+    return this.getAdditionalNurseActivities().find((activity) => sameId(activity.get('nurseId'), carerId))
+  }
+
+  /** The status of the visit for one carer; without an id for the main one. */
+  getStatus(carerId?: CarerId): VisitStatus {
+    const activity = this.isCancelled() ? undefined : this.getActivityOf(carerId)
+    return (activity ?? this).get('status')
+  }
+
+  isStartedForUser(userId: Id) {
+    return isStartedStatus(this.getStatus(userId))
+  }
+
+  isNotStartedByAnyone() {
+    const statuses = [this.get('status'), ...this.getAdditionalNurseActivities().map((one) => one.get('status'))]
+    return statuses.every((status) => status === EVisitStatusNotStarted)
+  }
+
+  getActualStartTime(carerId?: CarerId) {
+    const activity = this.getActivityOf(carerId)
+    return activity ? activity.get('startTime') : this.get('actualStartTime')
+  }
+
+  getActualEndTime(carerId?: CarerId) {
+    const activity = this.getActivityOf(carerId)
+    return activity ? activity.get('endTime') : this.get('actualEndTime')
+  }
+
+  /** When the main carer tapped start; of additional carers it is not known. */
+  getUserStartTime(carerId?: CarerId) {
+    return carerId == null || this.hasNurse(carerId) ? this.get('userStartTime') : undefined
+  }
+
+  getUserEndTime(carerId?: CarerId) {
+    return carerId == null || this.hasNurse(carerId) ? this.get('userEndTime') : undefined
+  }
+
+  hasValidActualTimes(carerId?: CarerId) {
+    const start = this.getActualStartTime(carerId)
+    const end = this.getActualEndTime(carerId)
+    return !!start && !!end && end > start
+  }
+
+  getPlannedStartTime() {
+    return this.get('plannedStartTime')
+  }
+
+  getPlannedEndTime() {
+    return this.get('plannedEndTime')
+  }
+
+  setPlannedStartTime(time: number | null) {
+    this.set('plannedStartTime', time)
+  }
+
+  setPlannedEndTime(time: number | null) {
+    this.set('plannedEndTime', time)
+  }
+
+  getSlotStartTime() {
+    return this.get('recurrenceInfo.slotStartTime') ?? this.getRecurrence()?.slotStartTime
+  }
+
+  getSlotEndTime() {
+    return this.get('recurrenceInfo.slotEndTime') ?? this.getRecurrence()?.slotEndTime
+  }
+
+  setSlotStartTime(time: number) {
+    this.set('recurrenceInfo.slotStartTime', time)
+  }
+
+  setSlotEndTime(time: number) {
+    this.set('recurrenceInfo.slotEndTime', time)
+  }
+
+  getStartTime() {
+    return this.getPlannedStartTime() ?? this.getSlotStartTime()
+  }
+
+  getEndTime() {
+    return this.getPlannedEndTime() ?? this.getSlotEndTime()
+  }
+
+  isToday() {
+    return [this.getPlannedStartTime(), this.getPlannedEndTime()].some(
+      (time) => time != null && compareDays(time, now()),
+    )
+  }
+
+  isInThePast() {
+    const end = this.getEndTime()
+    return end != null && end < getDateStart(now()).getTime()
+  }
+
+  /** Turns a slot into a planned visit of a carer. */
+  init(carerId: number) {
+    const { slotStartTime, duration, recurrence } = this.get('recurrenceInfo')
+    this.set({
+      plannedStartTime: slotStartTime,
+      plannedEndTime: slotStartTime === null ? null : slotStartTime + duration * TIME_MINUTE,
+      description: this.get('description') || recurrence.description,
+      nurse_id: carerId,
+      services: this.get('services') ?? recurrence.services,
+      requiredCompliances: recurrence.requiredCompliances,
+    })
+  }
+
+  /** The slot never is shorter than the visit. */
+  expandSlotToDuration() {
+    const start = this.getSlotStartTime()
+    const end = this.getSlotEndTime()
+    const duration = Math.trunc(this.getDuration()) * TIME_MINUTE
+    if (start == null || end == null || end - start >= duration) return
+    this.setSlotEndTime(start - (start % TIME_SECOND) + duration)
+  }
+
+  getDuration(): number {
+    const start = this.getPlannedStartTime()
+    const end = this.getPlannedEndTime()
+    if (start && end) return (end - start) / TIME_MINUTE
+    return this.get('recurrenceInfo.duration') || this.getRecurrence()?.duration || 0
+  }
+
+  /** A series that is not saved yet takes the duration of its first visit. */
+  setDuration(minutes: number) {
+    this.set('recurrenceInfo.duration', minutes)
+    if (this.getRecurrence()?.id == null) this.set('recurrenceInfo.recurrence.duration', minutes)
+  }
+
+  getReportedDuration() {
+    const start = this.get('actualStartTime')
+    const end = this.get('actualEndTime')
+    return start && end ? (end - start) / TIME_MINUTE : undefined
+  }
+
+  getBilledDurationForCarer(carerId?: CarerId) {
+    return getBilledDurationForCarer(this, carerId)
+  }
+
+  /** Of all carers together. */
+  getBilledDuration() {
+    return this.#activitiesInUse().reduce(
+      (sum, activity) => sum + this.getBilledDurationForCarer(activity.get('nurseId')),
+      this.getBilledDurationForCarer(),
+    )
+  }
+
+  getCombinedActualDuration() {
+    const spans = [
+      [this.get('actualStartTime'), this.get('actualEndTime')],
+      ...this.#activitiesInUse().map((activity) => [activity.get('startTime'), activity.get('endTime')]),
+    ]
+    return spans.reduce((sum, [start, end]) => sum + (start && end ? Math.ceil((end - start) / TIME_MINUTE) : 0), 0)
+  }
+
+  #activitiesInUse() {
+    if (this.numberOfCarers() === 1) return []
+    return this.getAdditionalNurseActivities().filter((activity) => !activity.get('isDeleted'))
+  }
+
+  /**
+   * Where the visit lies on a day's time axis, in milliseconds of wall-clock time: 10:00 is ten hours after the day's
+   * start also when the clocks change that night. With `slotTimesOnly` the planned start counts only when several
+   * carers are needed. Null without a time.
+   */
+  getCompensatedDifferenceSinceDayStart(dayStart: Instant, slotTimesOnly = false) {
+    const planned = this.getPlannedStartTime()
+    const usePlanned = planned != null && (!slotTimesOnly || (this.getRequiredUsers() ?? 0) > 1)
+    return clockTimeSince(dayStart, usePlanned ? planned : this.get('recurrenceInfo.slotStartTime'))
+  }
+
+  getCompensatedDifferenceSinceDayStartForActual(dayStart: Instant, carerId?: CarerId) {
+    return clockTimeSince(dayStart, this.getActualStartTime(carerId))
+  }
+
+  getCompensatedDifferenceSinceDayStartForSlot(dayStart: Instant) {
+    return clockTimeSince(dayStart, this.getSlotStartTime())
+  }
+
+  /** Degrees; 0 and 0 when the place is not known. */
+  getLocation(client?: Located | null) {
+    const address =
+      this.get('taskType.visitPlannedLocation') ??
+      (client ?? vl.clientCollection?.get(this.getClientId()))?.get('clientAddress')
+    return { lat: address?.latitude || 0, lng: address?.longitude || 0 }
+  }
+
+  hasLocation() {
+    const { lat, lng } = this.getLocation()
+    return lat !== 0 || lng !== 0
+  }
+
+  /** Kilometres from the visit's place. */
+  calculateDistance(latitude: number, longitude: number) {
+    const { lat, lng } = this.getLocation()
+    return calculateDistance(lat, lng, latitude, longitude)
+  }
+
+  calculateDistanceBetween(visit: VisitPlan) {
+    const { lat, lng } = visit.getLocation()
+    return this.calculateDistance(lat, lng)
+  }
+
+  /** Whether the carer holds every required certification on the day of the visit. */
+  complianceMatchForCarerId(carerId: CarerId) {
+    const required = this.get('requiredCompliances') ?? []
+    if (!required.length) return true
+    const day = getDateStart(this.getStartTime() ?? now()).getTime()
+    const held = (vl.nurseCollection?.get(carerId)?.get('certifications') ?? []).filter(
+      ({ date, expires }) => (!date || date <= day) && (!expires || expires >= day),
+    )
+    return required.every((id) => held.some(({ certification }) => sameId(certification.id, id)))
+  }
+}
+
+const clockTimeSince = (dayStart: Instant, time: number | null | undefined) =>
+  time == null ? null : treatAsUTC(time).getTime() - treatAsUTC(dayStart).getTime()

@@ -1,0 +1,169 @@
+import type { NamedAddressRecord } from '../address/AddressRecord'
+import type { ServiceValueRecord } from '../service/ServiceRecord'
+
+/** Instants are epoch ms, durations minutes unless said otherwise. */
+
+export type VisitStatus = 'NOT_STARTED' | 'STARTED' | 'RESTARTED' | 'OK' | 'CANCELLED'
+
+export type CancellationReason =
+  | 'CANCELLED_BY_CLIENT'
+  | 'CANCELLED_BY_OTHERS'
+  | 'CANNOT_BE_REACHED'
+  | 'CLIENT_NOT_PRESENT'
+  | 'CLIENT_ADMITTED_TO_HOSPITAL'
+  | 'OTHER'
+
+/** How far a change of a repeating visit reaches. */
+export type SeriesScope = 'ALL_RECURRING' | 'ONLY_THIS'
+
+export interface TaskTypeRecord {
+  type: 'CLIENT_VISIT' | 'CARER_TASK'
+  taskName: string | null
+  /** Null: at the client's address. */
+  visitPlannedLocation: NamedAddressRecord | null
+}
+
+/** The series as last saved. */
+export interface RecurrenceRecord {
+  id: number | null
+  clientId: number | null
+  /** "weekdays: 1,3,5;weeks: 2"; null or "" for a visit that does not repeat. */
+  frequency: string | null
+  seriesStartTime: number | null
+  /** Null: endless. */
+  seriesEndTime: number | null
+  slotStartTime: number | null
+  slotEndTime: number | null
+  duration: number
+  requiredUsers: number
+  preferredCarerId?: number | null
+  description: string | null
+  services: number[]
+  requiredCompliances: number[]
+  visitTypeId: number | null
+  serviceFormId: number | null
+  taskType: TaskTypeRecord
+}
+
+/** The visit's own slot: the window in which it may start and end. */
+export interface RecurrenceInfoRecord {
+  /** Null for an occurrence that is not stored yet. */
+  id?: number | null
+  recurrenceId?: number | null
+  /** The slot start that the series' rule gives; with `recurrenceId` it names the occurrence. */
+  origSlotStart: number | null
+  slotStartTime: number | null
+  slotEndTime: number | null
+  duration: number
+  preferredCarerId: number | null
+  /** The occurrence falls into an absence of client or carer. */
+  isInterrupted?: boolean
+  recurrence: RecurrenceRecord
+}
+
+export interface CancellationRecord {
+  cancellationReason: CancellationReason | null
+  cancellationNotes: string | null
+  cancellationUserId: { id: number; firstnames: string; lastname: string } | null
+  cancellationTimestamp: number | null
+}
+
+/** 0 = not recorded; accuracies in metres. */
+export interface VisitLocationRecord {
+  startLocationLat: number
+  startLocationLon: number
+  startLocationAccuracy: number
+  endLocationLat: number
+  endLocationLon: number
+  endLocationAccuracy: number
+}
+
+export interface VisitFeatureRecord {
+  featureType: string | null
+}
+
+export interface SleepInRecord extends VisitFeatureRecord {
+  /** Null until the carer first answers. */
+  checked: boolean | null
+  /** Whole hours as typed, digits only. */
+  wakingHours: string | null
+}
+
+/** An additional carer's own status and times of a visit. */
+export interface AdditionalNurseActivityRecord {
+  id: number | null
+  nurseId: number | null
+  visitId: number | null
+  status: VisitStatus
+  startTime: number | null
+  endTime: number | null
+  /** Null: worked out from the times. */
+  billedTime: number | null
+  revisionUserId: number | null
+  revisionTimestamp: number | null
+  isDeleted: boolean
+}
+
+/** A visit to a client, or a carer task. */
+export interface VisitRecord {
+  id: number | null
+  client_id?: number | null
+  /** The main carer; null while unallocated. */
+  nurse_id: number | null
+  /** The other carers, in order. */
+  additionalUsers: number[]
+  requiredUsers?: number | null
+  requiredCompliances: number[]
+  plannedStartTime: number | null
+  plannedEndTime: number | null
+  actualStartTime: number | null
+  actualEndTime: number | null
+  /** When the carer tapped start and end. */
+  userStartTime?: number | null
+  userEndTime?: number | null
+  measuredStartTime: number | null
+  measuredEndTime: number | null
+  status: VisitStatus
+  /** Instructions for the carer. */
+  description: string | null
+  /** The carer's notes. */
+  notes: string | null
+  actualHourNotes: string | null
+  visitTypeId?: number | null
+  serviceFormId: number | null
+  defaultVisitTypeId?: number | null
+  defaultServiceFormId?: number | null
+  visitTimeTypeIds?: number[] | null
+  services: number[]
+  serviceValues?: ServiceValueRecord[]
+  features: (VisitFeatureRecord | SleepInRecord)[] | null
+  taskType: TaskTypeRecord
+  cancellation: CancellationRecord
+  visitLocation: VisitLocationRecord
+  /** Set when a recorded place lies outside the allowed area. */
+  verificationError?: unknown
+  /** Of a visit that can be paused: ms run so far, and when the clock last resumed (absent while paused). */
+  duration?: number | null
+  resumedAt?: number | null
+  /** Asks the back end to tell the office of this save. */
+  notify?: boolean
+  /** Billed minutes when set by hand. */
+  billableTime?: number | null
+  additionalNurseActivities: AdditionalNurseActivityRecord[]
+  revisionTimestamp?: number | null
+  revisionUserId?: number | null
+  mainCarerRevisionTimestamp?: number | null
+  visitSlot_id: number | null
+  recurrenceInfo: RecurrenceInfoRecord
+  /** Names a client who is not known yet, when a carer creates the visit. */
+  newClientInfo?: { firstnames: string | null; lastname: string | null }
+}
+
+/** What a poll tells of a visit. */
+export interface VisitPingRecord {
+  id: number
+  /** The visit's `revisionTimestamp` on the back end. */
+  timestamp: number
+  /** Absent when nothing has been recorded. */
+  newestServiceValueTimestamp?: number | null
+}

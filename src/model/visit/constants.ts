@@ -1,0 +1,49 @@
+/** Statuses of a visit. */
+export const EVisitStatusNotStarted = 'NOT_STARTED'
+export const EVisitStatusStarted = 'STARTED'
+export const EVisitStatusRestarted = 'RESTARTED'
+export const EVisitStatusOk = 'OK'
+export const EVisitStatusCancelled = 'CANCELLED'
+
+/** Categories that screens show and filter by; a record's status never holds them. */
+export const EVisitStatusUnassigned = 'UNASSIGNED'
+export const EVisitStatusUpcoming = 'UPCOMING'
+export const EVisitStatusAll = 'ALL'
+
+export const EVisitFeatureSleepIn = 'SLEEP_IN'
+
+export const EVisitTypeVisit = 'CLIENT_VISIT'
+export const EVisitTypeCarerTask = 'CARER_TASK'
+
+/** How far a change of a repeating visit reaches. */
+export const EVisitAllFollowing = 'ALL_RECURRING'
+export const EVisitOnlyThis = 'ONLY_THIS'
+
+export const EVisitCancelClientCancelled = 'CANCELLED_BY_CLIENT'
+export const EVisitCancelSomeoneCancelled = 'CANCELLED_BY_OTHERS'
+export const EVisitCancelCannotBeReached = 'CANNOT_BE_REACHED'
+export const EVisitCancelClientNotPresent = 'CLIENT_NOT_PRESENT'
+export const EVisitCancelClientAdmittedToHospital = 'CLIENT_ADMITTED_TO_HOSPITAL'
+export const EVisitCancelOtherReason = 'OTHER'
+
+/** Verification codes; the first two are bounded by ratios, the last two by minutes. */
+export const EVisitActualDurationDiffers5Percent = 'ACTUAL_DURATION_DIFFERS_5_PERCENT'
+export const ActualDurationDiffers5PercentHighThreshold = 1.05
+export const ActualDurationDiffers5PercentLowThreshold = 0.95
+export const EVisitActualDurationDiffersAlot = 'ACTUAL_DURATION_DIFFERS_A_LOT'
+export const ActualDurationDiffersAlotHighThreshold = 1.5
+export const ActualDurationDiffersAlotLowThreshold = 0.5
+export const EVisitBilledTimeLessThan30min = 'BILLED_TIME_LESS_THAN_30_MIN'
+export const VisitBilledTimeLessThan30minThreshold = 30
+export const EVisitReportedStartOffMoreThan15min = 'REPORTED_TIME_OFF_MORE_THAN_15_MIN'
+export const VisitReportedStartOffMoreThan15minThreshold = 15
+
+/**
+ * A visit counts as short when the reported time is below a share of the planned one: planned minutes up to
+ * "short" take the first percentage, up to "medium" the second, longer visits the third.
+ */
+export const VisitReportingShortTreshold = 15
+export const VisitReportingMediumTreshold = 30
+export const VisitReportingShortTresholdPercent = 20
+export const VisitReportingMediumTresholdPercent = 50
+export const VisitReportingLongTresholdPercent = 75

@@ -1,0 +1,70 @@
+import { EVisitStatusNotStarted, EVisitTypeVisit } from './constants'
+import type { TaskTypeRecord, VisitRecord } from './VisitRecord'
+
+const taskType = (): TaskTypeRecord => ({
+  type: EVisitTypeVisit,
+  taskName: null,
+  visitPlannedLocation: null,
+})
+
+/** A new visit. */
+export const visitDefaults = (): VisitRecord => ({
+  id: null,
+  plannedStartTime: null,
+  plannedEndTime: null,
+  actualStartTime: null,
+  actualEndTime: null,
+  additionalUsers: [],
+  measuredStartTime: null,
+  measuredEndTime: null,
+  status: EVisitStatusNotStarted,
+  notes: null,
+  actualHourNotes: null,
+  description: null,
+  visitSlot_id: null,
+  nurse_id: null,
+  features: null,
+  serviceFormId: null,
+  services: [],
+  taskType: taskType(),
+  requiredCompliances: [],
+  cancellation: {
+    cancellationReason: null,
+    cancellationNotes: '',
+    cancellationUserId: null,
+    cancellationTimestamp: null,
+  },
+  visitLocation: {
+    startLocationLat: 0,
+    startLocationLon: 0,
+    startLocationAccuracy: 0,
+    endLocationLat: 0,
+    endLocationLon: 0,
+    endLocationAccuracy: 0,
+  },
+  recurrenceInfo: {
+    duration: 30,
+    slotStartTime: null,
+    slotEndTime: null,
+    origSlotStart: null,
+    preferredCarerId: null,
+    recurrence: {
+      id: null,
+      slotStartTime: null,
+      slotEndTime: null,
+      seriesStartTime: null,
+      seriesEndTime: null,
+      frequency: 'weeks: 1',
+      duration: 30,
+      description: null,
+      clientId: null,
+      visitTypeId: null,
+      serviceFormId: null,
+      requiredUsers: 1,
+      services: [],
+      requiredCompliances: [],
+      taskType: taskType(),
+    },
+  },
+  additionalNurseActivities: [],
+})

@@ -1,0 +1,43 @@
+/** A carer's planned working time. */
+export interface WorkSlotRecord {
+  /** Null for an occurrence of a recurring slot. */
+  id: number | null
+  nurseId: number | null
+  slotStartTime: number | null
+  slotEndTime: number | null
+  /** Null or "": once. */
+  frequency: string | null
+  seriesStartTime: number | null
+  /** Null: endless. */
+  seriesEndTime: number | null
+  /** The series of an occurrence. */
+  rootId: number | null
+  revisionTimestamp: number | null
+  revisionUserId: number | null
+}
+
+export interface TravelReportRecord {
+  /** Metres. */
+  distance: number
+  /** Besides the carer. */
+  additionalPassengers: number
+  /** Milliseconds. */
+  travelTime: number
+}
+
+/** A carer's reported working time. */
+export interface WorkShiftRecord {
+  /** Null until reported. */
+  id: number | null
+  nurseId: number | null
+  plannedStartTime: number | null
+  plannedEndTime: number | null
+  actualStartTime: number | null
+  actualEndTime: number | null
+  status: 'NOT_STARTED' | 'OK'
+  notes: string | null
+  travelReport: TravelReportRecord
+  /** The pair that names the shift before it has an id. */
+  recurrenceInfo?: { recurrenceId?: number | null; origSlotStart?: number | null }
+  revisionTimestamp?: number | null
+}

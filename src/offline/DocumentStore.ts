@@ -1,0 +1,118 @@
+import { openDatabase, type Database } from '../platform/documentDatabase'
+
+export const VL_Offline_Cache_DB_Name = 'Velmora'
+export const VL_SaveQueue_DB_Name = 'Velmora_SaveQueue'
+
+/** What a document carries beside its content. */
+export interface Document {
+  _id: string
+  _rev?: string
+}
+
+export interface StoreFailure extends Error {
+  status?: number
+}
+
+const status = (error: unknown) => (error as StoreFailure).status
+export const isMissing = (error: unknown) => status(error) === 404
+export const isConflict = (error: unknown) => status(error) === 409
+
+const content = (document: object) => JSON.stringify({ ...document, _rev: undefined })
+
+/**
+ * One local database. Some web views fail every call after hours in the background, and a full disk closes the
+ * database, until it is opened again: so each failed call is tried once more on a fresh opening before anyone hears of it.
+ */
+export class DocumentStore {
+  #database: Database
+
+  constructor(
+    readonly name: string,
+    readonly revisions: number,
+  ) {
+    this.#database = openDatabase(name, revisions)
+  }
+
+  /** Fails with status 404 when there is none. */
+  get<T extends object>(id: string): Promise<T & Required<Document>> {
+    return this.#try((database) => database.get<T>(id))
+  }
+
+  /** The document, or undefined when there is none. */
+  async find<T extends object>(id: string) {
+    try {
+      return await this.get<T>(id)
+    } catch (error) {
+      if (isMissing(error)) return undefined
+      throw error
+    }
+  }
+
+  /** Fails with status 409 when `_rev` is not the present revision. */
+  async put<T extends Document>(document: T): Promise<void> {
+    let isRepeated = false
+    await this.#try(async (database) => {
+      try {
+        await database.put(document)
+      } catch (error) {
+        // The first try may have stored it before it failed.
+        const stored = isRepeated && isConflict(error) ? await database.get(document._id) : null
+        if (!stored || content(stored) !== content(document)) throw error
+      } finally {
+        isRepeated = true
+      }
+    })
+  }
+
+  /** The documents whose identifier begins with the prefix, in the order of their identifiers. */
+  async withPrefix<T extends object>(prefix: string): Promise<(T & Required<Document>)[]> {
+    const { rows } = await this.#try((database) =>
+      database.allDocs<T>({ startkey: prefix, endkey: `${prefix}\uffff`, include_docs: true }),
+    )
+    return rows.flatMap(({ doc }) => (doc ? [doc as T & Required<Document>] : []))
+  }
+
+  async identifiers(): Promise<Required<Document>[]> {
+    const { rows } = await this.#try((database) => database.allDocs())
+    return rows.map(({ id, value }) => ({ _id: id, _rev: value.rev }))
+  }
+
+  /** Deletes all of them in one write. Fails when one of them could not be deleted. */
+  async delete(documents: Required<Document>[]): Promise<void> {
+    if (!documents.length) return
+    const deleted = documents.map(({ _id, _rev }) => ({ _id, _rev, _deleted: true }))
+    const results = await this.#try((database) => database.bulkDocs(deleted))
+    const failure = results.find((result) => 'error' in result && !isMissing(result))
+    if (failure) throw Object.assign(new Error('Document not deleted'), failure)
+  }
+
+  createIndex(name: string, field: string) {
+    return this.#try((database) => database.createIndex({ index: { fields: [field], name, ddoc: name } }))
+  }
+
+  async findByIndex<T extends object>(name: string, field: string, value: string): Promise<T[]> {
+    const { docs } = await this.#try((database) =>
+      database.find({ selector: { [field]: value }, use_index: name }),
+    )
+    return docs as unknown as T[]
+  }
+
+  async #try<T>(work: (database: Database) => Promise<T>): Promise<T> {
+    const database = this.#database
+    try {
+      return await work(database)
+    } catch (error) {
+      if (isMissing(error) || isConflict(error)) throw error
+      if (database === this.#database) await (this.#reopening ??= this.#reopen())
+      return work(this.#database)
+    }
+  }
+
+  #reopening: Promise<void> | null = null
+
+  async #reopen() {
+    await this.#database.close().catch(() => undefined)
+    this.#database = openDatabase(this.name, this.revisions)
+    this.#reopening = null
+  }
+}

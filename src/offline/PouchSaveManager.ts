@@ -1,0 +1,225 @@
+import { backendRoot } from '../common/backendRoot'
+import { now, startTimer, stopTimer } from '../common/clock'
+import { trackErrorMsg, trackPouchError } from '../common/errors'
+import { vent } from '../common/events'
+import { request, RequestError } from '../common/http'
+import { getPropertyValue } from '../common/properties'
+import { hasLiveSession } from '../common/session'
+import { withLock } from '../platform/locks'
+import { DocumentStore, isConflict, isMissing, VL_SaveQueue_DB_Name, type Document } from './DocumentStore'
+
+export const EPouchSaveManagerStateIdle = 'IDLE'
+export const EPouchSaveManagerStateWaiting = 'WAIT'
+export const EPouchSaveManagerStateProcessing = 'PROCESSING'
+
+/** How long a failed pass waits for the next, unless the tenant says otherwise. */
+export const HandleSaveLoopTriggerTimeout = 90_000
+
+type State =
+  | typeof EPouchSaveManagerStateIdle
+  | typeof EPouchSaveManagerStateWaiting
+  | typeof EPouchSaveManagerStateProcessing
+
+/** What can be saved through the queue. */
+export interface Savable {
+  toJSON(): object
+  url(): string
+  id: number | null
+  getCacheHash?(): string
+}
+
+export const cacheHash = (record: Savable) => record.getCacheHash?.() ?? record.url()
+
+interface Entry {
+  method: 'PUT' | 'POST'
+  url: string
+  hash: string
+  createdAt: number
+  /** The organisation's back end: ids mean something only there. */
+  root: string
+  data: Record<string, unknown>
+}
+
+type StoredEntry = Entry & Required<Document>
+
+const prefix = 'sq_'
+const index = 'byHash'
+const numberOf = (entry: Document) => Number(entry._id.slice(prefix.length))
+
+/**
+ * The phone's save queue. A save counts as done for the carer once it is written here; it then goes to the back end,
+ * at once and again until it is taken, through restarts, sign-outs and other users.
+ */
+export class PouchSaveManager {
+  readonly #store = new DocumentStore(VL_SaveQueue_DB_Name, 25)
+  #state: State = EPouchSaveManagerStateIdle
+  #timer: unknown = null
+  #hasNewSaves = false
+  #writing: Promise<unknown> = Promise.resolve()
+  /** Refusals that were reported, so that a save that is refused for days is told once. */
+  readonly #reported = new Set<string>()
+
+  constructor() {
+    this.#store
+      .createIndex(index, 'hash')
+      .catch((error) => trackPouchError('SEVERE! Create index error _design/byHash: ', error))
+    this.#setRetryTimer()
+    vent.on('login', () => void this.#pass())
+    vent.on('login:onlineRestored', () => void this.#pass())
+  }
+
+  state(): State
+  state(asked: State): boolean
+  state(asked?: State) {
+    return asked ? asked === this.#state : this.#state
+  }
+
+  /**
+   * Queues a save as the record stands now. Resolves with the entry's identifier once it is on the device; fails when
+   * it could not be stored. The back end is another matter: `cache:save:stop:<url>` tells when it has the change.
+   */
+  async saveMe(record: Savable, { root = backendRoot() } = {}): Promise<string> {
+    const url = record.url()
+    const entry: Entry = {
+      method: record.id ? 'PUT' : 'POST',
+      url,
+      hash: cacheHash(record),
+      createdAt: now(),
+      root,
+      data: structuredClone(record.toJSON()) as Record<string, unknown>,
+    }
+    const written = this.#writing.then(() => this.#write(entry))
+    this.#writing = written.catch(() => undefined)
+    try {
+      const id = await written
+      void this.#pass()
+      return id
+    } catch (error) {
+      trackPouchError(
+        `Failed to push to save queue: ${(error as { status?: number }).status ?? ''}`,
+        error,
+        url,
+      )
+      // What was queued before goes on being sent.
+      if (this.#state !== EPouchSaveManagerStateProcessing) this.#setRetryTimer()
+      throw error
+    }
+  }
+
+  /** Whether a save with that hash still waits to be taken by the back end in force. */
+  async isInSaveQueue(hash: string): Promise<boolean> {
+    try {
+      const entries = await this.#store.findByIndex<Entry>(index, 'hash', hash)
+      const root = backendRoot()
+      return entries.some((entry) => entry.root === root)
+    } catch (error) {
+      if (isMissing(error)) return false
+      trackPouchError(`isInSaveQueue${hash}`, error, hash)
+      throw error
+    }
+  }
+
+  /** The hashes of all records with a save that waits for the back end in force. */
+  async queuedHashes(): Promise<Set<string>> {
+    const root = backendRoot()
+    const entries = await this.#store.withPrefix<Entry>(prefix)
+    return new Set(entries.filter((entry) => entry.root === root).map(({ hash }) => hash))
+  }
+
+  /** Takes the next number and writes the entry under it. Another tab may take the same number: then the next one. */
+  async #write(entry: Entry): Promise<string> {
+    for (;;) {
+      const counter = await this.#store.find<{ count: number }>('counter')
+      const count = Number(counter?.count ?? 1) + 1
+      try {
+        await this.#store.put({ ...counter, _id: 'counter', count })
+      } catch (error) {
+        if (isConflict(error)) continue
+        throw error
+      }
+      const _id = `${prefix}${count}`
+      await this.#store.put({ _id, ...entry })
+      return _id
+    }
+  }
+
+  async #pass() {
+    if (this.#state === EPouchSaveManagerStateProcessing) {
+      this.#hasNewSaves = true
+      return
+    }
+    if (!hasLiveSession()) {
+      this.#setRetryTimer()
+      return
+    }
+    stopTimer(this.#timer)
+    this.#state = EPouchSaveManagerStateProcessing
+    let isAllSent = false
+    try {
+      isAllSent = await withLock('velmora-save-queue', () => this.#sendAll())
+    } catch (error) {
+      trackPouchError('Save queue HTTP push error', error)
+    }
+    const goOn = isAllSent && this.#hasNewSaves
+    this.#hasNewSaves = false
+    this.#state = EPouchSaveManagerStateIdle
+    if (goOn) void this.#pass()
+    else if (!isAllSent) this.#setRetryTimer()
+  }
+
+  #setRetryTimer() {
+    stopTimer(this.#timer)
+    const seconds = Number(getPropertyValue('mobileSaveQueueInterval'))
+    const delay = seconds > 0 ? seconds * 1000 : HandleSaveLoopTriggerTimeout
+    this.#state = EPouchSaveManagerStateWaiting
+    this.#timer = startTimer(() => void this.#pass(), delay)
+  }
+
+  /** Sends what waits for the back end in force, one request for each record. */
+  async #sendAll(): Promise<boolean> {
+    const root = backendRoot()
+    const entries = (await this.#store.withPrefix<Entry>(prefix)).filter((entry) => entry.root === root)
+    const groups = new Map<string, StoredEntry[]>()
+    for (const entry of entries.sort((a, b) => numberOf(a) - numberOf(b))) {
+      const record = entry.data.id ? entry.url : entry.hash
+      groups.set(record, [...(groups.get(record) ?? []), entry])
+    }
+    const results = await Promise.all([...groups.values()].map((group) => this.#send(group)))
+    return results.every(Boolean)
+  }
+
+  /** Sends the newest entry of a record; the older ones are part of it. */
+  async #send(group: StoredEntry[]): Promise<boolean> {
+    const newest = group.at(-1)!
+    const { method, url, data } = newest
+    const notify = group.some((entry) => entry.data.notify === true)
+    try {
+      await request(url, { method, json: notify ? { ...data, notify } : data })
+    } catch (error) {
+      this.#reportRefusal(newest, error)
+      return false
+    }
+    let isDeleted = true
+    try {
+      // In one write: an older entry that stayed behind alone would later overwrite the newer state.
+      await this.#store.delete(group)
+    } catch (error) {
+      isDeleted = false
+      trackPouchError('Save queue remove saved error', error, url)
+    }
+    vent.fire(`cache:save:stop:${url}`)
+    return isDeleted
+  }
+
+  #reportRefusal({ _id, url }: StoredEntry, error: unknown) {
+    if (!(error instanceof RequestError) || !error.status) return
+    const refusal = `${_id} ${error.status}`
+    if (this.#reported.has(refusal)) return
+    this.#reported.add(refusal)
+    trackErrorMsg('Save queue: refused save', {
+      url,
+      status: error.status,
+      answer: error.responseText.slice(0, 200),
+    })
+  }
+}

@@ -1,0 +1,52 @@
+import { trackError } from './crashReports'
+
+/** Where usage is counted. Nothing leaves the device unless a setting names a service. */
+export interface UsageService {
+  event(category: string, action: string, options?: unknown): void
+  page(fragment: string): void
+  login(user: unknown, trackingId?: string): void
+  timing(category: string, variable: string, value: number, label?: string): void
+}
+
+/** The chat and help-centre widget of the office's pages. */
+export interface HelpCentre {
+  event(name: string, metadata?: Record<string, unknown>): void
+}
+
+let usage: UsageService | null = null
+let helpCentre: HelpCentre | null = null
+
+export function setUsageService(next: UsageService | null) {
+  usage = next
+}
+
+export function setHelpCentre(next: HelpCentre | null) {
+  helpCentre = next
+}
+
+/** A service that is missing or fails never reaches the caller. */
+function guarded(tell: () => void) {
+  try {
+    tell()
+  } catch (error) {
+    trackError(error)
+  }
+}
+
+export const track = (category: string, action: string, options?: unknown) =>
+  guarded(() => usage?.event(category, action, options))
+
+export const trackPage = (fragment: string) => guarded(() => usage?.page(fragment.replace(/^#/, '')))
+
+/** The user's own record tells who signs in; the tracking id comes with a sign-in of the office. */
+export const trackLogin = (user: unknown, trackingId?: string) =>
+  guarded(() => {
+    usage?.login(user, trackingId)
+    usage?.event('login', 'trackLogin')
+  })
+
+export const trackTiming = (category: string, variable: string, value: number, label?: string) =>
+  guarded(() => usage?.timing(category, variable, value, label))
+
+export const helpCentreEvent = (name: string, metadata?: Record<string, unknown>) =>
+  guarded(() => helpCentre?.event(name, metadata))

@@ -1,0 +1,23 @@
+type DeviceEvent = 'pause' | 'resume' | 'backbutton' | 'menubutton' | 'orientationchange' | 'moveTo'
+
+/** What the phone's shell raises on the page; iOS has names of its own for two of them. */
+const shellNames: Record<DeviceEvent, string[]> = {
+  pause: ['pause', 'resign'],
+  resume: ['resume', 'active'],
+  backbutton: ['backbutton'],
+  menubutton: ['menubutton'],
+  orientationchange: ['orientationchange'],
+  moveTo: ['moveTo'],
+}
+
+/** Events of the device. In a browser without the shell, the page being hidden or shown is its pause and resume. */
+export const deviceEvents = {
+  on(event: DeviceEvent, listener: () => void) {
+    const target = event === 'moveTo' ? window : document
+    for (const name of shellNames[event]) target.addEventListener(name, listener)
+    if (window.velmoraShell || (event !== 'pause' && event !== 'resume')) return
+    document.addEventListener('visibilitychange', () => {
+      if (document.hidden === (event === 'pause')) listener()
+    })
+  },
+}

@@ -1,0 +1,34 @@
+import PouchDB from 'pouchdb-browser'
+import find from 'pouchdb-find'
+
+export type Database = PouchDB.Database<object>
+
+PouchDB.plugin(find)
+
+interface SqliteStore {
+  /** The store's adapter for the shell's SQLite, and the name under which it registers. */
+  plugin: PouchDB.Plugin
+  adapter: string
+}
+
+type Opener = (name: string, revisions: number) => Database
+
+/** On the phone's own SQLite where the shell offers it, else on what the browser has. */
+const openOnDevice: Opener = (name, revisions) => {
+  const sqlite = (window.velmoraShell as { sqlite?: SqliteStore } | undefined)?.sqlite
+  if (sqlite) PouchDB.plugin(sqlite.plugin)
+  return new PouchDB(name, {
+    auto_compaction: true,
+    revs_limit: revisions,
+    ...(sqlite && { adapter: sqlite.adapter }),
+  })
+}
+
+let open = openOnDevice
+
+/** Lets tests keep their documents elsewhere. */
+export function setDatabaseOpener(next: Opener = openOnDevice) {
+  open = next
+}
+
+export const openDatabase: Opener = (name, revisions) => open(name, revisions)

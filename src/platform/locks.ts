@@ -1,0 +1,13 @@
+const waiting = new Map<string, Promise<unknown>>()
+
+/** Runs one piece of work of a name at a time, over all tabs of the browser where it can tell them. */
+export function withLock<T>(name: string, work: () => Promise<T>): Promise<T> {
+  const locks = (globalThis.navigator as Navigator | undefined)?.locks
+  if (locks) return locks.request(name, work) as Promise<T>
+  const result = (waiting.get(name) ?? Promise.resolve()).then(work, work)
+  waiting.set(
+    name,
+    result.catch(() => undefined),
+  )
+  return result
+}

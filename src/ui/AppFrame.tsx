@@ -1,0 +1,22 @@
+import '@fontsource-variable/source-sans-3'
+import '@mantine/core/styles.css'
+import './theme/page.css'
+import { MantineProvider } from '@mantine/core'
+import { Notifications } from '@mantine/notifications'
+import type { ReactNode } from 'react'
+import { vl } from '../common/vl'
+import { cssVariables, desktopTheme, phoneTheme } from './theme/theme'
+
+/** Look and behaviour that all screens share. */
+export function AppFrame({ children }: { children: ReactNode }) {
+  return (
+    <MantineProvider
+      theme={vl.phoneApp ? phoneTheme : desktopTheme}
+      cssVariablesResolver={cssVariables}
+      forceColorScheme="light"
+    >
+      <Notifications position="top-center" limit={4} zIndex={50_000} containerWidth={560} />
+      {children}
+    </MantineProvider>
+  )
+}

@@ -1,0 +1,28 @@
+import { observer } from 'mobx-react-lite'
+import { Fragment, type ReactNode } from 'react'
+import type { TextKey, Values } from '../common/texts'
+import { richText } from '../common/texts/rich'
+
+interface RichTextProps {
+  text: TextKey
+  values?: Values
+  /** How the tagged parts are drawn: `{ link: (words) => <Anchor href="#visits">{words}</Anchor> }`. `<b>` needs none. */
+  tags?: Record<string, (words: ReactNode) => ReactNode>
+}
+
+const withLineBreaks = (text: string) =>
+  text.split('\n').map((line, index) => (
+    <Fragment key={index}>
+      {index > 0 && <br />}
+      {line}
+    </Fragment>
+  ))
+
+/** Draws a text that has links, emphasis or line breaks. */
+export const RichText = observer(function RichText({ text, values, tags = {} }: RichTextProps) {
+  const draw: typeof tags = { b: (words) => <strong>{words}</strong>, ...tags }
+  return richText(text, values).map((piece, index) => {
+    const words = withLineBreaks(piece.text)
+    return <Fragment key={index}>{piece.tag ? (draw[piece.tag]?.(words) ?? words) : words}</Fragment>
+  })
+})

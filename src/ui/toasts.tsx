@@ -1,0 +1,37 @@
+import '@mantine/notifications/styles.css'
+import { notifications } from '@mantine/notifications'
+import { IconAlertTriangleFilled, IconCircleCheckFilled, IconExclamationCircle } from '@tabler/icons-react'
+import type { ReactNode } from 'react'
+import { t } from '../common/texts'
+import classes from './toasts.module.css'
+
+const looks = {
+  error: { icon: <IconExclamationCircle />, autoClose: false as const },
+  warning: { icon: <IconAlertTriangleFilled />, autoClose: false as const },
+  success: { icon: <IconCircleCheckFilled />, autoClose: 5000 },
+}
+
+/** Answers the toast's id, by which it can be closed. */
+function show(kind: keyof typeof looks, message: ReactNode) {
+  return notifications.show({
+    ...looks[kind],
+    message,
+    className: `${classes.toast} ${classes[kind]}`,
+    role: kind === 'success' ? 'status' : 'alert',
+    closeButtonProps: { 'aria-label': t('functions.hide').toLowerCase() },
+  })
+}
+
+/** Stays until it is hidden. */
+export const showError = (message: ReactNode) => show('error', message)
+/** Stays until it is hidden. */
+export const showWarning = (message: ReactNode) => show('warning', message)
+/** Goes by itself after a few seconds. */
+export const showSuccess = (message: ReactNode) => show('success', message)
+
+export const hideToast = (id: string) => notifications.hide(id)
+
+/** Closes every toast and drops those that wait. */
+export function clearAll() {
+  notifications.clean()
+}

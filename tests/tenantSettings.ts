@@ -1,0 +1,16 @@
+import { vl } from '../src/common/vl'
+
+/** Gives a test the tenant settings that it needs; `properties` by name. */
+export function setTenantSettings({
+  properties = {},
+  ...values
+}: {
+  properties?: Record<string, string>
+  [field: string]: unknown
+}) {
+  const record: Record<string, unknown> = {
+    ...values,
+    properties: Object.entries(properties).map(([name, value]) => ({ name, value })),
+  }
+  Object.assign(vl, { settings: () => ({ get: (name: string) => record[name] }) })
+}
