@@ -1,6 +1,8 @@
 import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
+  // The browser's build of the document store needs a page; tests keep their documents in memory.
+  resolve: { alias: { 'pouchdb-browser': 'pouchdb-core' } },
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'backend/**/*.test.ts'],
     setupFiles: ['tests/unitSetup.ts'],

@@ -1,7 +1,9 @@
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { now } from '../src/common/clock'
+import { Absences } from './absences'
 import { readBodies } from './bodies'
 import { Clients } from './clients'
+import { Diary } from './diary'
 import { readUploads } from './multipart'
 import { Notifications } from './notifications'
 import { Organisation } from './organisation'
@@ -10,18 +12,15 @@ import { Outbox } from './outbox'
 import { People } from './people'
 import { Pictures } from './pictures'
 import { forbidden, OtherAnswer, Refusal } from './refusal'
-import { all, anybody, type Role, type Who } from './roles'
+import { all, anybody, type Who } from './roles'
+import { Sessions, type Authenticate, type Person } from './session'
 import type { Settings } from './settings'
 import type { Store } from './store'
 import { TeamMembers } from './teamMembers'
+import { Visits } from './visits/Visits'
+import { WorkTime } from './workTime'
 
-/** Who sends a request, as the session says. */
-export interface Person {
-  id: number
-  role: Role
-  /** An account without a user record can only complete itself. */
-  initialize?: boolean
-}
+export type { Person }
 
 export interface Call<Body = any> {
   params: Record<string, string>
@@ -33,13 +32,6 @@ export interface Call<Body = any> {
 }
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
-
-/** Finds the person of a request by its credentials; null without valid ones. */
-export type Authenticate = (
-  request: FastifyRequest,
-  reply: FastifyReply,
-  options?: RouteOptions,
-) => Person | null
 
 export interface RouteOptions {
   /** Pictures and files are also let in by `?headertoken=`: page images and links carry no headers. */
@@ -61,10 +53,13 @@ export class Backend {
   readonly pictures: Pictures
   readonly outbox: Outbox
   readonly clients: Clients
+  readonly absences: Absences
+  readonly visits: Visits
+  readonly workTime: WorkTime
   readonly notifications: Notifications
-  authenticate: Authenticate = () => null
-  /** Called after each accepted request that changes something: the session lasts on. */
-  prolong: (request: FastifyRequest, reply: FastifyReply) => void = () => {}
+  readonly diary: Diary
+  readonly sessions: Sessions
+  authenticate: Authenticate
   readonly #chores: (() => void)[] = []
 
   constructor(
@@ -73,17 +68,29 @@ export class Backend {
   ) {
     this.app = Fastify({
       bodyLimit: 20 * 1024 * 1024,
-      routerOptions: { maxParamLength: 20_000, ignoreTrailingSlash: true },
+      routerOptions: {
+        maxParamLength: 20_000,
+        ignoreTrailingSlash: true,
+        // Each name once: a list would be a surprise to the resources.
+        querystringParser: (text) => Object.fromEntries(new URLSearchParams(text)),
+      },
       forceCloseConnections: true,
       frameworkErrors: (error, _request, reply) => this.#refuse(error, reply),
     })
     this.organisation = new Organisation(store)
     this.teamMembers = new TeamMembers(store)
     this.people = new People(store, this.teamMembers)
+    this.sessions = new Sessions(store, this.people, settings)
+    this.authenticate = this.sessions.authenticate
+    this.everyMinute(() => this.sessions.tidy())
     this.pictures = new Pictures(store)
     this.outbox = new Outbox(store)
-    this.clients = new Clients(store, this.people, this.teamMembers)
+    this.clients = new Clients(store, this.organisation, this.people, this.teamMembers)
+    this.absences = new Absences(store, this.people, this.clients)
+    this.visits = new Visits(this)
+    this.workTime = new WorkTime(store, this.organisation)
     this.notifications = new Notifications(store)
+    this.diary = new Diary(store)
     allowOrigins(this.app, settings.appOrigins)
     readBodies(this.app)
     readUploads(this.app)
@@ -131,13 +138,13 @@ export class Backend {
           handle({
             params: request.params as Record<string, string>,
             query: request.query as Record<string, string | undefined>,
-            body: request.body as Body,
+            body: (request.body ?? {}) as Body,
             person: person as Person,
             request,
             reply,
           }),
         )
-        if (person && method !== 'GET') this.prolong(request, reply)
+        if (person && method !== 'GET') this.sessions.prolong(request, reply)
         if (answer instanceof Refusal) return reply.status(answer.status).send(answer.body)
         if (reply.sent) return reply
         void reply.header('Cache-Control', reply.getHeader('Cache-Control') ?? 'no-store')

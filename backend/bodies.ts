@@ -22,7 +22,9 @@ export function readBodies(app: FastifyInstance) {
       else done(null, value)
     })
   })
-  app.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, text, done) =>
-    done(null, readForm(text as string)),
+  app.addContentTypeParser(
+    'application/x-www-form-urlencoded',
+    { parseAs: 'string' },
+    (_request, text, done) => done(null, readForm(text as string)),
   )
 }

@@ -2,8 +2,10 @@ import type { ClientRecord, CustomerNoteRecord } from '../src/model/client/Clien
 import type { InterruptionRecord } from '../src/model/interruption/InterruptionRecord'
 import type { MedicineRecord } from '../src/model/medicine/MedicineRecord'
 import type { Person } from './backend'
+import type { Organisation } from './organisation'
 import type { People } from './people'
 import { forbidden, unknown } from './refusal'
+import { visitTypeTable } from './resources/catalogueTables'
 import type { Store, Table } from './store'
 import type { TeamMembers } from './teamMembers'
 
@@ -95,12 +97,16 @@ export class Clients {
   readonly table: Table<StoredClient>
   readonly notes: Table<StoredNote>
   readonly medicines: Table<StoredMedicine>
+  readonly #visitTypes: ReturnType<typeof visitTypeTable>
+  readonly #organisation: Organisation
   readonly #people: People
   readonly #teamMembers: TeamMembers
   /** The resource of the absences answers this. */
   absencesOf: (clientId: number) => InterruptionRecord[] = () => []
 
-  constructor(store: Store, people: People, teamMembers: TeamMembers) {
+  constructor(store: Store, organisation: Organisation, people: People, teamMembers: TeamMembers) {
+    this.#visitTypes = visitTypeTable(store)
+    this.#organisation = organisation
     this.table = store.table<StoredClient>('clients')
     this.notes = store.table<StoredNote>('client_notes', { clientId: (note) => note.clientId })
     this.medicines = store.table<StoredMedicine>('medicines', { clientId: (medicine) => medicine.client_id })
@@ -138,10 +144,23 @@ export class Clients {
 
   whole = (client: StoredClient): ClientRecord & { id: number } => ({
     ...client,
+    clientServiceInformation: this.#withRemovals(client.clientServiceInformation),
     teamsForClient: this.#teamMembers.teamsOf('client', client.id),
     contacts: this.#people.contactsOf(client.id),
     customerNotes: this.notes.where('clientId = ?', client.id).map(({ senderId, ...note }) => note),
     interruptions: this.absencesOf(client.id),
     medicines: this.medicinesOf(client.id),
   })
+
+  /** Screens offer the client's defaults only while these are in use. */
+  #withRemovals(information: ClientRecord['clientServiceInformation']) {
+    const { defaultVisitType: type, serviceForm: form } = information
+    const isRemoved = (entry?: { removed?: boolean }) => entry?.removed ?? true
+    const forms = form ? this.#organisation.record.formsOfService : []
+    return {
+      ...information,
+      defaultVisitType: type && { id: type.id, removed: isRemoved(this.#visitTypes.get(type.id)) },
+      serviceForm: form && { id: form.id, removed: isRemoved(forms.find(({ id }) => id === form.id)) },
+    }
+  }
 }

@@ -2,7 +2,7 @@ import type { CustomValues } from '../src/model/user/UserRecord'
 import { illegal } from './refusal'
 import { idFrom, text } from './wire'
 
-export export type Readers<T> = { [K in keyof T]?: (value: unknown, stored: T[K]) => T[K] }
+export type Readers<T> = { [K in keyof T]?: (value: unknown, stored: T[K]) => T[K] }
 
 /** A changed record arrives whole, but a key that it lacks keeps its stored value. Other keys are not taken. */
 export function readFields<T extends object>(body: unknown, stored: T, readers: Readers<T>): T {
@@ -16,7 +16,8 @@ export function readFields<T extends object>(body: unknown, stored: T, readers: 
 }
 
 export const asText = (value: unknown) => text(typeof value === 'object' ? '' : value)
-export const asFlag = (value: unknown): boolean => value === true || value === 'true' || value === 1 || value === '1'
+export const asFlag = (value: unknown): boolean =>
+  value === true || value === 'true' || value === 1 || value === '1'
 export const asId = (value: unknown) => idFrom(value)
 
 export function asNumber(value: unknown): number | null {
@@ -51,6 +52,7 @@ export const asPart =
 
 /** The organisation's own fields: texts by key. */
 export function asCustomValues(value: unknown): CustomValues {
+  if (typeof value !== 'object' || Array.isArray(value)) throw illegal('A record is expected')
   const custom: CustomValues = {}
   for (const [key, entry] of Object.entries((value ?? {}) as CustomValues)) {
     const part = (name: 'c1' | 'c2' | 'c3' | 't1') => (entry?.[name] == null ? null : asText(entry[name]))

@@ -65,7 +65,7 @@ export class People {
     this.accounts = store.table<Account>('accounts', {
       role: (account) => account.role,
       username: (account) => account.username.toLowerCase(),
-      email: (account) => account.person?.email.toLowerCase(),
+      email: (account) => account.person?.email?.toLowerCase(),
     })
   }
 
@@ -109,7 +109,7 @@ export class People {
     return this.accounts.get(contactId)?.clients ?? []
   }
 
-  recordOf({ id, role, username, person }: Account): UserRecord | undefined {
+  recordOf = ({ id, role, username, person }: Account): UserRecord | undefined => {
     if (!person) return undefined
     const record = { ...person, id, username }
     if (role !== 'ROLE_CARER') return record
@@ -131,4 +131,6 @@ export class People {
   }
 
   roleWord = (role: Role) => roleWords[role]
+
+  roleOf = (word: string) => (Object.keys(roleWords) as Role[]).find((role) => roleWords[role] === word)
 }

@@ -6,6 +6,19 @@ export interface Picture {
   bytes: Buffer
 }
 
+const kinds: [string, RegExp][] = [
+  ['image/png', /^\x89PNG\r\n\x1a\n/],
+  ['image/jpeg', /^\xff\xd8\xff/],
+  ['image/gif', /^GIF8/],
+  ['image/webp', /^RIFF[\s\S]{4}WEBP/],
+]
+
+/** The true media type of a picture by its first bytes; null when it is none that a browser shows. */
+export function pictureType(bytes: Uint8Array) {
+  const start = Buffer.from(bytes.subarray(0, 16)).toString('latin1')
+  return kinds.find(([, pattern]) => pattern.test(start))?.[0] ?? null
+}
+
 /** Pictures of people and services, found by whom they show, and photographs of visits ("images") by ids of their own. */
 export class Pictures {
   readonly #store: Store
@@ -25,7 +38,8 @@ export class Pictures {
     if (known) return Number(known.id)
     const values = [kind, type, digest, bytes]
     return Number(
-      this.#store.run('insert into pictures (kind, type, digest, bytes) values (?, ?, ?, ?)', values).lastInsertRowid,
+      this.#store.run('insert into pictures (kind, type, digest, bytes) values (?, ?, ?, ?)', values)
+        .lastInsertRowid,
     )
   }
 
@@ -37,7 +51,12 @@ export class Pictures {
   /** Sets the picture of a client, user or service. */
   setOf(kind: 'client' | 'user' | 'service', owner: number, bytes: Buffer, type: string) {
     this.#store.run('delete from pictures where kind = ? and owner = ?', [kind, owner])
-    this.#store.run('insert into pictures (kind, owner, type, bytes) values (?, ?, ?, ?)', [kind, owner, type, bytes])
+    this.#store.run('insert into pictures (kind, owner, type, bytes) values (?, ?, ?, ?)', [
+      kind,
+      owner,
+      type,
+      bytes,
+    ])
   }
 
   of(kind: 'client' | 'user' | 'service', owner: number): Picture | undefined {

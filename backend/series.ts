@@ -1,6 +1,6 @@
 import { separateFrequency } from '../src/common/frequency'
 import { illegal } from './refusal'
-import { dayOf, instantOf, localOf, startOfDay } from './zone'
+import { dayOf, instantOf, localTime, startOfDay, weekdayOf } from './zone'
 
 /** How a series repeats. With `weekdays` the interval counts weeks from Monday. */
 export interface Frequency {
@@ -44,9 +44,6 @@ export function readFrequency(text: string | null | undefined): Frequency | null
 export const isSameFrequency = (one: string | null | undefined, other: string | null | undefined) =>
   JSON.stringify(readFrequency(one)) === JSON.stringify(readFrequency(other))
 
-/** 1 = Monday to 7 = Sunday. */
-export const weekdayOf = (day: number) => ((((day + 3) % 7) + 7) % 7) + 1
-
 /** The day that lies some months after another; a month without that day takes its last one. */
 function addMonths(day: number, months: number) {
   const date = new Date(day * 86_400_000)
@@ -76,7 +73,7 @@ export function* daysOf({ unit, interval, weekdays }: Frequency, anchor: number,
 /** The slot starts of a series in [from, to), each at the same clock time. */
 export function occurrences(rule: Rule, from: number, to: number, zone: string) {
   const { slotStartTime, seriesStartTime, seriesEndTime } = rule
-  const first = localOf(slotStartTime, zone)
+  const first = localTime(slotStartTime, zone)
   const starts = slotStartTime >= from && slotStartTime < to ? [slotStartTime] : []
   const frequency = readFrequency(rule.frequency)
   if (!frequency) return starts

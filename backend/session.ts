@@ -1,11 +1,28 @@
 import { randomBytes, randomUUID } from 'node:crypto'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { Authenticate, Backend, Person, RouteOptions } from './backend'
-import type { Account } from './people'
+import { now } from '../src/common/clock'
+import type { Account, People } from './people'
+import type { Role } from './roles'
 import { tokenDigest } from './secret'
-import type { Table } from './store'
+import type { Settings } from './settings'
+import type { Store, Table } from './store'
 
 const minute = 60_000
+
+/** Who sends a request, as the session says. */
+export interface Person {
+  id: number
+  role: Role
+  /** An account without a user record can only complete itself. */
+  initialize?: boolean
+}
+
+/** Finds the person of a request by its credentials; null without valid ones. */
+export type Authenticate = (
+  request: FastifyRequest,
+  reply: FastifyReply,
+  options?: { tokenInAddress?: boolean },
+) => Person | null
 
 /** One way to show who one is; all that come from one sign-in belong together. */
 interface Credential {
@@ -45,10 +62,11 @@ export function readCookie(request: FastifyRequest, name: string) {
 }
 
 /** The secret part of a session token: Base64 of user/end/secret. */
-const sessionSecret = (token: string) => Buffer.from(token.replaceAll(' ', '+'), 'base64').toString().split('/')[2]
+const sessionSecret = (token: string) =>
+  Buffer.from(token.replaceAll(' ', '+'), 'base64').toString().split('/')[2]
 
 /** All credentials that a request carries, in the order in which they count. */
-function shownBy(request: FastifyRequest, options?: RouteOptions): Shown[] {
+function shownBy(request: FastifyRequest, options?: { tokenInAddress?: boolean }): Shown[] {
   const header = (name: string) => request.headers[name] as string | undefined
   const bearer = /^Bearer\s+(\S+)/i.exec(header('authorization') ?? '')?.[1]
   const { headertoken } = request.query as { headertoken?: unknown }
@@ -56,7 +74,10 @@ function shownBy(request: FastifyRequest, options?: RouteOptions): Shown[] {
   const sessions = [header('headertoken'), readCookie(request, 'headertoken'), inAddress]
   const shown: { kind: Shown['kind']; secret?: string }[] = [
     { kind: 'jwt', secret: bearer },
-    ...sessions.map((token) => ({ kind: 'session' as const, secret: token ? sessionSecret(token) : undefined })),
+    ...sessions.map((token) => ({
+      kind: 'session' as const,
+      secret: token ? sessionSecret(token) : undefined,
+    })),
     { kind: 'login', secret: header('logintoken') },
     { kind: 'login', secret: readCookie(request, 'logintoken') },
   ]
@@ -65,27 +86,26 @@ function shownBy(request: FastifyRequest, options?: RouteOptions): Shown[] {
 
 /** Who is signed in. Only digests are stored; a restart signs nobody out. */
 export class Sessions {
-  readonly #backend: Backend
+  readonly #people: People
+  readonly #settings: Settings
   readonly #credentials: Table<Credential>
   readonly #entries = new WeakMap<FastifyRequest, Entry>()
 
-  constructor(backend: Backend) {
-    this.#backend = backend
-    this.#credentials = backend.store.table<Credential>('credentials', {
+  constructor(store: Store, people: People, settings: Settings) {
+    this.#people = people
+    this.#settings = settings
+    this.#credentials = store.table<Credential>('credentials', {
       digest: (credential) => credential.digest,
       signIn: (credential) => credential.signIn,
       account: (credential) => credential.account,
       ends: (credential) => credential.ends,
     })
-    backend.authenticate = this.authenticate
-    backend.prolong = (request, reply) => this.prolong(request, reply)
-    backend.everyMinute(() => this.#tidy())
   }
 
   authenticate: Authenticate = (request, reply, options): Person | null => {
     for (const shown of shownBy(request, options)) {
       const credential = this.#find(shown)
-      const account = credential && this.#backend.people.accounts.get(credential.account)
+      const account = credential && this.#people.accounts.get(credential.account)
       if (!account || account.person?.enabled === false) continue
       this.#entries.set(request, { credential, secret: shown.secret })
       if (credential.kind === 'login') this.#startSession(credential, request, reply)
@@ -99,7 +119,7 @@ export class Sessions {
     const origin = { signIn: randomUUID(), account: account.id }
     this.#startSession(origin, request, reply)
     if (rememberMe) {
-      const ends = this.#backend.now() + this.#backend.settings.loginDays * 24 * 60 * minute
+      const ends = now() + this.#settings.loginDays * 24 * 60 * minute
       void reply.header('logintoken', this.#add('login', origin, ends))
     }
     return this.#add('jwt', origin, null)
@@ -140,7 +160,7 @@ export class Sessions {
     const credential = this.#credentials.where('digest = ?', tokenDigest(secret))[0]
     if (credential?.kind !== kind) return undefined
     const ends = kind === 'jwt' ? this.#lastEnd(credential.signIn) : credential.ends!
-    return ends > this.#backend.now() ? credential : undefined
+    return ends > now() ? credential : undefined
   }
 
   #lastEnd(signIn: string) {
@@ -155,10 +175,11 @@ export class Sessions {
       this.#entries.set(request, { credential, secret: shown.secret })
       return this.prolong(request, reply, tell)
     }
-    if (tell || this.#sessionEnd() - this.#lastEnd(jwt.signIn) >= minute) this.#startSession(jwt, request, reply)
+    if (tell || this.#sessionEnd() - this.#lastEnd(jwt.signIn) >= minute)
+      this.#startSession(jwt, request, reply)
   }
 
-  #sessionEnd = () => this.#backend.now() + this.#backend.settings.sessionMinutes * minute
+  #sessionEnd = () => now() + this.#settings.sessionMinutes * minute
 
   #startSession(
     origin: Pick<Credential, 'signIn' | 'account'>,
@@ -169,7 +190,11 @@ export class Sessions {
     this.#tell({ account: origin.account, ends }, this.#add('session', origin, ends), request, reply)
   }
 
-  #add(kind: Credential['kind'], { signIn, account }: Pick<Credential, 'signIn' | 'account'>, ends: number | null) {
+  #add(
+    kind: Credential['kind'],
+    { signIn, account }: Pick<Credential, 'signIn' | 'account'>,
+    ends: number | null,
+  ) {
     const secret = randomBytes(32).toString('hex')
     const told = ends ?? undefined
     this.#credentials.insert({ kind, signIn, account, digest: tokenDigest(secret), ends, told })
@@ -193,9 +218,9 @@ export class Sessions {
     void reply.header('Set-Cookie', `headertoken=${token}; Path=/; SameSite=Strict${secure}${more}`)
   }
 
-  #tidy() {
-    const now = this.#backend.now()
-    for (const { id, signIn } of this.#credentials.where('ends <= ?', now)) {
+  /** Forgets what has ended. */
+  tidy() {
+    for (const { id, signIn } of this.#credentials.where('ends <= ?', now())) {
       this.#credentials.delete(id)
       const rest = this.#credentials.where('signIn = ?', signIn)
       if (rest.every(({ kind }) => kind === 'jwt')) for (const jwt of rest) this.#credentials.delete(jwt.id)

@@ -14,6 +14,10 @@ export interface Settings {
   demoPassword: string
   demoPin: string
   adminPassword: string | null
+  /** Sets the clock, for repeatable tests. */
+  demoNow: number | null
+  /** The folder with the built pages; without one only the interface is served. */
+  appFiles: string | null
 }
 
 export function readSettings(env: Record<string, string | undefined> = process.env): Settings {
@@ -22,6 +26,8 @@ export function readSettings(env: Record<string, string | undefined> = process.e
     if (!Number.isFinite(value) || value < 0) throw new Error(`${name} must be a number, not "${env[name]}".`)
     return value
   }
+  const demoNow = env.DEMO_NOW ? Date.parse(env.DEMO_NOW) : null
+  if (Number.isNaN(demoNow)) throw new Error(`DEMO_NOW must be an ISO time, not "${env.DEMO_NOW}".`)
   return {
     host: env.HOST || '127.0.0.1',
     port: number('PORT', 8080),
@@ -37,5 +43,7 @@ export function readSettings(env: Record<string, string | undefined> = process.e
     demoPassword: env.DEMO_PASSWORD || 'Sampla-7391',
     demoPin: env.DEMO_PIN || '7391',
     adminPassword: env.ADMIN_PASSWORD || null,
+    demoNow,
+    appFiles: env.APP_FILES || null,
   }
 }

@@ -20,10 +20,21 @@ export class Table<T extends Stored> {
     this.#name = name
     this.#columns = Object.entries(columns)
     const more = this.#columns.map(([column]) => `, "${column}"`).join('')
-    store.run(`create table if not exists "${name}" (id integer primary key autoincrement, json text not null${more})`)
+    store.run(
+      `create table if not exists "${name}" (id integer primary key autoincrement, json text not null${more})`,
+    )
+    this.#addColumns()
     for (const [column] of this.#columns) {
       store.run(`create index if not exists "${name}_${column}" on "${name}" ("${column}")`)
     }
+  }
+
+  /** A data file of an earlier build may lack columns. */
+  #addColumns() {
+    const present = new Set(this.#store.all(`pragma table_info("${this.#name}")`).map(({ name }) => name))
+    const missing = this.#columns.filter(([column]) => !present.has(column))
+    for (const [column] of missing) this.#store.run(`alter table "${this.#name}" add column "${column}"`)
+    if (missing.length) this.#store.transaction(() => this.all().forEach((record) => this.update(record)))
   }
 
   get(id: number | null | undefined): T | undefined {
@@ -101,7 +112,9 @@ export class Store {
     if (existsSync(this.#owner!)) {
       const owner = Number(readFileSync(this.#owner!, 'utf8'))
       if (owner !== process.pid && isAlive(owner)) {
-        throw new Error(`The data file ${file} is in use by another back end (process ${owner}). Set DATA_FILE.`)
+        throw new Error(
+          `The data file ${file} is in use by another back end (process ${owner}). Set DATA_FILE and PORT to run a second one.`,
+        )
       }
     }
     rmSync(`${file}.lock`, { recursive: true, force: true })
@@ -114,7 +127,8 @@ export class Store {
 
   /** The next id for parts inside records (elements of services, prices); none is given twice. */
   nextId(kind: string) {
-    const sql = 'insert into counters values (?, 1) on conflict (kind) do update set last = last + 1 returning last'
+    const sql =
+      'insert into counters values (?, 1) on conflict (kind) do update set last = last + 1 returning last'
     return Number(this.all(sql, [kind])[0]!.last)
   }
 

@@ -43,13 +43,16 @@ export function offsetOf(instant: number, zone: string): number {
   return offset
 }
 
-export function localOf(instant: number, zone: string): LocalTime {
+export function localTime(instant: number, zone: string): LocalTime {
   const local = instant + offsetOf(instant, zone)
   const day = Math.floor(local / dayLength)
   return { day, time: local - day * dayLength }
 }
 
-export const dayOf = (instant: number, zone: string) => localOf(instant, zone).day
+/** 1 = Monday to 7 = Sunday. */
+export const weekdayOf = (day: number) => ((((day + 3) % 7) + 7) % 7) + 1
+
+export const dayOf = (instant: number, zone: string) => localTime(instant, zone).day
 
 /** The instant of a local time: of a repeated hour the first, of a skipped one the time after the change. */
 export function instantOf({ day, time }: LocalTime, zone: string) {

@@ -19,7 +19,8 @@ export const holidayTable = (store: Store) =>
   store.table<Kept<HolidayRecord>>('holidays', { country: (holiday) => holiday.country })
 export const visitPlaceTable = (store: Store) => store.table<Kept<NamedAddressRecord>>('visitPlaces')
 export const dayStartPlaceTable = (store: Store) => store.table<Kept<NamedAddressRecord>>('dayStartPlaces')
-export const medicationFormTable = (store: Store) => store.table<Kept<MedicationFormRecord>>('medicationForms')
+export const medicationFormTable = (store: Store) =>
+  store.table<Kept<MedicationFormRecord>>('medicationForms')
 export const reasonCodeTable = (store: Store) => store.table<Kept<ReasonCodeRecord>>('reasonCodes')
 export const serviceTable = (store: Store) => store.table<Kept<ServiceRecord>>('services')
 export const teamTable = (store: Store) =>

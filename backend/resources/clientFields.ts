@@ -1,4 +1,12 @@
 import type { ClientRecord, ConditionRecord, NamedEntryRecord } from '../../src/model/client/ClientRecord'
+import type { Country, SettingsRecord } from '../../src/model/settings/SettingsRecord'
+import {
+  isFinnishPostalCode,
+  isPersonalIdentityCode,
+  tryValidateEmail,
+  tryValidatePhonenumberAllowLocal,
+} from '../../src/common/validators'
+import { addressFrom } from '../address'
 import { emptyClient, type StoredClient } from '../clients'
 import {
   asCustomValues,
@@ -104,17 +112,11 @@ const readers = (zone: string): Readers<StoredClient> => ({
   mmse: (value) => asNumber(value) ?? 0,
   additionalInfo: asText,
   otherSieves: asText,
-  clientAddress: asPart(empty.clientAddress, {
-    addressRoad: asText,
-    address2: asText,
-    addressPostalCode: asText,
-    addressPostOffice: asText,
-    state: asText,
-    extra1: asText,
-    extra2: asText,
-    latitude: (value) => asNumber(value) ?? 0,
-    longitude: (value) => asNumber(value) ?? 0,
-    accessToHome: asText,
+  clientAddress: (value, stored) => ({
+    ...addressFrom(value, stored),
+    accessToHome: asText(
+      (value as StoredClient['clientAddress'] | null)?.accessToHome ?? stored.accessToHome,
+    ),
   }),
   clientServiceInformation: asPart(empty.clientServiceInformation, {
     serviceStartDate: (value) => midnightOf(dayFrom(value, zone), zone),
@@ -196,14 +198,32 @@ function alignVisitType(information: ClientRecord['clientServiceInformation'], s
   }
 }
 
-/** Takes a client's record from a body over what is stored. */
-export function readClient<T extends Omit<StoredClient, 'id'>>(body: unknown, stored: T, zone: string): T {
-  const client = readFields(body, stored as unknown as StoredClient, readers(zone)) as unknown as T
+/** The app's own checks: what doesn't pass them would stop a later save on the device. */
+function checkClient(client: Omit<StoredClient, 'id'>, country: Country) {
   if (!client.firstnames.trim() || !client.lastname.trim()) throw illegal('A client needs both names')
-  const information = alignVisitType(client.clientServiceInformation, stored.clientServiceInformation)
-  const { serviceStartDate, serviceEndDate } = information
-  if (serviceStartDate && serviceEndDate && serviceEndDate < serviceStartDate) {
+  if (!tryValidateEmail(client.email).isValid) throw illegal(`"${client.email}" is no e-mail address`)
+  for (const phone of [client.phone, client.phone2])
+    if (!tryValidatePhonenumberAllowLocal(phone).isValid) throw illegal(`"${phone}" is no phone number`)
+  const { serviceStartDate, serviceEndDate } = client.clientServiceInformation
+  if (serviceStartDate && serviceEndDate && serviceEndDate < serviceStartDate)
     throw illegal('The service ends before it starts')
-  }
-  return { ...client, clientServiceInformation: information }
+  if (country !== 'FI') return
+  const { addressPostalCode } = client.clientAddress
+  if (client.healthCareId && !isPersonalIdentityCode(client.healthCareId))
+    throw illegal('The identity code is wrong')
+  if (addressPostalCode && !isFinnishPostalCode(addressPostalCode))
+    throw illegal(`"${addressPostalCode}" is no post code`)
+}
+
+/** Takes a client's record from a body over what is stored. */
+export function readClient<T extends Omit<StoredClient, 'id'>>(
+  body: unknown,
+  stored: T,
+  { timezone, country }: Pick<SettingsRecord, 'timezone' | 'country'>,
+): T {
+  const read = readFields(body, stored as unknown as StoredClient, readers(timezone)) as unknown as T
+  const information = alignVisitType(read.clientServiceInformation, stored.clientServiceInformation)
+  const client = { ...read, clientServiceInformation: information }
+  checkClient(client, country)
+  return client
 }

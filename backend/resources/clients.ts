@@ -19,13 +19,13 @@ export function clients({ route, store, organisation, clients, people, teamMembe
   }
 
   const create = ({ body }: Call) => {
-    const client = clients.table.insert(readClient(body, emptyClient(), organisation.zone))
+    const client = clients.table.insert(readClient(body, emptyClient(), organisation.record))
     setTeams(client.id, body.teamsForClient)
     return clients.whole(client)
   }
 
   const change = ({ params, body }: Call) => {
-    const client = readClient(body, clients.known(idFrom(params.id)), organisation.zone)
+    const client = readClient(body, clients.known(idFrom(params.id)), organisation.record)
     clients.table.update(client)
     setTeams(client.id, body.teamsForClient)
     return clients.whole(client)

@@ -42,7 +42,8 @@ export function holidays(backend: Backend) {
   const read = (body: unknown, stored: Omit<HolidayRecord, 'id'> & { id?: number }) => {
     const date = (value: unknown) => noonOf(dayFrom(value, organisation.zone), organisation.zone) ?? 0
     const holiday = readFields(body, stored, { country: asText, date, type: asText, description: asText })
-    if (!holiday.date || !isCountry(holiday.country ?? '')) throw illegal('A holiday needs a country and a date')
+    if (!holiday.date || !isCountry(holiday.country ?? ''))
+      throw illegal('A holiday needs a country and a date')
     return holiday
   }
 

@@ -5,7 +5,6 @@ import type { Account } from '../people'
 import { illegal, Refusal } from '../refusal'
 import { admin, anybody } from '../roles'
 import { checkNewSecret, secretDigest, tokenDigest } from '../secret'
-import type { Sessions } from '../session'
 
 const keyLifetime = 60 * 60_000
 const longestFeedback = 1000
@@ -17,8 +16,8 @@ interface ResetKey {
   ends: number
 }
 
-export function lostPassword(backend: Backend, sessions: Sessions) {
-  const { route, store, people, outbox, settings } = backend
+export function lostPassword(backend: Backend) {
+  const { route, store, people, outbox, settings, sessions } = backend
   const keys = store.table<ResetKey>('resetKeys', { digest: (key) => key.digest, ends: (key) => key.ends })
   backend.everyMinute(() => {
     for (const key of keys.where('ends <= ?', backend.now())) keys.delete(key.id)
@@ -50,18 +49,18 @@ export function lostPassword(backend: Backend, sessions: Sessions) {
     ['rp/carer/forgot', true],
   ] as const) {
     route<Record<string, unknown>>('POST', path, anybody, ({ body }) => {
-      const account = people.find(asText(body?.email))
+      const account = people.find(asText(body.email))
       const wanted = carersOnly && account?.role !== 'ROLE_CARER' ? undefined : account
-      return forgot(wanted, asText(body?.sms).trim())
+      return forgot(wanted, asText(body.sms).trim())
     })
   }
 
   route<Record<string, unknown>>('POST', 'rp', anybody, ({ body }) => {
-    const digest = tokenDigest(asText(body?.key))
+    const digest = tokenDigest(asText(body.key))
     const key = keys.where('digest = ? and ends > ?', digest, backend.now())[0]
     const account = people.accounts.get(key?.account)
     if (!account) throw illegal('The link is spent or unknown')
-    const secret = asText(body?.password)
+    const secret = asText(body.password)
     checkNewSecret(secret, account.role === 'ROLE_CARER')
     people.accounts.update({ ...account, secret: secretDigest(secret), expired: false })
     for (const { id, account: owner } of keys.all()) if (owner === account.id) keys.delete(id)
@@ -69,7 +68,7 @@ export function lostPassword(backend: Backend, sessions: Sessions) {
   })
 
   route<Record<string, unknown>>('POST', 'sendFeedback', anybody, ({ body }) => {
-    const message = asText(body?.message).trim()
+    const message = asText(body.message).trim()
     if (!message) throw new Refusal(400, 2000, 'The message is empty')
     if (message.length > longestFeedback) throw new Refusal(400, 2000, 'The message is too long')
     const sender = ['user', 'company', 'knownUserId'].map((name) => asText(body[name]).slice(0, 200))
@@ -81,7 +80,9 @@ export function lostPassword(backend: Backend, sessions: Sessions) {
     void reply.type('text/plain; charset=utf-8')
     const texts = outbox
       .latest(100)
-      .map(({ kind, to, text, timestamp }) => `${new Date(timestamp).toISOString()} ${kind} to ${to}\n${text}\n`)
+      .map(
+        ({ kind, to, text, timestamp }) => `${new Date(timestamp).toISOString()} ${kind} to ${to}\n${text}\n`,
+      )
     return texts.join('\n') || 'Nothing has been sent yet.\n'
   })
 }

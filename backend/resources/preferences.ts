@@ -13,7 +13,12 @@ export function preferences({ route, store }: Backend) {
     user: (preference) => preference.user,
     name: (preference) => preference.name,
   })
-  const answer = ({ id, name, type, value }: StoredPreference): PreferenceRecord => ({ id, name, type, value })
+  const answer = ({ id, name, type, value }: StoredPreference): PreferenceRecord => ({
+    id,
+    name,
+    type,
+    value,
+  })
   const read = (body: unknown, stored: Omit<StoredPreference, 'id'>) => {
     const preference = readFields(body, stored, { name: asText, type: asText, value: asText })
     if (!preference.name) throw illegal('A preference needs a name')

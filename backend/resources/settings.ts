@@ -70,7 +70,11 @@ function timezoneFrom(value: unknown) {
 function propertiesFrom(value: unknown, stored: PropertyRecord[]) {
   const properties = new Map(stored.map((property) => [property.name, property]))
   const read = (entry: unknown) =>
-    readFields(entry, { name: '', type: '', value: '' }, { name: asText, type: asText, value: (text) => String(text ?? '') })
+    readFields(
+      entry,
+      { name: '', type: '', value: '' },
+      { name: asText, type: asText, value: (text) => String(text ?? '') },
+    )
   for (const property of asListOf(read)(value)) {
     if (!property.name) throw illegal('A property needs a name')
     properties.set(property.name, property)
@@ -100,9 +104,9 @@ export function settings(backend: Backend) {
   )
 
   const formsFrom = asListOf((entry) => {
-    const form = readFields(
+    const form = readFields<Omit<InvoiceContactRecord, 'id'> & { id: number | null }>(
       entry,
-      { id: null as number | null, identifier: '', nameFI: '', nameEN: '', removed: false },
+      { id: null, identifier: '', nameFI: '', nameEN: '', removed: false },
       { id: asId, identifier: asText, nameFI: asText, nameEN: asText, removed: asFlag },
     )
     return { ...form, id: form.id ?? store.nextId('formOfService') }
@@ -117,7 +121,8 @@ export function settings(backend: Backend) {
         timezone: timezoneFrom,
         companyAddress: addressFrom,
         features: (value, old) => readFields(value, old, { sleepIn: asFlag }),
-        importInterfaces: (value, old) => readFields(value, old, { cibit: asFlag, mhc: asFlag, tvelho: asFlag }),
+        importInterfaces: (value, old) =>
+          readFields(value, old, { cibit: asFlag, mhc: asFlag, tvelho: asFlag }),
         draggingResolutionMin: (value) => asNumber(value) ?? 5,
         disableNurseSchedule: asFlag,
         incidentReports: asFlag,
@@ -135,7 +140,8 @@ export function settings(backend: Backend) {
   }
 
   const check = (id: string | undefined) => {
-    if (!organisation.exists || idFrom(id) !== organisation.record.id) throw unknown(2000, 'There are no such settings')
+    if (!organisation.exists || idFrom(id) !== organisation.record.id)
+      throw unknown(2000, 'There are no such settings')
   }
 
   route('GET', 'settings/:id', all, ({ params }) => {

@@ -1,5 +1,4 @@
-import type { SettingsRecord } from '../../src/model/settings/SettingsRecord'
-import type { HolidayRecord } from '../../src/model/settings/SettingsRecord'
+import type { HolidayRecord, SettingsRecord } from '../../src/model/settings/SettingsRecord'
 import type { UserRecord } from '../../src/model/user/UserRecord'
 import { uiVersion } from '../../src/common/version'
 import type { Backend } from '../backend'
@@ -7,7 +6,6 @@ import { asText } from '../fields'
 import { Refusal } from '../refusal'
 import { all, anybody, type Role } from '../roles'
 import { checkNewSecret, isSecret, secretDigest } from '../secret'
-import { Sessions } from '../session'
 import { publicHolidays } from './holidays'
 import { readableSettings } from './settings'
 
@@ -32,8 +30,7 @@ function isOlder(version: string, least: string) {
 }
 
 export function signIn(backend: Backend) {
-  const { route, people, organisation, settings } = backend
-  const sessions = new Sessions(backend)
+  const { route, people, organisation, settings, sessions } = backend
 
   function checkDevice(version: string, clientTime: string) {
     const least = settings.minAppVersion
@@ -46,13 +43,13 @@ export function signIn(backend: Backend) {
   }
 
   route<Record<string, unknown>>('POST', 'login', anybody, ({ body, request, reply }): SignInAnswer => {
-    const fields = body ?? {}
-    checkDevice(asText(fields.version), asText(fields.clientTime))
-    let account = people.find(asText(fields.username))
-    const right = isSecret(asText(fields.password), account?.secret)
-    if (!account || !right || account.person?.enabled === false) throw new Refusal(400, 2000, 'Bad credentials')
-    if (fields.newPassword !== undefined) {
-      const secret = asText(fields.newPassword)
+    checkDevice(asText(body.version), asText(body.clientTime))
+    let account = people.find(asText(body.username))
+    const right = isSecret(asText(body.password), account?.secret)
+    if (!account || !right || account.person?.enabled === false)
+      throw new Refusal(400, 2000, 'Bad credentials')
+    if (body.newPassword !== undefined) {
+      const secret = asText(body.newPassword)
       checkNewSecret(secret, account.role === 'ROLE_CARER')
       account = people.accounts.update({ ...account, secret: secretDigest(secret), expired: false })
     } else if (account.expired) throw new Refusal(400, 1001, 'expired')
@@ -62,7 +59,7 @@ export function signIn(backend: Backend) {
       userRole: account.role,
       settings: readableSettings(backend),
       userAuthId: account.id,
-      jwt: sessions.begin(account, fields.rememberMe === '1', request, reply),
+      jwt: sessions.begin(account, body.rememberMe === '1', request, reply),
       version: uiVersion,
       publicHolidays: publicHolidays(backend, organisation.record.country),
       tenantCreatedDate: organisation.record.createdAt,
@@ -73,15 +70,9 @@ export function signIn(backend: Backend) {
 
   route('GET', 'logout', anybody, ({ request, reply }) => sessions.end(request, reply))
 
-  route(
-    'POST',
-    'extendSession',
-    all,
-    ({ request, reply }) => sessions.prolong(request, reply, true),
-    { newcomers: true },
-  )
+  route('POST', 'extendSession', all, ({ request, reply }) => sessions.prolong(request, reply, true), {
+    newcomers: true,
+  })
 
   route('GET', 'versionInfo', anybody, () => ({ version: uiVersion }))
-
-  return sessions
 }

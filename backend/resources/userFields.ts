@@ -66,7 +66,7 @@ export const emptyCarer = (): StoredCarer => ({
   specialties: [],
 })
 
-const named = { id: null as number | null, name: '' }
+const named: CarerCertificationRecord['certification'] = { id: null, name: '' }
 
 export function carerReaders(zone: string, nextId: (kind: string) => number): Readers<StoredCarer> {
   const certification = (entry: unknown): CarerCertificationRecord => {
@@ -89,7 +89,9 @@ export function carerReaders(zone: string, nextId: (kind: string) => number): Re
     ...(userReaders as Readers<StoredCarer>),
     homeAddress: addressFrom,
     startAddress: (value, stored) =>
-      value === null ? null : namedAddressFrom(value, stored ?? { ...emptyAddress(), nameFI: '', nameEN: '' }),
+      value === null
+        ? null
+        : namedAddressFrom(value, stored ?? { ...emptyAddress(), nameFI: '', nameEN: '' }),
     serviceInformation: asPart(emptyCarer().serviceInformation, {
       monthlyWorkMinutes: asNumber,
       initialToilMinutes: asNumber,
@@ -113,7 +115,8 @@ export function checkUser(user: UserRecord | StoredCarer, country: Country) {
   const { phoneMobile, phoneHome, phoneWork } = user.phonenumbers
   if (!user.username) throw illegal('The user name is missing')
   if (!user.firstnames.trim() || !user.lastname.trim()) throw illegal('Both names are needed')
-  if (!tryValidatePhonenumber(phoneMobile).isValid) throw illegal(`"${phoneMobile}" is no international phone number`)
+  if (!tryValidatePhonenumber(phoneMobile).isValid)
+    throw illegal(`"${phoneMobile}" is no international phone number`)
   for (const phone of [phoneHome, phoneWork])
     if (!tryValidatePhonenumberAllowLocal(phone).isValid) throw illegal(`"${phone}" is no phone number`)
   if (!tryValidateEmail(user.email).isValid) throw illegal(`"${user.email}" is no e-mail address`)

@@ -28,6 +28,8 @@ export type Visit = Omit<VisitRecord, 'recurrenceInfo' | 'visitSlot_id' | 'notif
   documented?: { by: number; at: number }
   /** The office has been told of the documentation as it stands. */
   officeTold?: boolean
+  /** The reports of its status values are on their way. */
+  isReporting?: boolean
   /** Hidden since then; late documentation is still kept with it. */
   deletedAt?: number
 }
@@ -101,9 +103,12 @@ export const emptyVisit = (recurrenceInfo: Slot): Visit => ({
 })
 
 /** What a series and its occurrences share. */
-export function planOf(visit: Visit): Omit<RecurrenceRecord, 'id' | 'frequency' | 'seriesStartTime' | 'seriesEndTime'> {
+export function planOf(
+  visit: Visit,
+): Omit<RecurrenceRecord, 'id' | 'frequency' | 'seriesStartTime' | 'seriesEndTime'> {
   const { slotStartTime, slotEndTime, duration, preferredCarerId } = visit.recurrenceInfo
-  const { client_id, requiredUsers, description, services, requiredCompliances, visitTypeId, serviceFormId } = visit
+  const { client_id, requiredUsers, description, services, requiredCompliances, visitTypeId, serviceFormId } =
+    visit
   return {
     clientId: client_id ?? null,
     slotStartTime,

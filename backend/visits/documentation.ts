@@ -66,7 +66,11 @@ const isStepBack = (stored: VisitStatus, sent: VisitStatus) =>
 const asValues = asListOf((value) => recordFrom<ServiceValueRecord>(value))
 
 const isEmpty = (value: unknown) =>
-  value === undefined || value === null || value === '' || value === 0 || (Array.isArray(value) && !value.length)
+  value === undefined ||
+  value === null ||
+  value === '' ||
+  value === 0 ||
+  (Array.isArray(value) && !value.length)
 
 /** What is stored stays; what it lacks comes from the other. */
 function filled<T extends object>(stored: T, other: T): T {
@@ -116,7 +120,8 @@ function cancelled(visit: Visit, sent: Body, { person, now }: Writer): Cancellat
   return {
     ...before,
     cancellationReason: cancellationReason ? asReason(cancellationReason) : before.cancellationReason,
-    cancellationNotes: cancellationNotes == null ? before.cancellationNotes : String(cancellationNotes).slice(0, 1000),
+    cancellationNotes:
+      cancellationNotes == null ? before.cancellationNotes : String(cancellationNotes).slice(0, 1000),
   }
 }
 
@@ -161,7 +166,10 @@ const reportedOfActivity = {
 }
 
 /** An additional carer's own report, by the same rules. */
-export function withReport(activity: AdditionalNurseActivityRecord, sent: Body): AdditionalNurseActivityRecord {
+export function withReport(
+  activity: AdditionalNurseActivityRecord,
+  sent: Body,
+): AdditionalNurseActivityRecord {
   const status = sent.status == null ? activity.status : asStatus(sent.status)
   const read = { ...readFields(sent, activity, reportedOfActivity), status }
   return isStepBack(activity.status, status) ? filled(activity, read) : read

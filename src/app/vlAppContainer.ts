@@ -6,7 +6,7 @@ import { request } from '../common/http'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { mayLeave } from '../common/navigation/leaving'
 import { ESessionStateLoggedOut, renewSessionMark } from '../common/session'
-import { forgetPersistentToken, getHeaderToken, getJwtToken, getPersistentToken } from '../common/tokens'
+import { clearPersistentToken, getHeaderToken, getJwtToken, getPersistentToken } from '../common/tokens'
 import { vl, type Vl } from '../common/vl'
 import { User } from '../model/user/User'
 import { trackLogin } from '../platform/analytics'
@@ -125,7 +125,7 @@ export class VlAppContainer {
       request('logout').catch(() => undefined)
     }
     renewSessionMark()
-    forgetPersistentToken()
+    clearPersistentToken()
     removeCookie('headertoken')
     if (vl.user.id) localStorage.setItem('cacheUserId', String(vl.user.id))
     for (const key of removedAtLogout) localStorage.removeItem(key)

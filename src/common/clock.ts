@@ -21,6 +21,12 @@ export function setClock(clock: Clock = systemClock) {
   current = clock
 }
 
+/** Sets the time; it runs on from there. */
+export function setTime(moment: number) {
+  const shift = moment - systemClock.now()
+  setClock({ ...systemClock, now: () => systemClock.now() + shift })
+}
+
 export const now = () => current.now()
 export const startTimer = (run: () => void, ms: number) => current.setTimeout(run, ms)
 export const stopTimer = (timer: unknown) => current.clearTimeout(timer)

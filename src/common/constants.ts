@@ -109,6 +109,11 @@ export const EPropertyEnableVisitPlanEfficiencyTravelTimeAlternation =
 export const EPropertyVisitCopyNumberOfDaysToLookFor = 'visitCopyNumberOfDaysToLookFor'
 /** 5 when absent. */
 export const EPropertyVisitCopyNumberOfSuggestionsToShow = 'visitCopyNumberOfSuggestionsToShow'
+export const EWorkSlotLunchBreaks = 'workSlotLunchBreaks'
+/** Minutes. */
+export const EDefaultLunchbreakDuration = 'defaultLunchbreakDuration'
+/** Hours; 0 when absent. */
+export const EWorkSlotMinDurationHoursForLunchBreak = 'workSlotMinDurationHoursForLunchBreak'
 export const EPropertyEnablePythonOptimization = 'optimizationPythonEnabled'
 export const EPropertyDefaultOptimisationMode = 'defaultOptimisationMode'
 export const EPropertyCarerIncrementsEnabled = 'carerIncrementsEnabled'

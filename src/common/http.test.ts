@@ -160,7 +160,7 @@ test.each([
 })
 
 test.each([200, 401])('an answer %i to a request of the session before changes nothing', async (status) => {
-  let give = (_: Response) => {}
+  let give!: (response: Response) => void
   answer = () => new Promise((resolve) => (give = resolve))
   const late = request('visits').catch(() => undefined)
   renewSessionMark()

@@ -15,7 +15,7 @@ export function getPropertyValue(name: string): string | null {
   return property ? String(property.value ?? '') : null
 }
 
-const isOn = (value: string) => value === 'true' || value === '1'
+export const isOn = (value: string) => value === 'true' || value === '1'
 
 /** Whether a property is switched on; with `allowNonBoolean` any text but "false" switches it on. */
 export function isPropertyEnabled(name: string, allowNonBoolean = false): boolean | null {

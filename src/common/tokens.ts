@@ -36,7 +36,7 @@ export function storeRequestedPersistentToken(token: string) {
 }
 
 /** Forgets the persistent token. The back end learns of it by the sign-out request. */
-export function forgetPersistentToken() {
+export function clearPersistentToken() {
   removeCookie('logintoken')
   localStorage.removeItem('logintoken')
 }

@@ -227,16 +227,23 @@ export abstract class Model<A extends object = Record<string, unknown>> {
 
   /** Deletes the record on the back end; its list drops it at once, or with `wait` after the answer. */
   async destroy(options: SyncOptions = {}): Promise<void> {
+    await this.leaveListFor(async () => {
+      if (!this.isNew()) await this.sync('delete', options)
+    }, options)
+  }
+
+  /** Takes the record off its list for a request that deletes it; a refusal puts it back. */
+  protected async leaveListFor(send: () => Promise<unknown>, { wait }: SyncOptions) {
     const list = this.collection
     const place = list?.models.indexOf(this) ?? -1
-    if (!options.wait) list?.remove(this)
+    if (!wait) list?.remove(this)
     try {
-      if (!this.isNew()) await this.sync('delete', options)
+      await send()
     } catch (error) {
-      if (!options.wait && place >= 0) list?.add(this, { at: place })
+      if (!wait && place >= 0) list?.add(this, { at: place })
       throw error
     }
-    if (options.wait) list?.remove(this)
+    if (wait) list?.remove(this)
   }
 
   /** Tells that the user has changed this record; arms the unsaved-changes question if the screen allows it. */

@@ -1,6 +1,6 @@
 import { backendRoot } from '../common/backendRoot'
 import { startTimer, stopTimer } from '../common/clock'
-import { trackPouchError } from '../common/errors'
+import { trackPouchError } from '../common/errorReports'
 import { reqres, vent } from '../common/events'
 import { vl } from '../common/vl'
 import type { Collection } from '../model/Collection'

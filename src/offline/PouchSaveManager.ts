@@ -1,6 +1,6 @@
 import { backendRoot } from '../common/backendRoot'
 import { now, startTimer, stopTimer } from '../common/clock'
-import { trackErrorMsg, trackPouchError } from '../common/errors'
+import { trackErrorMsg, trackPouchError } from '../common/errorReports'
 import { vent } from '../common/events'
 import { request, RequestError } from '../common/http'
 import { getPropertyValue } from '../common/properties'
@@ -191,10 +191,11 @@ export class PouchSaveManager {
   /** Sends the newest entry of a record; the older ones are part of it. */
   async #send(group: StoredEntry[]): Promise<boolean> {
     const newest = group.at(-1)!
-    const { method, url, data } = newest
+    const { method, url, root, data } = newest
     const notify = group.some((entry) => entry.data.notify === true)
     try {
-      await request(url, { method, json: notify ? { ...data, notify } : data })
+      // The full address: the back end in force may change while a pass is under way.
+      await request(`${root}/${url}`, { method, json: notify ? { ...data, notify } : data })
     } catch (error) {
       this.#reportRefusal(newest, error)
       return false

@@ -5,6 +5,7 @@ import { MantineProvider } from '@mantine/core'
 import { Notifications } from '@mantine/notifications'
 import type { ReactNode } from 'react'
 import { vl } from '../common/vl'
+import { Modals } from './dialog'
 import { cssVariables, desktopTheme, phoneTheme } from './theme/theme'
 
 /** Look and behaviour that all screens share. */
@@ -17,6 +18,7 @@ export function AppFrame({ children }: { children: ReactNode }) {
     >
       <Notifications position="top-center" limit={4} zIndex={50_000} containerWidth={560} />
       {children}
+      <Modals />
     </MantineProvider>
   )
 }

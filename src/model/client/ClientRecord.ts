@@ -47,10 +47,11 @@ export interface CustomerNoteRecord {
   id: number | null
   clientId: number
   note: string
-  createdAt: number
+  /** A note on its way to the back end carries ISO text. */
+  createdAt: number | string | null
   createdBy: number | null
-  createdFirstName: string
-  createdLastName: string
+  createdFirstName: string | null
+  createdLastName: string | null
   /** Null while the note is active. */
   dismissedBy: number | null
   dismissedAt: number | null
@@ -61,43 +62,49 @@ export interface CustomerNoteRecord {
 }
 
 export interface ClientServiceRecord {
-  description: string
-  clientService: { service: number }
+  /** The instruction for this service at this client. */
+  description: string | null
+  clientService: { service: number | null }
+}
+
+export interface ConditionServiceRecord {
+  description: string | null
+  clientConditionService: { service: number | null }
 }
 
 export interface ConditionRecord {
   id: number | null
-  name: string
-  description: string
-  targets: string
+  name: string | null
+  description: string | null
+  targets: string | null
   /** "yyyy-mm-dd" */
   noticed: string | null
   closed: string | null
-  services: { description: string; clientConditionService: { service: number } }[]
+  services: ConditionServiceRecord[]
 }
 
 /** An injury, allergy, sensitivity, piece of equipment or aid. */
 export interface NamedEntryRecord {
   id: number | null
-  nameFI: string
-  nameEN: string
+  nameFI: string | null
+  nameEN: string | null
   customEntry: boolean
 }
 
 export interface DiagnosisRecord {
   name: string
-  description: string
+  description: string | null
   start: number | null
   end: number | null
 }
 
 export interface RiskRecord {
-  name: string
-  considerationInCare: string
-  detailText: string
-  detailText2: string
-  level: number
-  value: string
+  name: string | null
+  considerationInCare: string | null
+  detailText: string | null
+  detailText2: string | null
+  level: number | null
+  value: string | null
 }
 
 export interface LaboratoryResultRecord {
@@ -124,47 +131,47 @@ export interface ClientRecord {
   dateOfBirth: number | null
   healthCareId: string
   ssnumber: string
-  customId: string
+  customId: string | null
   email: string
   phone: string
   phone2: string
-  religion: string
+  religion: string | null
   hasImage: boolean
   ravaIndex: number
   mmse: number
-  additionalInfo: string
-  otherSieves: string
+  additionalInfo: string | null
+  otherSieves: string | null
   teamsForClient: number[]
-  clientAddress: AddressRecord & { accessToHome: string }
+  clientAddress: AddressRecord & { accessToHome: string | null }
   clientServiceInformation: {
     serviceStartDate: number | null
     /** The last moment of the last day. */
     serviceEndDate: number | null
     referral: string
-    referralBy: string
-    preferredCarerGender: Gender | 'BOTH'
-    contributionByInformalCarers: string
-    invoiceAddress: string
+    referralBy: string | null
+    preferredCarerGender: Gender | 'BOTH' | null
+    contributionByInformalCarers: string | null
+    invoiceAddress: string | null
     serviceForm: { id: number; removed?: boolean } | null
     defaultVisitType: { id: number; removed?: boolean } | null
-    defaultVisitTypeId: number | null
+    defaultVisitTypeId?: number | null
   }
   clientHealthInformation: {
     weight: number | null
     resuscitationProhibition: boolean
-    rehabilitationPlan: string
-    medicineDrugStore: string
-    medicineRepetitionContact: string
-    targets: string
+    rehabilitationPlan: string | null
+    medicineDrugStore: string | null
+    medicineRepetitionContact: string | null
+    targets: string | null
     healthcareRegion: string
   }
-  clientAccommodation: { type: AccommodationType | null; livingAlone: boolean; notes: string }
+  clientAccommodation: { type: AccommodationType | null; livingAlone: boolean; notes: string | null }
   clientPersonalInformation: {
     hobbies: string
-    contacts: string
-    groups: string
-    interests: string
-    workHistory: string
+    contacts: string | null
+    groups: string | null
+    interests: string | null
+    workHistory: string | null
   }
   clientAllowance: {
     pensionerCareAllowance: AllowanceState
@@ -191,7 +198,7 @@ export interface ClientRecord {
   medicines: MedicineRecord[]
   medicineLabels?: Partial<Record<MedicineSlot, string>>
   /** From the patient-record system, where there is one. */
-  diagnosis?: DiagnosisRecord[]
-  risks?: RiskRecord[]
+  diagnosis?: DiagnosisRecord[] | null
+  risks?: RiskRecord[] | RiskRecord | null
   laboratoryData?: { results: LaboratoryResultRecord[] }
 }

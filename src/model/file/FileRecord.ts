@@ -2,7 +2,7 @@ export type FileView = 'ClientViewService' | 'ClientViewHealth' | 'ClientMedicin
 
 export interface FileRecord {
   id: number | null
-  name: string
+  name: string | null
   creatorId: number | null
   timestamp: number
   viewId: FileView | null

@@ -14,7 +14,7 @@ export interface WeeklyRule {
 
 export interface Quantity {
   value: number | null
-  unit: string
+  unit: string | null
 }
 
 export interface IngredientRecord {
@@ -29,15 +29,15 @@ export interface IngredientRecord {
 export interface MedicineRecord extends Record<MedicineSlot, number | null> {
   id: number | null
   client_id: number
-  name: string
+  name: string | null
   strength: string
   /** Midnight UTC of the first and the last day. */
   started: number | null
   ended: number | null
   nextCheck: number | null
-  optional: boolean
-  separateInstructions: boolean
-  dosageInstructions: string
+  optional: boolean | null
+  separateInstructions: boolean | null
+  dosageInstructions: string | null
   additionalInfo: string
   /** The register entry, and its version, that the medicine was made from. */
   medicationId: number | null

@@ -33,7 +33,8 @@ export class UserSettingsCollection extends Collection<UserSetting> {
   async store(name: string, type: string, value: string) {
     const setting = this.findByName(name) ?? this.add({ name, type })[0]!
     setting.set('value', value)
-    const save = (this.#saves.get(name) ?? Promise.resolve()).then(() => setting.save())
+    // The answer to the save before brings that one's value back, so this one is set again.
+    const save = (this.#saves.get(name) ?? Promise.resolve()).then(() => setting.save({ value }))
     this.#saves.set(
       name,
       save.catch(() => {}),

@@ -1,6 +1,7 @@
-import { createAtom } from 'mobx'
+import { createAtom, runInAction } from 'mobx'
 import { changeLanguage, languageFor, setCustomLabels } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { ESettingsPropertyPSOPPassword } from './propertyNames'
 import { Settings } from './Settings'
 import type { SettingsRecord } from './SettingsRecord'
 
@@ -32,11 +33,12 @@ export function settings(forceReload = false): Settings {
 
 /** Keeps the settings of a sign-in answer. */
 export function storeSettings(answer: SettingsRecord) {
-  clearSettings()
   // The password of the voucher system has no place on a device.
-  const properties = answer?.properties?.filter(({ name }) => name !== 'PSOPPassword')
-  localStorage.setItem(storedKey, `${JSON.stringify(answer && { ...answer, properties })}`)
-  change.reportChanged()
+  const properties = answer?.properties?.filter(({ name }) => name !== ESettingsPropertyPSOPPassword)
+  runInAction(() => {
+    clearSettings()
+    localStorage.setItem(storedKey, `${JSON.stringify(answer && { ...answer, properties })}`)
+  })
 }
 
 export function clearSettings() {

@@ -3,8 +3,8 @@ import type { InterruptionRecord } from '../interruption/InterruptionRecord'
 
 export interface PhoneNumbers {
   phoneMobile: string
-  phoneHome: string
-  phoneWork: string
+  phoneHome: string | null
+  phoneWork: string | null
 }
 
 /** What an organisation's own field holds; its labels stand in the settings. */
@@ -20,8 +20,8 @@ export type CustomValues = Record<string, CustomValue>
 
 export interface EmergencyContact {
   ICEPhone: string
-  ICEContact: string
-  ICERelationship: string
+  ICEContact: string | null
+  ICERelationship: string | null
 }
 
 export type AccountRole =
@@ -40,15 +40,15 @@ export interface UserRecord {
   firstnames: string
   lastname: string
   phonenumbers: PhoneNumbers
-  email: string
+  email: string | null
   /** False: archived, can't sign in. */
   enabled: boolean
-  personalID: string
+  personalID: string | null
   /** Null: not limited to teams. */
   allowedTeams: number[] | null
   passwordValidity: number | null
   /** Never changes; the change log names authors by it. */
-  uuid: string
+  uuid: string | null
   hasImage: boolean
   icecontact: EmergencyContact | null
   custom1: CustomValues
@@ -60,7 +60,7 @@ export interface UserRecord {
 
 export interface CertificationRecord {
   id: number | null
-  name: string
+  name: string | null
   isDeleted: boolean
 }
 
@@ -69,9 +69,14 @@ export interface CarerCertificationRecord {
   id: number | null
   date: number | null
   expires: number | null
-  notes: string
+  notes: string | null
   files: number[]
-  certification: Pick<CertificationRecord, 'id' | 'name'>
+  certification: { id: number | null; name: string | null }
+}
+
+export interface SpecialityRecord {
+  id: number
+  name: string
 }
 
 export type TravelMethod = 'UNSPECIFIED' | 'CAR' | 'BICYCLE' | 'WALKING'
@@ -87,10 +92,10 @@ export interface CarerRecord extends UserRecord {
   dateOfBirth: number | null
   teamsForNurse: number[]
   travelMethod: TravelMethod
-  employeeId: string
+  employeeId: string | null
   gender: 'MALE' | 'FEMALE' | 'UNSPECIFIED'
   certifications: CarerCertificationRecord[]
-  specialties: { id: number; name: string }[]
+  specialties: SpecialityRecord[]
   interruptions: InterruptionRecord[]
   /** Only on their way to the back end: how to send the new PIN. */
   sendEmail?: boolean

@@ -1,11 +1,5 @@
 import { Model } from '../Model'
-import {
-  EVisitStatusCancelled,
-  EVisitStatusNotStarted,
-  EVisitStatusOk,
-  EVisitStatusRestarted,
-  EVisitStatusStarted,
-} from './constants'
+import { EVisitStatusCancelled, EVisitStatusNotStarted, EVisitStatusOk, isStartedStatus } from './constants'
 import type { AdditionalNurseActivityRecord } from './VisitRecord'
 
 /** An additional carer's own status and times of a visit. */
@@ -34,7 +28,7 @@ export class AdditionalNurseActivity extends Model<AdditionalNurseActivityRecord
   }
 
   isStarted() {
-    return this.get('status') === EVisitStatusStarted || this.get('status') === EVisitStatusRestarted
+    return isStartedStatus(this.get('status'))
   }
 
   isCancelled() {

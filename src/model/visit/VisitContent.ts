@@ -14,9 +14,8 @@ import {
   EVisitStatusCancelled,
   EVisitStatusNotStarted,
   EVisitStatusOk,
-  EVisitStatusRestarted,
-  EVisitStatusStarted,
   EVisitTypeVisit,
+  isStartedStatus,
 } from './constants'
 import type { SleepIn } from './features/SleepIn'
 import type { VisitFeature } from './features/VisitFeature'
@@ -30,8 +29,8 @@ const minutesInDay = 24 * 60
 
 /** What a visit says: its fields, its services with what was recorded for them, its features, its cancellation. */
 export class VisitContent extends Model<VisitRecord> {
-  private declare valueList?: ServiceValueCollection
-  private declare featureList?: VisitFeatureCollection
+  declare private valueList?: ServiceValueCollection
+  declare private featureList?: VisitFeatureCollection
 
   protected override defaults(): Partial<VisitRecord> {
     return visitDefaults()
@@ -324,9 +323,6 @@ export class VisitContent extends Model<VisitRecord> {
     return true
   }
 }
-
-export const isStartedStatus = (status: string) =>
-  status === EVisitStatusStarted || status === EVisitStatusRestarted
 
 export const getInvoiceContactName = (id: number | null | undefined) =>
   vl.settings().getInvoiceContactWithId(id)?.getLocalizedName() || '-'

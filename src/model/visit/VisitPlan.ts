@@ -9,8 +9,8 @@ import type { ChangeOptions } from '../Model'
 import type { AdditionalNurseActivity } from './AdditionalNurseActivity'
 import { AdditionalNurseActivityCollection } from './AdditionalNurseActivityCollection'
 import { getBilledDurationForCarer } from './billedDuration'
-import { EVisitStatusNotStarted } from './constants'
-import { isStartedStatus, VisitContent, type Id } from './VisitContent'
+import { EVisitStatusNotStarted, isStartedStatus } from './constants'
+import { VisitContent, type Id } from './VisitContent'
 import type { AdditionalNurseActivityRecord, VisitRecord, VisitStatus } from './VisitRecord'
 
 type CarerId = Id | null | undefined
@@ -22,7 +22,7 @@ interface Located {
 
 /** Who does a visit, when and where. Durations are minutes. */
 export class VisitPlan extends VisitContent {
-  private declare activityList?: AdditionalNurseActivityCollection
+  declare private activityList?: AdditionalNurseActivityCollection
 
   protected override changed(changes: Record<string, unknown>, options: ChangeOptions) {
     super.changed(changes, options)
@@ -39,9 +39,7 @@ export class VisitPlan extends VisitContent {
 
   /** Whether the carer is on the visit, or would be with the given fields. */
   allocatedToUser(carerId: Id, fields: Partial<VisitRecord> = this.attributes) {
-    return (
-      sameId(fields.nurse_id, carerId) || !!fields.additionalUsers?.some((id) => sameId(id, carerId))
-    )
+    return sameId(fields.nurse_id, carerId) || !!fields.additionalUsers?.some((id) => sameId(id, carerId))
   }
 
   /** Whether this is the main carer. */
@@ -104,7 +102,7 @@ export class VisitPlan extends VisitContent {
   /** The status of the visit for one carer; without an id for the main one. */
   getStatus(carerId?: CarerId): VisitStatus {
     const activity = this.isCancelled() ? undefined : this.getActivityOf(carerId)
-    return (activity ?? this).get('status')
+    return activity ? activity.get('status') : this.get('status')
   }
 
   isStartedForUser(userId: Id) {
@@ -112,7 +110,10 @@ export class VisitPlan extends VisitContent {
   }
 
   isNotStartedByAnyone() {
-    const statuses = [this.get('status'), ...this.getAdditionalNurseActivities().map((one) => one.get('status'))]
+    const statuses = [
+      this.get('status'),
+      ...this.getAdditionalNurseActivities().map((one) => one.get('status')),
+    ]
     return statuses.every((status) => status === EVisitStatusNotStarted)
   }
 
@@ -250,7 +251,10 @@ export class VisitPlan extends VisitContent {
       [this.get('actualStartTime'), this.get('actualEndTime')],
       ...this.#activitiesInUse().map((activity) => [activity.get('startTime'), activity.get('endTime')]),
     ]
-    return spans.reduce((sum, [start, end]) => sum + (start && end ? Math.ceil((end - start) / TIME_MINUTE) : 0), 0)
+    return spans.reduce(
+      (sum, [start, end]) => sum + (start && end ? Math.ceil((end - start) / TIME_MINUTE) : 0),
+      0,
+    )
   }
 
   #activitiesInUse() {

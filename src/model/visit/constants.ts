@@ -5,6 +5,10 @@ export const EVisitStatusRestarted = 'RESTARTED'
 export const EVisitStatusOk = 'OK'
 export const EVisitStatusCancelled = 'CANCELLED'
 
+/** Under way, also when it was done and then opened again. */
+export const isStartedStatus = (status: string) =>
+  status === EVisitStatusStarted || status === EVisitStatusRestarted
+
 /** Categories that screens show and filter by; a record's status never holds them. */
 export const EVisitStatusUnassigned = 'UNASSIGNED'
 export const EVisitStatusUpcoming = 'UPCOMING'

@@ -6,7 +6,18 @@ import {
 } from '@mantine/core'
 import data from './theme.json'
 
-export const desktopTheme = createTheme(data.base as unknown as MantineThemeOverride)
+/** What opens from a field or button lies above the dialogs (from 30,000 up) and below the lock screen (40,000). */
+const layers = createTheme({
+  components: {
+    Popover: { defaultProps: { zIndex: 39_000 } },
+    Tooltip: { defaultProps: { zIndex: 39_000 } },
+  },
+})
+
+export const desktopTheme = mergeThemeOverrides(
+  createTheme(data.base as unknown as MantineThemeOverride),
+  layers,
+)
 
 /** The carer's screens: the same look with bigger text and controls. */
 export const phoneTheme = mergeThemeOverrides(

@@ -1,0 +1,29 @@
+import type { InterruptionRecord } from '../src/model/interruption/InterruptionRecord'
+import type { Clients } from './clients'
+import type { People } from './people'
+import type { Store, Table } from './store'
+
+export type Absence = InterruptionRecord & { id: number; startTime: number }
+export type AbsentKind = 'client' | 'nurseId'
+
+/** When clients and carers are away; for every resource. */
+export class Absences {
+  readonly table: Table<Absence>
+
+  constructor(store: Store, people: People, clients: Clients) {
+    this.table = store.table<Absence>('absences', {
+      client: (absence) => absence.client,
+      nurseId: (absence) => absence.nurseId,
+      startTime: (absence) => absence.startTime,
+      endTime: (absence) => absence.endTime,
+    })
+    people.absencesOf = (id) => this.of('nurseId', id)
+    clients.absencesOf = (id) => this.of('client', id)
+  }
+
+  of = (kind: AbsentKind, id: number) => this.table.where(`${kind} = ?`, id)
+
+  /** Those that touch a range; an open one has no end. */
+  between = (start: number, end: number) =>
+    this.table.where('startTime < ? and (endTime is null or endTime > ?)', end, start)
+}

@@ -1,0 +1,66 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { setClock } from '../src/common/clock'
+import { all } from './roles'
+import { testBackend } from './testing'
+
+afterEach(() => setClock())
+
+describe('wrong input gets an error by code', () => {
+  it.each([
+    ['PUT', 'teams/1', 'no json', 400],
+    ['PUT', 'teams/1', 'null', 400],
+    ['PUT', 'teams/1', '[]', 400],
+    ['PUT', 'teams/1', '{"uicolor":"red"}', 400],
+    ['PUT', 'teams/1', '{"__proto__":{"a":1}}', 400],
+    ['PUT', 'teams/x', '{}', 400],
+    ['PUT', 'teams/99', '{}', 404],
+    ['POST', 'teams', '', 400],
+    ['PUT', 'nurses/21', '{"phonenumbers":5}', 400],
+    ['PUT', 'nurses/21', '{"certifications":[null]}', 400],
+    ['PUT', 'nurses/21', '{"dateOfBirth":"2026-02-30"}', 400],
+    ['PUT', 'nurses/21', '{"email":"é@example.org"}', 400],
+    ['POST', 'nowhere', '{}', 404],
+    ['PUT', 'teams/%E0%A4%A', '{}', 400],
+    ['GET', "nurses/1'%20or%201=1", undefined, 400],
+  ] as const)('%s %s %s', async (method, path, text, status) => {
+    const { backend, login } = testBackend()
+    const { headertoken } = (await login('manager', 'Sampla-7391')).headers
+    const answer = await backend.app.inject({
+      method,
+      url: `/${path}`,
+      headers: { headertoken, ...(text === undefined ? {} : { 'content-type': 'application/json' }) },
+      payload: text,
+    })
+    expect(answer.statusCode).toBe(status)
+    expect(Object.keys(answer.json().errors)).toHaveLength(1)
+    expect(answer.body).not.toContain(' at ')
+  })
+
+  it('also when the back end itself is at fault, and undoes what was begun', async () => {
+    const { backend, as } = testBackend()
+    backend.route('POST', 'faulty', all, () => {
+      backend.outbox.add('SMS', '+1', 'half')
+      throw new Error('secret detail')
+    })
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+    const answer = await (await as('manager'))('POST', 'faulty')
+    expect(logged).toHaveBeenCalled()
+    logged.mockRestore()
+    expect([answer.status, JSON.stringify(answer.body).includes('secret')]).toEqual([500, false])
+    expect(backend.outbox.latest(1)).toEqual([])
+  })
+})
+
+it('lets pages of known origins read refusals too, and no others', async () => {
+  const { ask } = testBackend({ appOrigins: ['https://phone.example.org'] })
+  const allowed = async (origin: string) =>
+    (await ask('GET', 'prefs', undefined, { origin })).headers['access-control-allow-origin']
+  expect(await allowed('https://phone.example.org')).toBe('https://phone.example.org')
+  expect(await allowed('http://localhost:5173')).toBeUndefined()
+  const preflight = { origin: 'https://phone.example.org', 'access-control-request-method': 'PUT' }
+  expect(await ask('OPTIONS', 'prefs/1', undefined, preflight)).toMatchObject({
+    status: 204,
+    headers: { 'access-control-allow-headers': expect.stringContaining('headertoken') },
+  })
+  expect((await ask('OPTIONS', 'login')).status).toBe(200)
+})

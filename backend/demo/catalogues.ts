@@ -1,0 +1,240 @@
+import type { ServiceElementRecord, ServiceElementUiType } from '../../src/model/service/ServiceRecord'
+import type { DayColumn, VisitTimeTypeRecord } from '../../src/model/settings/SettingsRecord'
+import type { Backend } from '../backend'
+import {
+  certificationTable,
+  dayStartPlaceTable,
+  medicationFormTable,
+  reasonCodeTable,
+  serviceTable,
+  visitPlaceTable,
+  visitTypeTable,
+} from '../resources/catalogueTables'
+import { serviceEventsKey } from './settings'
+import { demoAddress } from './towns'
+
+/** Ids of the six certifications; the last one is deleted. */
+export const certificationIds = { firstAid: 1, medicines: 2, lifting: 3, hygiene: 4, driving: 5, deleted: 6 }
+
+type Names = [english: string | null, finnish: string]
+type Element = [uiType: ServiceElementUiType, names: Names, more?: Partial<ServiceElementRecord>]
+
+const bounds = (minValue: number, maxValue: number, unit: string, decimalAmount = 0) => ({
+  minValue,
+  maxValue,
+  unit,
+  decimalAmount,
+})
+
+/** The services by id, beginning with 1. */
+const services: [Names, Element[]][] = [
+  [['Morning care', 'Aamutoimet'], [['CHECKBOX', ['Done', 'Tehty']]]],
+  [
+    ['Blood pressure', 'Verenpaine'],
+    [
+      ['NUMBER', ['Upper', 'Yläpaine'], bounds(60, 250, 'mmHg')],
+      ['NUMBER', ['Lower', 'Alapaine'], bounds(30, 150, 'mmHg')],
+    ],
+  ],
+  [['Blood sugar', 'Verensokeri'], [['NUMBER', ['Blood sugar', 'Verensokeri'], bounds(1, 35, 'mmol/l', 1)]]],
+  [['Medication', 'Lääkkeet'], [['MEDICINELIST', ['Medicines', 'Lääkkeet']]]],
+  [
+    ['Mood', 'Mieliala'],
+    [
+      [
+        'LIST',
+        ['Mood', 'Mieliala'],
+        { minValue: 'Cheerful,Calm,Tired,Anxious,Low', defaultValue: 'rememberMe' },
+      ],
+      ['TEXTFIELD', ['Notes', 'Huomioita']],
+    ],
+  ],
+  [
+    ['Wound care', 'Haavanhoito'],
+    [
+      ['CHECKBOX', ['Dressing changed', 'Sidos vaihdettu']],
+      ['TEXTFIELD', ['Condition of the wound', 'Haavan tila']],
+      ['IMAGE', ['Photograph', 'Valokuva']],
+    ],
+  ],
+  [['Service agreement', 'Palvelusopimus'], [['SIGNATURE', ['Signature', 'Allekirjoitus']]]],
+  [
+    ['Report to the health centre', 'Ilmoitus terveysasemalle'],
+    [
+      ['EMAIL', ['Message', 'Viesti']],
+      ['STATUS', ['Delivery', 'Lähetys']],
+    ],
+  ],
+  [
+    ['Shopping', 'Kauppa-asiat'],
+    [
+      ['LIST', ['Shop', 'Kauppa'], { minValue: 'Corner shop,Supermarket,Pharmacy' }],
+      ['NUMBER', ['Total', 'Summa'], bounds(0, 1000, '€', 2)],
+      ['TEXTFIELD', ['Bought', 'Ostokset']],
+    ],
+  ],
+  [['Weight', 'Paino'], [['NUMBER', ['Weight', 'Paino'], bounds(25, 250, 'kg', 1)]]],
+  [
+    ['Daily remarks', 'Päivän huomiot'],
+    [
+      ['CHECKBOX', ['All is well', 'Kaikki hyvin']],
+      ['TEXTFIELD', ['Remarks', 'Huomiot']],
+    ],
+  ],
+  [
+    ['Service event', 'Palvelutapahtuma'],
+    [
+      ['LIST', ['Function', 'Toiminto'], { minValue: 'Home care,Home nursing' }],
+      ['LIST', ['Area', 'Alue'], { minValue: 'Day,Evening' }],
+      ['LIST', ['Event', 'Tapahtuma'], { defaultValue: `inClientCustomData=${serviceEventsKey}` }],
+    ],
+  ],
+  [[null, 'Siivous'], [['CHECKBOX', ['Done', 'Tehty']]]],
+  [['Escort', 'Saattajapalvelu'], []],
+]
+
+function demoServices({ store }: Backend) {
+  const table = serviceTable(store)
+  for (const [[nameEN, nameFI], elements] of services) {
+    const serviceElements = elements.map(([uiType, [uiLabelEN, uiLabelFI], more], elementPriority) => ({
+      id: store.nextId('serviceElement'),
+      uiLabelFI,
+      uiLabelEN,
+      uiType,
+      minValue: null,
+      maxValue: null,
+      defaultValue: null,
+      unit: null,
+      decimalAmount: 0,
+      elementPriority,
+      ...more,
+    }))
+    const [first, second, third] = serviceElements
+    // The events follow the function and the area that are chosen beside them.
+    if (third?.uiType === 'LIST')
+      third.defaultValue += `,functionElemId=${first!.id},areaElemId=${second!.id}`
+    table.insert({ category: 'GENERAL', nameFI, nameEN, hasImage: false, serviceElements })
+  }
+}
+
+const weekdays: DayColumn[] = [
+  'isMonday',
+  'isTuesday',
+  'isWednesday',
+  'isThursday',
+  'isFriday',
+  'isSaturday',
+  'isSunday',
+]
+
+function demoVisitTypes({ store }: Backend) {
+  const table = visitTypeTable(store)
+  const add = (nameEN: string, nameFI: string, roundingMethod: number, removed = false) =>
+    table.insert({
+      identifier: `V${table.count + 1}`,
+      integrationInfo: { PSOPOsatunnus: null },
+      nameFI,
+      nameEN,
+      vat: 0,
+      roundingMethod,
+      splitTimeGroups: false,
+      removed,
+      prices: [],
+      timeTypes: [],
+    })
+
+  const personalCare = add('Personal care', 'Hoiva', 15)
+  add('Home nursing', 'Kotisairaanhoito', 5)
+  add('Domestic help', 'Kotiapu', 30)
+  add('Meal delivery', 'Ateriakuljetus', 1, true)
+
+  const price = (name: string, amount: number, color: string) => {
+    return { id: store.nextId('price'), productId: personalCare.id, name, price: amount, color }
+  }
+  const prices = [
+    price('Day', 32, '#2e8b57'),
+    price('Evening and night', 41, '#0a7fa0'),
+    price('Weekend and holiday', 55, '#d9534f'),
+  ]
+  const cell = (day: DayColumn, hour: number, priceIndex: number): VisitTimeTypeRecord => {
+    const days = Object.fromEntries([...weekdays, 'isHoliday'].map((name) => [name, name === day]))
+    return {
+      ...(days as Record<DayColumn, boolean>),
+      id: store.nextId('timeType'),
+      visitTypeId: personalCare.id,
+      hour: `${hour < 0 ? '-' : ''}${String(Math.abs(hour)).padStart(2, '0')}:00:00`,
+      priceId: prices[priceIndex]!.id,
+    }
+  }
+  const hours = (first: number, count: number) => Array.from({ length: count }, (_, place) => first + place)
+  const timeTypes = [
+    ...weekdays.flatMap((day, place) =>
+      hours(0, 24).map((hour) => cell(day, hour, place > 4 ? 2 : hour >= 8 && hour < 18 ? 0 : 1)),
+    ),
+    ...hours(-12, 48).map((hour) => cell('isHoliday', hour, hour >= -6 && hour < 30 ? 2 : 1)),
+  ]
+  table.update({ ...personalCare, prices, timeTypes })
+}
+
+/** The lists from which people choose, the same in both organisations but for their language. */
+export function demoCatalogues(backend: Backend) {
+  const { store, settings, now } = backend
+  const organisation = settings.demoOrg
+  const inLanguage = (english: string, finnish: string) => (organisation === 'fi' ? finnish : english)
+  demoServices(backend)
+  demoVisitTypes(backend)
+
+  for (const [english, finnish] of [
+    ['First aid', 'Ensiapu'],
+    ['Medicine permit', 'Lääkelupa'],
+    ['Safe lifting', 'Ergonomia'],
+    ['Hygiene', 'Hygieniapassi'],
+    ['Driving licence', 'Ajokortti'],
+    ['Fire safety 2012', 'Paloturvallisuus 2012'],
+  ] as const) {
+    const name = inLanguage(english, finnish)
+    certificationTable(store).insert({ name, isDeleted: english.startsWith('Fire') })
+  }
+
+  const place = (nameEN: string, nameFI: string, street: number, number: number) => ({
+    ...demoAddress(organisation, street, number),
+    nameEN,
+    nameFI,
+  })
+  visitPlaceTable(store).insert(place('Day centre', 'Päiväkeskus', 4, 2))
+  visitPlaceTable(store).insert(place('Health centre', 'Terveysasema', 2, 10))
+  dayStartPlaceTable(store).insert(place('Office', 'Toimisto', 0, 1))
+  dayStartPlaceTable(store).insert(place('South store', 'Eteläinen varasto', 7, 4))
+
+  for (const [form, english, finnish] of [
+    ['tablet', 'Tablet', 'Tabletti'],
+    ['capsule', 'Capsule', 'Kapseli'],
+    ['solution', 'Oral solution', 'Oraaliliuos'],
+    ['drops', 'Eye drops', 'Silmätipat'],
+    ['injection', 'Injection', 'Injektioneste'],
+    ['cream', 'Cream', 'Voide'],
+  ] as const) {
+    const translations = { 'en-US': { value: english }, 'fi-FI': { value: finnish } }
+    medicationFormTable(store).insert({ form, translations })
+  }
+
+  const created = new Date(now() - settings.demoDays * 24 * 60 * 60_000).toISOString()
+  for (const [code, english, finnish] of [
+    ['REF', 'Refused', 'Kieltäytyi'],
+    ['ASL', 'Asleep', 'Nukkui'],
+    ['OUT', 'Not at home', 'Ei kotona'],
+    ['NAU', 'Nausea', 'Pahoinvointi'],
+    ['DEL', 'Not delivered', 'Ei toimitettu'],
+    ['OTH', 'Other', 'Muu syy'],
+    ['DRP', 'Dropped', 'Putosi'],
+  ] as const) {
+    reasonCodeTable(store).insert({
+      code,
+      description: inLanguage(english, finnish),
+      createdAt: created,
+      updatedAt: created,
+      deletedAt: code === 'DRP' ? created : null,
+      tenantId: 1,
+    })
+  }
+}

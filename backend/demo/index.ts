@@ -1,0 +1,31 @@
+import type { Backend } from '../backend'
+import { emptySettings } from '../resources/settings'
+import { emptyUser } from '../people'
+import { secretDigest } from '../secret'
+import { demoCatalogues } from './catalogues'
+import { demoPeople } from './people'
+import { demoSettings } from './settings'
+
+/** An organisation without anybody but its administrator. */
+function emptyOrganisation({ organisation, people, settings, now }: Backend) {
+  if (!settings.adminPassword)
+    throw new Error('An empty organisation needs ADMIN_PASSWORD for its account "super".')
+  organisation.save(emptySettings(now()))
+  people.save({
+    role: 'ROLE_SUPERADMIN',
+    username: 'super',
+    secret: secretDigest(settings.adminPassword),
+    expired: false,
+    person: { ...emptyUser(), username: 'super', firstnames: 'Super', lastname: 'User' },
+  })
+}
+
+/** Fills a new data file; at a later start, the days since the last one. */
+export function prepareOrganisation(backend: Backend) {
+  if (!backend.organisation.exists) {
+    if (!backend.settings.demo) return emptyOrganisation(backend)
+    demoSettings(backend)
+    demoCatalogues(backend)
+    demoPeople(backend)
+  }
+}

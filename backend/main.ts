@@ -1,0 +1,88 @@
+import { setTime, startTimer, stopTimer } from '../src/common/clock'
+import { serveAppFiles } from './appFiles'
+import { createBackend } from './createBackend'
+import { prepareOrganisation } from './demo'
+import { readSettings, type Settings } from './settings'
+import { Store } from './store'
+
+/** Ends with one sentence that says what to do. */
+function stop(sentence: string): never {
+  console.error(sentence)
+  process.exit(1)
+}
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+
+function attempt<T>(work: () => T, sentence = messageOf): T {
+  try {
+    return work()
+  } catch (error) {
+    return stop(sentence(error))
+  }
+}
+
+function openStore(file: string) {
+  return attempt(
+    () => new Store(file),
+    (error) =>
+      messageOf(error).includes('in use')
+        ? messageOf(error)
+        : `The data file ${file} can't be written (${messageOf(error)}). Set DATA_FILE to another place.`,
+  )
+}
+
+const reasons: Record<string, string> = {
+  EADDRINUSE: 'is taken by another program',
+  EACCES: 'may not be used by this user',
+}
+
+function greeting({ host, port, appFiles, demo, demoPassword, demoPin }: Settings) {
+  const root = `http://${['0.0.0.0', '::'].includes(host) ? 'localhost' : host}:${port}`
+  return [
+    ...(appFiles ? [`Office  ${root}/`, `Phone   ${root}/phone`] : [`Back end  ${root}/`]),
+    demo
+      ? `Sign in as manager, admin or coordinator (${demoPassword}), on the phone as carer1 or carer2 (PIN ${demoPin}).`
+      : 'Sign in as super.',
+    `What would be sent by e-mail and SMS stands at ${root}/outbox`,
+  ].join('\n')
+}
+
+const settings = attempt(readSettings)
+if (settings.demoNow !== null) setTime(settings.demoNow)
+const store = openStore(settings.dataFile)
+const backend = createBackend(settings, { store })
+if (settings.appFiles) serveAppFiles(backend.app, settings.appFiles)
+
+try {
+  await backend.app.listen({ host: settings.host, port: settings.port })
+} catch (error) {
+  store.close()
+  const reason = reasons[(error as NodeJS.ErrnoException).code ?? ''] ?? `can't be used (${messageOf(error)})`
+  stop(`Port ${settings.port} on ${settings.host} ${reason}. Set PORT to another one.`)
+}
+
+try {
+  store.transaction(() => prepareOrganisation(backend))
+} catch (error) {
+  store.close()
+  stop(messageOf(error))
+}
+console.log(greeting(settings))
+
+let timer: unknown
+const eachMinute = () => {
+  backend.minute()
+  timer = startTimer(eachMinute, 60_000)
+}
+eachMinute()
+
+/** Ends the back end, so that another one may take its data file and port. */
+export async function close() {
+  stopTimer(timer)
+  process.off('SIGINT', leave).off('SIGTERM', leave)
+  await backend.app.close()
+  store.close()
+}
+
+const leave = () => void close().finally(() => process.exit())
+process.on('SIGINT', leave).on('SIGTERM', leave)

@@ -1,0 +1,90 @@
+import type { Backend, Person } from '../backend'
+import { emptyClient } from '../clients'
+import { forbidden, illegal, Refusal } from '../refusal'
+import { carer, office } from '../roles'
+import { idFrom, recordFrom, text } from '../wire'
+import { checkNewOverlaps } from '../visits/checks'
+import type { Body } from '../visits/documentation'
+import { createTask, createVisit } from '../visits/officeSaves'
+import { saveActivity } from '../visits/queuedSaves'
+import { carersOf, withCarers } from '../visits/Visit'
+
+/** What carers plan for themselves, and what additional carers report. */
+export function carerVisits({ route, visits, clients, people, teamMembers, organisation }: Backend) {
+  route('POST', 'visits/task', [...office, ...carer], ({ body, person }) => {
+    const sent = recordFrom<Body>(body)
+    if (person.role === 'ROLE_CARER' && idFrom(sent.nurse_id) !== person.id) throw forbidden()
+    return visits.record(createTask(visits, { ...sent, id: null }, person))
+  })
+
+  /** The signed-in carer takes the place of the one whose day is on show. */
+  route('POST', 'api/v2/visits/assignToSelf', carer, ({ body, person }) => {
+    const { visitId, carerId } = recordFrom<Record<'visitId' | 'carerId', unknown>>(body)
+    const visit = visits.known(idFrom(visitId))
+    const from = idFrom(carerId)
+    const carers = carersOf(visit)
+    if (from === null || !carers.includes(from)) {
+      if (carers.includes(person.id)) return
+      throw new Refusal(400, 2007, 'The visit has already been assigned to another carer')
+    }
+    if (from === person.id) return
+    const { status } =
+      visit.additionalNurseActivities.find((one) => one.nurseId === from && !one.isDeleted) ?? visit
+    if (status !== 'NOT_STARTED' || visit.status === 'CANCELLED') {
+      throw new Refusal(400, 2008, 'The visit has already been started')
+    }
+    const next = withCarers(
+      visit,
+      carers.filter((id) => id !== person.id).map((id) => (id === from ? person.id : id)),
+    )
+    checkNewOverlaps(visits, next, visit)
+    visits.save(next, visit, person)
+  })
+
+  route('PUT', 'api/v1/visits/assignToCarer/:id', carer, ({ params, body, person }) => {
+    const visit = visits.known(idFrom(params.id))
+    if (visit.nurse_id !== person.id || !organisation.isOn('demo')) throw forbidden()
+    const nurseId = idFrom(recordFrom<Body>(body).nurse_id)
+    if (!people.isCarer(nurseId)) throw illegal('There is no such carer')
+    return visits.record(visits.save(withCarers(visit, [nurseId, ...visit.additionalUsers]), visit, person))
+  })
+
+  const create = (clientId: number | null, sent: Body, person: Person) => {
+    const nurseId = idFrom(sent.nurse_id)
+    if (nurseId !== null && nurseId !== person.id) throw forbidden()
+    const visit = createVisit(visits, { ...sent, id: null, client_id: clientId, recurrenceInfo: {} }, person)
+    return { visit: visits.record(visit), client: clients.get(clientId) }
+  }
+
+  route('POST', 'visits/createVisitAndSlotForClientId/:clientId', carer, ({ params, body, person }) =>
+    create(clients.known(idFrom(params.clientId)).id, recordFrom<Body>(body), {
+      ...person,
+      role: 'ROLE_CARER',
+    }),
+  )
+
+  /** The new client joins the carer's teams. */
+  route('POST', 'visits/createClientAndVisitAndSlot', carer, ({ body, person }) => {
+    const sent = recordFrom<Body>(body)
+    const { firstnames, lastname } = recordFrom<Body>(sent.newClientInfo)
+    const names = { firstnames: text(firstnames).trim(), lastname: text(lastname).trim() }
+    if (!names.firstnames || !names.lastname) throw illegal('The client needs both names')
+    const client = clients.table.insert({ ...emptyClient(), ...names })
+    teamMembers.setTeams('client', client.id, teamMembers.teamsOf('carer', person.id))
+    return create(client.id, sent, person)
+  })
+
+  route('PUT', 'api/v1/additionalNurseActivity/:id', carer, ({ params, body, person }) => {
+    const sent = recordFrom<Body>(body)
+    const id = idFrom(params.id)
+    // The ids of a visit's activities begin with its own.
+    const visitId = idFrom(sent.visitId) ?? Math.floor((id ?? 0) / 1000)
+    return saveActivity(visits, visitId, { ...sent, id }, person)
+  })
+  route('POST', 'api/v1/additionalNurseActivity', carer, ({ body, person }) => {
+    const sent = recordFrom<Body>(body)
+    const visitId = idFrom(sent.visitId)
+    if (visitId === null) throw illegal('The visit is missing')
+    return saveActivity(visits, visitId, { ...sent, id: null }, person)
+  })
+}

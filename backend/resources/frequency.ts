@@ -1,0 +1,32 @@
+import type { Backend } from '../backend'
+import { illegal } from '../refusal'
+import { all } from '../roles'
+import { daysOf, readFrequency } from '../series'
+import { instantFrom, recordFrom } from '../wire'
+import { instantOf, localTime } from '../zone'
+
+type Asked = Record<'startDate' | 'endDate' | 'frequency', unknown>
+
+/** Where the occurrences of a repetition fall. */
+export function frequency({ route, organisation }: Backend) {
+  /** The first occurrence on the day of a start, or some days later, at the same clock time. */
+  function occurrenceFrom(body: unknown, daysLater: number) {
+    const asked = recordFrom<Asked>(body)
+    const start = instantFrom(asked.startDate)
+    const rule = readFrequency(asked.frequency as string | null)
+    if (start === null || !rule) throw illegal('A start and a repetition are needed')
+    const { day, time } = localTime(start, organisation.zone)
+    const next = daysOf(rule, day, day + daysLater).next().value as number
+    const startDate = instantOf({ day: next, time }, organisation.zone)
+    return { startDate, length: (instantFrom(asked.endDate) ?? start) - start }
+  }
+
+  route('POST', 'api/v2/frequency/nextOccurrence', all, ({ body }) => {
+    const { startDate, length } = occurrenceFrom(body, 1)
+    return { startDate, endDate: startDate + length }
+  })
+  route('POST', 'api/v2/frequency/firstAvailableOccurrence', all, ({ body }) => {
+    const { startDate } = occurrenceFrom(body, 0)
+    return { startDate }
+  })
+}

@@ -1,0 +1,106 @@
+import type { MedicineRecord } from '../../src/model/medicine/MedicineRecord'
+import type { Backend, Call } from '../backend'
+import type { StoredMedicine } from '../clients'
+import { asFlag, asId, asText, readFields } from '../fields'
+import { illegal, unknown } from '../refusal'
+import { office, staff } from '../roles'
+import { dayFrom, idFrom, recordFrom, text, utcMidnightOf } from '../wire'
+import { MedicationRegister } from './medicationRegister'
+
+export const emptyMedicine: Omit<MedicineRecord, 'client_id'> = {
+  id: null,
+  name: '',
+  strength: '',
+  started: null,
+  ended: null,
+  nextCheck: null,
+  optional: false,
+  separateInstructions: false,
+  dosageInstructions: '',
+  additionalInfo: '',
+  morning: null,
+  am: null,
+  pm: null,
+  evening: null,
+  night: null,
+  medicationId: null,
+  medicationVersionId: null,
+  files: [],
+}
+
+const asDate = (value: unknown) => utcMidnightOf(dayFrom(value, 'UTC'))
+
+/** A dose in steps of a quarter. */
+function asDose(value: unknown) {
+  if (value === null || value === '') return null
+  const dose = Number(value)
+  if (typeof value === 'boolean' || !(dose >= 0) || !Number.isInteger(dose * 4))
+    throw illegal(`"${value}" is no dose`)
+  return dose
+}
+
+export function medicines({ route, store, clients, now }: Backend) {
+  const register = new MedicationRegister(store, now)
+
+  /** Fields of the view with repetitions, and others that are not known here, are kept as they come. */
+  function read(body: unknown, stored: StoredMedicine): StoredMedicine {
+    const { deletedAt, ...sent } = recordFrom<StoredMedicine>(body)
+    const medicine = {
+      ...stored,
+      ...sent,
+      ...readFields<MedicineRecord>(body, stored, {
+        name: asText,
+        strength: asText,
+        started: asDate,
+        ended: asDate,
+        nextCheck: asDate,
+        optional: asFlag,
+        separateInstructions: asFlag,
+        dosageInstructions: (value) => text(value, 50),
+        additionalInfo: (value) => text(value, 250),
+        morning: asDose,
+        am: asDose,
+        pm: asDose,
+        evening: asDose,
+        night: asDose,
+        medicationId: asId,
+        medicationVersionId: asId,
+      }),
+      id: stored.id,
+      client_id: stored.client_id,
+      files: [],
+    }
+    if (!medicine.name.trim()) throw illegal('A medicine needs its name')
+    const { started, ended } = medicine
+    if (started !== null && ended !== null && ended < started)
+      throw illegal('The medicine ends before it starts')
+    return medicine
+  }
+
+  const known = ({ params }: Call) => {
+    const medicine = clients.medicines.get(idFrom(params.id))
+    if (!medicine || medicine.deletedAt) throw unknown(2000, 'There is no such medicine')
+    return medicine
+  }
+
+  route('GET', 'api/v1/medicines/medicinesForClient/:clientId', staff, ({ params }) =>
+    clients.medicinesOf(clients.known(idFrom(params.clientId)).id),
+  )
+
+  route('POST', 'api/v1/medicines', office, ({ body }) => {
+    const client = clients.known(idFrom(recordFrom<MedicineRecord>(body).client_id))
+    const medicine = read(body, { ...emptyMedicine, id: 0, client_id: client.id })
+    const entry = register.entries.get(medicine.medicationId)
+    if (entry?.status !== 'ACTIVE') throw illegal('A new medicine needs an active entry of the register')
+    return clients.medicines.insert({ ...medicine, id: null })
+  })
+
+  route('PUT', 'api/v1/medicines/:id', office, (call) =>
+    clients.medicines.update(read(call.body, known(call))),
+  )
+
+  /** What was given of it stays with the visits. */
+  route('DELETE', 'api/v1/medicines/:id', office, (call) => {
+    clients.medicines.update({ ...known(call), deletedAt: now() })
+  })
+}

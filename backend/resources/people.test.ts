@@ -1,0 +1,119 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import { setClock } from '../../src/common/clock'
+import { testBackend } from '../testing'
+
+afterEach(() => setClock())
+
+describe('who may', () => {
+  it.each([
+    ['carer1', 'PUT', 'settings/1'],
+    ['carer1', 'PUT', 'nurses/22'],
+    ['carer1', 'POST', 'nurses'],
+    ['carer1', 'PUT', 'teams/1'],
+    ['manager', 'POST', 'users'],
+    ['manager', 'POST', 'certifications'],
+    ['contact', 'GET', 'nurses/search'],
+    ['newcomer', 'GET', 'users'],
+    ['newcomer', 'GET', 'prefs'],
+  ] as const)('%s may not %s %s', async (name, method, path) => {
+    const ask = await testBackend().as(name)
+    expect(await ask(method, path, method === 'GET' ? undefined : {})).toMatchObject({
+      status: 403,
+      body: { errors: { 2016: expect.any(String) } },
+    })
+  })
+
+  it('keeps what others may not know from carers', async () => {
+    const { as } = testBackend({ demoOrg: 'fi' })
+    const seenBy = async (name: string) => (await (await as(name))('GET', 'nurses/22')).body
+    expect(await seenBy('manager')).toMatchObject({ personalID: '031179-9222', email: 'carer2@example.org' })
+    expect(await seenBy('carer1')).toMatchObject({
+      personalID: '',
+      email: '',
+      dateOfBirth: null,
+      homeAddress: { addressRoad: '' },
+      firstnames: 'Onni',
+      teamsForNurse: [1],
+    })
+  })
+
+  it('lets a carer change how to be reached, and nothing else', async () => {
+    const { as } = testBackend()
+    const carer = await as('carer1')
+    const { body } = await carer('PUT', 'nurses/21', {
+      username: 'boss',
+      enabled: false,
+      teamsForNurse: [2],
+      password: '2580',
+      phonenumbers: { phoneMobile: '+353209199999' },
+    })
+    expect(body).toMatchObject({ username: 'carer1', enabled: true, teamsForNurse: [1] })
+    expect(body.phonenumbers.phoneMobile).toBe('+353209199999')
+    await as('carer1')
+  })
+})
+
+describe('users', () => {
+  it('share one space of names and addresses', async () => {
+    const admin = await testBackend().as('admin')
+    const person = { username: 'New.One', firstnames: 'Una', lastname: 'Ballynova' }
+    const created = await admin('POST', 'managers', person)
+    expect(created).toMatchObject({ status: 200, body: { id: expect.any(Number), ...person } })
+    for (const taken of [{ username: 'new.one' }, { username: 'x', email: 'MANAGER@example.org' }])
+      expect((await admin('POST', 'nurses', { ...person, ...taken })).body.errors).toHaveProperty('3001')
+    expect(
+      (await admin('PUT', `managers/${created.body.id}`, { lastname: 'Ballyvera' })).body.firstnames,
+    ).toBe('Una')
+  })
+
+  it('saves a carer although the new PIN cannot be sent', async () => {
+    const { as, login } = testBackend()
+    const manager = await as('manager')
+    const phonenumbers = { phoneMobile: '' }
+    const answer = await manager('PUT', 'nurses/22', { phonenumbers, password: '2580', sendSMS: true })
+    expect([answer.status, Object.keys(answer.body.errors)]).toEqual([400, ['3004']])
+    expect((await login('carer2', '2580')).status).toBe(200)
+  })
+
+  it('lets an account without a record complete itself', async () => {
+    const newcomer = await testBackend().as('newcomer')
+    const names = { firstnames: 'Una', lastname: 'Ballynova' }
+    expect((await newcomer('PUT', 'users/currentUser', names)).body).toMatchObject({
+      ...names,
+      username: 'newcomer',
+    })
+    expect((await newcomer('GET', 'users')).status).toBe(200)
+  })
+
+  it('are found by any part of a name', async () => {
+    const manager = await testBackend().as('manager')
+    const found = async (path: string) => (await manager('GET', path)).body
+    expect(
+      (await found('nurses/search?searchTerm=VANE%20ma&x=')).map(({ id }: { id: number }) => id),
+    ).toEqual([21])
+    expect(await found('nurses/search?searchTerm=carrickv&x=21,22')).toEqual([])
+    expect((await found('combined/search?s=dunshes')).nurses).toMatchObject([{ id: 34, enabled: false }])
+  })
+})
+
+describe('teams', () => {
+  it('are one relation, written from either side', async () => {
+    const manager = await testBackend().as('manager')
+    await manager('PUT', 'nurses/21', { teamsForNurse: ['1', 3] })
+    expect((await manager('GET', 'teams/3')).body.usersInTeam).toContain(21)
+    await manager('PUT', 'teams/3', { usersInTeam: [22] })
+    expect((await manager('GET', 'nurses/21')).body.teamsForNurse).toEqual([1])
+  })
+
+  it('are changed as a whole list, or not at all', async () => {
+    const manager = await testBackend().as('manager')
+    expect((await manager('PUT', 'teams', [{ id: 1 }, { teamName: '' }])).status).toBe(400)
+    expect((await manager('GET', 'teams')).body).toHaveLength(3)
+    const { body } = await manager('PUT', 'teams', [{ id: 1 }, { teamName: 'East', uicolor: 255 }])
+    expect(body).toMatchObject([
+      { id: 1, teamName: 'North' },
+      { teamName: 'East', usersInTeam: [] },
+    ])
+    expect((await manager('GET', 'nurses/27')).body.teamsForNurse).toEqual([])
+  })
+})

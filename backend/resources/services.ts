@@ -1,0 +1,105 @@
+import type { ServiceElementRecord, ServiceRecord } from '../../src/model/service/ServiceRecord'
+import type { Backend } from '../backend'
+import { asListOf, asNumber, asOneOf, asText, readFields } from '../fields'
+import { illegal, unknown } from '../refusal'
+import { admin, all } from '../roles'
+import { idFrom, idsFrom } from '../wire'
+import { serviceTable, type Kept } from './catalogueTables'
+
+const emptyElement: ServiceElementRecord = {
+  id: null,
+  uiLabelFI: null,
+  uiLabelEN: null,
+  uiType: 'CHECKBOX',
+  minValue: null,
+  maxValue: null,
+  defaultValue: null,
+  unit: null,
+  decimalAmount: 0,
+  elementPriority: 0,
+}
+
+/** Numbers and lists of words alike; kept as written. */
+const asParameter = (value: unknown) =>
+  typeof value === 'number' || typeof value === 'string' ? value : null
+const asName = (value: unknown) => (value === null ? null : asText(value))
+const asCount = (value: unknown) => asNumber(value) ?? 0
+
+export function services({ route, store }: Backend) {
+  const table = serviceTable(store)
+
+  const find = (id: string | undefined) => {
+    const service = table.get(idFrom(id))
+    if (!service) throw unknown(2000, 'There is no such service')
+    return service
+  }
+
+  /** An element's id is unique over all services: one that this service doesn't have yet gets a new one. */
+  const elements = (value: unknown, stored: ServiceElementRecord[] = []) =>
+    asListOf((entry) => {
+      const known = stored.find(({ id }) => id === idFrom((entry as ServiceElementRecord | null)?.id))
+      const element = readFields(entry, known ?? emptyElement, {
+        uiLabelFI: asName,
+        uiLabelEN: asName,
+        uiType: asOneOf(
+          'CHECKBOX',
+          'TEXTFIELD',
+          'LIST',
+          'NUMBER',
+          'IMAGE',
+          'EMAIL',
+          'STATUS',
+          'SIGNATURE',
+          'MEDICINELIST',
+        ),
+        minValue: asParameter,
+        maxValue: asParameter,
+        defaultValue: asParameter,
+        unit: asName,
+        decimalAmount: asCount,
+        elementPriority: asCount,
+      })
+      return { ...element, id: known?.id ?? store.nextId('serviceElement') }
+    })(value)
+
+  function read<T extends ServiceRecord>(body: unknown, stored: T): T {
+    const readers = { category: asText, nameFI: asName, nameEN: asName, serviceElements: elements }
+    const service = readFields<ServiceRecord>(body, stored, readers) as T
+    if (!service.nameFI && !service.nameEN) throw illegal('A service needs a name')
+    return service
+  }
+
+  route('GET', 'services', all, ({ query }) => {
+    const present = table.all().filter(({ removed }) => !removed)
+    const language = (['nameFI', 'nameEN'] as const).find((name) => query[name] !== undefined)
+    if (!language) return present
+    const sought = query[language]!.trim().toLowerCase()
+    const excluded = idsFrom(query.x)
+    return present
+      .filter(
+        (service) =>
+          !excluded.includes(service.id) && (service[language] ?? '').toLowerCase().includes(sought),
+      )
+      .map(({ id, nameFI, nameEN, hasImage }) => ({ id, nameFI, nameEN, hasImage }))
+  })
+  route('GET', 'services/:id', all, ({ params }) => find(params.id))
+  route('POST', 'services', admin, ({ body }) =>
+    table.insert({
+      ...read(body, {
+        id: null,
+        category: 'GENERAL',
+        nameFI: null,
+        nameEN: null,
+        hasImage: false,
+        serviceElements: [],
+      }),
+      id: null,
+    }),
+  )
+  route('PUT', 'services/:id', admin, ({ body, params }) =>
+    table.update(read(body, find(params.id)) as Kept<ServiceRecord>),
+  )
+  route('DELETE', 'services/:id', admin, ({ params }) => {
+    table.update({ ...find(params.id), removed: true })
+  })
+}

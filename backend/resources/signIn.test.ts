@@ -1,0 +1,163 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import { setClock, setTime } from '../../src/common/clock'
+import { createBackend } from '../createBackend'
+import { noon, testBackend } from '../testing'
+
+const minute = 60_000
+const password = 'Sampla-7391'
+const endOf = (token: string | undefined) => Number(Buffer.from(token!, 'base64').toString().split('/')[1])
+
+afterEach(() => setClock())
+
+describe('a refused sign-in', () => {
+  const wrongClock = { clientTime: `${noon - 6 * minute},-60` }
+  it.each([
+    ['an old app before all else', 'nobody', 'x', { version: '4.9', ...wrongClock }, /^Unsupported version/],
+    ['a wrong clock before a wrong name', 'nobody', 'x', wrongClock, `Device clock not in sync,${noon},5`],
+    ['an unknown name', 'nobody', password, {}, 'Bad credentials'],
+    ['a wrong password', 'manager', 'sampla-7391', {}, 'Bad credentials'],
+    ['an archived carer', 'carer.archived', '7391', {}, 'Bad credentials'],
+  ])('%s', async (_, name, secret, more, text) => {
+    const { login } = testBackend({ minAppVersion: '4.10' })
+    const { status, body, headers } = await login(name, secret, { version: '4.18.4.0', ...more })
+    expect([status, headers.headertoken]).toEqual([400, undefined])
+    expect(body.errors['2000']).toMatch(text)
+  })
+
+  it('asks for a new PIN when the old one has expired, and refuses bad ones', async () => {
+    const { login } = testBackend()
+    const codeFor = async (name: string, secret: string, newPassword?: string) => {
+      const { body } = await login(name, secret, newPassword === undefined ? {} : { newPassword })
+      return Object.keys(body.errors ?? {})[0]
+    }
+    expect(await codeFor('carer.expired', '4862')).toBe('1001')
+    for (const weak of ['123', '1234', '9876', '5555', '12a4']) {
+      expect(await codeFor('carer.expired', '4862', weak)).toBe('2026')
+    }
+    expect(await codeFor('expired', 'Sampla-2024', '')).toBe('2017')
+    expect(await codeFor('expired', 'Sampla-2024', ' new')).toBe('2018')
+    expect(await codeFor('carer.expired', '4862', '4863')).toBeUndefined()
+    expect(await codeFor('carer.expired', '4862')).toBe('2000')
+    expect(await codeFor('carer.expired', '4863')).toBeUndefined()
+  })
+})
+
+it('answers with the person, the settings and no secret', async () => {
+  const { login } = testBackend()
+  const { body, headers } = await login('carer1', '7391')
+  expect(body).toMatchObject({
+    userRole: 'ROLE_CARER',
+    user: { id: 21, teamsForNurse: [1], interruptions: [] },
+  })
+  expect(body.settings).toMatchObject({ id: 1, timeZoneOffset: 60 })
+  expect(headers.logintoken).toBeUndefined()
+  expect(headers['set-cookie']).toBe(`headertoken=${headers.headertoken}; Path=/; SameSite=Strict`)
+  expect(JSON.stringify(body)).not.toMatch(/secret|PSOPPassword/)
+})
+
+describe('a session', () => {
+  it('lasts half an hour from the last change; reading does not prolong it', async () => {
+    const { as } = testBackend()
+    const ask = await as('manager')
+    setTime(noon + 20 * minute)
+    const changed = await ask('POST', 'prefs', { name: 'helper.1', type: 'helper', value: 'true' })
+    expect(endOf(changed.headers.headertoken)).toBeGreaterThanOrEqual(noon + 50 * minute)
+    setTime(noon + 49 * minute)
+    expect(await ask('GET', 'prefs')).toMatchObject({
+      status: 200,
+      headers: expect.not.objectContaining({ headertoken: expect.anything() }),
+    })
+    setTime(noon + 51 * minute)
+    const late = await ask('POST', 'extendSession')
+    expect([late.status, late.headers.headertoken]).toEqual([401, undefined])
+  })
+
+  it('begins anew by the login token of a phone, which also carries the jwt', async () => {
+    const { ask, login } = testBackend()
+    const { headers, body } = await login('carer1', '7391', { rememberMe: '1' })
+    const stale = { headertoken: headers.headertoken!, logintoken: headers.logintoken! }
+    setTime(noon + 24 * 60 * minute)
+    const answer = await ask('GET', 'prefs', undefined, stale)
+    expect([answer.status, endOf(answer.headers.headertoken) > noon]).toEqual([200, true])
+    const bearer = { authorization: `Bearer ${body.jwt}` }
+    expect((await ask('GET', 'prefs', undefined, bearer)).status).toBe(200)
+    setTime(noon + 31 * 24 * 60 * minute)
+    expect((await ask('GET', 'prefs', undefined, { ...stale, ...bearer })).status).toBe(401)
+  })
+
+  it('tells a later end to a browser that sends the jwt alone', async () => {
+    const { ask, login } = testBackend()
+    const { body } = await login('manager', password)
+    const bearer = { authorization: `Bearer ${body.jwt}` }
+    setTime(noon + 29 * minute)
+    const extended = await ask('POST', 'extendSession', undefined, bearer)
+    expect(endOf(extended.headers.headertoken)).toBeGreaterThanOrEqual(noon + 59 * minute)
+    setTime(noon + 45 * minute)
+    expect((await ask('GET', 'prefs', undefined, bearer)).status).toBe(200)
+  })
+
+  it('ends at sign-out with its jwt, and no other one does', async () => {
+    const { ask, login } = testBackend()
+    const [one, other] = [await login('manager', password), await login('manager', password)]
+    const cookie = { cookie: `a=b; headertoken=${one.headers.headertoken}` }
+    const out = await ask('GET', 'logout', undefined, cookie)
+    expect(out.headers['set-cookie']).toContain('Max-Age=0')
+    const status = async (headers: Record<string, string>) =>
+      (await ask('GET', 'prefs', undefined, headers)).status
+    expect(await status(cookie)).toBe(401)
+    expect(await status({ authorization: `Bearer ${one.body.jwt}` })).toBe(401)
+    expect(await status({ headertoken: other.headers.headertoken! })).toBe(200)
+    expect((await ask('GET', 'logout')).body).toEqual({})
+  })
+
+  it('outlives a restart, and its token is stored as a digest only', async () => {
+    const { backend, login } = testBackend()
+    const { headertoken } = (await login('manager', password)).headers
+    const again = createBackend(backend.settings, { store: backend.store })
+    const answer = await again.app.inject({ url: '/prefs', headers: { headertoken } })
+    expect(answer.statusCode).toBe(200)
+    const secret = Buffer.from(headertoken!, 'base64').toString().split('/')[2]!
+    expect(JSON.stringify(backend.store.all('select * from credentials'))).not.toContain(secret)
+  })
+
+  it('ends for a user who is archived', async () => {
+    const { as } = testBackend()
+    const [admin, carer] = [await as('admin'), await as('carer2')]
+    expect((await admin('PUT', 'nurses/22', { enabled: false })).status).toBe(200)
+    expect((await carer('GET', 'prefs')).status).toBe(401)
+  })
+})
+
+describe('a lost password', () => {
+  const form = (fields: Record<string, string>) => new URLSearchParams(fields).toString()
+
+  it('is replaced by a link that works once and ends all sessions', async () => {
+    const { ask, as, login } = testBackend()
+    const manager = await as('manager')
+    expect((await ask('POST', 'rp/forgot', form({ email: 'manager@example.org' }))).body).toEqual({
+      status: 'OK',
+    })
+    const key = /#rp\/(\S+)/.exec((await ask('GET', 'outbox')).body)![1]!
+    expect((await ask('POST', 'rp', form({ key, password: ' x' }))).body.errors).toHaveProperty('2018')
+    expect((await ask('POST', 'rp', form({ key, password: 'New-7391' }))).status).toBe(200)
+    expect((await ask('POST', 'rp', form({ key, password: 'Other-7391' }))).body.errors).toHaveProperty(
+      '2004',
+    )
+    expect((await manager('GET', 'prefs')).status).toBe(401)
+    expect((await login('manager', 'New-7391')).status).toBe(200)
+  })
+
+  it.each([
+    ['rp/forgot', { email: 'admin' }, { status: 'NOEMAIL', sms: '*** **02' }],
+    ['rp/forgot', { email: 'admin', sms: '0002' }, { status: 'OK' }],
+    ['rp/forgot', { email: 'admin', sms: '1234' }, { status: 'NOUSER' }],
+    ['rp/forgot', { email: 'enquiry' }, { status: 'NOVALID' }],
+    ['rp/forgot', { email: 'nobody' }, { status: 'NOUSER' }],
+    ['rp/carer/forgot', { email: 'manager' }, { status: 'NOUSER' }],
+    ['rp/carer/forgot', { email: 'carer1' }, { status: 'OK' }],
+  ])('%s %j', async (path, fields, answer) => {
+    expect((await testBackend().ask('POST', path, form(fields as Record<string, string>))).body).toEqual(
+      answer,
+    )
+  })
+})

@@ -1,0 +1,181 @@
+import type { AccountRole, CarerRecord, UserRecord } from '../../src/model/user/UserRecord'
+import { emptyAddress } from '../address'
+import type { Backend, Call, Person } from '../backend'
+import { asCustomValues, asFlag, asText, readFields } from '../fields'
+import { emptyUser, type Account, type StoredPerson } from '../people'
+import { forbidden, illegal, Refusal, unknown } from '../refusal'
+import { admin, all, office, type Role } from '../roles'
+import { checkNewSecret, secretDigest } from '../secret'
+import { idFrom, idsFrom, recordFrom } from '../wire'
+import { carerReaders, checkUser, email, emptyCarer, phoneNumbers, userReaders } from './userFields'
+
+type Body = Partial<Omit<CarerRecord, 'role'>> & { role?: AccountRole }
+
+const userKeys = Object.keys(emptyUser()) as (keyof UserRecord)[]
+
+/** Other people's private data stays with the office. */
+function visibleTo<T extends UserRecord | CarerRecord>(person: Person, record: T): T {
+  if (record.id === person.id || (person.role !== 'ROLE_CARER' && person.role !== 'ROLE_CONTACT'))
+    return record
+  const hidden = { personalID: '', email: '', icecontact: null, custom1: {} }
+  return {
+    ...record,
+    ...hidden,
+    ...('homeAddress' in record ? { homeAddress: emptyAddress(), dateOfBirth: null } : {}),
+  }
+}
+
+export function users(backend: Backend) {
+  const { route, store, people, organisation, teamMembers, outbox } = backend
+
+  /** Any account as a user, without what only its kind of person has. */
+  const asUser = (account: Account) => {
+    const record = people.recordOf(account)
+    if (!record) return []
+    const user = Object.fromEntries(userKeys.map((key) => [key, record[key]])) as unknown as UserRecord
+    return [{ ...user, role: people.roleWord(account.role) }]
+  }
+
+  function read(body: Body, role: Role, stored: StoredPerson | null): StoredPerson {
+    const { zone, record } = organisation
+    const person =
+      role === 'ROLE_CARER'
+        ? readFields(
+            body,
+            { ...emptyCarer(), ...stored },
+            carerReaders(zone, (kind) => store.nextId(kind)),
+          )
+        : readFields(body, stored ?? emptyUser(), userReaders)
+    checkUser(person, record.country)
+    return person
+  }
+
+  /** Sends a carer the new PIN. A failure is told, but the record stays saved. */
+  function sendPin({ phonenumbers, email: address }: UserRecord, pin: string, body: Body) {
+    const text = `Your new PIN code is ${pin}`
+    const notSent = (code: number, errorMsg: string) => new Refusal(400, code, { params: { errorMsg } })
+    if (asFlag(body.sendSMS)) {
+      if (!phonenumbers.phoneMobile) return notSent(3004, 'There is no mobile number')
+      outbox.add('SMS', phonenumbers.phoneMobile, text)
+    }
+    if (asFlag(body.sendEmail)) {
+      if (!address) return notSent(3005, 'There is no e-mail address')
+      outbox.add('E-mail', address, text)
+    }
+    return undefined
+  }
+
+  function save(body: Body, role: Role, stored: Account | null, answer: (account: Account) => unknown) {
+    const isCarer = role === 'ROLE_CARER'
+    const person = read(body, role, stored?.person ?? null)
+    const secret = body.password == null ? null : asText(body.password)
+    if (secret !== null) checkNewSecret(secret, isCarer)
+    const account = people.save({
+      ...(stored ?? { secret: null, expired: false }),
+      ...(secret === null ? {} : { secret: secretDigest(secret), expired: false }),
+      role,
+      username: person.username,
+      person,
+    })
+    if (isCarer && body.teamsForNurse !== undefined)
+      teamMembers.setTeams('carer', account.id, idsFrom(body.teamsForNurse))
+    return (secret !== null && isCarer && sendPin(person, secret, body)) || answer(account)
+  }
+
+  function find(id: string | undefined, role?: Role) {
+    const account = people.accounts.get(idFrom(id))
+    if (!account?.person || (role && account.role !== role))
+      throw role === 'ROLE_CARER'
+        ? unknown(2005, 'There is no such carer')
+        : unknown(2009, 'There is no such user')
+    return account
+  }
+
+  const administrators: Role[] = [...admin, 'ROLE_SYSTEM_ADMIN']
+
+  route('GET', 'users', all, ({ person }) =>
+    people.accounts
+      .all()
+      .flatMap(asUser)
+      .map((user) => visibleTo(person, user)),
+  )
+  route('GET', 'users/:id', all, ({ params, person }) => visibleTo(person, asUser(find(params.id))[0]!))
+
+  /** Contacts are made and changed with their clients: they need to know whose they are. */
+  const roleFrom = (word: unknown, present?: Role) => {
+    const role = word == null ? present : people.roleOf(asText(word))
+    if (!role) throw illegal('The role is missing or unknown')
+    if (role !== present && [role, present].includes('ROLE_CONTACT'))
+      throw illegal('Contacts belong to clients')
+    return role
+  }
+  const user = (account: Account) => asUser(account)[0]
+  route<Body>('POST', 'users', administrators, ({ body }) =>
+    save(recordFrom(body), roleFrom(body.role), null, user),
+  )
+  route<Body>('PUT', 'users/:id', administrators, ({ body, params }) => {
+    const stored = find(params.id)
+    return save(recordFrom(body), roleFrom(body.role, stored.role), stored, user)
+  })
+
+  route('GET', 'users/currentUserRole', all, ({ person }) => ({ userRole: person.role }), { newcomers: true })
+  route(
+    'GET',
+    'users/currentUser',
+    all,
+    ({ person }) => {
+      const record = people.user(person.id)
+      if (!record) throw unknown(2009, 'This user has no record yet')
+      return record
+    },
+    { newcomers: true },
+  )
+  route<Body>(
+    'PUT',
+    'users/currentUser',
+    all,
+    ({ body, person }) => {
+      const account = people.accounts.get(person.id)!
+      if (account.person) throw forbidden()
+      const { firstnames, lastname, phonenumbers, email: address } = recordFrom<UserRecord>(body)
+      const own = { firstnames, lastname, phonenumbers, email: address, username: account.username }
+      return save(own, account.role, account, people.recordOf)
+    },
+    { newcomers: true },
+  )
+
+  const lists: [string, Role, Role[]][] = [
+    ['managers', 'ROLE_MANAGER', administrators],
+    ['admins', 'ROLE_ADMIN', administrators],
+    ['superAdmins', 'ROLE_SUPERADMIN', administrators],
+    ['clientcoordinators', 'ROLE_CLIENT_COORDINATOR', administrators],
+    ['api/v1/enquiryadmins', 'ROLE_ENQUIRYADMIN', administrators],
+    ['nurses', 'ROLE_CARER', [...office, 'ROLE_CARER']],
+  ]
+  for (const [path, role, writers] of lists) {
+    const mayCreate = writers.filter((writer) => writer !== 'ROLE_CARER')
+    route('GET', path, all, ({ person }) => people.withRole(role).map((record) => visibleTo(person, record)))
+    route('GET', `${path}/:id`, all, ({ params, person }) =>
+      visibleTo(person, people.recordOf(find(params.id, role))!),
+    )
+    route<Body>('POST', path, mayCreate, ({ body }) => save(recordFrom(body), role, null, people.recordOf))
+    route<Body>('PUT', `${path}/:id`, writers, (call) => {
+      const stored = find(call.params.id, role)
+      return call.person.role === 'ROLE_CARER'
+        ? changeOwn(call, stored)
+        : save(recordFrom(call.body), role, stored, people.recordOf)
+    })
+  }
+
+  /** A carer changes how to be reached and the organisation's own fields; all else stays, whatever the body says. */
+  function changeOwn({ body, person }: Call<Body>, stored: Account) {
+    if (stored.id !== person.id) throw forbidden()
+    const changed = readFields(body, stored.person!, {
+      phonenumbers: phoneNumbers,
+      email,
+      custom1: asCustomValues,
+    })
+    checkUser(changed, organisation.record.country)
+    return people.recordOf(people.save({ ...stored, person: changed }))
+  }
+}

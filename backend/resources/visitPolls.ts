@@ -1,0 +1,21 @@
+import type { Backend } from '../backend'
+import { planning, staff } from '../roles'
+import { idFrom } from '../wire'
+import type { StoredVisit } from '../visits/Visit'
+import { rangeOf } from './visitReading'
+
+/** The phone holds no notes of failed photographs: counting them, it would load the visit after every poll. */
+function entryOf({ id, revisionTimestamp: timestamp, serviceValues }: StoredVisit) {
+  const times = serviceValues.flatMap((value) => (value.value === 'FAILED' ? [] : (value.timestamp ?? [])))
+  return { id, timestamp, ...(times.length && { newestServiceValueTimestamp: Math.max(...times) }) }
+}
+
+/** What has changed in a range. A visit that is missing here is deleted on the phone: ranges list the same ones. */
+export function visitPolls({ route, visits }: Backend) {
+  route('GET', 'api/v2/ping/nurse/:carerId/:start/:end', staff, ({ params }) => ({
+    pingData: visits.dayOf(idFrom(params.carerId)!, ...rangeOf(params)).map(entryOf),
+  }))
+  route('GET', 'api/v2/ping/manager/:start/:end', planning, ({ params }) => ({
+    pingData: visits.storedBetween(...rangeOf(params)).map(entryOf),
+  }))
+}

@@ -1,0 +1,128 @@
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import type { Backend, Call, Person } from '../backend'
+import { pageOf } from '../pages'
+import { forbidden, illegal, unknown } from '../refusal'
+import { all, contact, office, staff } from '../roles'
+import { dayOf, startOfDay } from '../zone'
+import { idFrom, instantFrom } from '../wire'
+import { carersOf, startOf, type StoredVisit, type Visit } from '../visits/Visit'
+
+export const rangeOf = ({ start, end }: Call['params']) => {
+  const range = [instantFrom(start), instantFrom(end)] as const
+  if (range[0] === null || range[1] === null) throw illegal('The range needs a start and an end')
+  return range as [number, number]
+}
+
+/** Visits one by one, by ranges and in pages, and what has been done with them. */
+export function visitReading({
+  route,
+  visits,
+  clients,
+  people,
+  teamMembers,
+  diary,
+  organisation,
+  now,
+}: Backend) {
+  const isReadable = (person: Person, visit: Visit) =>
+    person.role !== 'ROLE_CONTACT' || people.clientsOf(person.id).includes(visit.client_id ?? 0)
+
+  for (const path of ['visits/:id', 'api/v2/visits/:id']) {
+    route('GET', path, [...staff, ...contact], ({ params, person }) => {
+      const visit = visits.known(idFrom(params.id))
+      if (!isReadable(person, visit)) throw forbidden()
+      return visits.record(visit)
+    })
+  }
+
+  route('GET', 'visits/rangeForNurse/:carerId/:start/:end', staff, ({ params }) =>
+    visits.records(visits.dayOf(idFrom(params.carerId)!, ...rangeOf(params))),
+  )
+  route('GET', 'visits/rangeAll/:start/:end', office, ({ params }) =>
+    visits.records(visits.between(...rangeOf(params))),
+  )
+  route('GET', 'visits/rangeForClientTeam/:teamId/:start/:end', office, ({ params }) => {
+    const members = teamMembers.membersOf('client', idFrom(params.teamId)!)
+    return visits.records(
+      visits.between(...rangeOf(params)).filter((visit) => members.includes(visit.client_id ?? 0)),
+    )
+  })
+  /** Unallocated visits belong to no carer: those of the team's clients are the ones that its carers may get. */
+  route('GET', 'visits/rangeForNurseTeam/:teamId/:start/:end', office, ({ params }) => {
+    const teamId = idFrom(params.teamId)!
+    const [carers, members] = [
+      teamMembers.membersOf('carer', teamId),
+      teamMembers.membersOf('client', teamId),
+    ]
+    return visits.records(
+      visits
+        .between(...rangeOf(params))
+        .filter((visit) =>
+          visit.nurse_id === null
+            ? members.includes(visit.client_id ?? 0)
+            : carersOf(visit).some((id) => carers.includes(id)),
+        ),
+    )
+  })
+
+  /** Without the key `serviceValues` where the sender doesn't want them. */
+  const asAsked = (found: Visit[], { includeServiceValues }: Call['query']): VisitRecord[] =>
+    includeServiceValues === 'false'
+      ? visits.records(found).map(({ serviceValues, ...visit }) => visit)
+      : visits.records(found)
+
+  route('GET', 'api/v2/visits/client/:clientId/:start/:end', all, ({ params, query, person }) => {
+    const client = clients.readable(person, idFrom(params.clientId))
+    const found = visits.between(...rangeOf(params)).filter((visit) => visit.client_id === client.id)
+    return asAsked(found, query)
+  })
+
+  /** The client's visits that were planned to begin in a range, newest first. */
+  const plannedOf = ({ params, person }: Call): StoredVisit[] => {
+    const client = clients.readable(person, idFrom(params.clientId))
+    return visits
+      .where('client = ? and plannedStart >= ? and plannedStart < ?', client.id, ...rangeOf(params))
+      .toSorted((one, other) => startOf(other) - startOf(one) || other.id - one.id)
+  }
+
+  route('GET', 'visits/range/:clientId/:start/:end', all, (call) =>
+    asAsked(pageOf(plannedOf(call), call.query), call.query),
+  )
+  route('GET', 'visits/range/:clientId/:start/:end/forService/:serviceId', all, (call) => {
+    const serviceId = idFrom(call.params.serviceId)!
+    return asAsked(
+      plannedOf(call).filter((visit) => visit.services.includes(serviceId)),
+      call.query,
+    )
+  })
+
+  /** The numbers of the pages that hold a visit and the messages of its time. */
+  route('GET', 'combined/pageFor/:clientId/:visitId/:start/:end', all, (call) => {
+    const limit = Number(call.query.limit ?? 10)
+    if (!Number.isInteger(limit) || limit < 1) throw illegal('A page needs a length')
+    const found = plannedOf(call)
+    const place = found.findIndex((visit) => visit.id === idFrom(call.params.visitId))
+    if (place < 0) throw unknown(2019, 'There is no such visit')
+    const messages = diary.of(idFrom(call.params.clientId)!, ...rangeOf(call.params))
+    const newer = messages.filter((message) => message.timestamp > startOf(found[place]!)).length
+    return { visit: Math.floor(place / limit), messages: Math.floor(newer / limit) }
+  })
+
+  route('GET', 'visits/visitCounts/:start/:clientId', staff, ({ params }) => {
+    const clientId = idFrom(params.clientId)
+    return visits.countsSince(instantFrom(params.start)!, (visit) => visit.client_id === clientId)
+  })
+
+  route('GET', 'api/v2/visits/:id/logs', staff, ({ params }) => {
+    const { zone } = organisation
+    const since = startOfDay(dayOf(now(), zone) - 30, zone)
+    const docs = visits.logs
+      .where('visitId = ?', idFrom(params.id))
+      .filter((entry) => entry.updatedAt >= since)
+    return {
+      docs: docs
+        .toSorted((one, other) => other.updatedAt - one.updatedAt || other.id - one.id)
+        .map(({ visitId, ...entry }) => entry),
+    }
+  })
+}

@@ -1,0 +1,41 @@
+import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
+import type { Backend, Person } from '../backend'
+import type { Upload } from '../multipart'
+import { illegal, Refusal, unknown } from '../refusal'
+import { staff } from '../roles'
+import { idFrom, instantFrom, recordFrom } from '../wire'
+
+/** Kinds of pictures that a browser shows without running anything in them. */
+const pictureTypes = /^image\/(png|jpe?g|gif|webp|heic|heif|bmp)$/
+
+/** Photographs of visits: sent one by one, past the queue. */
+export function visitValues({ route, visits, pictures, now }: Backend) {
+  function add(visitId: number | null, value: Omit<ServiceValueRecord, 'id' | 'visitId'>, person: Person) {
+    const visit = visits.table.get(visitId)
+    if (!visit || value.serviceElementId === null) throw unknown(2019, 'There is no such visit')
+    const isSame = (one: ServiceValueRecord) =>
+      one.serviceElementId === value.serviceElementId && one.value === value.value && value.value !== 'FAILED'
+    const known = visit.serviceValues.find(isSame)
+    if (known) return known
+    const next = { ...visit, serviceValues: [...visit.serviceValues, { id: null, visitId: null, ...value }] }
+    const saved = visit.deletedAt ? visits.keepHidden(next) : visits.save(next, visit, person)
+    return saved.serviceValues.at(-1)
+  }
+
+  route<Upload>('POST', 'servicevalues/:visitId/:elementId/image', staff, ({ params, body, person }) => {
+    const { file } = body
+    if (!file?.bytes.length) throw new Refusal(400, 3007, 'The picture is missing')
+    if (!pictureTypes.test(file.type)) throw new Refusal(400, 3006, { params: { mimeType: file.type } })
+    const picture = pictures.store('images', file.bytes, file.type)
+    const value = { serviceElementId: idFrom(params.elementId), value: String(picture), timestamp: now() }
+    return add(idFrom(params.visitId), value, person)
+  })
+
+  /** Notes that a photograph could not be sent. */
+  route('POST', 'servicevalues', staff, ({ body, person }) => {
+    const { visitId, serviceElementId, value, timestamp } = recordFrom<ServiceValueRecord>(body)
+    if (value !== 'FAILED') throw illegal('Values are saved with their visit')
+    const failure = { serviceElementId: idFrom(serviceElementId), value, timestamp: instantFrom(timestamp) }
+    return add(idFrom(visitId), failure, person)
+  })
+}

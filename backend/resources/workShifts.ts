@@ -1,0 +1,87 @@
+import type { TravelReportRecord, WorkShiftRecord } from '../../src/model/work/WorkRecord'
+import type { Backend, Person } from '../backend'
+import { asNumber, asOneOf, asText, readFields } from '../fields'
+import { illegal, unknown } from '../refusal'
+import { carer, staff } from '../roles'
+import { idFrom, instantFrom, recordFrom } from '../wire'
+import { shiftOf } from '../workTime'
+import { rangeOf } from './visitReading'
+
+const asAmount = (value: unknown) => asNumber(value) ?? 0
+
+const reported = {
+  actualStartTime: instantFrom,
+  actualEndTime: instantFrom,
+  status: asOneOf<WorkShiftRecord['status']>('NOT_STARTED', 'OK'),
+  notes: (value: unknown) => asText(value) || null,
+  travelReport: (value: unknown, stored: TravelReportRecord) =>
+    readFields(value ?? {}, stored, {
+      distance: asAmount,
+      additionalPassengers: asAmount,
+      travelTime: asAmount,
+    }),
+}
+
+/** Working time as carers report it, through the phone's save queue: late and repeated saves do no harm. */
+export function workShifts({ route, workTime, now }: Backend) {
+  route('GET', 'workshifts/range/:carerId/:start/:end', staff, ({ params }) =>
+    workTime.shiftsOf(idFrom(params.carerId)!, ...rangeOf(params)),
+  )
+  route('GET', 'workshifts/pingForNurse/:carerId/:start/:end', staff, ({ params }) =>
+    workTime
+      .shiftsOf(idFrom(params.carerId)!, ...rangeOf(params))
+      .map(({ id, recurrenceInfo, revisionTimestamp: timestamp }) => ({ id, ...recurrenceInfo, timestamp })),
+  )
+
+  const known = (shift: WorkShiftRecord | undefined) => {
+    if (!shift) throw unknown(2000, 'There is no such work shift')
+    return shift
+  }
+  route('GET', 'workshifts/:id', staff, ({ params }) => known(workTime.shifts.get(idFrom(params.id))))
+  route('GET', 'workshifts/:recurrenceId/at/:origSlotStart', staff, ({ params }) => {
+    const [slotId, slotStart] = [idFrom(params.recurrenceId), instantFrom(params.origSlotStart)!]
+    const [stored] = workTime.shifts.where('slot = ? and slotStart = ?', slotId, slotStart)
+    const slot = stored ? undefined : workTime.slotNamed(slotId, slotStart)
+    return known(stored ?? (slot && shiftOf(slot)))
+  })
+
+  /** The phone learns a new id only at its next poll: until then it sends the same shift without one. */
+  function save(sent: Partial<WorkShiftRecord>, person: Person) {
+    const recurrenceId = idFrom(sent.recurrenceInfo?.recurrenceId)
+    const origSlotStart = instantFrom(sent.recurrenceInfo?.origSlotStart)
+    const nurseId = idFrom(sent.nurseId) ?? person.id
+    const stored =
+      workTime.shifts.get(idFrom(sent.id)) ?? workTime.reportedShift(nurseId, recurrenceId, origSlotStart)
+    if (stored) {
+      const shift = readFields(sent, stored, reported)
+      if (JSON.stringify(shift) === JSON.stringify(stored)) return stored
+      return workTime.shifts.update({ ...shift, revisionTimestamp: Math.max(now(), stored.revisionTimestamp + 1) })
+    }
+    if (recurrenceId === null || origSlotStart === null) throw illegal('The work shift belongs to no working time')
+    const plannedStartTime = instantFrom(sent.plannedStartTime) ?? origSlotStart
+    const planned = {
+      id: null,
+      nurseId,
+      slotStartTime: plannedStartTime,
+      slotEndTime: instantFrom(sent.plannedEndTime) ?? plannedStartTime,
+    }
+    const empty = { ...shiftOf({ ...noSeries, ...planned }), recurrenceInfo: { recurrenceId, origSlotStart } }
+    return workTime.shifts.insert({ ...readFields(sent, empty, reported), revisionTimestamp: now() })
+  }
+
+  route('POST', 'workshifts', carer, ({ body, person }) =>
+    save({ ...recordFrom<WorkShiftRecord>(body), id: null }, person),
+  )
+  route('PUT', 'workshifts/:id', carer, ({ params, body, person }) =>
+    save({ ...recordFrom<WorkShiftRecord>(body), id: idFrom(params.id) }, person),
+  )
+}
+
+const noSeries = {
+  rootId: null,
+  frequency: null,
+  seriesStartTime: null,
+  seriesEndTime: null,
+  revisionTimestamp: null,
+  revisionUserId: null,
+}

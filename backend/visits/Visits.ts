@@ -1,0 +1,301 @@
+import { now } from '../../src/common/clock'
+import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
+import type { AdditionalNurseActivityRecord, VisitRecord } from '../../src/model/visit/VisitRecord'
+import type { Absences } from '../absences'
+import type { Person } from '../session'
+import type { Clients } from '../clients'
+import type { Organisation } from '../organisation'
+import type { People } from '../people'
+import { unknown } from '../refusal'
+import { type Kept, serviceTable } from '../resources/catalogueTables'
+import { occurrences } from '../series'
+import type { Column, Store, Table } from '../store'
+import type { Writer } from './documentation'
+import { wrongPlaces } from './places'
+import { startReports } from './reports'
+import {
+  carersOf,
+  endOf,
+  isUntouched,
+  occurrenceOf,
+  planOf,
+  startOf,
+  type StoredSeries,
+  type StoredVisit,
+  type Visit,
+} from './Visit'
+import { type LogEntry, logTypes } from './visitLog'
+
+export interface VisitChange {
+  visit: VisitRecord
+  /** None for a new visit. */
+  before?: Visit
+  person: Person
+  /** The sender wants the office to be told, and it has not been told of this yet. */
+  notify: boolean
+}
+
+/** What the visits need of the rest of the back end. */
+interface Surroundings {
+  store: Store
+  organisation: Organisation
+  people: People
+  clients: Clients
+  absences: Absences
+}
+
+/** The visits and their series; for every resource. */
+export class Visits {
+  readonly table: Table<StoredVisit>
+  readonly series: Table<StoredSeries>
+  readonly logs: Table<LogEntry>
+  /** Queued saves that could not be taken in whole: unknown visits, copies that somebody else's work overtook. */
+  readonly strays: Table<{ id: number; visitId: number; senderId: number; receivedAt: number; sent: object }>
+  readonly around: Surroundings
+  readonly #services: Table<Kept<ServiceRecord>>
+  readonly #listeners: ((change: VisitChange) => void)[] = []
+
+  constructor(around: Surroundings) {
+    const { store } = around
+    this.around = around
+    this.#services = serviceTable(store)
+    this.table = store.table<StoredVisit>('visits', {
+      startsAt: startOf,
+      endsAt: endOf,
+      plannedStart: (visit) => visit.plannedStartTime,
+      client: (visit) => visit.client_id,
+      series: (visit) => visit.recurrenceInfo.recurrenceId,
+      slotStart: (visit) => visit.recurrenceInfo.origSlotStart,
+      deletedAt: (visit) => visit.deletedAt,
+      reporting: (visit) => (visit.isReporting ? 1 : 0),
+    })
+    this.series = store.table<StoredSeries>('visit_series', {
+      repeats: (series) => (series.frequency ? 1 : 0),
+      client: (series) => series.clientId,
+    })
+    this.strays = store.table('stray_saves')
+    this.logs = store.table<LogEntry>('visit_logs', { visitId: (entry) => entry.visitId })
+  }
+
+  get zone() {
+    return this.around.organisation.zone
+  }
+
+  // Reading
+
+  get(id: number | null | undefined): StoredVisit | undefined {
+    const visit = this.table.get(id)
+    return visit?.deletedAt ? undefined : visit
+  }
+
+  known(id: number | null | undefined): StoredVisit {
+    const visit = this.get(id)
+    if (!visit) throw unknown(2019, 'There is no such visit')
+    return visit
+  }
+
+  /** Stored visits and tasks, by the columns of the table. */
+  where = (condition: string, ...values: Column[]) =>
+    this.table.where(`deletedAt is null and (${condition})`, ...values)
+
+  /** The stored visits and tasks that touch a range. */
+  storedBetween = (start: number, end: number) => this.where('startsAt < ? and endsAt > ?', end, start)
+
+  /** The same with the occurrences that are not stored yet, by start. */
+  between(start: number, end: number): Visit[] {
+    const stored = this.storedBetween(start, end)
+    return [...stored, ...this.#notStored(start, end)].toSorted((one, other) => startOf(one) - startOf(other))
+  }
+
+  /** A carer's day as the phone picks it from its cache: the poll and the range must list the same. */
+  dayOf = (carerId: number, start: number, end: number) =>
+    this.where('(startsAt >= ? and startsAt < ?) or (endsAt > ? and endsAt <= ?)', start, end, start, end)
+      .filter((visit) => carersOf(visit).includes(carerId))
+      .toSorted((one, other) => startOf(one) - startOf(other))
+
+  /** How often each carer has made visits to each client since then. */
+  countsSince(start: number, isMeant: (visit: Visit) => boolean) {
+    const counts = new Map<string, { nurseId: number; clientId: number; visitCount: number }>()
+    for (const visit of this.where('startsAt >= ?', start)) {
+      const { client_id: clientId, status } = visit
+      if (status !== 'OK' || !clientId || !isMeant(visit)) continue
+      for (const nurseId of carersOf(visit)) {
+        const name = `${nurseId}/${clientId}`
+        const count = counts.get(name) ?? { nurseId, clientId, visitCount: 0 }
+        counts.set(name, { ...count, visitCount: count.visitCount + 1 })
+      }
+    }
+    return [...counts.values()]
+  }
+
+  #notStored(start: number, end: number): Visit[] {
+    const repeating = this.series.where('repeats = 1')
+    const longest = Math.max(0, ...repeating.map((series) => series.slotEndTime - series.slotStartTime))
+    const name = (series: number, slotStart: number) => `${series}/${slotStart}`
+    const taken = new Set(
+      this.where('slotStart > ? and slotStart < ?', start - longest, end).map(({ recurrenceInfo }) =>
+        name(recurrenceInfo.recurrenceId, recurrenceInfo.origSlotStart),
+      ),
+    )
+    return repeating.flatMap((series) => {
+      const length = series.slotEndTime - series.slotStartTime
+      return occurrences(series, start - length + 1, end, this.zone)
+        .filter((slotStart) => !series.gone.includes(slotStart) && !taken.has(name(series.id, slotStart)))
+        .map((slotStart) => occurrenceOf(series, slotStart))
+    })
+  }
+
+  /** As the visits go out. */
+  records(visits: Visit[]): VisitRecord[] {
+    const absences = visits.length
+      ? this.around.absences.between(Math.min(...visits.map(startOf)), Math.max(...visits.map(endOf)))
+      : []
+    const known = new Map<number, StoredSeries>()
+    return visits.map((visit) => {
+      const { changedAlone, documented, officeTold, deletedAt, isReporting, recurrenceInfo, ...record } =
+        visit
+      const { recurrenceId } = recurrenceInfo
+      if (!known.has(recurrenceId)) known.set(recurrenceId, this.series.get(recurrenceId)!)
+      const { gone, continuedBy, ...recurrence } = known.get(recurrenceId)!
+      const isInterrupted = absences.some(
+        ({ client, nurseId, startTime, endTime }) =>
+          (client ? client === visit.client_id : carersOf(visit).includes(nurseId!)) &&
+          startTime < endOf(visit) &&
+          (endTime ?? Infinity) > startOf(visit),
+      )
+      return {
+        ...record,
+        notify: false,
+        additionalNurseActivities: visit.additionalNurseActivities.filter((activity) => !activity.isDeleted),
+        visitSlot_id: recurrenceId,
+        recurrenceInfo: { id: visit.id, ...recurrenceInfo, isInterrupted, recurrence },
+      }
+    })
+  }
+
+  record = (visit: Visit) => this.records([visit])[0]!
+
+  elementTypes() {
+    const elements = this.#services.all().flatMap((service) => service.serviceElements ?? [])
+    return new Map(elements.map((element) => [element.id, element.uiType]))
+  }
+
+  /** Where a visit takes place. */
+  placeOf = ({ taskType, client_id }: Pick<Visit, 'taskType' | 'client_id'>) =>
+    taskType.visitPlannedLocation ?? this.around.clients.table.get(client_id)?.clientAddress ?? null
+
+  wrongPlaces = (visit: Pick<Visit, 'taskType' | 'client_id' | 'visitLocation'>) =>
+    wrongPlaces(visit, this.placeOf(visit), this.around.organisation.number('visitMaxDistance', 100))
+
+  // Writing
+
+  /** Who writes documentation, and what there is to know for reading it. */
+  writer({ id }: Person): Writer {
+    const user = this.around.people.user(id)
+    const types = this.elementTypes()
+    return {
+      person: user ? { id, firstnames: user.firstnames, lastname: user.lastname } : null,
+      now: now(),
+      elementType: (elementId) => types.get(elementId),
+    }
+  }
+
+  nextRevision = (visit: Visit) => Math.max(now(), visit.revisionTimestamp + 1)
+
+  /** Hears of each change, inside its transaction. */
+  onSaved = (listener: (change: VisitChange) => void) => void this.#listeners.push(listener)
+
+  newSeries = (
+    visit: Visit,
+    repetition: Pick<StoredSeries, 'frequency' | 'seriesStartTime' | 'seriesEndTime'>,
+  ) => this.series.insert({ ...planOf(visit), ...repetition, gone: [] } as Omit<StoredSeries, 'id'>)
+
+  /** Stores a new or changed visit, with its revision and its entry in the change log. */
+  save(visit: Visit, before: Visit | undefined, person: Person, notify = false): StoredVisit {
+    const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() })
+    next.revisionTimestamp = this.nextRevision(visit)
+    next.revisionUserId = person.id
+    if (person.id === next.nurse_id) next.mainCarerRevisionTimestamp = next.revisionTimestamp
+    const wrong = this.wrongPlaces(next)
+    next.verificationError = wrong.start || wrong.end ? wrong : null
+    if (next.status === 'OK' && before?.status !== 'OK') startReports(next, this.elementTypes())
+    if (before?.id) this.table.update(next)
+    else this.table.insert(next)
+    this.#log(next, before, person)
+    const change = { visit: this.record(next), ...(before && { before }), person, notify }
+    for (const listener of this.#listeners) listener(change)
+    return next
+  }
+
+  /** Hides a visit; documentation that comes late is kept with it. */
+  hide = (visit: StoredVisit) => void this.table.update({ ...visit, deletedAt: now() })
+
+  /** Keeps what came late for a hidden visit, which stays hidden. */
+  keepHidden = (visit: StoredVisit) => this.table.update(this.#inStep(visit))
+
+  /** Stores a visit as given, without checks, log or listeners: for many at once. */
+  plant(visit: Visit): StoredVisit {
+    return this.table.insert(this.#inStep({ ...visit, id: visit.id ?? this.#nextId() }))
+  }
+
+  #nextId() {
+    const [last] = this.around.store.all("select seq from sqlite_sequence where name = 'visits'")
+    return Number(last?.seq ?? 0) + 1
+  }
+
+  /** Values and activities get their ids from the visit's; each additional carer has one activity. */
+  #inStep(visit: StoredVisit): StoredVisit {
+    const { id, additionalUsers } = visit
+    const activities = visit.additionalNurseActivities.map((activity) => {
+      const isDeleted = !additionalUsers.includes(activity.nurseId!)
+      return activity.isDeleted === isDeleted ? activity : { ...activity, isDeleted }
+    })
+    for (const nurseId of additionalUsers) {
+      if (!activities.some((activity) => activity.nurseId === nurseId)) activities.push(newActivity(nurseId))
+    }
+    const numbered = <T extends { id: number | null; visitId: number | null }>(entries: T[]) => {
+      let last = Math.max(id * 1000, ...entries.map((entry) => entry.id ?? 0))
+      return entries.map((entry) => (entry.id === null ? { ...entry, id: ++last, visitId: id } : entry))
+    }
+    const isNew = isUntouched(visit)
+    const serviceValues = numbered(isNew ? this.#withStatusValues(visit) : visit.serviceValues)
+    return { ...visit, serviceValues, additionalNurseActivities: numbered(activities) }
+  }
+
+  /** A phone takes over no new status value on a visit under way, so the empty one is there from the start. */
+  #withStatusValues({ services, serviceValues }: StoredVisit) {
+    const missing = this.#statusElements(services).filter(
+      (elementId) => !serviceValues.some((value) => value.serviceElementId === elementId),
+    )
+    const empty = { id: null, visitId: null, value: '', timestamp: null }
+    return [...serviceValues, ...missing.map((serviceElementId) => ({ ...empty, serviceElementId }))]
+  }
+
+  #statusElements = (services: number[]) =>
+    services.flatMap((id) =>
+      (this.#services.get(id)?.serviceElements ?? [])
+        .filter((element) => element.uiType === 'STATUS')
+        .map((element) => element.id!),
+    )
+
+  #log(visit: StoredVisit, before: Visit | undefined, person: Person) {
+    const authorId = this.around.people.user(person.id)?.uuid ?? ''
+    const { id: visitId, nurse_id, plannedStartTime, revisionTimestamp: updatedAt } = visit
+    for (const type of logTypes(visit, before)) {
+      this.logs.insert({ visitId, type, updatedAt, authorId, data: { nurse_id, plannedStartTime } })
+    }
+  }
+}
+
+const newActivity = (nurseId: number): AdditionalNurseActivityRecord => ({
+  id: null,
+  nurseId,
+  visitId: null,
+  status: 'NOT_STARTED',
+  startTime: null,
+  endTime: null,
+  billedTime: null,
+  revisionUserId: null,
+  revisionTimestamp: null,
+  isDeleted: false,
+})

@@ -1,0 +1,58 @@
+import { illegal, Refusal } from '../refusal'
+import type { Visits } from './Visits'
+import { checkTimes } from './plan'
+import { carersOf, endOf, isTask, startOf, type Visit } from './Visit'
+
+/** What a visit must be before it is stored; a task needs a carer, a visit its client. */
+export function checkVisit({ around }: Visits, visit: Visit, before?: Visit) {
+  if (isTask(visit) ? visit.nurse_id === null : !around.clients.table.get(visit.client_id)) {
+    throw illegal(isTask(visit) ? 'A carer task needs a carer' : 'A visit needs a client')
+  }
+  checkTimes(visit)
+  const known = before ? carersOf(before) : []
+  for (const id of carersOf(visit)) {
+    if (!known.includes(id) && !around.people.isCarer(id)) throw illegal(`There is no carer ${id}`)
+  }
+}
+
+/** New visits only: the client's service must go on, and neither the client nor a carer may be away. */
+export function checkPresence({ around }: Visits, visit: Visit) {
+  const serviceEnd = around.clients.table.get(visit.client_id)?.clientServiceInformation.serviceEndDate
+  if (serviceEnd && startOf(visit) > serviceEnd) {
+    throw new Refusal(400, 2012, "The visit lies after the end of the client's service", [serviceEnd])
+  }
+  const absences = around.absences
+    .between(startOf(visit), endOf(visit))
+    .filter(({ client, nurseId }) =>
+      client ? client === visit.client_id : carersOf(visit).includes(nurseId!),
+    )
+  if (!absences.length) return
+  const texts = absences.map(({ description, startTime, endTime }) =>
+    JSON.stringify({ description, startTime, ...(endTime && { endTime }) }),
+  )
+  throw new Refusal(400, 2011, 'The visit falls in an absence', texts)
+}
+
+/** Refuses a visit at a time at which one of its carers has another one. */
+export function checkOverlaps(visits: Visits, visit: Visit, carers = carersOf(visit)) {
+  const clash = visits
+    .storedBetween(startOf(visit), endOf(visit))
+    .some(
+      (other) =>
+        other.id !== visit.id &&
+        other.status !== 'CANCELLED' &&
+        carersOf(other).some((id) => carers.includes(id)),
+    )
+  if (clash) throw new Refusal(400, 2006, 'The carer already has a visit at that time')
+}
+
+/** The same for a changed visit: only for carers who are new on it, or for all when it has moved. */
+export function checkNewOverlaps(visits: Visits, visit: Visit, before: Visit) {
+  const isMoved = startOf(visit) !== startOf(before) || endOf(visit) !== endOf(before)
+  const known = carersOf(before)
+  checkOverlaps(
+    visits,
+    visit,
+    isMoved ? carersOf(visit) : carersOf(visit).filter((id) => !known.includes(id)),
+  )
+}

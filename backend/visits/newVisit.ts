@@ -1,0 +1,83 @@
+import { illegal } from '../refusal'
+import { readFrequency } from '../series'
+import type { Person } from '../session'
+import { idFrom, instantFrom } from '../wire'
+import { dayOf, startOfDay } from '../zone'
+import type { Body, Writer } from './documentation'
+import { withWholeRecord } from './plan'
+import { emptyVisit, isTask, type Slot, type Visit } from './Visit'
+import type { Visits } from './Visits'
+
+const minute = 60_000
+
+const isEmpty = (value: unknown) => value == null || value === '' || (Array.isArray(value) && !value.length)
+
+/** The slot of a visit that is new: a task, and what has no slot, has the planned times. */
+function slotFrom(sent: Body, type: Visit['taskType']['type']): Slot {
+  const info: Body = sent.recurrenceInfo ?? {}
+  const series: Body = info.recurrence ?? {}
+  const [plannedStart, plannedEnd] = [instantFrom(sent.plannedStartTime), instantFrom(sent.plannedEndTime)]
+  const ownStart =
+    type === 'CARER_TASK' ? null : (instantFrom(info.slotStartTime) ?? instantFrom(series.slotStartTime))
+  const slotStartTime = ownStart ?? plannedStart
+  if (slotStartTime === null) throw illegal('The visit has no time')
+  const plannedLength =
+    plannedStart !== null && plannedEnd !== null ? (plannedEnd - plannedStart) / minute : null
+  const ownDuration = Number(info.duration || series.duration || 0) || null
+  const duration = (ownStart === null ? (plannedLength ?? ownDuration) : (ownDuration ?? plannedLength)) ?? 30
+  const ownEnd =
+    ownStart === null ? plannedEnd : (instantFrom(info.slotEndTime) ?? instantFrom(series.slotEndTime))
+  return {
+    recurrenceId: 0,
+    origSlotStart: slotStartTime,
+    slotStartTime,
+    slotEndTime: ownEnd ?? slotStartTime + duration * minute,
+    duration,
+    preferredCarerId: idFrom(info.preferredCarerId ?? series.preferredCarerId),
+  }
+}
+
+/** A visit that is not stored yet: each value is the visit's own or, where that is empty, the one of its series. */
+export function newVisit(visits: Visits, sent: Body, type: Visit['taskType']['type'], writer: Writer): Visit {
+  const series: Body = sent.recurrenceInfo?.recurrence ?? {}
+  const own = Object.fromEntries(Object.entries(sent).filter(([, value]) => !isEmpty(value)))
+  const recurrenceInfo = slotFrom(sent, type)
+  const empty = emptyVisit(recurrenceInfo)
+  const { clientId, description, services, requiredCompliances, requiredUsers, visitTypeId, serviceFormId } =
+    series
+  const fromSeries = {
+    client_id: clientId,
+    description,
+    services,
+    requiredCompliances,
+    requiredUsers,
+    visitTypeId,
+    serviceFormId,
+  }
+  const visit = withWholeRecord(
+    { ...empty, taskType: { ...empty.taskType, type } },
+    { ...fromSeries, ...own, recurrenceInfo: {}, additionalNurseActivities: [], revisionTimestamp: null },
+    writer,
+  )
+  visit.serviceValues = visit.serviceValues.map((value) => ({ ...value, id: null }))
+  const information = visits.around.clients.table.get(visit.client_id)?.clientServiceInformation
+  visit.defaultVisitTypeId = information?.defaultVisitTypeId ?? null
+  visit.defaultServiceFormId = information?.serviceForm?.id ?? null
+  return visit
+}
+
+/** Stores a new visit with a series of its own. */
+export function storeNew(visits: Visits, visit: Visit, sent: Body, person: Person) {
+  const { frequency, seriesEndTime }: Body = sent.recurrenceInfo?.recurrence ?? {}
+  readFrequency(frequency)
+  const series = visits.newSeries(visit, {
+    frequency: (!isTask(visit) && frequency) || null,
+    seriesStartTime: startOfDay(dayOf(visit.recurrenceInfo.slotStartTime, visits.zone), visits.zone),
+    seriesEndTime: instantFrom(seriesEndTime),
+  })
+  return visits.save(
+    { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId: series.id } },
+    undefined,
+    person,
+  )
+}

@@ -1,0 +1,23 @@
+import { calculateDistance } from '../../src/common/distances'
+import type { Visit } from './Visit'
+
+interface Place {
+  latitude: number
+  longitude: number
+}
+
+/** Which of the places recorded at start and end lie further from the visit's place than allowed (metres). */
+export function wrongPlaces(
+  { visitLocation }: Pick<Visit, 'visitLocation'>,
+  place: Place | null,
+  allowed: number,
+) {
+  const isWrong = (latitude: number, longitude: number) =>
+    !!place?.latitude &&
+    !!latitude &&
+    calculateDistance(latitude, longitude, place.latitude, place.longitude) * 1000 > allowed
+  return {
+    start: isWrong(visitLocation.startLocationLat, visitLocation.startLocationLon),
+    end: isWrong(visitLocation.endLocationLat, visitLocation.endLocationLon),
+  }
+}

@@ -1,0 +1,84 @@
+import type { NamedAddressRecord } from '../../src/model/address/AddressRecord'
+import { asNumber, readFields } from '../fields'
+import { illegal } from '../refusal'
+import { idFrom, idsFrom, instantFrom } from '../wire'
+import { asNullableText, type Body, type Writer, withDocumentation, withReport } from './documentation'
+import { planOf, type Slot, type Visit, withCarers } from './Visit'
+
+/** What the office plans, read from a whole visit. */
+
+const asPlace = (value: unknown) =>
+  value && typeof value === 'object' && Object.keys(value).length ? (value as NamedAddressRecord) : null
+
+const planned = {
+  client_id: idFrom,
+  requiredUsers: asNumber,
+  requiredCompliances: idsFrom,
+  plannedStartTime: instantFrom,
+  plannedEndTime: instantFrom,
+  description: asNullableText,
+  visitTypeId: idFrom,
+  serviceFormId: idFrom,
+  visitTimeTypeIds: (value: unknown) => (value === null ? null : idsFrom(value)),
+  billableTime: asNumber,
+  taskType: (value: unknown, stored: Visit['taskType']): Visit['taskType'] => {
+    if (value === null || typeof value !== 'object') return stored
+    const { taskName = stored.taskName, visitPlannedLocation = stored.visitPlannedLocation } = value as Body
+    return { ...stored, taskName, visitPlannedLocation: asPlace(visitPlannedLocation) }
+  },
+}
+
+const slot = {
+  slotStartTime: (value: unknown, stored: number) => instantFrom(value) ?? stored,
+  slotEndTime: (value: unknown, stored: number) => instantFrom(value) ?? stored,
+  duration: (value: unknown, stored: number) => asNumber(value) || stored,
+  preferredCarerId: idFrom,
+}
+
+/** The visit with everything that an office's whole record says. */
+export function withWholeRecord(visit: Visit, sent: Body, writer: Writer): Visit {
+  const seen = instantFrom(sent.revisionTimestamp)
+  // A start, an end or a value that was reported since the office read the visit is not taken back.
+  const outdated = seen !== null && (visit.documented?.at ?? 0) > seen
+  const documentation = withDocumentation(visit, sent, writer, { outdated, mayUncancel: true })
+  const next = readFields(sent, documentation, planned)
+  if (sent.services !== undefined && !outdated) next.services = [...new Set(idsFrom(sent.services))]
+  next.recurrenceInfo = readFields<Slot>(sent.recurrenceInfo ?? {}, visit.recurrenceInfo, slot)
+  const reports: Body[] = Array.isArray(sent.additionalNurseActivities) ? sent.additionalNurseActivities : []
+  next.additionalNurseActivities = visit.additionalNurseActivities.map((activity) => {
+    const report = reports.find((one) => idFrom(one.id) === activity.id)
+    return report && !outdated ? withReport(activity, report) : activity
+  })
+  return withSentCarers(next, sent)
+}
+
+export const withSentCarers = (visit: Visit, sent: Body) =>
+  withCarers(visit, [
+    sent.nurse_id === undefined ? visit.nurse_id : idFrom(sent.nurse_id),
+    ...(sent.additionalUsers === undefined ? visit.additionalUsers : idsFrom(sent.additionalUsers)),
+  ])
+
+/** Whether two visits are planned alike; carers and documentation are no matter of the plan. */
+export function isSamePlan(one: Visit, other: Visit) {
+  const comparable = (visit: Visit) => {
+    const plan = planOf(visit)
+    const sorted = (ids: number[]) => ids.toSorted((first, second) => first - second)
+    return JSON.stringify({
+      ...plan,
+      description: plan.description || null,
+      services: sorted(plan.services),
+      requiredCompliances: sorted(plan.requiredCompliances),
+    })
+  }
+  return comparable(one) === comparable(other)
+}
+
+export function checkTimes({ plannedStartTime, plannedEndTime, recurrenceInfo }: Visit) {
+  const isWrong = (start: number | null, end: number | null) => start !== null && end !== null && end <= start
+  if (
+    isWrong(plannedStartTime, plannedEndTime) ||
+    isWrong(recurrenceInfo.slotStartTime, recurrenceInfo.slotEndTime)
+  ) {
+    throw illegal('The visit must end after its start')
+  }
+}

@@ -1,0 +1,45 @@
+import { carersOf, type Visit } from './Visit'
+
+export type LogType =
+  | 'VISIT_CREATE'
+  | 'VISIT_CREATE_AND_ASSIGN'
+  | 'VISIT_EDIT'
+  | 'VISIT_ASSIGN'
+  | 'VISIT_RELEASE'
+  | 'VISIT_START'
+  | 'VISIT_RESTARTED'
+  | 'VISIT_END'
+  | 'VISIT_CANCELLED'
+  | 'VISIT_UNCANCELLED'
+
+export interface LogEntry {
+  id: number
+  visitId: number
+  type: LogType
+  updatedAt: number
+  /** The `uuid` of the user. */
+  authorId: string
+  data: { nurse_id: number | null; plannedStartTime: number | null }
+}
+
+const statusTypes: Record<Visit['status'], LogType> = {
+  NOT_STARTED: 'VISIT_EDIT',
+  STARTED: 'VISIT_START',
+  RESTARTED: 'VISIT_RESTARTED',
+  OK: 'VISIT_END',
+  CANCELLED: 'VISIT_CANCELLED',
+}
+
+/** What a change did, in the words of the change log. */
+export function logTypes(visit: Visit, before: Visit | undefined): LogType[] {
+  const types: LogType[] = []
+  const isAllocated = visit.nurse_id !== null
+  if (!before?.id) types.push(isAllocated ? 'VISIT_CREATE_AND_ASSIGN' : 'VISIT_CREATE')
+  else if (String(carersOf(visit)) !== String(carersOf(before))) {
+    types.push(isAllocated ? 'VISIT_ASSIGN' : 'VISIT_RELEASE')
+  }
+  const status = before?.status ?? 'NOT_STARTED'
+  if (status === 'CANCELLED' && visit.status !== 'CANCELLED') types.push('VISIT_UNCANCELLED')
+  if (visit.status !== status && visit.status !== 'NOT_STARTED') types.push(statusTypes[visit.status])
+  return types.length ? types : ['VISIT_EDIT']
+}

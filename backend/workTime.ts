@@ -1,0 +1,108 @@
+import type { WorkShiftRecord, WorkSlotRecord } from '../src/model/work/WorkRecord'
+import type { Organisation } from './organisation'
+import { occurrences } from './series'
+import type { Store, Table } from './store'
+import { instantOf, localTime } from './zone'
+
+const twoDays = 2 * 86_400_000
+
+export type StoredSlot = WorkSlotRecord & { id: number; slotStartTime: number; slotEndTime: number }
+type Slot = Omit<StoredSlot, 'id'> & { id: number | null }
+/** `recurrenceInfo` names the working time that the shift belongs to. */
+type Shift = WorkShiftRecord & {
+  recurrenceInfo: { recurrenceId: number; origSlotStart: number }
+  revisionTimestamp: number
+}
+export type StoredShift = Shift & { id: number }
+
+/** When carers are to work, and what they report of it; for every resource. */
+export class WorkTime {
+  readonly slots: Table<StoredSlot>
+  readonly shifts: Table<StoredShift>
+  readonly #organisation: Organisation
+
+  constructor(store: Store, organisation: Organisation) {
+    this.#organisation = organisation
+    this.slots = store.table<StoredSlot>('work_slots', {
+      nurseId: (slot) => slot.nurseId,
+      repeats: (slot) => (slot.frequency ? 1 : 0),
+      startsAt: (slot) => slot.slotStartTime,
+      endsAt: (slot) => slot.slotEndTime,
+    })
+    this.shifts = store.table<StoredShift>('work_shifts', {
+      nurseId: (shift) => shift.nurseId,
+      slot: (shift) => shift.recurrenceInfo.recurrenceId,
+      slotStart: (shift) => shift.recurrenceInfo.origSlotStart,
+      startsAt: (shift) => shift.plannedStartTime,
+      endsAt: (shift) => shift.plannedEndTime,
+    })
+  }
+
+  /** The planned working times that touch a range, recurring ones as one for each day. */
+  slotsBetween(start: number, end: number): Slot[] {
+    const single = this.slots.where('repeats = 0 and startsAt < ? and endsAt > ?', end, start)
+    const recurring = this.slots
+      .where('repeats = 1 and startsAt < ?', end)
+      .flatMap((slot) => this.#occurrencesOf(slot, start - twoDays, end))
+      .filter((slot) => slot.slotEndTime > start)
+    return [...single, ...recurring]
+  }
+
+  /** They end by the clock: a night shift is an hour longer or shorter when the clocks change. */
+  #occurrencesOf(slot: StoredSlot, start: number, end: number): Slot[] {
+    const { zone } = this.#organisation
+    const [first, last] = [localTime(slot.slotStartTime, zone), localTime(slot.slotEndTime, zone)]
+    return occurrences(slot, start, end, zone).map((slotStartTime) => {
+      const day = localTime(slotStartTime, zone).day + last.day - first.day
+      const slotEndTime = instantOf({ day, time: last.time }, zone)
+      return { ...slot, id: null, rootId: slot.id, slotStartTime, slotEndTime }
+    })
+  }
+
+  /**
+   * A carer's shifts of a day, reported or not, as the phone picks them from its cache. Each planned working time
+   * gives one; a single one that was moved after its report gives no second.
+   */
+  shiftsOf(carerId: number, start: number, end: number): Shift[] {
+    const isOfDay = ({ plannedStartTime: from, plannedEndTime: to }: WorkShiftRecord) =>
+      (from! >= start && from! < end) || (to! > start && to! <= end)
+    const stored = this.shifts.where('nurseId = ?', carerId)
+    const isReported = ({ id, rootId, slotStartTime }: Slot) =>
+      stored.some(
+        ({ recurrenceInfo }) =>
+          recurrenceInfo.recurrenceId === (rootId ?? id) &&
+          (rootId === null || recurrenceInfo.origSlotStart === slotStartTime),
+      )
+    const planned = this.slotsBetween(start - 1, end + 1)
+      .filter((slot) => slot.nurseId === carerId && !isReported(slot))
+      .map(shiftOf)
+    return [...stored, ...planned]
+      .filter(isOfDay)
+      .toSorted((one, other) => one.plannedStartTime! - other.plannedStartTime!)
+  }
+
+  reportedShift = (nurseId: number, slotId: number | null, slotStart: number | null) =>
+    this.shifts.where('nurseId = ? and slot = ? and slotStart = ?', nurseId, slotId, slotStart)[0]
+
+  /** The planned working time that a shift belongs to. */
+  slotNamed(slotId: number | null, slotStart: number): Slot | undefined {
+    const slot = this.slots.get(slotId)
+    if (!slot?.frequency) return slot
+    return this.#occurrencesOf(slot, slotStart, slotStart + 1)[0]
+  }
+}
+
+/** The shift of a planned working time that has not been reported. */
+export const shiftOf = ({ id, rootId, nurseId, slotStartTime, slotEndTime, revisionTimestamp }: Slot): Shift => ({
+  id: null,
+  nurseId,
+  plannedStartTime: slotStartTime,
+  plannedEndTime: slotEndTime,
+  actualStartTime: null,
+  actualEndTime: null,
+  status: 'NOT_STARTED',
+  notes: null,
+  travelReport: { distance: 0, additionalPassengers: 0, travelTime: 0 },
+  recurrenceInfo: { recurrenceId: (rootId ?? id)!, origSlotStart: slotStartTime },
+  revisionTimestamp: revisionTimestamp ?? 0,
+})

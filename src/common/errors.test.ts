@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { errorLines, errorToastLines, parseErrors, saveErrorLines } from './errors'
+import { RequestError } from './http'
+
+const refused = (status: number, reasonPhrase: string, body: unknown = '') =>
+  new RequestError('error', {
+    status,
+    reasonPhrase,
+    responseText: typeof body === 'string' ? body : JSON.stringify(body),
+    url: 'visits/5',
+  })
+const unanswered = (statusText: 'error' | 'timeout' | 'abort') => new RequestError(statusText, { url: 'x' })
+
+const overlap = 'Visit overlaps an absence that was entered for this carer last week'
+
+test.each<[string, RequestError, string[], string[], string[]]>([
+  [
+    'codes in their order, each with its text',
+    refused(400, 'Bad Request', { errors: { 3003: 'moved', 2007: 'taken' } }),
+    ['Visit already assigned', 'Visit has been assigned to a different carer'],
+    ['Visit already assigned', 'Visit has been assigned to a different carer'],
+    ['Visit already assigned', 'Visit has been assigned to a different carer'],
+  ],
+  [
+    'places are filled',
+    refused(400, '', { errors: { 4002: { params: { field: 'email' } } } }),
+    ["Value of the field 'email' is not unique."],
+    ["Value of the field 'email' is not unique."],
+    ["Value of the field 'email' is not unique."],
+  ],
+  [
+    'a code without a text',
+    refused(400, '', { errors: { 2011: overlap } }),
+    [`General error (2011: ${overlap.slice(0, 50)}...)`],
+    [overlap],
+    [overlap],
+  ],
+  [
+    'a code without text or message',
+    refused(400, '', { errors: { 2012: { end: 5 } } }),
+    ['General error (2012)'],
+    ['General error (2012)'],
+    ['General error (2012)'],
+  ],
+  ['no codes', refused(400, 'Bad Request', { errors: {} }), [], [], []],
+  ['no network', unanswered('error'), ['Connection error'], ['Connection error'], ['Connection error']],
+  ['too late', unanswered('timeout'), ['timeout'], ['timeout'], ['Connection error']],
+  [
+    'a server in trouble',
+    refused(500, 'Internal Server Error', '<html>'),
+    ['Internal Server Error'],
+    ['Internal Server Error'],
+    ['Internal Server Error'],
+  ],
+  ['gone, in words', refused(404, 'Not Found'), ['Not Found'], ['Not Found'], ['Not Found']],
+  ['gone, without words', refused(404, ''), ['Connection error'], ['Connection error'], ['Connection error']],
+  [
+    'taken, though the answer was no record',
+    new RequestError('parsererror', { status: 200, url: 'x' }),
+    ['parsererror'],
+    ['parsererror'],
+    [],
+  ],
+])('%s', (_, error, inAlert, inToast, afterSave) => {
+  expect(errorLines(error)).toEqual(inAlert)
+  expect(errorToastLines(error)).toEqual(inToast)
+  expect(saveErrorLines(error)).toEqual(afterSave)
+})
+
+test('a code that the caller handles is not shown', () => {
+  const handled: unknown[] = []
+  const reason = { params: { endTime: 5 } }
+  const error = refused(400, '', { errors: { 2007: reason, 2008: 'started' } })
+  const lines = errorToastLines(error, { 2007: (text, given) => handled.push(text, given) })
+  expect(lines).toEqual(['Visit already started'])
+  expect(handled).toEqual(['Visit already assigned', reason])
+})
+
+test.each([undefined, '', 'null', '<html>', '{"data":1}'])('no reasons in the body %s', (body) => {
+  expect(parseErrors(body)).toBeUndefined()
+})

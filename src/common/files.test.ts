@@ -1,0 +1,74 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getFileUrl, loadImage, openFileInWindow, uploadFileFile } from './files'
+import { vl } from './vl'
+
+let sent: { url: string; call: RequestInit }[]
+let answer: () => Response
+let opened: string[]
+
+beforeEach(() => {
+  sent = []
+  opened = []
+  answer = () => new Response('{"signedUrl":"https://org.test/signed/1"}')
+  vi.stubGlobal('location', { origin: 'https://org.test', hostname: 'org.test' })
+  vi.stubGlobal('navigator', { userAgent: 'Android' })
+  vi.stubGlobal('window', { open: (address: string) => opened.push(address) })
+  vi.stubGlobal('fetch', async (url: string, call: RequestInit) => {
+    sent.push({ url, call })
+    return answer()
+  })
+  localStorage.setItem('token', 'a+b/=')
+  localStorage.setItem('jwtToken', 'J')
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vl.phoneApp = false
+})
+
+test('a file name stays one part of the address; only the phone lets the address itself in', () => {
+  expect(getFileUrl(5, 'plan 1/2 #3.pdf')).toBe('files/5/plan%201%2F2%20%233.pdf')
+  vl.phoneApp = true
+  expect(getFileUrl(5, 'a.pdf')).toBe('https://org.test/files/5/a.pdf?headertoken=a%2Bb%2F%3D')
+})
+
+test.each<[string, boolean, number, string[]]>([
+  ['a browser opens the file itself', false, 200, ['files/5/a.pdf']],
+  ['a phone opens a signed address', true, 200, ['https://org.test/signed/1']],
+  [
+    'without a mobile API the token must do',
+    true,
+    404,
+    [expect.stringContaining('/files/5/a.pdf?headertoken=')],
+  ],
+  ['a failure opens nothing', true, 500, []],
+])('%s', async (_, phoneApp, status, addresses) => {
+  vl.phoneApp = phoneApp
+  if (status !== 200) answer = () => new Response('{}', { status })
+  expect(await openFileInWindow(7, 5, 'a.pdf')).toBe(addresses.length > 0)
+  expect(opened).toEqual(addresses)
+})
+
+test.each<[string, boolean, string, string, RegExp]>([
+  ['a browser', false, 'Chrome', '', /^clients\/5\/image\.png$/],
+  ['a phone at its own origin', true, 'Android', '', /^https:\/\/org\.test\/clients\/5\/image\.png$/],
+  ['a phone elsewhere', true, 'Android', 'https://care.test', /^blob:/],
+  ['an iPhone', true, 'iPhone', '', /^blob:/],
+])('the picture for %s', async (_, phoneApp, userAgent, root, source) => {
+  vl.phoneApp = phoneApp
+  vi.stubGlobal('navigator', { userAgent })
+  localStorage.setItem('vlBackend', root)
+  const address = await loadImage('clients/5/image')
+  expect(address).toMatch(source)
+  URL.revokeObjectURL(address)
+})
+
+test('an upload brings the record before the file, with the credentials of every request', async () => {
+  const file = new File(['x'], 'a.pdf')
+  await uploadFileFile(file, { clientId: 7 })
+  const { url, call } = sent[0]!
+  const parts = [...(call.body as FormData)] as [string, File][]
+  expect(url).toBe('https://org.test/files')
+  expect(call.headers).toMatchObject({ headertoken: 'a+b/=' })
+  expect(parts.map(([name]) => name)).toEqual(['meta-data', 'file-data'])
+  expect([parts[0]![1].type, await parts[0]![1].text()]).toEqual(['application/json', '{"clientId":7}'])
+})

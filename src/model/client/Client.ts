@@ -1,0 +1,330 @@
+import { now } from '../../common/clock'
+import { EPropertyImportantClientFields, TIME_DAY } from '../../common/constants'
+import { createCustom1Validators } from '../../common/customFields'
+import { getDateFromModelDateString, getDateStart, treatAsUTC, type Instant } from '../../common/dates'
+import { ImportantFieldValidator } from '../../common/ImportantFieldValidator'
+import { getFullName } from '../../common/names'
+import { isInDemo } from '../../common/properties'
+import { sameId } from '../../common/sameId'
+import { t } from '../../common/texts'
+import { trackIntercomEvent } from '../../common/trackIntercomEvent'
+import {
+  tryValidateEmail,
+  tryValidateHealthCareId,
+  tryValidateModelDateOrDateTime,
+  tryValidatePhonenumberAllowLocal,
+  validateNotNullOrEmpty,
+  validateTrimmedPostalCode,
+  type CheckResult,
+} from '../../common/validators'
+import { addressLine } from '../address/addressLine'
+import type { Collection } from '../Collection'
+import { listOf } from '../listOf'
+import { LocalizableItem } from '../LocalizableItem'
+import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
+import { teamsOfMenu } from '../team/teamsOfMenu'
+import { ClientConditionCollection, type ClientCondition } from './ClientCondition'
+import type { ClientRecord, DiagnosisRecord, NamedEntryRecord } from './ClientRecord'
+import { ClientServiceCollection, type ClientService } from './ClientService'
+import { emptyClient } from './emptyClient'
+import { EquipmentCollection } from './EquipmentCollection'
+import { AllergyCollection, HelpToolCollection, InjuryCollection, SensitivityCollection } from './listItems'
+import { NotesForClientCollection } from './Note'
+import { RiskCollection } from './Risk'
+
+const listItems = {
+  injuries: InjuryCollection,
+  allergies: AllergyCollection,
+  sensitivities: SensitivityCollection,
+  helptools: HelpToolCollection,
+  equipments: EquipmentCollection,
+}
+type ListName = keyof typeof listItems
+
+/** Someone who is cared for. */
+export class Client extends Model<ClientRecord> {
+  /** Has the next save take the carers off visits after the end of the service. */
+  declare releaseAllocatedVisits: boolean
+  declare customFieldsRequired: boolean
+  /** A picture chosen for upload. */
+  declare newImage: Blob | null
+
+  protected override defaults() {
+    return emptyClient()
+  }
+
+  protected override setUp() {
+    this.releaseAllocatedVisits = false
+    this.customFieldsRequired = false
+    this.newImage = null
+    this.attributes.teamsForClient ??= this.isNew() ? teamsOfMenu() : []
+  }
+
+  protected override urlRoot(): string {
+    return this.releaseAllocatedVisits ? 'clients/releaseAllocatedVisits' : 'clients'
+  }
+
+  override clone() {
+    const { releaseAllocatedVisits, customFieldsRequired } = this
+    return Object.assign(super.clone(), { releaseAllocatedVisits, customFieldsRequired })
+  }
+
+  protected override async sync(operation: Operation, options: SyncOptions) {
+    const answer = await super.sync(operation, options)
+    if (operation === 'create') trackIntercomEvent('client_created')
+    return answer
+  }
+
+  override getValidators() {
+    const checks: Partial<Record<string, (value: never) => CheckResult>> = {
+      firstnames: validateNotNullOrEmpty,
+      lastname: validateNotNullOrEmpty,
+      email: tryValidateEmail,
+      phone: tryValidatePhonenumberAllowLocal,
+      phone2: tryValidatePhonenumberAllowLocal,
+      dateOfBirth: tryValidateModelDateOrDateTime,
+      healthCareId: tryValidateHealthCareId,
+      'clientServiceInformation.serviceStartDate': tryValidateModelDateOrDateTime,
+      'clientServiceInformation.serviceEndDate': tryValidateModelDateOrDateTime,
+      'clientAddress.addressPostalCode': validateTrimmedPostalCode,
+    }
+    if (this.customFieldsRequired) createCustom1Validators(checks, 'clientCustom1Model')
+    return checks
+  }
+
+  override validate(): Invalid | undefined {
+    const invalid = super.validate()
+    const { serviceStartDate, serviceEndDate } = this.get('clientServiceInformation')
+    const start = toDate(serviceStartDate)
+    const end = toDate(serviceEndDate)
+    if (!start || !end || !(start >= end)) return invalid
+    const dateErrorContainer = t('clients.serviceInformation.service end after start')
+    return { isValid: false, messages: { dateErrorContainer, ...invalid?.messages } }
+  }
+
+  /** Which of the fields that the organisation wants filled in are empty. */
+  validateImportantFields() {
+    return ImportantFieldValidator.validate(this, EPropertyImportantClientFields)
+  }
+
+  /** Whether the organisation's own required fields must be filled in. */
+  requireCustomFields(areRequired: boolean) {
+    this.customFieldsRequired = areRequired
+  }
+
+  trim() {
+    const { addressPostalCode } = this.get('clientAddress')
+    if (addressPostalCode) this.set('clientAddress.addressPostalCode', addressPostalCode.trim())
+  }
+
+  getNewImage() {
+    return this.newImage
+  }
+
+  setNewImage(image: Blob | null) {
+    this.newImage = image
+  }
+
+  getFirstnames() {
+    return this.get('firstnames')
+  }
+
+  getFullName() {
+    return getFullName(this.get('firstnames'), this.get('lastname'))
+  }
+
+  getCustomId() {
+    return this.get('customId')
+  }
+
+  getDateOfBirth() {
+    return this.get('dateOfBirth')
+  }
+
+  isDateOfBirthSet() {
+    return this.get('dateOfBirth') != null
+  }
+
+  getFullLocalizedAddress() {
+    return addressLine(this.get('clientAddress'))
+  }
+
+  getAccessToHome() {
+    return this.get('clientAddress.accessToHome')
+  }
+
+  getDefaultVisitTypeId() {
+    const { defaultVisitTypeId, defaultVisitType } = this.get('clientServiceInformation')
+    return defaultVisitTypeId ?? defaultVisitType?.id ?? null
+  }
+
+  /** Whether the last day of the service lies before today. */
+  hasServiceEnded() {
+    const end = toDate(this.get('clientServiceInformation.serviceEndDate'))
+    return end !== null && getDateStart(end) < getDateStart(now())
+  }
+
+  getTeamsForClient() {
+    return this.get('teamsForClient')
+  }
+
+  setTeamsForClient(teams: number[]) {
+    if (!Array.isArray(teams)) throw new Error('Invalid value for client teams')
+    this.set('teamsForClient', teams)
+  }
+
+  isPreferredNurse(carerId: number | string | null) {
+    return (this.get('nurses') ?? []).some((id) => sameId(id, carerId))
+  }
+
+  isUnwantedNurse(carerId: number | string | null) {
+    return (this.get('unwantedNurses') ?? []).some((id) => sameId(id, carerId))
+  }
+
+  getCurrentMedicines() {
+    return this.getActiveMedicinesForDay(now())
+  }
+
+  /** A medicine's days are given by their midnights in UTC: the day before the first one counts too. */
+  getActiveMedicinesForDay(date: Instant) {
+    const time = treatAsUTC(date).getTime()
+    return (this.get('medicines') ?? []).filter(
+      ({ started, ended }) => (!ended || time < ended + TIME_DAY) && (!started || time > started - TIME_DAY),
+    )
+  }
+
+  getMedicineLabels() {
+    return (
+      this.get('medicineLabels') ?? {
+        morning: t('clients.medicines.morning'),
+        am: t('clients.medicines.am'),
+        pm: t('clients.medicines.pm'),
+        evening: t('clients.medicines.evening'),
+        night: t('clients.medicines.night'),
+      }
+    )
+  }
+
+  getDiagnosis(): DiagnosisRecord[] | null | undefined {
+    const diagnosis = this.get('diagnosis')
+    if (diagnosis || !isInDemo()) return diagnosis
+    const start = new Date(1999, 3, 7).getTime()
+    return [{ name: 'Diagnosis X from Effica', description: null, start, end: null }]
+  }
+
+  getRisks() {
+    const risks = [this.get('risks') ?? []].flat()
+    const isSample = !risks.length && isInDemo()
+    return new RiskCollection(isSample ? [{ level: 0, value: 'Client risks from Effica' }] : risks)
+  }
+
+  getLaboratoryResults() {
+    return this.get('laboratoryData')?.results
+  }
+
+  /** The pinned notes. After a change in this list `setNotes` writes it into the record. */
+  getNotes(): NotesForClientCollection {
+    return listOf(NotesForClientCollection, this.attributes.customerNotes)
+  }
+
+  setNotes(notes: NotesForClientCollection) {
+    this.set('customerNotes', notes.toJSON() as ClientRecord['customerNotes'])
+  }
+
+  get services(): ClientServiceCollection {
+    return listOf(ClientServiceCollection, this.attributes.services)
+  }
+
+  get healthServices(): ClientServiceCollection {
+    return listOf(ClientServiceCollection, this.attributes.healthServices)
+  }
+
+  get conditions(): ClientConditionCollection {
+    return listOf(ClientConditionCollection, this.attributes.conditions)
+  }
+
+  getService(entry: ClientService) {
+    return this.services.getLike(entry)
+  }
+
+  getHealthService(entry: ClientService) {
+    return this.healthServices.getLike(entry)
+  }
+
+  addService(entry: ClientService) {
+    this.#changeServices('services', (list) => list.put(entry))
+  }
+
+  addHealthService(entry: ClientService) {
+    this.#changeServices('healthServices', (list) => list.put(entry))
+  }
+
+  removeService(entry: ClientService) {
+    this.#changeServices('services', (list) => list.take(entry))
+  }
+
+  removeHealthService(entry: ClientService) {
+    this.#changeServices('healthServices', (list) => list.take(entry))
+  }
+
+  #changeServices(name: 'services' | 'healthServices', change: (list: ClientServiceCollection) => void) {
+    const list = this[name]
+    change(list)
+    this.set(name, list.toJSON() as ClientRecord['services'])
+  }
+
+  getCondition(id: number | string) {
+    return this.conditions.get(id)
+  }
+
+  addCondition(condition: ClientCondition) {
+    const list = this.conditions
+    list.add(condition, { merge: true })
+    this.set('conditions', list.toJSON() as ClientRecord['conditions'])
+  }
+
+  removeCondition({ id }: { id: number | null }) {
+    this.set(
+      'conditions',
+      this.get('conditions').filter((condition) => condition.id !== id),
+    )
+  }
+
+  /** The services of the client and of the conditions; one that is needed twice comes twice. */
+  getAllServiceIds() {
+    return [
+      ...this.services,
+      ...this.healthServices,
+      ...this.conditions.models.flatMap((condition) => condition.getServices().models),
+    ].map((entry) => entry.getServiceId())
+  }
+
+  getCollectionBasedOnId(name: ListName) {
+    return listOf<LocalizableItem, Collection<LocalizableItem>>(listItems[name], this.attributes[name])
+  }
+
+  /** Adds an entry unless one of that name is there. */
+  addLocalizableItem(item: Partial<NamedEntryRecord>, name: ListName): boolean {
+    const held = this.get(name)
+    const isHeld = held.some(
+      ({ nameFI, nameEN }) =>
+        (item.nameFI && item.nameFI === nameFI) || (item.nameEN && item.nameEN === nameEN),
+    )
+    if (!isHeld) this.set(name, [...held, new LocalizableItem(item).toJSON()])
+    return !isHeld
+  }
+
+  removeLocalizableItem(item: Partial<NamedEntryRecord>, name: ListName) {
+    const held = this.get(name)
+    const key = item.nameFI ? 'nameFI' : 'nameEN'
+    const same = held.find((one) => one[key] === item[key])
+    this.set(
+      name,
+      held.filter((one) => one !== same),
+    )
+  }
+}
+
+/** A date field holds milliseconds or, as typed, "yyyy-mm-dd". */
+const toDate = (value: number | string | null | undefined) =>
+  typeof value === 'number' ? new Date(value) : getDateFromModelDateString(value)

@@ -1,0 +1,20 @@
+import { Collection } from '../Collection'
+import { Model } from '../Model'
+import type { RiskRecord } from './ClientRecord'
+
+/** A risk that the patient-record system tells of. */
+export class Risk extends Model<RiskRecord> {
+  getLevel() {
+    return this.get('level')
+  }
+
+  getValue() {
+    return this.get('value')
+  }
+}
+
+export class RiskCollection extends Collection<Risk> {
+  protected make(values: Partial<RiskRecord>) {
+    return new Risk(values)
+  }
+}

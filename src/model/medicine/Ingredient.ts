@@ -1,0 +1,41 @@
+import { Collection } from '../Collection'
+import { Model } from '../Model'
+import type { IngredientRecord } from './MedicineRecord'
+
+/** What a medicine is made of. */
+export class Ingredient extends Model<IngredientRecord> {
+  protected override defaults(): Partial<IngredientRecord> {
+    return {
+      id: null,
+      isActive: false,
+      strength: { numerator: { value: 0, unit: null }, denominator: { value: 1, unit: null } },
+      text: { div: '' },
+    }
+  }
+
+  getName() {
+    return this.get('text.div')
+  }
+
+  getStatus() {
+    return this.get('isActive')
+  }
+
+  /** "Paracetamol (400 mg / 1 tbl)" */
+  getListingFormat() {
+    const { numerator, denominator } = this.get('strength')
+    const amount = `${numerator.value || ''} ${numerator.unit || ''}`
+    return `${this.getName()} (${amount} / ${denominator.value || ''} ${denominator.unit || ''})`
+  }
+}
+
+/** Ingredients, the active ones first. */
+export class IngredientCollection extends Collection<Ingredient> {
+  protected make(values: Partial<IngredientRecord>) {
+    return new Ingredient(values)
+  }
+
+  override comparator(ingredient: Ingredient) {
+    return ingredient.getStatus() ? 0 : 1
+  }
+}

@@ -1,0 +1,41 @@
+import { ApiUrls } from '../../common/ApiUrls'
+import { listOf } from '../listOf'
+import { Model } from '../Model'
+import { IngredientCollection } from './Ingredient'
+import type { MedicationRecord } from './MedicineRecord'
+
+/** An entry of the medicine register, the present one or, with the option `version`, as it was in that version. */
+export class Medication extends Model<MedicationRecord> {
+  protected override defaults(): Partial<MedicationRecord> {
+    return { id: null, text: { div: '' }, strength: '', ingredient: [], status: 'ACTIVE' }
+  }
+
+  protected override urlRoot() {
+    return ApiUrls.API_V1_MEDICATION
+  }
+
+  override url() {
+    const { version } = this.options
+    return version ? `${super.url()}/_history/${version}` : super.url()
+  }
+
+  override parse(answer: MedicationRecord | { result: MedicationRecord }) {
+    return 'result' in answer ? answer.result : answer
+  }
+
+  getName() {
+    return this.get('text.div')
+  }
+
+  getStrength() {
+    return this.get('strength') ?? ''
+  }
+
+  getFormId() {
+    return this.get('form')
+  }
+
+  getIngredients(): IngredientCollection {
+    return listOf(IngredientCollection, this.attributes.ingredient)
+  }
+}

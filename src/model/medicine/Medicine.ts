@@ -1,0 +1,101 @@
+import { ApiUrls } from '../../common/ApiUrls'
+import { now } from '../../common/clock'
+import { TIME_DAY } from '../../common/constants'
+import { treatAsUTC } from '../../common/dates'
+import { validateNotNullOrEmpty } from '../../common/validators'
+import { Collection, type SortKey } from '../Collection'
+import { Model } from '../Model'
+import type { MedicineRecord } from './MedicineRecord'
+
+/** One line of a client's medication list. */
+export class Medicine extends Model<MedicineRecord> {
+  protected override defaults(): Partial<MedicineRecord> {
+    return {
+      id: null,
+      name: null,
+      strength: '',
+      started: null,
+      ended: null,
+      nextCheck: null,
+      optional: null,
+      separateInstructions: null,
+      dosageInstructions: null,
+      additionalInfo: '',
+      morning: null,
+      am: null,
+      pm: null,
+      evening: null,
+      night: null,
+      medicationId: null,
+      medicationVersionId: null,
+      files: [],
+    }
+  }
+
+  protected override urlRoot() {
+    return ApiUrls.API_V1_MEDICINES
+  }
+
+  override getValidators() {
+    return { name: validateNotNullOrEmpty }
+  }
+
+  getName() {
+    return this.get('name')
+  }
+
+  getStrength() {
+    return this.get('strength')
+  }
+
+  getStarted() {
+    return this.get('started')
+  }
+
+  getEnded() {
+    return this.get('ended')
+  }
+
+  /** Whether the last day is over. */
+  isEnded() {
+    const ended = this.get('ended')
+    return !!ended && treatAsUTC(now()).getTime() > ended + TIME_DAY
+  }
+
+  isOptional() {
+    return !!this.get('optional')
+  }
+
+  getMedicationId() {
+    return this.get('medicationId')
+  }
+
+  getMedicationVersionId() {
+    return this.get('medicationVersionId')
+  }
+}
+
+/** The medicines of one client, by name. */
+export class MedicineCollection extends Collection<Medicine> {
+  declare clientId: number
+
+  constructor({ clientId }: { clientId: number }) {
+    super([], { clientId })
+  }
+
+  protected override setUp({ clientId }: { clientId?: number }) {
+    this.clientId = clientId!
+  }
+
+  protected make(values: Partial<MedicineRecord>) {
+    return new Medicine(values)
+  }
+
+  override url() {
+    return `${ApiUrls.API_V1_MEDICINES}/medicinesForClient/${this.clientId}`
+  }
+
+  override comparator(medicine: Medicine): SortKey {
+    return medicine.getName()
+  }
+}

@@ -1,0 +1,42 @@
+import { ApiUrls } from '../../common/ApiUrls'
+import { Collection } from '../Collection'
+import { Model } from '../Model'
+import type { NotificationRecord } from './NotificationRecord'
+
+/** Something that the office should know of. */
+export class Notification extends Model<NotificationRecord> {
+  protected override defaults(): Partial<NotificationRecord> {
+    return { revision: {} }
+  }
+
+  protected override urlRoot() {
+    return 'notifications'
+  }
+}
+
+/** Notifications, the newest first; with a `lastId` only those after it. */
+export class NotificationCollection extends Collection<Notification> {
+  declare lastId: number | undefined
+
+  protected override setUp({ lastId }: { lastId?: number }) {
+    this.lastId = lastId && lastId > 0 ? lastId : undefined
+  }
+
+  protected make(values: Partial<NotificationRecord>) {
+    return new Notification(values)
+  }
+
+  override url() {
+    return this.lastId === undefined
+      ? ApiUrls.API_V2_NOTIFICATIONS
+      : `${ApiUrls.API_V2_NOTIFICATIONS_FROM_ID}/${this.lastId}`
+  }
+
+  override parse(answer: { notifications: NotificationRecord[] }) {
+    return answer.notifications
+  }
+
+  override comparator(notification: Notification) {
+    return -(notification.get('revision')?.timestamp ?? 1)
+  }
+}

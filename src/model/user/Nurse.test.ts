@@ -1,0 +1,101 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { setTenantSettings } from '../../../tests/tenantSettings'
+import { vl } from '../../common/vl'
+import { Team, TeamCollection } from '../team/Team'
+import { Nurse } from './Nurse'
+import { NurseCollection } from './NurseCollection'
+import { User } from './User'
+import { UserCertification } from './UserCertification'
+import type { CarerRecord, UserRecord } from './UserRecord'
+
+beforeEach(() => setTenantSettings({ country: 'IE' }))
+
+test.each([
+  ['limits are off', 'false', [3], null],
+  ['the user has none', 'true', null, null],
+  ['only known teams count', 'true', [5, 3], [3]],
+  ['no known team is no team at all', 'true', [5], []],
+  ['older records hold a text', 'true', '3,5,7', [3, 7]],
+])('allowed teams: %s', (_, enableManagerLimitedTeams, allowedTeams, expected) => {
+  setTenantSettings({ properties: { enableManagerLimitedTeams } })
+  vl.teamCollection = new TeamCollection([{ id: 3 }, { id: 7 }])
+  expect(new User({ allowedTeams } as Partial<UserRecord>).getAllowedTeams()).toEqual(expected)
+})
+
+const phonenumbers = { phoneMobile: '+353209100001', phoneHome: null, phoneWork: null }
+const named = { username: 'carer1', firstnames: 'Maeve', lastname: 'Carrickvane', phonenumbers }
+
+test.each([
+  ['a new carer needs a PIN', {}, ['password']],
+  ['a known one may keep it', { id: 1 }, []],
+  ['leading zeros pass', { password: '0071' }, []],
+  ['a blank does not', { password: '73 91' }, ['password']],
+  ['nor what the keypad lacks', { id: 1, password: '1.5' }, ['password']],
+  ['a PIN can only be sent with the PIN', { id: 1, sendSMS: true }, ['sendSMS']],
+  ['and to an address', { id: 1, sendEmail: true, password: '7391' }, ['sendEmail']],
+])('%s', (_, values, faults) => {
+  const nurse = new Nurse({ ...named, ...values } as Partial<CarerRecord>)
+  expect(Object.keys(nurse.validate()?.messages ?? {})).toEqual(faults)
+})
+
+test('an empty PIN field leaves the PIN as it is, and a taken name stops the save', async () => {
+  const bodies: CarerRecord[] = []
+  vi.stubGlobal('fetch', async (_url: string, { body }: RequestInit) => {
+    bodies.push(JSON.parse(body as string) as CarerRecord)
+    return new Response('{}')
+  })
+  const nurse = new Nurse({ id: 1, ...named })
+  await nurse.save({ password: '' })
+  await nurse.save({ password: '' }, { wait: true })
+  expect(bodies.map(({ password }) => password)).toEqual([null, null])
+  nurse.usernameNotAvailable = true
+  await expect(nurse.save()).rejects.toMatchObject({ messages: { username: expect.any(String) } })
+  expect(bodies).toHaveLength(2)
+})
+
+test('a certification held already is renewed, not listed twice', () => {
+  const held = (name: string, expires: number) =>
+    new UserCertification({ expires, certification: { id: 1, name } })
+  const nurse = new Nurse({ id: 1 })
+  nurse.addUserCertification(held('First aid', 1))
+  nurse.addUserCertification(held('Medicines', 1))
+  nurse.addUserCertification(held('First aid', 2))
+  expect(nurse.get('certifications').map(({ expires }) => expires)).toEqual([2, 1])
+  expect(nurse.findUserCertificationByName('first AID')?.get('expires')).toBe(2)
+  nurse.removeUserCertification(held('First aid', 0))
+  expect(nurse.get('certifications')).toHaveLength(1)
+})
+
+test.each([
+  [5, 'Company office'],
+  [6, 'Home address'],
+  [7, 'Day centre'],
+])('the day begins at place %s: %s', (id, name) => {
+  setTenantSettings({ companyAddress: { id: 5 } })
+  const nurse = new Nurse({
+    homeAddress: { id: 6 } as CarerRecord['homeAddress'],
+    startAddress: { id, nameEN: 'Day centre' } as CarerRecord['startAddress'],
+  })
+  expect(nurse.getStartAddressName()).toBe(name)
+})
+
+test('a list of carers: by name, active ones of a team, the highest employee number', () => {
+  const nurses = new NurseCollection([
+    { id: 1, lastname: 'B', teamsForNurse: [2], employeeId: '7' },
+    { id: 2, lastname: 'A', teamsForNurse: [2], employeeId: ' 12 ' },
+    { id: 3, lastname: 'C', teamsForNurse: [2], enabled: false, employeeId: 'X99' },
+  ])
+  expect(nurses.getActiveCarersForTeam('2').map(({ id }) => id)).toEqual([2, 1])
+  expect(nurses.getMaxNumeralEmployeeId()).toBe(12)
+  expect(new NurseCollection().getMaxNumeralEmployeeId()).toBe(-Infinity)
+  vl.nurseCollection = nurses
+  expect(new Team({ usersInTeam: [1, 2, 99] }).getNurseCollection().map(({ id }) => id)).toEqual([2, 1])
+})
+
+test.each([
+  [255, '#0000ff'],
+  [0x2e8b57, '#2e8b57'],
+  [null, '#000000'],
+])('team colour %s is %s', (uicolor, color) => {
+  expect(new Team({ uicolor }).getColor()).toBe(color)
+})

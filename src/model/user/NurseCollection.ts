@@ -1,0 +1,34 @@
+import { wholeNumber } from '../../common/properties'
+import { FetchingCollection } from '../FetchingCollection'
+import type { ChangeOptions } from '../Model'
+import { Nurse } from './Nurse'
+import type { CarerRecord } from './UserRecord'
+
+/** Carers in the order of their names. */
+export class NurseCollection extends FetchingCollection<Nurse> {
+  protected make(values: Partial<CarerRecord>, options: ChangeOptions) {
+    return new Nurse(values, options)
+  }
+
+  override url() {
+    return 'nurses'
+  }
+
+  override comparator(nurse: Nurse) {
+    return nurse.getFullName()
+  }
+
+  /** The highest employee number in use; -Infinity when there is none. */
+  getMaxNumeralEmployeeId() {
+    const numbers = this.map((nurse) => wholeNumber(String(nurse.getEmployeeId() ?? '')))
+    return Math.max(...numbers.filter((number) => number !== null))
+  }
+
+  /** Those who are not archived, of one team or of "all". */
+  getActiveCarersForTeam(team: number | string) {
+    const id = Number.parseInt(String(team), 10)
+    return this.filter(
+      (nurse) => nurse.isEnabled() && (team === 'all' || nurse.getTeamsForNurse().includes(id)),
+    )
+  }
+}

@@ -1,0 +1,104 @@
+import { EPropertyManagerLimitedTeams } from '../../common/constants'
+import { getFullName } from '../../common/names'
+import { isPropertyEnabled } from '../../common/properties'
+import { t } from '../../common/texts'
+import {
+  tryValidateEmail,
+  tryValidatePhonenumber,
+  tryValidatePhonenumberAllowLocal,
+  validateNotNullOrEmpty,
+  validatePassword,
+  type CheckResult,
+} from '../../common/validators'
+import { vl } from '../../common/vl'
+import { Collection } from '../Collection'
+import { Model, type SyncOptions } from '../Model'
+import type { PathValues } from '../paths'
+import type { UserRecord } from './UserRecord'
+
+export type Checks = Partial<Record<string, (value: never) => CheckResult>>
+
+/** Someone who can sign in. */
+export class User<A extends UserRecord = UserRecord> extends Model<A> {
+  /** Set by an editor that has learnt that the name or the address belongs to another account. */
+  declare usernameNotAvailable?: boolean
+  declare emailNotAvailable?: boolean
+
+  protected override defaults(): Partial<A> {
+    const values: Partial<UserRecord> = {
+      username: '',
+      firstnames: '',
+      lastname: '',
+      phonenumbers: { phoneMobile: '', phoneHome: null, phoneWork: null },
+      passwordValidity: null,
+      email: null,
+      enabled: true,
+      personalID: null,
+      allowedTeams: null,
+      uuid: null,
+    }
+    return values as Partial<A>
+  }
+
+  protected override urlRoot() {
+    return 'users'
+  }
+
+  override getValidators(): Checks {
+    return {
+      username: (value: string) =>
+        this.usernameNotAvailable
+          ? { isValid: false, message: t('users.username not available') }
+          : validateNotNullOrEmpty(value),
+      firstnames: validateNotNullOrEmpty,
+      lastname: validateNotNullOrEmpty,
+      email: (value: string) =>
+        this.emailNotAvailable
+          ? { isValid: false, message: t('users.email not available') }
+          : tryValidateEmail(value),
+      'phonenumbers.phoneMobile': (value: string) => tryValidatePhonenumber(value),
+      'phonenumbers.phoneHome': tryValidatePhonenumberAllowLocal,
+      'phonenumbers.phoneWork': tryValidatePhonenumberAllowLocal,
+      'icecontact.ICEPhone': tryValidatePhonenumberAllowLocal,
+      password: validatePassword,
+    }
+  }
+
+  /** An empty password is none: the back end keeps the present one. */
+  override async save(values?: PathValues<A> | null, options: SyncOptions = {}): Promise<this> {
+    if (values && !options.wait) this.set(values, options)
+    if (this.attributes.password === '') (this as User).set('password', null, options)
+    return super.save(options.wait ? values : null, options)
+  }
+
+  getFullName() {
+    return getFullName(this.attributes.firstnames, this.attributes.lastname)
+  }
+
+  getFirstnames() {
+    return this.attributes.firstnames
+  }
+
+  isEnabled() {
+    return this.attributes.enabled === true
+  }
+
+  /** The teams that the user may see, perhaps none of them; null when all. */
+  getAllowedTeams(): number[] | null {
+    const allowed = this.attributes.allowedTeams as number[] | string | null | undefined
+    if (allowed == null || allowed === '' || !isPropertyEnabled(EPropertyManagerLimitedTeams)) return null
+    const ids =
+      typeof allowed === 'string' ? allowed.split(',').map((id) => Number.parseInt(id, 10)) : allowed
+    return ids.filter((id) => vl.teamCollection?.get(id))
+  }
+}
+
+export class UserCollection extends Collection<User> {
+  protected make(values: Partial<UserRecord>) {
+    return new User(values)
+  }
+
+  override url() {
+    return 'users'
+  }
+}

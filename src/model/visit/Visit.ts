@@ -1,0 +1,151 @@
+import { ApiUrls } from '../../common/ApiUrls'
+import { request, type RequestOptions } from '../../common/http'
+import { sameId } from '../../common/sameId'
+import { trackIntercomEvent } from '../../common/trackIntercomEvent'
+import { track } from '../../platform/analytics'
+import { trackError } from '../../platform/crashReports'
+import type { Operation, SyncOptions } from '../Model'
+import {
+  EVisitAllFollowing,
+  EVisitOnlyThis,
+  EVisitStatusCancelled,
+  EVisitStatusNotStarted,
+} from './constants'
+import { getLocalModifications } from './localModifications'
+import { VisitPlan } from './VisitPlan'
+import type { VisitPingRecord, VisitRecord } from './VisitRecord'
+
+export interface VisitOptions extends SyncOptions {
+  useVersion2?: boolean
+  /** How far the change reaches in a series; `allFollowing` wins. Without either the back end asks (status 409). */
+  allFollowing?: boolean
+  onlyThis?: boolean
+}
+
+/** A visit of a carer to a client, or a carer's task. */
+export class Visit extends VisitPlan {
+  protected override urlRoot() {
+    return 'visits'
+  }
+
+  protected override address(_operation: Operation, options: VisitOptions) {
+    return withScope(`${options.useVersion2 ? 'api/v2/' : ''}${this.url()}`, options)
+  }
+
+  protected override async sync(operation: Operation, options: VisitOptions, more?: RequestOptions) {
+    const isNewSeries = this.getRecurrence()?.id == null
+    const isAssigned = this.isAllocated()
+    const answer = await super.sync(operation, options, more)
+    if (isNewSeries && (operation === 'create' || operation === 'update')) {
+      trackIntercomEvent('visit_created')
+      if (isAssigned) trackAssigned()
+    }
+    return answer
+  }
+
+  /** Saves the carers and planned times, of this visit alone. */
+  async allocate(options: VisitOptions = {}) {
+    if (this.isNew()) {
+      await this.save(null, options)
+    } else {
+      if (this.getAdditionalUsers().some((id) => this.hasNurse(id)))
+        trackError(new Error('Trying to allocate with main carer in additionalUsers'), { visitId: this.id })
+      const answer = await this.#send('PUT', ApiUrls.API_V2_VISITS_ALLOCATE, options)
+      if (answer.revisionTimestamp) this.set('revisionTimestamp', answer.revisionTimestamp)
+    }
+    trackAssigned()
+  }
+
+  /** The signed-in carer takes the visit from the given one; this record doesn't change. */
+  async assignToSelf(carerId: number, { signal }: SyncOptions = {}) {
+    await request(ApiUrls.API_V2_ASSIGN_TO_SELF, {
+      method: 'POST',
+      json: { visitId: this.id, carerId },
+      signal,
+    })
+  }
+
+  /** Takes all carers off; the answer is the visit as the back end then has it. */
+  async releaseNurse(options: SyncOptions = {}): Promise<Partial<VisitRecord>> {
+    const { nurse_id, additionalUsers, plannedStartTime, plannedEndTime, revisionTimestamp } = this.attributes
+    const release = () =>
+      this.set({ nurse_id: null, additionalUsers: [], plannedStartTime: null, plannedEndTime: null })
+    const sent = this.#send('PUT', `${ApiUrls.API_V2_VISITS_RELEASE_NURSE}/${this.id}`, options)
+    if (!options.wait) release()
+    try {
+      const answer = await sent
+      if (options.wait) release()
+      return answer
+    } catch (error) {
+      // What a poll has brought meanwhile is newer than what was shown before.
+      const isUnchanged = this.get('revisionTimestamp') === revisionTimestamp
+      if (!options.wait && isUnchanged)
+        this.set({ nurse_id, additionalUsers, plannedStartTime, plannedEndTime })
+      throw error
+    }
+  }
+
+  /** Deletes a visit, or its series from this visit on. */
+  async destroyV2(options: VisitOptions = {}) {
+    const address = withScope(ApiUrls.API_V2_VISITS_DELETE, options)
+    await this.leaveListFor(() => this.#send('POST', address, options), options)
+  }
+
+  async #send(method: 'POST' | 'PUT', address: string, { signal, timeout }: SyncOptions) {
+    const { data } = await request<Partial<VisitRecord>>(address, {
+      method,
+      json: this.toJSON(),
+      signal,
+      timeout,
+    })
+    return data
+  }
+
+  /** Whether the back end holds a newer version of the visit, or a newer value than any held here. */
+  checkPingResults({ timestamp, newestServiceValueTimestamp }: VisitPingRecord) {
+    if (timestamp > (this.getRevisionTimestamp() ?? Infinity)) return true
+    if (!newestServiceValueTimestamp) return false
+    return !this.serviceValues.some((value) => (value.get('timestamp') ?? 0) >= newestServiceValueTimestamp)
+  }
+
+  /** Whether nobody has documented anything yet, so that the back end's copy may replace this one. */
+  safeForFullUpdate() {
+    const statuses = [
+      this.get('status'),
+      ...(this.get('additionalNurseActivities') ?? []).map((one) => one.status),
+    ]
+    return statuses.every((status) => status === EVisitStatusNotStarted || status === EVisitStatusCancelled)
+  }
+
+  /** Whether this is the same visit; one without an id is known by its series and its place in it. */
+  matchesToVisit(other: Visit | Partial<VisitRecord>) {
+    const { id, recurrenceInfo } = other instanceof Visit ? other.attributes : other
+    if (this.id !== null && sameId(this.id, id)) return true
+    const own = this.getRecurrenceInfo()
+    return (
+      sameId(own?.origSlotStart, recurrenceInfo?.origSlotStart) &&
+      sameId(own?.recurrenceId, recurrenceInfo?.recurrenceId)
+    )
+  }
+
+  /** An occurrence that its series gives and that is not stored by itself. */
+  isRecurringInstance() {
+    const { id, recurrenceId } = this.getRecurrenceInfo() ?? {}
+    return id == null && recurrenceId != null && Number.isFinite(Number(recurrenceId))
+  }
+
+  /** In what the visit differs from its series, in words. */
+  getLocalModifications() {
+    return getLocalModifications(this)
+  }
+}
+
+function withScope(address: string, { allFollowing, onlyThis }: VisitOptions) {
+  const scope = allFollowing ? EVisitAllFollowing : onlyThis && EVisitOnlyThis
+  return scope ? `${address}?updateRecurrence=${scope}` : address
+}
+
+function trackAssigned() {
+  trackIntercomEvent('visit_assigned')
+  track('visits', 'visit_assigned')
+}

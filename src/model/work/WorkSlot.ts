@@ -1,0 +1,68 @@
+import {
+  EDefaultLunchbreakDuration,
+  EWorkSlotMinDurationHoursForLunchBreak,
+  TIME_HOUR,
+} from '../../common/constants'
+import { getDateStart } from '../../common/dates'
+import { getPropertyIntValue } from '../../common/properties'
+import { Model } from '../Model'
+import type { WorkSlotRecord } from './WorkRecord'
+
+/** A carer's planned working time: one stretch, or a recurring series of them. */
+export class WorkSlot extends Model<WorkSlotRecord> {
+  protected override defaults(): WorkSlotRecord {
+    return {
+      id: null,
+      slotStartTime: null,
+      slotEndTime: null,
+      frequency: null,
+      seriesStartTime: null,
+      seriesEndTime: null,
+      rootId: null,
+      nurseId: null,
+      revisionTimestamp: null,
+      revisionUserId: null,
+    }
+  }
+
+  protected override setUp() {
+    const { seriesStartTime, frequency, slotStartTime } = this.attributes
+    if (seriesStartTime === null && frequency && slotStartTime)
+      this.set('seriesStartTime', getDateStart(slotStartTime).getTime())
+  }
+
+  protected override urlRoot() {
+    return 'workslots'
+  }
+
+  /** A new slot is answered by its id alone. */
+  override parse(answer: unknown) {
+    return typeof answer === 'number' ? { id: answer } : super.parse(answer)
+  }
+
+  isRecurring() {
+    return !!this.get('frequency')
+  }
+
+  getStartTime() {
+    return this.get('slotStartTime')
+  }
+
+  getEndTime() {
+    return this.get('slotEndTime')
+  }
+
+  /** The two hours in the middle of the slot in which the carer has lunch; null when the slot is too short for one. */
+  getLunchBreakInfo() {
+    const start = this.getStartTime()
+    const end = this.getEndTime()
+    const minHours = getPropertyIntValue(EWorkSlotMinDurationHoursForLunchBreak) ?? 0
+    if (start === null || end === null || end - start < minHours * TIME_HOUR) return null
+    const middle = (start + end) / 2
+    return {
+      startTime: middle - TIME_HOUR,
+      endTime: middle + TIME_HOUR,
+      durationMin: getPropertyIntValue(EDefaultLunchbreakDuration),
+    }
+  }
+}

@@ -1,0 +1,51 @@
+import { when } from 'mobx'
+import { ApiUrls } from '../../common/ApiUrls'
+import type { Instant } from '../../common/dates'
+import { vl } from '../../common/vl'
+import { Collection, type SortKey } from '../Collection'
+import type { ChangeOptions } from '../Model'
+import type { WorkSlotRecord } from './WorkRecord'
+import { WorkSlot } from './WorkSlot'
+
+interface TimeRange extends ChangeOptions {
+  startTime: Instant
+  endTime: Instant
+}
+
+/** The work slots of all carers in a time range, by the carers' names. */
+export class WorkSlotCollection extends Collection<WorkSlot> {
+  declare range: TimeRange
+
+  constructor(slots: Partial<WorkSlotRecord>[], range: TimeRange) {
+    super(slots, range)
+    // Before the carers are there the slots can't be in order.
+    if (!vl.nurseCollection?.length)
+      when(
+        () => !!vl.nurseCollection?.length,
+        () => this.sort(),
+      )
+  }
+
+  protected override setUp(range: ChangeOptions) {
+    this.range = range as TimeRange
+  }
+
+  protected make(values: Partial<WorkSlotRecord>, options: ChangeOptions) {
+    return new WorkSlot(values, options)
+  }
+
+  override url() {
+    const { startTime, endTime } = this.range
+    return `${ApiUrls.API_V2_WORK_SLOTS_FOR_ALL}/${Number(startTime)}/${Number(endTime)}`
+  }
+
+  override parse(answer: { workSlots?: WorkSlotRecord[] }) {
+    return answer.workSlots ?? []
+  }
+
+  /** Slots of carers that are not in the list come last. */
+  override comparator(slot: WorkSlot): SortKey {
+    const carer = vl.nurseCollection?.get(slot.get('nurseId'))
+    return carer ? [0, carer.getFullName()] : [1, slot.id]
+  }
+}

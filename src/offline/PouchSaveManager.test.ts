@@ -1,0 +1,116 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setClock } from '../common/clock'
+import { vent } from '../common/events'
+import { setSessionRefused } from '../common/session'
+import { PouchSaveManager } from './PouchSaveManager'
+import { settle, TestClock, useMemoryDevice } from './testDevice'
+
+interface Sent {
+  method: string
+  url: string
+  body: Record<string, unknown>
+}
+
+let clock: TestClock
+let sent: Sent[]
+let network: 'on' | 'off' | 'lost answers' | 'proxy page'
+
+const visit = (id: number, values: object = {}) => ({
+  id,
+  url: () => `visits/${id}`,
+  toJSON: () => ({ id, ...values }),
+})
+
+beforeEach(() => {
+  useMemoryDevice()
+  clock = new TestClock()
+  sent = []
+  network = 'on'
+  localStorage.setItem('user', '{}')
+  vi.stubGlobal('location', { origin: 'http://home' })
+  vi.stubGlobal('fetch', async (url: string, { method, body }: { method: string; body: string }) => {
+    if (network === 'off') throw new TypeError('Failed to fetch')
+    sent.push({ method, url, body: JSON.parse(body) })
+    if (network === 'lost answers') throw new TypeError('Connection lost')
+    return new Response(network === 'proxy page' ? '<html>' : '{}', { status: 200 })
+  })
+})
+
+afterEach(() => {
+  setClock()
+  vent.clear()
+  setSessionRefused(false)
+  vi.unstubAllGlobals()
+})
+
+test('a save made offline counts as done, waits through failures and goes out once, newest state only', async () => {
+  network = 'off'
+  const queue = new PouchSaveManager()
+  const ended = vi.fn()
+  vent.on('cache:save:stop:visits/5', ended)
+  // Entry numbers pass from 9 to 10, and the clock is set back in between.
+  for (let step = 1; step <= 12; step++) {
+    await queue.saveMe(visit(5, { notes: `step ${step}`, notify: step === 3 }))
+    clock.offset -= 1000
+  }
+  expect(await queue.isInSaveQueue('visits/5')).toBe(true)
+  network = 'proxy page'
+  await clock.pass(90_000)
+  expect(await queue.isInSaveQueue('visits/5')).toBe(true)
+  expect(ended).not.toHaveBeenCalled()
+  sent = []
+  network = 'on'
+  await clock.pass(90_000)
+  expect(sent).toEqual([
+    { method: 'PUT', url: 'http://home/visits/5', body: { id: 5, notes: 'step 12', notify: true } },
+  ])
+  expect(ended).toHaveBeenCalledOnce()
+  expect(await queue.isInSaveQueue('visits/5')).toBe(false)
+  expect(queue.state()).toBe('IDLE')
+})
+
+test('new records with hashes of their own are all sent; saves at the same moment get numbers of their own', async () => {
+  const queue = new PouchSaveManager()
+  const note = (hash: string) => ({
+    id: null,
+    url: () => 'notes',
+    toJSON: () => ({ id: null, hash }),
+    getCacheHash: () => hash,
+  })
+  const ids = await Promise.all(['a', 'b', 'b', 'c'].map((hash) => queue.saveMe(note(hash))))
+  expect(new Set(ids).size).toBe(4)
+  await settle()
+  await clock.pass(90_000)
+  expect(new Set(sent.map(({ body }) => body.hash))).toEqual(new Set(['a', 'b', 'c']))
+})
+
+test('entries stay with the organisation under which they were written', async () => {
+  network = 'off'
+  const queue = new PouchSaveManager()
+  await queue.saveMe(visit(5))
+  await settle()
+  vi.stubGlobal('location', { origin: 'http://other' })
+  network = 'on'
+  await clock.pass(90_000)
+  expect(sent).toEqual([])
+  expect(await queue.isInSaveQueue('visits/5')).toBe(false)
+  vi.stubGlobal('location', { origin: 'http://home' })
+  vent.fire('login')
+  await settle()
+  expect(sent.map(({ url }) => url)).toEqual(['http://home/visits/5'])
+})
+
+test('nothing is sent while nobody is signed in or the session is refused', async () => {
+  const queue = new PouchSaveManager()
+  localStorage.removeItem('user')
+  await queue.saveMe(visit(5))
+  await clock.pass(200_000)
+  localStorage.setItem('user', '{}')
+  setSessionRefused(true)
+  await clock.pass(200_000)
+  expect(sent).toEqual([])
+  setSessionRefused(false)
+  vent.fire('login:onlineRestored')
+  await settle()
+  expect(sent).toHaveLength(1)
+})

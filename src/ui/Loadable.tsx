@@ -1,0 +1,87 @@
+import { Button, Center, Loader, Skeleton, Stack, Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import { errorLines } from '../common/errors'
+import { t } from '../common/texts'
+import { AlertArea } from './AlertArea'
+import type { Loaded } from './useLoaded'
+
+interface LoadableProps<T> {
+  of: Loaded<T>
+  children: (data: T) => ReactNode
+  /** What to show while nothing is there yet: `<SkeletonRows />` for a list; without it a spinner. */
+  loading?: ReactNode
+  isEmpty?: (data: T) => boolean
+  /** What an empty area says: `<Empty>` with one line of plain words, and the button that fills it. */
+  empty?: ReactNode
+}
+
+/** The four states of what loads: loading, failed, there, empty. */
+export const Loadable = observer(function Loadable<T>({
+  of: { data, isLoading, error, reload },
+  children,
+  loading = <Spinner />,
+  isEmpty,
+  empty,
+}: LoadableProps<T>) {
+  if (data === undefined && isLoading) return loading
+  return (
+    <>
+      {error !== undefined && (
+        <AlertArea
+          button={
+            <Button variant="default" size="sm" onClick={reload}>
+              {t('functions.retry')}
+            </Button>
+          }
+        >
+          {errorLines(error)}
+        </AlertArea>
+      )}
+      {data !== undefined && (isEmpty?.(data) ? empty : children(data))}
+    </>
+  )
+})
+
+export const Spinner = observer(function Spinner() {
+  return (
+    <Center p="xl">
+      <Loader role="status" aria-label={t('general.loading')} />
+    </Center>
+  )
+})
+
+/** Grey bars in the shape of a list's rows. */
+export const SkeletonRows = observer(function SkeletonRows({
+  count = 5,
+  height = 34,
+}: {
+  count?: number
+  height?: number
+}) {
+  return (
+    <Stack gap={1} role="status" aria-label={t('general.loading')}>
+      {Array.from({ length: count }, (_, index) => (
+        <Skeleton key={index} height={height} radius={0} />
+      ))}
+    </Stack>
+  )
+})
+
+/** One line of plain words in the middle of an empty area, and what ends the emptiness. */
+export const Empty = observer(function Empty({
+  children,
+  button,
+}: {
+  children: ReactNode
+  button?: ReactNode
+}) {
+  return (
+    <Stack align="center" gap="md" p="xl">
+      <Text c="dimmed" ta="center">
+        {children}
+      </Text>
+      {button}
+    </Stack>
+  )
+})

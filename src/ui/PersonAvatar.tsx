@@ -1,0 +1,58 @@
+import { Avatar, type AvatarProps } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { loadImage } from '../common/files'
+import { getFullName } from '../common/names'
+
+interface PersonAvatarProps extends Omit<AvatarProps, 'src' | 'alt' | 'name' | 'children'> {
+  /** The first part of the picture's address. */
+  kind: 'clients' | 'nurses' | 'managers' | 'admins' | 'superAdmins' | 'clientcoordinators' | 'enquiryAdmins'
+  person: {
+    id?: number | null
+    firstnames?: string | null
+    lastname?: string | null
+    hasImage?: boolean | null
+  }
+  /** Shows the full picture, not the small one. */
+  isLarge?: boolean
+}
+
+/** The address of a picture; nothing until it is there, or when it can't be had. */
+function usePicture(path: string | null) {
+  const [picture, setPicture] = useState<{ path: string; address: string }>()
+  useEffect(() => {
+    if (!path) return
+    let isWanted = true
+    let address = ''
+    const giveBack = () => address.startsWith('blob:') && URL.revokeObjectURL(address)
+    loadImage(path).then(
+      (found) => {
+        address = found
+        if (isWanted) setPicture({ path, address })
+        else giveBack()
+      },
+      () => undefined,
+    )
+    return () => {
+      isWanted = false
+      giveBack()
+    }
+  }, [path])
+  return picture?.path === path ? picture?.address : undefined
+}
+
+/** The picture of a client or a member of staff; without one the initials, in the order of the name beside it. */
+export const PersonAvatar = observer(function PersonAvatar({
+  kind,
+  person: { id, firstnames, lastname, hasImage },
+  isLarge,
+  ...avatar
+}: PersonAvatarProps) {
+  const picture = usePicture(id && hasImage ? `${kind}/${id}/${isLarge ? 'image' : 'imageThumb'}` : null)
+  const initials = getFullName(firstnames?.trim()[0], lastname?.trim()[0]).replace(' ', '').toUpperCase()
+  return (
+    <Avatar src={picture} alt="" aria-hidden {...avatar}>
+      {initials || undefined}
+    </Avatar>
+  )
+})

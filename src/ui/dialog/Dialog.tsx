@@ -1,0 +1,99 @@
+import { Button, type ModalProps } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import type { FormEvent, ReactNode } from 'react'
+import { t } from '../../common/texts'
+import { AlertArea } from '../AlertArea'
+import { useAction } from '../useAction'
+import classes from './Dialog.module.css'
+import { DialogFrame } from './DialogFrame'
+
+export interface DialogProps {
+  /** Says what the dialog does. */
+  title: ReactNode
+  children?: ReactNode
+  /** Takes the dialog away: it is open as long as it is drawn. */
+  onClose: () => void
+  /** The word on the button that does it ("Save"); a dialog without one only shows something. */
+  action?: string
+  /**
+   * What that button does. The dialog closes when it is done. When it fails, the dialog says why and keeps what was
+   * typed; when it answers false (fields to fill in), the dialog just stays.
+   */
+  onAction?: () => unknown
+  /** Something is lost by it: the button is red, and the focus lies on the way back. */
+  isDangerous?: boolean
+  /** Say beside it why. */
+  isActionDisabled?: boolean
+  /** The word on the way back: "Cancel", without an action "Close". */
+  cancel?: string
+  /** Further buttons, at the left. */
+  otherButtons?: ReactNode
+  size?: ModalProps['size']
+  /** Where the focus goes first; without it to the first field. */
+  firstFocus?: 'cancel' | 'action'
+  /** A click beside it closes it; else only one that has no action, so that nothing typed is lost. */
+  closeOnClickOutside?: boolean
+}
+
+/** Every dialog: title, content, and at the bottom right the way back and the action. */
+export const Dialog = observer(function Dialog({
+  title,
+  children,
+  onClose,
+  action,
+  onAction,
+  isDangerous = false,
+  isActionDisabled,
+  cancel = t(action ? 'functions.cancel' : 'functions.close'),
+  otherButtons,
+  size,
+  firstFocus = isDangerous ? 'cancel' : undefined,
+  closeOnClickOutside = !action,
+}: DialogProps) {
+  const { run, isRunning, failure } = useAction(() => onAction?.())
+
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    // A form around the place from which the dialog was opened must not hear of it.
+    event.stopPropagation()
+    if (action && !isActionDisabled && (await run())) onClose()
+  }
+
+  return (
+    <DialogFrame
+      title={title}
+      size={size}
+      onClose={() => !isRunning && onClose()}
+      closeOnClickOutside={closeOnClickOutside}
+    >
+      <form noValidate onSubmit={(event) => void submit(event)}>
+        <div className={classes.content}>
+          {children}
+          <AlertArea>{failure}</AlertArea>
+        </div>
+        <div className={classes.buttons}>
+          {otherButtons && <div className={classes.others}>{otherButtons}</div>}
+          <Button
+            variant="default"
+            disabled={isRunning}
+            onClick={onClose}
+            data-autofocus={firstFocus === 'cancel' || undefined}
+          >
+            {cancel}
+          </Button>
+          {action && (
+            <Button
+              type="submit"
+              color={isDangerous ? 'red' : undefined}
+              loading={isRunning}
+              disabled={isActionDisabled}
+              data-autofocus={firstFocus === 'action' || undefined}
+            >
+              {action}
+            </Button>
+          )}
+        </div>
+      </form>
+    </DialogFrame>
+  )
+})

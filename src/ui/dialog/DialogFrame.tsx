@@ -1,0 +1,28 @@
+import { Modal, type ModalProps } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { useDialogPlace } from './openDialogs'
+
+/** One press of Escape closes one dialog. */
+const handledPresses = new WeakSet<KeyboardEvent>()
+
+/** The bare box of all dialogs: open as long as it is drawn, above the others, and the focus goes back in the end. */
+export const DialogFrame = observer(function DialogFrame(
+  props: Omit<ModalProps, 'opened' | 'zIndex' | 'closeOnEscape'>,
+) {
+  const { zIndex, isOnTop } = useDialogPlace()
+  const [focusedBefore] = useState(() => document.activeElement as HTMLElement | null)
+  useEffect(() => () => focusedBefore?.focus({ preventScroll: true }), [focusedBefore])
+  return (
+    <Modal
+      opened
+      zIndex={zIndex}
+      closeOnEscape={isOnTop}
+      __handledEscapeEvents={handledPresses}
+      returnFocus={false}
+      withCloseButton={false}
+      transitionProps={{ duration: 0 }}
+      {...props}
+    />
+  )
+})

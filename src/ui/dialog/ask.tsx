@@ -1,0 +1,39 @@
+import { Text } from '@mantine/core'
+import type { ReactNode } from 'react'
+import { hideModal, showModal } from '../regions'
+import { Dialog, type DialogProps } from './Dialog'
+
+interface Question extends Pick<DialogProps, 'action' | 'onAction' | 'isDangerous' | 'cancel'> {
+  title: string
+  text?: ReactNode
+  action: string
+}
+
+/**
+ * Asks whether to do something: `if (await ask({ title, action: t('functions.delete'), isDangerous: true })) ...`. What
+ * takes time goes into `onAction`: the question stays until it is done, and says so when it fails.
+ */
+export function ask({ title, text, ...dialog }: Question) {
+  return new Promise<boolean>((resolve) => {
+    let isDone = false
+    const onAction = async () => {
+      const answer = await dialog.onAction?.()
+      isDone = answer !== false
+      return answer
+    }
+    showModal(
+      <Dialog
+        firstFocus={dialog.isDangerous ? 'cancel' : 'action'}
+        closeOnClickOutside
+        title={title}
+        {...dialog}
+        onAction={onAction}
+        onClose={() => hideModal('question')}
+      >
+        {text && <Text>{text}</Text>}
+      </Dialog>,
+      'question',
+      () => resolve(isDone),
+    )
+  })
+}
