@@ -1,9 +1,38 @@
 import react from '@vitejs/plugin-react'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin, type UserConfig } from 'vite'
 import { phoneWorker } from './scripts/phoneWorkerPlugin.ts'
+import { widgetStyles } from './scripts/widgetStylesPlugin.ts'
 
-export default defineConfig({
-  plugins: [react(), phoneWorker()],
+/**
+ * Scripts come from the app alone, as files: none inline, none evaluated. Pictures, maps and the back end may lie
+ * elsewhere. The development server needs inline scripts and goes without.
+ */
+const policy = [
+  "default-src 'self'",
+  "script-src 'self'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob: http: https:",
+  "media-src 'self' data: blob: http: https:",
+  "font-src 'self' data:",
+  "connect-src 'self' http: https:",
+  'frame-src blob: http: https:',
+  "object-src 'none'",
+  "base-uri 'self'",
+].join('; ')
+
+const contentPolicy: Plugin = {
+  name: 'content-policy',
+  apply: 'build',
+  transformIndexHtml: () => [
+    {
+      tag: 'meta',
+      attrs: { 'http-equiv': 'Content-Security-Policy', content: policy },
+      injectTo: 'head-prepend',
+    },
+  ],
+}
+
+const pages: UserConfig = {
   // The document store expects Node's name of the global object.
   define: { global: 'globalThis' },
   build: {
@@ -11,4 +40,9 @@ export default defineConfig({
     rolldownOptions: { input: { index: 'index.html', phone: 'phone.html' } },
     chunkSizeWarningLimit: 2000,
   },
+}
+
+export default defineConfig({
+  ...pages,
+  plugins: [react(), widgetStyles(pages), phoneWorker(), contentPolicy],
 })

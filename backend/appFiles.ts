@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { extname, join } from 'node:path'
+import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import type { FastifyInstance } from 'fastify'
 
 const types: Record<string, string> = {
@@ -17,16 +18,30 @@ const types: Record<string, string> = {
   '.map': 'application/json',
 }
 
+const isText = (type: string) => /text|json|svg/.test(type)
+
+/** Over a phone's connection the app comes in a quarter of the size. */
+const packers: Record<string, (content: Buffer) => Buffer> = {
+  br: (content) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } }),
+  gzip: (content) => gzipSync(content),
+}
+
 /** Serves the built pages: the office's at `/`, the phone's at `/phone`, and each file of the folder under its name. */
 export function serveAppFiles(app: FastifyInstance, folder: string) {
+  const packed = new Map<string, Buffer>()
   const serve = (url: string, file: string) =>
-    app.get(url, (_request, reply) => {
+    app.get(url, (request, reply) => {
       // The build names these by their content.
       const lasting = file.startsWith('assets/')
       void reply.header('Cache-Control', lasting ? 'public, max-age=31536000, immutable' : 'no-cache')
-      return reply
-        .type(types[extname(file)] ?? 'application/octet-stream')
-        .send(readFileSync(join(folder, file)))
+      const type = types[extname(file)] ?? 'application/octet-stream'
+      void reply.type(type)
+      const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/)
+      const encoding = isText(type) && Object.keys(packers).find((name) => accepted.includes(name))
+      if (!encoding) return reply.send(readFileSync(join(folder, file)))
+      const key = `${encoding} ${file}`
+      if (!packed.has(key)) packed.set(key, packers[encoding]!(readFileSync(join(folder, file))))
+      return reply.headers({ 'Content-Encoding': encoding, Vary: 'Accept-Encoding' }).send(packed.get(key))
     })
 
   const files = readdirSync(folder, { recursive: true, withFileTypes: true })

@@ -1,23 +1,35 @@
 import { Backend } from './backend'
+import { audit } from './resources/audit'
 import { carerVisits } from './resources/carerVisits'
 import { catalogues } from './resources/catalogues'
+import { clientNotes } from './resources/clientNotes'
+import { clients } from './resources/clients'
+import { contacts } from './resources/contacts'
+import { files } from './resources/files'
 import { frequency } from './resources/frequency'
 import { holidays } from './resources/holidays'
 import { interruptions } from './resources/interruptions'
 import { lostPassword } from './resources/lostPassword'
+import { medicationRegister } from './resources/medicationRegister'
+import { medicines } from './resources/medicines'
+import { messages } from './resources/messages'
+import { notifications } from './resources/notifications'
 import { outside } from './resources/outside'
 import { pictures } from './resources/pictures'
 import { preferences } from './resources/preferences'
+import { reminders } from './resources/reminders'
 import { search } from './resources/search'
+import { sensors } from './resources/sensors'
 import { services } from './resources/services'
 import { settings } from './resources/settings'
 import { signIn } from './resources/signIn'
+import { sms } from './resources/sms'
 import { teams } from './resources/teams'
 import { users } from './resources/users'
-import { visitTypes } from './resources/visitTypes'
 import { visitPolls } from './resources/visitPolls'
 import { visitReading } from './resources/visitReading'
 import { visits } from './resources/visits'
+import { visitTypes } from './resources/visitTypes'
 import { visitValues } from './resources/visitValues'
 import { workShifts } from './resources/workShifts'
 import { workSlots } from './resources/workSlots'
@@ -47,7 +59,19 @@ const resources: ((backend: Backend) => void)[] = [
   interruptions,
   workSlots,
   workShifts,
+  clients,
+  contacts,
+  clientNotes,
+  medicines,
+  medicationRegister,
+  messages,
+  sms,
+  notifications,
+  reminders,
+  files,
+  audit,
   outside,
+  sensors,
 ]
 
 /**

@@ -3,6 +3,8 @@ import { now } from '../src/common/clock'
 import type { Store, Table } from './store'
 
 export type StoredNotification = Omit<NotificationRecord, 'viewed' | 'revision'> & {
+  raisedAt: number
+  /** Of the last change. */
   timestamp: number
   viewedBy: number[]
 }
@@ -19,10 +21,12 @@ export class Notifications {
       nurse: (notification) => notification.relatesToNurse,
       visit: (notification) => notification.relatesToVisit?.id,
       note: (notification) => notification.note,
+      raisedAt: (notification) => notification.raisedAt,
     })
   }
 
   raise(type: NotificationType, about: Partial<Omit<StoredNotification, 'id' | 'type'>>) {
+    const raisedAt = about.raisedAt ?? now()
     return this.table.insert({
       type,
       status: 'PENDING',
@@ -33,7 +37,8 @@ export class Notifications {
       noteDesc: null,
       ackNote: null,
       ackUser: null,
-      timestamp: now(),
+      raisedAt,
+      timestamp: raisedAt,
       viewedBy: [],
       ...about,
     })

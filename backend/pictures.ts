@@ -6,17 +6,18 @@ export interface Picture {
   bytes: Buffer
 }
 
-const kinds: [string, RegExp][] = [
-  ['image/png', /^\x89PNG\r\n\x1a\n/],
-  ['image/jpeg', /^\xff\xd8\xff/],
-  ['image/gif', /^GIF8/],
-  ['image/webp', /^RIFF[\s\S]{4}WEBP/],
+/** How pictures begin: a mark and its place. */
+const marks: [type: string, mark: string, place: number][] = [
+  ['image/png', '\x89PNG', 0],
+  ['image/jpeg', '\xff\xd8\xff', 0],
+  ['image/gif', 'GIF8', 0],
+  ['image/webp', 'WEBP', 8],
 ]
 
 /** The true media type of a picture by its first bytes; null when it is none that a browser shows. */
 export function pictureType(bytes: Uint8Array) {
   const start = Buffer.from(bytes.subarray(0, 16)).toString('latin1')
-  return kinds.find(([, pattern]) => pattern.test(start))?.[0] ?? null
+  return marks.find(([, mark, place]) => start.startsWith(mark, place))?.[0] ?? null
 }
 
 /** Pictures of people and services, found by whom they show, and photographs of visits ("images") by ids of their own. */

@@ -19,11 +19,8 @@ export function isSecret(secret: string, digest: string | null | undefined) {
 export const tokenDigest = (token: string) => createHash('sha256').update(token).digest('base64')
 
 /** A PIN of fewer than 4 digits, of consecutive digits only or of one digit repeated. */
-export function isWeakPin(pin: string) {
-  if (!/^\d{4,}$/.test(pin)) return true
-  const steps = new Set([...pin.slice(1)].map((digit, place) => Number(digit) - Number(pin[place])))
-  return steps.size === 1 && [0, 1, -1].includes([...steps][0]!)
-}
+export const isWeakPin = (pin: string) =>
+  !/^\d{4,}$/.test(pin) || /^(\d)\1+$/.test(pin) || '0123456789'.includes(pin) || '9876543210'.includes(pin)
 
 /** Refuses a new password or PIN that may not be used. */
 export function checkNewSecret(secret: string, isPin: boolean) {

@@ -21,57 +21,69 @@ describe('occurrences', () => {
       first: '2026-03-27 08:00',
       frequency: 'days: 1',
       until: '2026-03-31',
-      then: ['2026-03-28 08:00', '2026-03-29 08:00', '2026-03-30 08:00'],
+      next: ['2026-03-28 08:00', '2026-03-29 08:00', '2026-03-30 08:00'],
     },
     {
       name: 'keep their clock time when the clocks go back',
       first: '2026-10-24 22:30',
       frequency: 'days: 1',
       until: '2026-10-27',
-      then: ['2026-10-25 22:30', '2026-10-26 22:30'],
+      next: ['2026-10-25 22:30', '2026-10-26 22:30'],
     },
     {
       name: 'move on by the hour that the clock skips',
       first: '2026-03-28 01:30',
       frequency: 'days: 1',
       until: '2026-03-31',
-      then: ['2026-03-29 02:30', '2026-03-30 01:30'],
+      next: ['2026-03-29 02:30', '2026-03-30 01:30'],
     },
     {
       name: 'fall on weekdays of every second week, counted from Monday',
       first: '2026-06-03 09:00',
       frequency: 'weekdays: 1, 3,5;weeks: 2',
       until: '2026-07-01',
-      then: ['2026-06-05 09:00', '2026-06-15 09:00', '2026-06-17 09:00', '2026-06-19 09:00', '2026-06-29 09:00'],
+      next: [
+        '2026-06-05 09:00',
+        '2026-06-15 09:00',
+        '2026-06-17 09:00',
+        '2026-06-19 09:00',
+        '2026-06-29 09:00',
+      ],
     },
     {
       name: 'take the last day of a short month and come back to their own',
       first: '2026-01-31 10:00',
       frequency: 'months: 1',
       until: '2026-05-01',
-      then: ['2026-02-28 10:00', '2026-03-31 10:00', '2026-04-30 10:00'],
+      next: ['2026-02-28 10:00', '2026-03-31 10:00', '2026-04-30 10:00'],
     },
     {
       name: 'take the 28th for the 29th of February',
       first: '2024-02-29 10:00',
       frequency: 'years: 1',
       until: '2028-12-01',
-      then: ['2025-02-28 10:00', '2026-02-28 10:00', '2027-02-28 10:00', '2028-02-29 10:00'],
+      next: ['2025-02-28 10:00', '2026-02-28 10:00', '2027-02-28 10:00', '2028-02-29 10:00'],
     },
     {
       name: 'follow the longest of several intervals',
       first: '2026-06-01 10:00',
       frequency: 'days: 2;weeks: 3',
       until: '2026-07-01',
-      then: ['2026-06-22 10:00'],
+      next: ['2026-06-22 10:00'],
     },
-    { name: 'are alone without a frequency', first: '2026-06-01 10:00', frequency: null, until: '2026-07-01', then: [] },
-  ])('$name', ({ first, frequency, until, then }) => {
+    {
+      name: 'are alone without a frequency',
+      first: '2026-06-01 10:00',
+      frequency: null,
+      until: '2026-07-01',
+      next: [],
+    },
+  ])('$name', ({ first, frequency, until, next }) => {
     const zone = 'Europe/Dublin'
     const slotStartTime = at(first, zone)
     const rule = { frequency, slotStartTime, seriesStartTime: null, seriesEndTime: null }
     const found = occurrences(rule, slotStartTime, startOfDay(day(until), zone), zone)
-    expect(found.map((start) => written(start, zone))).toEqual([first, ...then])
+    expect(found.map((start) => written(start, zone))).toEqual([first, ...next])
   })
 
   test('end before the end of the series, but the first is always there', () => {
@@ -91,12 +103,20 @@ describe('occurrences', () => {
 
   test('are found years after the start without counting all of them', () => {
     const zone = 'Europe/Dublin'
-    const rule = { frequency: 'days: 3', slotStartTime: at('2001-01-01 10:00', zone), seriesStartTime: null, seriesEndTime: null }
+    const rule = {
+      frequency: 'days: 3',
+      slotStartTime: at('2001-01-01 10:00', zone),
+      seriesStartTime: null,
+      seriesEndTime: null,
+    }
     const [start] = occurrences(rule, at('2026-06-01 00:00', zone), at('2026-06-04 00:00', zone), zone)
     expect((dayOf(start!, zone) - day('2001-01-01')) % 3).toBe(0)
   })
 
-  test.each(['weeks', 'weeks: 0', 'weeks: 1.5', 'weeks: -1', 'hours: 2', 'weekdays: 8', 'toString: 1'])('refuse "%s"', (text) => {
-    expect(() => readFrequency(text)).toThrow('is no repetition')
-  })
+  test.each(['weeks', 'weeks: 0', 'weeks: 1.5', 'weeks: -1', 'hours: 2', 'weekdays: 8', 'toString: 1'])(
+    'refuse "%s"',
+    (text) => {
+      expect(() => readFrequency(text)).toThrow('is no repetition')
+    },
+  )
 })

@@ -104,6 +104,8 @@ export class Store {
     }
     this.#db = new sqlite.Database(file ?? ':memory:')
     this.#db.exec('pragma locking_mode = exclusive')
+    // 64 MB: reads from the file are slow here.
+    this.#db.exec('pragma cache_size = -64000')
     this.#db.exec('create table if not exists counters (kind text primary key, last integer)')
   }
 

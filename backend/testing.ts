@@ -22,12 +22,15 @@ export type Ask = <T = any>(
 export const noon = Date.parse('2026-06-17T11:00:00Z')
 
 /** A back end in memory with the demo organisation's settings, catalogues, people and teams; it is noon there. */
-export function testBackend(changes: Partial<Settings> = {}, prepare = [demoSettings, demoCatalogues, demoPeople]) {
+export function testBackend(
+  changes: Partial<Settings> = {},
+  prepare = [demoSettings, demoCatalogues, demoPeople],
+) {
   setTime(noon)
   const backend = createBackend({ ...readSettings({}), demoDays: 7, ...changes })
   backend.store.transaction(() => prepare.forEach((part) => part(backend)))
 
-  const ask: Ask = async (method, path, body, headers = {}) => {
+  const ask: Ask = async (method, path, body?, headers = {}) => {
     const answer = await backend.app.inject({
       method,
       url: `/${path}`,
@@ -40,7 +43,7 @@ export function testBackend(changes: Partial<Settings> = {}, prepare = [demoSett
     const isJson = String(answer.headers['content-type']).startsWith('application/json')
     return {
       status: answer.statusCode,
-      body: isJson ? answer.json() : answer.body,
+      body: isJson ? answer.json() : (answer.body as any),
       headers: answer.headers as Record<string, string>,
     }
   }
@@ -53,7 +56,8 @@ export function testBackend(changes: Partial<Settings> = {}, prepare = [demoSett
     const { demoPin, demoPassword } = backend.settings
     const { status, headers } = await login(username, username.startsWith('carer') ? demoPin : demoPassword)
     if (status !== 200) throw new Error(`${username} can't sign in`)
-    return (method, path, body, more) => ask(method, path, body, { headertoken: headers.headertoken!, ...more })
+    return (method, path, body, more) =>
+      ask(method, path, body, { headertoken: headers.headertoken!, ...more })
   }
 
   return { backend, ask, login, as }

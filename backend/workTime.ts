@@ -93,7 +93,14 @@ export class WorkTime {
 }
 
 /** The shift of a planned working time that has not been reported. */
-export const shiftOf = ({ id, rootId, nurseId, slotStartTime, slotEndTime, revisionTimestamp }: Slot): Shift => ({
+export const shiftOf = ({
+  id,
+  rootId,
+  nurseId,
+  slotStartTime,
+  slotEndTime,
+  revisionTimestamp,
+}: Slot): Shift => ({
   id: null,
   nurseId,
   plannedStartTime: slotStartTime,

@@ -1,12 +1,15 @@
 import { createServer } from 'vite'
 import { root } from './setup.mjs'
 
+/** Addresses that the development server answers itself; all others are the back end's. */
+const own = /^\/($|\?|(index|phone)\.html|icon\.svg|src\/|node_modules\/|@|package\.json)/
+const phone = /^\/phone($|\?)/
+
 /** Pages with live reload on PORT; the back end runs behind them and starts anew when its code changes. */
 export async function develop() {
   const port = Number(process.env.PORT || 8080)
   const backendPort = port + 1
   process.env.PORT = String(backendPort)
-  const own = /^\/($|\?|phone($|\?)|(index|phone)\.html|src\/|node_modules\/|@|package\.json)/
   const vite = await createServer({
     root,
     server: {
@@ -16,20 +19,28 @@ export async function develop() {
       proxy: {
         '^/': {
           target: `http://127.0.0.1:${backendPort}`,
-          bypass: (request) => {
-            if (/^\/phone($|\?)/.test(request.url)) return '/phone.html'
-            return own.test(request.url) ? request.url : undefined
-          },
+          bypass: ({ url }) => (phone.test(url) ? '/phone.html' : own.test(url) ? url : undefined),
         },
       },
     },
   })
-  let running = await vite.ssrLoadModule('/backend/main.ts')
-  vite.watcher.on('change', async (file) => {
-    if (!file.startsWith(`${root}/backend/`)) return
-    await running.close()
-    running = await vite.ssrLoadModule('/backend/main.ts')
+
+  let backend = null
+  async function startBackend() {
+    await backend?.close()
+    backend = null
+    try {
+      backend = await vite.ssrLoadModule('/backend/main.ts')
+    } catch (error) {
+      vite.ssrFixStacktrace(error)
+      console.error(error)
+    }
+  }
+  let starting = startBackend()
+  vite.watcher.on('change', (file) => {
+    if (file.startsWith(`${root}/backend/`)) starting = starting.then(startBackend)
   })
+  await starting
   await vite.listen()
   vite.printUrls()
 }

@@ -36,7 +36,7 @@ export function phoneWorker(): Plugin {
       }
       visit(entry.fileName)
       // Fonts are named by style sheets alone.
-      for (const fileName of Object.keys(chunks)) if (/\.woff2$/.test(fileName)) files.add(fileName)
+      for (const fileName of Object.keys(chunks)) if (fileName.endsWith('.woff2')) files.add(fileName)
       const list = [...files].sort()
       const page = Object.values(chunks).find(({ fileName }) => fileName === 'phone.html') as
         (Chunk & { source?: string | Uint8Array }) | undefined

@@ -13,8 +13,8 @@ export interface DemoSeries {
   flexible?: number
   carers?: number
   certifications?: number[]
-  /** Days from today on which the series begins or ends. */
-  begins?: number | 'next Monday'
+  begins?: 'next Monday'
+  /** Days from today to the last day. */
   ends?: number
   sleepIn?: true
 }

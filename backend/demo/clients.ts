@@ -1,10 +1,12 @@
 import type {
   ClientRecord,
   ConditionRecord,
+  ContactRecord,
   LaboratoryResultRecord,
   NamedEntryRecord,
 } from '../../src/model/client/ClientRecord'
 import { emptyClient, type StoredClient } from '../clients'
+import { emptyUser } from '../people'
 import { carerId, demoPhone, finnishIdentityCode } from './people'
 import { chance, type Demo, pick } from './Demo'
 import { type DemoClient, demoClients } from './clientList'
@@ -178,8 +180,9 @@ function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
       contributionByInformalCarers: say('Daughter shops on Saturdays', 'Tytär käy kaupassa lauantaisin'),
       invoiceAddress: say('c/o Róisín Ballyvara', 'c/o Päivi Suonkallio'),
     },
+    clientAddress: { ...client.clientAddress, address2: say('Rose Cottage', 'Ruusula') },
     clientHealthInformation: {
-      weight: 61,
+      weight: 75,
       resuscitationProhibition: true,
       rehabilitationPlan: say('Walks to the gate every day', 'Kävelee portille joka päivä'),
       medicineDrugStore: say('Harbour Pharmacy', 'Sataman apteekki'),
@@ -226,6 +229,7 @@ function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
     equipments: named(['Walking frame', 'Rollaattori'], ['Shower chair', 'Suihkutuoli']),
     helptools: named(['Hearing aid', 'Kuulolaite']),
     nurses: [carerId(1), carerId(2)],
+    unwantedNurses: [carerId(11)],
     custom1: {
       household: {
         key: 'household',
@@ -317,8 +321,8 @@ function notable(demo: Demo, client: StoredClient): Partial<ClientRecord> {
         medicineLabels: {
           morning: say('Before breakfast', 'Ennen aamupalaa'),
           am: say('Before lunch', 'Ennen lounasta'),
-          pm: say('Before dinner', 'Ennen päivällistä'),
-          evening: say('Evening snack', 'Iltapala'),
+          pm: say('Afternoon', 'Iltapäivä'),
+          evening: say('Before dinner', 'Ennen päivällistä'),
           night: say('Bedtime', 'Nukkumaan mennessä'),
         },
       }
@@ -331,6 +335,23 @@ function notable(demo: Demo, client: StoredClient): Partial<ClientRecord> {
   }
 }
 
+/** Two people around client 1 who do not sign in. */
+function addContacts(demo: Demo) {
+  const { people, settings } = demo.backend
+  const { say } = demo
+  const [firstnames, lastname] = [say('Una', 'Laila'), say('Dunmarra', 'Metsäpelto')]
+  for (const [type, first, last, number] of [
+    ['GP', firstnames, lastname, 401],
+    ['DISTRICT_NURSE', say('Noel', 'Ilona'), say('Ardkeeran', 'Saraheinä'), 402],
+  ] as const) {
+    const { id, ...address } = demoAddress(settings.demoOrg, 2, 10)
+    const phonenumbers = { phoneMobile: '', phoneHome: '', phoneWork: demoPhone(settings.demoOrg, number) }
+    const user = { ...emptyUser(), firstnames: first, lastname: last, phonenumbers, enabled: false }
+    const person: ContactRecord = { ...user, ...address, type, clientId: 1 }
+    people.save({ role: 'ROLE_CONTACT', username: '', secret: null, expired: false, person, clients: [1] })
+  }
+}
+
 export function addClients(demo: Demo) {
   const { clients, teamMembers, pictures } = demo.backend
   for (const [place, entry] of demoClients.entries()) {
@@ -338,5 +359,6 @@ export function addClients(demo: Demo) {
     clients.table.insert({ ...client, ...notable(demo, client) })
     teamMembers.setTeams('client', client.id, [entry.team])
   }
+  addContacts(demo)
   pictures.setOf('client', 1, portrait(4), 'image/png')
 }

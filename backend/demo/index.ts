@@ -4,6 +4,7 @@ import { emptyUser } from '../people'
 import { secretDigest } from '../secret'
 import { demoCatalogues } from './catalogues'
 import { demoPeople } from './people'
+import { continueDemo, seedDemo } from './seed'
 import { demoSettings } from './settings'
 
 /** An organisation without anybody but its administrator. */
@@ -22,10 +23,10 @@ function emptyOrganisation({ organisation, people, settings, now }: Backend) {
 
 /** Fills a new data file; at a later start, the days since the last one. */
 export function prepareOrganisation(backend: Backend) {
-  if (!backend.organisation.exists) {
-    if (!backend.settings.demo) return emptyOrganisation(backend)
-    demoSettings(backend)
-    demoCatalogues(backend)
-    demoPeople(backend)
-  }
+  if (backend.organisation.exists) return continueDemo(backend)
+  if (!backend.settings.demo) return emptyOrganisation(backend)
+  demoSettings(backend)
+  demoCatalogues(backend)
+  demoPeople(backend)
+  seedDemo(backend)
 }

@@ -163,7 +163,7 @@ export function addMedicines(demo: Demo) {
   )
 
   // Insulin at each of the four visits.
-  add(6, 'Insulin aspart', { morning: 6, am: 4, pm: 6 })
+  add(6, 'Insulin aspart', { morning: 6, am: 4, evening: 6 })
   add(6, 'Insulin glargine', { night: 18 })
   add(
     6,
@@ -185,7 +185,10 @@ export function addMedicines(demo: Demo) {
     for (const slot of new Set(times)) {
       const names = usual[slot]
       const first = Math.floor(chance(client, slots.indexOf(slot)) * names.length)
-      const count = Math.min(names.length, slot === 'morning' || slot === 'am' ? 3 : 1)
+      const count = Math.min(
+        names.length,
+        new Set(times).size === 1 || slot === 'morning' || slot === 'am' ? 3 : 1,
+      )
       for (let step = 0; step < count; step++)
         add(client, names[(first + step) % names.length]!, { [slot]: 1 })
     }

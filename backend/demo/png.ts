@@ -11,24 +11,24 @@ function chunk(type: string, data: Buffer) {
   return Buffer.concat([length, body, check])
 }
 
-/** A square picture; its colours are worked out at nine points of each pixel, so that edges are smooth. */
-function png(size: number, colourAt: (x: number, y: number) => Colour) {
-  const rows = Buffer.alloc(size * (1 + size * 3))
-  for (let row = 0, place = 0; row < size; row++) {
+/** A picture, square without a height; its colours are worked out at nine points of each pixel, so that edges are smooth. */
+function png(width: number, colourAt: (x: number, y: number) => Colour, height = width) {
+  const rows = Buffer.alloc(height * (1 + width * 3))
+  for (let row = 0, place = 0; row < height; row++) {
     place++
-    for (let column = 0; column < size; column++) {
+    for (let column = 0; column < width; column++) {
       const sum = [0, 0, 0]
       for (let point = 0; point < 9; point++) {
-        const x = (column + (point % 3) / 3) / size
-        const y = (row + Math.floor(point / 3) / 3) / size
+        const x = (column + (point % 3) / 3) / width
+        const y = (row + Math.floor(point / 3) / 3) / height
         colourAt(x, y).forEach((part, index) => (sum[index]! += part))
       }
       for (const part of sum) rows[place++] = Math.round(part / 9)
     }
   }
   const header = Buffer.from([0, 0, 0, 0, 0, 0, 0, 0, 8, 2, 0, 0, 0])
-  header.writeUInt32BE(size, 0)
-  header.writeUInt32BE(size, 4)
+  header.writeUInt32BE(width, 0)
+  header.writeUInt32BE(height, 4)
   return Buffer.concat([
     Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]),
     chunk('IHDR', header),
@@ -92,3 +92,18 @@ export const dressing = () =>
     const light = 1 - 0.25 * y - 0.1 * Math.sin(x * 4)
     return [236 * light, 200 * light, 176 * light]
   })
+
+/** A signature, as a phone sends it. */
+export const signature = () => {
+  const line = (x: number) => 0.5 + 0.3 * (1 - x) * Math.sin(38 * x) + 0.06 * Math.sin(90 * x)
+  const picture = png(
+    240,
+    (x, y) => {
+      const slope = (line(x + 0.002) - line(x - 0.002)) / 0.004
+      const isLine = x > 0.06 && x < 0.94 && Math.abs(y - line(x)) < 0.016 * Math.hypot(1, slope / 2)
+      return isLine ? [32, 41, 44] : [255, 255, 255]
+    },
+    100,
+  )
+  return `data:image/png;base64,${picture.toString('base64')}`
+}

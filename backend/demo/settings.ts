@@ -88,6 +88,8 @@ const texts = {
   importantCarerFields: '{"contact":["phonenumbers.phoneMobile"]}',
   mobileNotificationVisitStartMomentsMin: '-15,-5,0',
   mobileNotificationVisitEndMomentsMin: '-5',
+  orvelaGraphUrlForClient: '/outside/activity',
+  orvelaToken: 'demo',
 }
 
 function demoProperties(organisation: 'ie' | 'fi'): PropertyRecord[] {

@@ -13,7 +13,8 @@ export function clientNotes({ route, clients, people, notifications, now }: Back
     const sent = recordFrom<CustomerNoteRecord>(body)
     const clientId = idFrom(sent.clientId)
     const note = text(sent.note)
-    if (clientId === null || !note.trim()) throw illegal('A note needs its client and a text')
+    if (clientId === null) throw illegal('A note needs its client')
+    if (!note.trim()) return {}
     const createdAt = instantFrom(sent.createdAt) ?? now()
     const known = clients.notes
       .where('clientId = ?', clientId)
@@ -35,6 +36,7 @@ export function clientNotes({ route, clients, people, notifications, now }: Back
       dismissByLastName: null,
       senderId: person.id,
     })
+    if (!clients.table.get(clientId)) return {}
     if (people.isCarer(writer.id)) {
       notifications.raise('ADD_NOTE', { relatesToClient: clientId, relatesToNurse: writer.id })
     }

@@ -4,11 +4,12 @@ import { emptyClient } from '../clients'
 import { forbidden, illegal, unknown } from '../refusal'
 import { all, contact, office, staff, type Role } from '../roles'
 import { idFrom, idsFrom, text } from '../wire'
+import { releaseAfter } from '../visits/officeSaves'
 import { readClient } from './clientFields'
 
 const creators: Role[] = [...office, 'ROLE_ENQUIRYADMIN']
 
-export function clients({ route, store, organisation, clients, people, teamMembers }: Backend) {
+export function clients({ route, store, organisation, clients, people, teamMembers, visits }: Backend) {
   const descriptions = store.table<ServiceDescriptionRecord & { id: number }>('service_descriptions', {
     clientId: (entry) => entry.clientId,
     serviceId: (entry) => entry.serviceId,
@@ -31,6 +32,14 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     return clients.whole(client)
   }
 
+  /** Takes the carers off the visits that now lie after the end of the service. */
+  const releasing = (save: typeof change) => (call: Call) => {
+    const client = save(call)
+    const { serviceEndDate } = client.clientServiceInformation
+    if (serviceEndDate) releaseAfter(visits, client.id, serviceEndDate, call.person)
+    return client
+  }
+
   for (const path of [
     'clients',
     'clients/getAllWithAddress',
@@ -50,6 +59,8 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     )
     route('POST', root, creators, create)
     route('PUT', `${root}/:id`, office, change)
+    route('POST', `${root}/releaseAllocatedVisits`, office, releasing(create))
+    route('PUT', `${root}/releaseAllocatedVisits/:id`, office, releasing(change))
   }
 
   route('GET', 'clients/clientCustomData/:clientId/:key', all, ({ params, person }) => {

@@ -70,7 +70,7 @@ export function medicines({ route, store, clients, now }: Backend) {
       client_id: stored.client_id,
       files: [],
     }
-    if (!medicine.name.trim()) throw illegal('A medicine needs its name')
+    if (!medicine.name?.trim()) throw illegal('A medicine needs its name')
     const { started, ended } = medicine
     if (started !== null && ended !== null && ended < started)
       throw illegal('The medicine ends before it starts')

@@ -10,7 +10,7 @@ const asStatus = asOneOf<NotificationStatus>('PENDING', 'IMPORTANT', 'FORWARDED'
 
 const wireFor =
   (person: Person) =>
-  ({ timestamp, viewedBy, ...notification }: StoredNotification): NotificationRecord => ({
+  ({ raisedAt, timestamp, viewedBy, ...notification }: StoredNotification): NotificationRecord => ({
     ...notification,
     viewed: viewedBy.includes(person.id),
     revision: { timestamp },

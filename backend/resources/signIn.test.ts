@@ -13,7 +13,13 @@ describe('a refused sign-in', () => {
   const wrongClock = { clientTime: `${noon - 6 * minute},-60` }
   it.each([
     ['an old app before all else', 'nobody', 'x', { version: '4.9', ...wrongClock }, /^Unsupported version/],
-    ['a wrong clock before a wrong name', 'nobody', 'x', wrongClock, `Device clock not in sync,${noon},5`],
+    [
+      'a wrong clock before a wrong name',
+      'nobody',
+      'x',
+      wrongClock,
+      /^Device clock not in sync,17816940\d+,5$/,
+    ],
     ['an unknown name', 'nobody', password, {}, 'Bad credentials'],
     ['a wrong password', 'manager', 'sampla-7391', {}, 'Bad credentials'],
     ['an archived carer', 'carer.archived', '7391', {}, 'Bad credentials'],

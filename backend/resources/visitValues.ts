@@ -18,7 +18,7 @@ export function visitValues({ route, visits, pictures, now }: Backend) {
     const known = visit.serviceValues.find(isSame)
     if (known) return known
     const next = { ...visit, serviceValues: [...visit.serviceValues, { id: null, visitId: null, ...value }] }
-    const saved = visit.deletedAt ? visits.keepHidden(next) : visits.save(next, visit, person)
+    const saved = visit.deletedAt ? visits.plant(next) : visits.save(next, visit, person)
     return saved.serviceValues.at(-1)
   }
 

@@ -55,9 +55,13 @@ export function workShifts({ route, workTime, now }: Backend) {
     if (stored) {
       const shift = readFields(sent, stored, reported)
       if (JSON.stringify(shift) === JSON.stringify(stored)) return stored
-      return workTime.shifts.update({ ...shift, revisionTimestamp: Math.max(now(), stored.revisionTimestamp + 1) })
+      return workTime.shifts.update({
+        ...shift,
+        revisionTimestamp: Math.max(now(), stored.revisionTimestamp + 1),
+      })
     }
-    if (recurrenceId === null || origSlotStart === null) throw illegal('The work shift belongs to no working time')
+    if (recurrenceId === null || origSlotStart === null)
+      throw illegal('The work shift belongs to no working time')
     const plannedStartTime = instantFrom(sent.plannedStartTime) ?? origSlotStart
     const planned = {
       id: null,

@@ -230,12 +230,10 @@ export class Visits {
   /** Hides a visit; documentation that comes late is kept with it. */
   hide = (visit: StoredVisit) => void this.table.update({ ...visit, deletedAt: now() })
 
-  /** Keeps what came late for a hidden visit, which stays hidden. */
-  keepHidden = (visit: StoredVisit) => this.table.update(this.#inStep(visit))
-
-  /** Stores a visit as given, without checks, log or listeners: for many at once. */
+  /** Stores a visit without log or listeners: many at once, or what came late for a hidden one. */
   plant(visit: Visit): StoredVisit {
-    return this.table.insert(this.#inStep({ ...visit, id: visit.id ?? this.#nextId() }))
+    const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() })
+    return visit.id === null ? this.table.insert(next) : this.table.update(next)
   }
 
   #nextId() {

@@ -28,10 +28,15 @@ export function saveWhole(
 ): StoredVisit {
   const before = visitMeant(visits, sent)
   if (!before) return createVisit(visits, sent, person)
-  const next = withWholeRecord(before, sent, visits.writer(person))
+  // Boards are not told of changed series: from an occurrence of before, only the carers are taken.
+  const isOvertaken =
+    !before.id && before.recurrenceInfo.recurrenceId !== idFrom(sent.recurrenceInfo.recurrenceId)
+  const next = isOvertaken
+    ? withSentCarers(before, sent)
+    : withWholeRecord(before, sent, visits.writer(person))
   checkVisit(visits, next, before)
   checkForBoard(visits, next, before)
-  return saveInSeries(visits, before, next, sent, scope, person)
+  return saveInSeries(visits, before, next, isOvertaken ? {} : sent, scope, person)
 }
 
 export function createVisit(visits: Visits, sent: Body, person: Person) {

@@ -1,28 +1,22 @@
 import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
-import { setClock } from '../../src/common/clock'
 import { emptyClient } from '../clients'
-import { createBackend } from '../createBackend'
 import { emptyUser } from '../people'
 import { serviceTable } from '../resources/catalogueTables'
 import { emptySettings } from '../resources/settings'
 import type { Role } from '../roles'
-import { readSettings } from '../settings'
+import { testBackend } from '../testing'
 
 export const elements = { note: 11, number: 12, image: 13, status: 14 }
-
-const zone = 'Europe/Dublin'
 
 /** An instant in the organisation's summer time of 2026: `at('2026-06-02 08:00')`. */
 export const at = (text: string) => Date.parse(`${text.replace(' ', 'T')}:00+01:00`)
 
 /** A small organisation in memory; `as(name)` sends requests as one of its people. */
-export function testOrganisation(start = at('2026-06-01 12:00')) {
-  const time = { now: start }
-  setClock({ now: () => time.now++, setTimeout: () => 0, clearTimeout: () => {} })
-  const backend = createBackend(readSettings({}))
+export function testOrganisation() {
+  const { backend, ask } = testBackend({}, [])
   const { organisation, people, clients, store } = backend
-  organisation.save({ ...emptySettings(start), timezone: zone })
+  organisation.save({ ...emptySettings(backend.now()), timezone: 'Europe/Dublin' })
 
   const join = (username: string, role: Role, more = {}) =>
     people.save({
@@ -30,7 +24,7 @@ export function testOrganisation(start = at('2026-06-01 12:00')) {
       username,
       secret: null,
       expired: false,
-      person: { ...emptyUser(), username, firstnames: username, lastname: 'Tester' },
+      person: { ...emptyUser(), username, firstnames: username, lastname: 'Tester', certifications: [] },
       ...more,
     }).id
   const client = clients.table.insert({ ...emptyClient(), firstnames: 'Kathleen', lastname: 'Ballyvara' }).id
@@ -45,26 +39,29 @@ export function testOrganisation(start = at('2026-06-01 12:00')) {
   const element = (id: number, uiType: string) => ({ id, uiType })
   serviceTable(store).insert({
     id: 1,
-    serviceElements: [element(11, 'TEXTFIELD'), element(12, 'NUMBER'), element(13, 'IMAGE'), element(14, 'STATUS')],
+    serviceElements: [
+      element(11, 'TEXTFIELD'),
+      element(12, 'NUMBER'),
+      element(13, 'IMAGE'),
+      element(14, 'STATUS'),
+    ],
   } as ServiceRecord & { id: number })
 
   backend.authenticate = (request) => people.accounts.get(Number(request.headers.as)) ?? null
 
   const as = (name: Exclude<keyof typeof ids, 'client'>) => {
-    const send = (method: 'GET' | 'POST' | 'PUT' | 'DELETE') => async (path: string, body?: object) => {
-      const answer = await backend.app.inject({
-        method,
-        url: `/${path}`,
-        headers: { as: String(ids[name]) },
-        ...(body && { payload: body }),
-      })
-      return { status: answer.statusCode, body: answer.json() }
+    const send = (method: 'GET' | 'POST' | 'PUT') => async (path: string, sent?: object) => {
+      const { status, body } = await ask(method, path, sent, { as: String(ids[name]) })
+      return { status, body }
     }
-    return { get: send('GET'), post: send('POST'), put: send('PUT'), delete: send('DELETE') }
+    return { get: send('GET'), post: send('POST'), put: send('PUT') }
   }
 
   /** A visit that the office plans: an hour's window for half an hour, with carers at its start. */
-  async function plan(start: string, more: { carers?: number[]; frequency?: string; [field: string]: unknown } = {}) {
+  async function plan(
+    start: string,
+    more: { carers?: number[]; frequency?: string; [field: string]: unknown } = {},
+  ) {
     const { carers = [], frequency, ...fields } = more
     const { status, body } = await as('manager').post('api/v2/visits', {
       client_id: client,
@@ -83,5 +80,5 @@ export function testOrganisation(start = at('2026-06-01 12:00')) {
     return body as VisitRecord & { id: number }
   }
 
-  return { backend, ids, as, plan, time }
+  return { backend, ids, as, plan }
 }

@@ -12,7 +12,7 @@ import type { Visits } from './Visits'
 
 const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other)
 
-function keepStray(visits: Visits, visitId: number, sent: Body, person: Person) {
+function keepStray(visits: Visits, visitId: number, sent: Body, person: Person): undefined {
   visits.strays.insert({ visitId, senderId: person.id, receivedAt: now(), sent })
 }
 
@@ -24,7 +24,7 @@ export function saveDocumentation(
   person: Person,
 ): StoredVisit | undefined {
   const visit = visits.table.get(id)
-  if (!visit) return void keepStray(visits, id, sent, person)
+  if (!visit) return keepStray(visits, id, sent, person)
   // Whose copy it is, not who is signed in now: phones are shared.
   const owner = idFrom(sent.nurse_id) ?? person.id
   const seen = instantFrom(sent.revisionTimestamp)
@@ -33,7 +33,10 @@ export function saveDocumentation(
   if (outdated) keepStray(visits, id, sent, person)
   const mayUncancel = sent.notify === true
   const next = withDocumentation(visit, sent, visits.writer(person), { outdated, mayUncancel })
-  if (visit.deletedAt) return void visits.keepHidden(next as StoredVisit)
+  if (visit.deletedAt) {
+    visits.plant(next as StoredVisit)
+    return undefined
+  }
 
   const isRepeat = isSame(next, visit)
   const notify = sent.notify === true && !(isRepeat && visit.officeTold)
@@ -49,7 +52,7 @@ export function saveActivity(visits: Visits, visitId: number, sent: Body, person
   const carer = idFrom(sent.nurseId) ?? person.id
   const activities = visit?.additionalNurseActivities ?? []
   const activity = activities.find((one) => (id === null ? one.nurseId === carer : one.id === id))
-  if (!visit || !activity) return void keepStray(visits, visitId, sent, person)
+  if (!visit || !activity) return keepStray(visits, visitId, sent, person)
   const report = withReport(activity, sent)
   if (isSame(report, activity)) return activity.isDeleted || visit.deletedAt ? undefined : activity
   const changed = { ...report, revisionUserId: person.id, revisionTimestamp: visits.nextRevision(visit) }
@@ -57,7 +60,10 @@ export function saveActivity(visits: Visits, visitId: number, sent: Body, person
     ...visit,
     additionalNurseActivities: activities.map((one) => (one === activity ? changed : one)),
   }
-  if (visit.deletedAt) return void visits.keepHidden(next)
+  if (visit.deletedAt) {
+    visits.plant(next)
+    return undefined
+  }
   visits.save(next, visit, person)
   return activity.isDeleted ? undefined : changed
 }

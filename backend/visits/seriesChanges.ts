@@ -47,9 +47,11 @@ export function occurrenceNamed(visits: Visits, recurrenceId: number, origSlotSt
   if (stored) return stored
   const series = visits.series.get(recurrenceId)
   if (series?.continuedBy && origSlotStart >= series.seriesEndTime!) {
-    const next = visits.series.get(series.continuedBy)!
-    const start = occurrenceOn(next, dayOf(origSlotStart, visits.zone), visits.zone)
-    if (start !== undefined) return occurrenceNamed(visits, next.id, start)
+    const day = dayOf(origSlotStart, visits.zone)
+    for (let next = visits.series.get(series.continuedBy); next; next = visits.series.get(next.continuedBy)) {
+      const start = occurrenceOn(next, day, visits.zone)
+      if (start !== undefined) return occurrenceNamed(visits, next.id, start)
+    }
   }
   const isThere =
     series?.frequency &&
@@ -140,7 +142,8 @@ function saveFollowing(
     return start === slotStartTime ? undefined : start
   }
   const gone = series.gone.filter((start) => start > origSlotStart).map(onDayOf)
-  visits.series.update({ ...continued, gone: gone.filter((start) => start !== undefined) })
+  const { continuedBy } = series
+  visits.series.update({ ...continued, continuedBy, gone: gone.filter((start) => start !== undefined) })
   endSeries(visits, series, origSlotStart, continued.id)
 
   for (const visit of later) {

@@ -1,14 +1,16 @@
 import { runInAction } from 'mobx'
-import { createElement } from 'react'
 import { now, startTimer, stopTimer } from '../common/clock'
-import { pageEvents, vent } from '../common/events'
+import { pageEvents, reqres, vent } from '../common/events'
 import { vl } from '../common/vl'
 import { deviceEvents } from '../platform/deviceEvents'
 import { regions } from '../ui/regions'
-import { screens } from './screens'
+import { LockScreen } from './LockScreen'
 
-const minDelayBeforeLock = 10_000
-const maxInactivityBeforeLock = 15 * 60 * 1000
+/** A request that comes sooner after the app was left is refused: the user has only looked away. */
+export const minDelayBeforeLock = 10_000
+export const maxInactivityBeforeLock = 15 * 60 * 1000
+
+const closeLockScreen = () => runInAction(() => (regions.login = null))
 
 /**
  * Turns the events of the phone's shell into events of the app, and is the only one that decides whether the lock
@@ -22,17 +24,22 @@ export class DeviceBridge {
 
   start() {
     vent.on('blockBackButton', (block: boolean) => (this.#blockBackButton = block))
-    vent.on('login:requestOnlineLogin', () => void this.#tryShowLogin())
+    vent.on('login:requestOnlineLogin', () => {
+      // A sign-in that is under way will tell by itself how it ends.
+      if (!reqres.request<boolean>('login:isUnderWay')) this.#tryShowLogin()
+    })
     vent.on('login:requestLockScreen', () => this.#requestLockScreen())
     vent.on('login:overrideLockScreen', () => (this.#lockScreenOverride = 2))
     vent.on('login:removeOverrideLockScreen', () => (this.#lockScreenOverride = 0))
     pageEvents.on('global:blur', () => localStorage.setItem('lastSuspendTime', String(now())))
+    pageEvents.on('logout:complete', closeLockScreen)
     for (const event of ['keyup', 'touchstart', 'click']) {
       document.addEventListener(event, () => this.#restartInactivityTimer(), { capture: true, passive: true })
     }
 
     deviceEvents.on('backbutton', () => {
-      if (!this.#blockBackButton) history.back()
+      // Behind the lock screen the open screen stays, with what was typed into it.
+      if (!this.#blockBackButton && !regions.login) history.back()
       vent.fire('device:backbutton')
     })
     deviceEvents.on('menubutton', () => vent.fire('device:menubutton'))
@@ -58,22 +65,19 @@ export class DeviceBridge {
 
   #requestLockScreen() {
     const suspended = localStorage.getItem('lastSuspendTime')
-    const isRested = !suspended || now() - Number(suspended) > minDelayBeforeLock
+    // Either way: the phone's clock may have been set back meanwhile.
+    const isRested = !suspended || Math.abs(now() - Number(suspended)) > minDelayBeforeLock
     if (isRested && this.#lockScreenOverride <= 0 && vl.user.get('username')) {
-      void this.#tryShowLogin()
+      this.#tryShowLogin()
       return
     }
     if (this.#lockScreenOverride > 0) this.#lockScreenOverride--
     vent.fire('login:lockScreenRequestRejected')
   }
 
-  async #tryShowLogin() {
+  #tryShowLogin() {
     if (regions.login) return
-    // The place is taken at once: a second request must not make a second screen while this one loads.
-    runInAction(() => (regions.login = createElement('div')))
-    const { default: SignIn } = await screens.signIn!()
-    const close = () => runInAction(() => (regions.login = null))
-    runInAction(() => (regions.login = createElement(SignIn, { returnLockscreen: true, onClose: close })))
+    runInAction(() => (regions.login = <LockScreen onClose={closeLockScreen} />))
     vent.fire('login:lockScreenActive')
   }
 }

@@ -1,28 +1,24 @@
-import { Button, Group, Modal, Text } from '@mantine/core'
+import { Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { leaveQuestion } from '../common/navigation/leaving'
 import { t } from '../common/texts'
 import { vl } from '../common/vl'
+import { Dialog } from '../ui/dialog'
 
 /** Asks before unsaved changes are dropped. */
 export const LeaveDialog = observer(function LeaveDialog() {
   const { answer } = leaveQuestion
+  if (!answer) return null
   return (
-    <Modal
-      opened={Boolean(answer)}
-      onClose={() => answer?.(false)}
+    <Dialog
       title={t('form.do you want to leave page')}
-      zIndex={30_000}
+      action={t('form.leave without saving')}
+      isDangerous
+      cancel={t('functions.back')}
+      onAction={() => answer(true)}
+      onClose={() => answer(false)}
     >
       <Text>{vl.dirtyMessage ?? t('form.you have unsaved changes to this page')}</Text>
-      <Group justify="flex-end" mt="lg">
-        <Button variant="default" data-autofocus onClick={() => answer?.(false)}>
-          {t('functions.back')}
-        </Button>
-        <Button color="red" onClick={() => answer?.(true)}>
-          {t('form.leave without saving')}
-        </Button>
-      </Group>
-    </Modal>
+    </Dialog>
   )
 })

@@ -1,17 +1,35 @@
 import { observer } from 'mobx-react-lite'
+import { EUserRoleCarer } from '../common/constants'
+import { vl } from '../common/vl'
+import { LockLayer } from '../ui/LockLayer'
 import { regions } from '../ui/regions'
+import { Footer } from './Footer'
 import { LeaveDialog } from './LeaveDialog'
+import { MenuBar } from './menu/MenuBar'
+import { MobileMenu } from './menu/MobileMenu'
+import { SessionDialog } from './SessionDialog'
 import classes from './Shell.module.css'
+import { UpdatedDialog } from './UpdatedDialog'
 
 /** The root of the page: the menu bar of the user's role, the present screen, and what lies above them. */
 export const Shell = observer(function Shell() {
+  const { content, login, fullWidth } = regions
+  const isSignedIn = Boolean(vl.user.id && vl.collectionsReady)
   return (
     <>
-      <main id="content" className={regions.fullWidth ? classes.fullWidth : classes.content}>
-        {regions.content}
-      </main>
+      <div className={classes.page} inert={Boolean(login)}>
+        {isSignedIn && <MenuBar />}
+        <main id="content" className={`${classes.content} ${fullWidth ? classes.fullWidth : ''}`}>
+          {content}
+        </main>
+        {isSignedIn && vl.userRole === EUserRoleCarer && <MobileMenu />}
+        {/* The phone has its last buttons there. */}
+        {!fullWidth && !vl.phoneApp && <Footer />}
+      </div>
       <LeaveDialog />
-      {regions.login && <div className={classes.login}>{regions.login}</div>}
+      <SessionDialog />
+      <UpdatedDialog />
+      {login && <LockLayer>{login}</LockLayer>}
     </>
   )
 })

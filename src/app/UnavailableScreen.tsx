@@ -1,16 +1,33 @@
 import { Button, Stack, Text, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
+import { pageEvents } from '../common/events'
+import { hashHistory } from '../common/navigation/HashHistory'
 import { t } from '../common/texts'
+import { Dialog } from '../ui/dialog'
+import { hideModal, showModal } from '../ui/regions'
 
 /** Stands in for a part of the system that this installation doesn't have. */
 export const UnavailableScreen = observer(function UnavailableScreen() {
+  // The first screen of a role has nothing to go back to.
+  const isFirst = !hashHistory.fragment
   return (
     <Stack align="center" p="xl" gap="md">
       <Title order={2}>{t('general.not available')}</Title>
       <Text>{t('general.not available text')}</Text>
-      <Button variant="default" onClick={() => history.back()}>
-        {t('functions.back')}
+      <Button variant="default" onClick={() => (isFirst ? pageEvents.fire('logout') : hashHistory.back())}>
+        {t(isFirst ? 'login.logout' : 'functions.back')}
       </Button>
     </Stack>
   )
 })
+
+/** The same for a part that opens as a dialog and has no address. */
+export function showUnavailable() {
+  const close = () => hideModal('unavailable')
+  showModal(
+    <Dialog title={t('general.not available')} onClose={close}>
+      {t('general.not available text')}
+    </Dialog>,
+    'unavailable',
+  )
+}

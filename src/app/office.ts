@@ -1,4 +1,12 @@
-import { officeScreens } from './officeScreens'
-import { startPage } from './startPage'
+import { loadError, progress } from './loader'
 
-void startPage(officeScreens)
+async function start() {
+  const [{ startPage }, { officeScreens }] = await Promise.all([
+    import('./startPage'),
+    import('./officeScreens'),
+  ])
+  progress(50)
+  await startPage(officeScreens)
+}
+
+start().catch(loadError)

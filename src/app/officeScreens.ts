@@ -1,4 +1,7 @@
 import { phoneScreens } from './phoneScreens'
 import type { ScreenLoader } from './screens'
 
-export const officeScreens: Record<string, ScreenLoader> = { ...phoneScreens }
+export const officeScreens: Record<string, ScreenLoader> = {
+  ...phoneScreens,
+  signIn: () => import('../screens/signin/Login'),
+}

@@ -1,18 +1,14 @@
-import { runInAction } from 'mobx'
-import { followPhoneLanguage } from '../common/texts'
-import { vl } from '../common/vl'
-
-runInAction(() => (vl.phoneApp = true))
+import { loadError, progress, setStatus } from './loader'
+import { takeOverNewBuild } from './phoneFiles'
 
 async function start() {
-  void followPhoneLanguage()
-  const [{ startPage }, { phoneScreens }, { deviceBridge }] = await Promise.all([
-    import('./startPage'),
-    import('./phoneScreens'),
-    import('./DeviceBridge'),
-  ])
-  deviceBridge.start()
-  await startPage(phoneScreens)
+  progress(10)
+  setStatus('Loading..')
+  await takeOverNewBuild()
+  progress(10)
+  const { startPhone } = await import('./startPhone')
+  progress(30)
+  await startPhone()
 }
 
-void start()
+start().catch(loadError)

@@ -1,4 +1,7 @@
 import type { ScreenLoader } from './screens'
 
 /** What a carer can open, on the phone page and in the office's browser. */
-export const phoneScreens: Record<string, ScreenLoader> = {}
+export const phoneScreens: Record<string, ScreenLoader> = {
+  signIn: () => import('../screens/signin/MobileLogin'),
+  lostPassword: () => import('../screens/signin/LostPass'),
+}

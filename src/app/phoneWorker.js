@@ -4,21 +4,21 @@
  */
 const version = 'BUILD_VERSION'
 const files = ['BUILD_FILES']
-const store = `phone-${version}`
+const page = '/phone'
+const prefix = 'phone-'
+const store = prefix + version
 
 self.addEventListener('install', (event) => {
-  event.waitUntil(
-    caches
-      .open(store)
-      .then((cache) => cache.addAll(files.map((file) => new Request(file, { cache: 'reload' })))),
-  )
+  const requests = files.map((file) => new Request(file, { cache: 'reload' }))
+  event.waitUntil(caches.open(store).then((cache) => cache.addAll(requests)))
 })
 
 self.addEventListener('activate', (event) => {
   event.waitUntil(
     (async () => {
-      for (const name of await caches.keys())
-        if (name.startsWith('phone-') && name !== store) await caches.delete(name)
+      const others = (await caches.keys()).filter((name) => name.startsWith(prefix) && name !== store)
+      // Another tab may still run the build before this one, and open screens of it.
+      for (const name of others.slice(0, -1)) await caches.delete(name)
       await self.clients.claim()
     })(),
   )
@@ -29,17 +29,17 @@ self.addEventListener('message', (event) => {
   if (event.data === 'takeOver') void self.skipWaiting()
 })
 
+async function keptFile(request) {
+  // All names but the page's own change with the content.
+  const cache = await caches.open(store)
+  if (request.mode === 'navigate') return cache.match(page)
+  return (await cache.match(request)) ?? caches.match(request)
+}
+
 self.addEventListener('fetch', (event) => {
   const { request } = event
-  const url = new URL(request.url)
-  if (request.method !== 'GET' || url.origin !== self.location.origin) return
-  const path =
-    request.mode === 'navigate' && /^\/phone(\.html)?\/?$/.test(url.pathname) ? '/phone' : url.pathname
-  if (!files.includes(path)) return
-  event.respondWith(
-    caches
-      .open(store)
-      .then((cache) => cache.match(path))
-      .then((kept) => kept ?? fetch(request)),
-  )
+  const { origin, pathname } = new URL(request.url)
+  const isPage = request.mode === 'navigate' && /^\/phone(\.html)?\/?$/.test(pathname)
+  if (origin !== self.location.origin || !(isPage || pathname.startsWith('/assets/'))) return
+  event.respondWith(keptFile(request).then((kept) => kept ?? self.fetch(request)))
 })

@@ -25,6 +25,8 @@ export interface Route {
   screen: string
   options?: (values: Values) => Record<string, unknown>
   fullScreen?: boolean
+  /** The screen saves behind the user's back and marks the signed-in user's record dirty while a save has failed. */
+  canFailToSave?: boolean
   /** The menu item that becomes the active one, and the title's key word. */
   menu?: [item: string, label?: string]
   choose?: (values: Values, role: string | null) => Partial<Route>
@@ -36,13 +38,13 @@ const reports: [string] = ['#menu_reports']
 
 const lower = (text?: string) => text?.toLowerCase()
 
-const levels: Record<string, string> = {
-  superAdmin,
-  admin,
-  manager,
-  clientcoordinator: coordinator,
-  enquiryAdmin,
-}
+const levels = new Map([
+  ['superAdmin', superAdmin],
+  ['admin', admin],
+  ['manager', manager],
+  ['clientcoordinator', coordinator],
+  ['enquiryAdmin', enquiryAdmin],
+])
 
 /** Names the captured values in order; an empty name leaves one out. */
 const named =
@@ -51,6 +53,20 @@ const named =
     Object.fromEntries(names.flatMap((name, place) => (name ? [[name, values[place]]] : [])))
 
 const nursePage = (view: string) => (values: Values) => ({ id: values[0], view })
+
+/** A client's page: the carer's own one on the phone and in a browser, the office's for all others. */
+const clientPage = (patterns: string[], ...more: string[]): Route => ({
+  patterns,
+  roles: [contact, carer, ...officeRoles],
+  screen: 'clientPage',
+  options: (values) => ({ ...named('id', ...more)(values), view: 'feed' }),
+  fullScreen: true,
+  menu: people,
+  choose: (_values, role) =>
+    role === carer
+      ? { screen: 'clientPageMobile', options: named('id'), fullScreen: false, menu: ['#menu_home'] }
+      : {},
+})
 
 const report = (
   patterns: string[],
@@ -74,6 +90,7 @@ export const routes: Route[] = [
     screen: 'planning',
     options: ([query]) => ({ queryParams: parseQueryString(query) }),
     fullScreen: true,
+    canFailToSave: true,
     menu: ['#menu_visits', 'visits'],
   },
   {
@@ -118,23 +135,8 @@ export const routes: Route[] = [
     choose: ([activeTab]) => (activeTab === 'users' ? { roles: [admin, superAdmin] } : {}),
   },
   { patterns: ['people/clients/add', 'clients/add'], roles: officeRoles, screen: 'clientEdit', menu: people },
-  {
-    patterns: [
-      'people/clients/:id',
-      'people/clients/:id/visit/:visitId',
-      'people/clients/:id/mobile/:activeView',
-      'clients/:id',
-    ],
-    roles: [contact, carer, ...officeRoles],
-    screen: 'clientPage',
-    options: ([id, visitId]) => ({ id, view: 'feed', visitId }),
-    fullScreen: true,
-    menu: people,
-    choose: (_values, role) =>
-      role === carer
-        ? { screen: 'clientPageMobile', options: named('id'), fullScreen: false, menu: ['#menu_home'] }
-        : {},
-  },
+  clientPage(['people/clients/:id', 'people/clients/:id/visit/:visitId', 'clients/:id'], 'visitId'),
+  clientPage(['people/clients/:id/mobile/:activeView']),
   {
     patterns: ['people/clients/:id/feed'],
     roles: officeRoles,
@@ -221,14 +223,14 @@ export const routes: Route[] = [
     patterns: ['people/users/add/:userLevel', 'users/add'],
     roles: officeRoles,
     screen: 'userEdit',
-    options: ([level = 'manager']) => ({ userLevel: levels[level] ?? enquiryAdmin }),
+    options: ([level = 'manager']) => ({ userLevel: levels.get(level) ?? enquiryAdmin }),
     menu: people,
   },
   {
     patterns: ['people/users/:userLevel/:id', 'users/:id'],
     roles: [...officeRoles, contact],
     screen: 'userEdit',
-    options: ([level, id]) => (id === undefined ? { id: level } : { userLevel: levels[level!], id }),
+    options: ([level, id]) => (id === undefined ? { id: level } : { userLevel: levels.get(level!), id }),
     menu: people,
     choose: ([first, second], role) =>
       role === contact ? { screen: 'contactProfile', options: () => ({ id: second ?? first }) } : {},
@@ -403,6 +405,7 @@ export const routes: Route[] = [
     screen: 'planning',
     options: ([date, team]) => ({ queryParams: { date, team } }),
     fullScreen: true,
+    canFailToSave: true,
     menu: ['#menu_visits', 'visits'],
   },
 ]

@@ -1,14 +1,23 @@
+import '../common/storage'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
+import { uiVersion } from '../common/version'
+import { vl } from '../common/vl'
+import { connectServices } from '../platform/services'
 import { AppFrame } from '../ui/AppFrame'
+import { progress } from './loader'
 import { screens, type ScreenLoader } from './screens'
 import { Shell } from './Shell'
+import { listenToPage } from './shellEvents'
 import { vlAppContainer } from './vlAppContainer'
 
-/** Puts the app in place of the loader and starts it with the screens of this page. */
+/** Starts the app with the screens of this page, and puts it in the loader's place. */
 export async function startPage(ownScreens: Record<string, ScreenLoader>) {
+  connectServices(uiVersion, vl.phoneApp)
   Object.assign(screens, ownScreens)
   await vlAppContainer.start()
+  listenToPage()
+  progress(20)
   createRoot(document.getElementById('shell')!).render(
     <StrictMode>
       <AppFrame>

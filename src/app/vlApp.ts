@@ -1,15 +1,31 @@
 import { runInAction } from 'mobx'
+import { EUserRoleCarer } from '../common/constants'
 import { pageEvents, reqres, vent } from '../common/events'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { leaveQuestion } from '../common/navigation/leaving'
-import { ESessionStateLoggedIn } from '../common/session'
+import { ESessionStateLoggedIn, sessionMark } from '../common/session'
 import { vl } from '../common/vl'
 import { resetUser, setUserData } from '../common/vlTrace'
 import '../model/globalCollections'
 import { clearSettings, settingsStored } from '../model/settings/vlAppSettings'
+import '../offline/theCache'
 import { track, trackLogin } from '../platform/analytics'
 import { clearAll } from '../ui/toasts'
 import { Router } from './Router'
+
+/** Takes the user and the role that a sign-in has left in the store. */
+function takeStoredUser() {
+  const user = localStorage.getItem('user')
+  const userRole = localStorage.getItem('userRole')
+  if (!user || !userRole) return
+  runInAction(() => {
+    vl.userRole = userRole
+    vl.user.initialize = user === 'initialize'
+    vl.user.clear({ doNotCache: true })
+    if (!vl.user.initialize) vl.user.set(JSON.parse(user) as object, { doNotCache: true })
+  })
+  if (!vl.user.initialize) trackLogin(vl.user.toJSON())
+}
 
 /** Completes every sign-in and sign-out of the page. */
 export class VlAppMain {
@@ -17,48 +33,41 @@ export class VlAppMain {
     reqres.request('app:recreateCollections')
     runInAction(() => (vl.router = new Router()))
     pageEvents.on('logout:complete', clearSettings)
-    if (vl.user.id) setUserData()
+    if (!vl.user.id) return
+    // The app has been started by somebody who was signed in: is it still the same person?
+    if (vl.phoneApp) vent.fire('login:requestLockScreen')
+    setUserData()
   }
 
-  makeLogin() {
+  async makeLogin() {
     if (vl.phoneApp) track('login', 'login', 'triggered')
-    // Without the tenant's settings no screen works: such a sign-in isn't completed.
+    // Without the organisation's settings no screen works: such a sign-in isn't completed.
     if (!settingsStored()) return
     reqres.request('app:recreateCollections')
-    const user = localStorage.getItem('user')
-    const userRole = localStorage.getItem('userRole')
-    if (user && userRole) {
-      runInAction(() => {
-        vl.userRole = userRole
-        vl.user.initialize = user === 'initialize'
-        if (!vl.user.initialize) vl.user.set(JSON.parse(user) as object)
-      })
-      if (!vl.user.initialize) trackLogin(vl.user.toJSON())
-    }
+    takeStoredUser()
     setUserData()
 
-    const lastUser = localStorage.getItem('cacheUserId')
-    const userChanged =
-      Boolean(lastUser && lastUser !== String(vl.user.id)) ||
-      Boolean(reqres.request<boolean>('cache:isForeign'))
-    for (const key of userChanged ? ['serviceValueCache', 'visitCache', 'cacheUserId'] : []) {
-      localStorage.removeItem(key)
-    }
-    if (userChanged) vent.fire('login', { userChanged: true })
+    // Ids mean something only at one back end, so the cache itself knows whose records it holds.
+    const mark = sessionMark()
+    const userChanged = Boolean(await reqres.request<Promise<boolean>>('cache:isForeign'))
+    if (mark !== sessionMark()) return
+    if (userChanged) vent.fire('login', { userChanged })
     else vent.fire('login')
-    localStorage.setItem('cacheUserId', String(vl.user.id))
     localStorage.setItem('sessionState', ESessionStateLoggedIn)
     if (vl.phoneApp) track('login', 'all', 'success')
     this.refreshUrl(userChanged)
   }
 
-  /** Shows the right screen after a sign-in: the one that was open, built anew, or the first one of the role. */
-  refreshUrl(forceReload: boolean) {
+  /**
+   * Shows the right screen after a sign-in: the one that was open, built anew, or the first one of the role. After a
+   * mere unlocking the open screen stays as it is, with what was typed into it.
+   */
+  refreshUrl(forceReload: boolean, staysOpen = false) {
     const { fragment } = hashHistory
-    const isForgotten = vl.userRole === 'ROLE_CARER' && (forceReload || fragment === 'profile')
+    const isForgotten = vl.userRole === EUserRoleCarer && (forceReload || fragment === 'profile')
     if (isForgotten && fragment) hashHistory.navigate('', { trigger: true })
-    else if (isForgotten || !fragment) vl.router?.home({ resetDay: true })
-    else hashHistory.run()
+    else if (!fragment) vl.router?.home({ resetDay: true })
+    else if (!staysOpen) hashHistory.run()
   }
 
   makeLogout() {

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx'
 import { removeCookie } from '../common/cookies'
 import { dirtyState } from '../common/dirty'
-import { pageEvents, reqres } from '../common/events'
+import { pageEvents, reqres, vent } from '../common/events'
 import { request } from '../common/http'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { mayLeave } from '../common/navigation/leaving'
@@ -20,7 +20,7 @@ declare module '../common/vl' {
     user: User & { initialize?: boolean }
     /** True while the sign-in screen is the expected page. */
     isInLoginPage: boolean
-    doLogout: () => Promise<void>
+    doLogout: () => void
   }
 }
 
@@ -36,50 +36,72 @@ const removedAtLogout = [
   'intercomAppId',
 ]
 
+/** The user whom the last sign-in left on this device. */
+function storedUser() {
+  const user: Vl['user'] = new User()
+  const stored = localStorage.getItem('user')
+  user.initialize = stored === 'initialize'
+  if (!stored || user.initialize) return user
+  try {
+    user.set(JSON.parse(stored) as object)
+    trackLogin(user.toJSON())
+  } catch (error) {
+    trackError(error, { user: stored })
+  }
+  return user
+}
+
+/** Tells the back end that the session is over. The credentials go along by themselves: cookies may be gone by then. */
+function endSession() {
+  const jwt = getJwtToken()
+  const held = {
+    headertoken: getHeaderToken().token,
+    logintoken: getPersistentToken().token,
+    Authorization: jwt && `Bearer ${jwt}`,
+  }
+  const headers = Object.fromEntries(
+    Object.entries(held).filter((entry): entry is [string, string] => !!entry[1]),
+  )
+  if (!Object.keys(headers).length) return
+  // Nobody waits for the answer.
+  request('logout', { credentials: 'none', headers }).catch(() => undefined)
+}
+
 /** Owns the signed-in state of the page: restores it at the start, completes sign-ins, runs sign-outs. */
 export class VlAppContainer {
   mainApp: VlAppMain | null = null
   #loading: Promise<VlAppMain> | null = null
+  #isSigningOut = false
+  #reloadAfterwards = false
 
+  /** Fails when the part for signed-in users can't be loaded; the session stays for the next try. */
   async start() {
-    const stored = localStorage.getItem('user')
-    const user: Vl['user'] = new User()
-    if (stored && stored !== 'initialize') {
-      try {
-        user.set(JSON.parse(stored) as object)
-        trackLogin(user.toJSON())
-      } catch (error) {
-        trackError(error, { user: stored })
-      }
-    }
-    user.initialize = stored === 'initialize'
     runInAction(() => {
-      vl.user = user
+      vl.user = storedUser()
       vl.userRole = localStorage.getItem('userRole')
       vl.doLogout = () => this.doLogout()
     })
     if (!localStorage.getItem('sessionState')) localStorage.setItem('sessionState', ESessionStateLoggedOut)
 
-    pageEvents.on('login', () => void this.loadMainApp().then((mainApp) => mainApp?.makeLogin()))
-    pageEvents.on('login:offlineLogin', () => this.mainApp?.refreshUrl(false))
-    pageEvents.on('logout', (options?: { reload?: boolean }) => void this.#requestLogout(options))
+    pageEvents.on('login', () => void this.#completeLogin())
+    pageEvents.on('login:offlineLogin', () => this.mainApp?.refreshUrl(false, true))
+    pageEvents.on('logout', (options?: { reload?: boolean }) => this.#requestLogout(options))
+    if (!vl.phoneApp) this.#followFocus()
 
-    if (this.checkLogin(user.initialize)) await this.loadMainApp()
+    if (this.checkLogin(vl.user.initialize)) this.mainApp = await this.loadMainApp()
     hashHistory.start()
   }
 
   checkLogin(allowInitializing = false): boolean {
-    const isSignedIn = (vl.user.id ?? 0) > 0 || (allowInitializing && Boolean(vl.user.initialize))
-    runInAction(() => (vl.isInLoginPage = false))
-    if (isSignedIn) return true
-    if (vl.user.initialize && vl.router) {
-      vl.router.home()
-      return false
-    }
+    const { user, router } = vl
+    const isSignedIn = (user.id ?? 0) > 0 || (allowInitializing && Boolean(user.initialize))
+    const isNewcomer = !isSignedIn && Boolean(user.initialize && router)
+    runInAction(() => (vl.isInLoginPage = !isSignedIn && !isNewcomer))
+    if (isNewcomer) router!.home()
+    if (!vl.isInLoginPage) return isSignedIn
     if (localStorage.getItem('sessionState') !== ESessionStateLoggedOut) {
       localStorage.setItem('sessionState', ESessionStateLoggedOut)
     }
-    runInAction(() => (vl.isInLoginPage = true))
     if (hashHistory.started) publicRouter.login()
     return false
   }
@@ -88,58 +110,82 @@ export class VlAppContainer {
   checkAccess(allowedRoles?: string[], allowInitializing = false): boolean {
     if (!this.checkLogin(allowInitializing)) return false
     if (!allowedRoles || allowedRoles.includes(vl.userRole ?? '')) return true
-    void vl.router?.navigate('#', { trigger: true })
+    // In the place of the refused address, so that the way back doesn't lead there again.
+    void vl.router?.navigate('#', { trigger: true, replace: true })
     return false
   }
 
   /** Loads what only a signed-in user needs, once for the life of the page. */
-  async loadMainApp(): Promise<VlAppMain | null> {
-    this.#loading ??= import('./vlApp').then(({ vlApp }) => vlApp())
+  loadMainApp(): Promise<VlAppMain> {
+    this.#loading ??= import('./vlApp').then(
+      ({ vlApp }) => vlApp(),
+      (error) => {
+        this.#loading = null
+        throw error
+      },
+    )
+    return this.#loading
+  }
+
+  async #completeLogin() {
     try {
-      this.mainApp = await this.#loading
-      return this.mainApp
+      this.mainApp = await this.loadMainApp()
+      await this.mainApp.makeLogin()
     } catch (error) {
-      this.#loading = null
       trackError(error)
       pageEvents.fire('logout')
-      return null
     }
   }
 
-  #loggingOut: Promise<void> | null = null
+  /** A refused session also reloads the page, so that nothing of it stays. */
+  #requestLogout({ reload = false } = {}) {
+    // Nobody is signed in: a reload would only bring the same refusal again.
+    if (reload && vl.isInLoginPage) return
+    this.#reloadAfterwards ||= reload
+    if (this.#isSigningOut) return
+    this.#isSigningOut = true
+    void this.#askAndLogout().finally(() => {
+      this.#isSigningOut = false
+      this.#reloadAfterwards = false
+    })
+  }
 
-  async #requestLogout({ reload = false } = {}) {
-    const answer = mayLeave()
-    if (answer !== true && !(await answer)) return
-    this.#loggingOut ??= this.doLogout().finally(() => (this.#loggingOut = null))
-    await this.#loggingOut
-    if (!reload) return
+  async #askAndLogout() {
+    if (!(await mayLeave())) return
+    this.doLogout()
+    if (!this.#reloadAfterwards) return
     // The stores first put what the phone still holds into safety.
     await reqres.request<Promise<void>>('cache:settled')
     location.reload()
   }
 
-  async doLogout() {
-    if (getHeaderToken().token || getPersistentToken().token || getJwtToken()) {
-      // The credentials are read at once, before they go below; nobody waits for the answer.
-      request('logout').catch(() => undefined)
-    }
+  doLogout() {
+    endSession()
     renewSessionMark()
     clearPersistentToken()
     removeCookie('headertoken')
-    if (vl.user.id) localStorage.setItem('cacheUserId', String(vl.user.id))
     for (const key of removedAtLogout) localStorage.removeItem(key)
     localStorage.setItem('sessionState', ESessionStateLoggedOut)
+    dirtyState.clear()
     runInAction(() => {
       vl.userRole = null
       vl.user.clear({ doNotCache: true })
       vl.user.initialize = false
       vl.canBeDirtied = null
     })
-    dirtyState.clear()
     if (this.mainApp) this.mainApp.makeLogout()
     else this.checkLogin()
     pageEvents.fire('logout:complete')
+  }
+
+  /** On the phone the shell's pause and resume take this part. */
+  #followFocus() {
+    for (const event of ['focus', 'blur']) {
+      window.addEventListener(event, () => {
+        pageEvents.fire(`global:${event}`)
+        vent.fire(`global:${event}`)
+      })
+    }
   }
 }
 

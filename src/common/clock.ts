@@ -28,7 +28,10 @@ export function setTime(moment: number) {
 }
 
 export const now = () => current.now()
-export const startTimer = (run: () => void, ms: number) => current.setTimeout(run, ms)
+/** Longer waits would end at once. */
+const longestTimer = 2 ** 31 - 1
+
+export const startTimer = (run: () => void, ms: number) => current.setTimeout(run, Math.min(ms, longestTimer))
 export const stopTimer = (timer: unknown) => current.clearTimeout(timer)
 
 export const delay = (ms: number) => new Promise<void>((resolve) => void startTimer(resolve, ms))

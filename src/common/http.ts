@@ -2,7 +2,7 @@ import { trackError } from '../platform/crashReports'
 import { ApiUrls } from './ApiUrls'
 import { backendRoot, isBelow, isOwnOrigin } from './backendRoot'
 import { now, startTimer, stopTimer } from './clock'
-import { pageEvents, vent } from './events'
+import { pageEvents, reqres, vent } from './events'
 import { isIOS } from './isMobile'
 import { sessionMark, setSessionRefused } from './session'
 import {
@@ -232,6 +232,8 @@ function read(
 function followUp(response: Response, path: string, method: string, content: string | Blob) {
   if (response.status === 401) {
     setSessionRefused(true)
+    // Who is typing the PIN just now is not interrupted.
+    if (reqres.request('login:isUnderWay')) return
     if (vl.phoneApp && localStorage.getItem('sessionHash')) vent.fire('login:requestOnlineLogin')
     else pageEvents.fire('logout', { reload: true })
     return

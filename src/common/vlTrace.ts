@@ -1,4 +1,5 @@
 import { enableCrashReports, setReportedUser } from '../platform/crashReports'
+import { deviceInformation } from '../platform/device'
 import { vl } from './vl'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
@@ -13,6 +14,7 @@ export function setUserData() {
     email: text(user?.get('email')),
     fullName: `${text(user?.get('lastname'))} ${text(user?.get('firstnames'))}`,
     firstName: text(user?.get('firstnames')),
+    uuid: (vl.phoneApp && deviceInformation()?.uuid) || null,
     tags: [vl.userRole ?? '', customerName, location.hostname.split('.')[0]!],
   })
   enableCrashReports(true)

@@ -1,13 +1,16 @@
-import { backendRoot } from '../common/backendRoot'
 import { startTimer, stopTimer } from '../common/clock'
 import { trackPouchError } from '../common/errorReports'
 import { reqres, vent } from '../common/events'
+import { RequestError } from '../common/http'
 import { vl } from '../common/vl'
 import type { Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
-import { DocumentStore, isConflict, VL_Offline_Cache_DB_Name, type Document } from './DocumentStore'
+import { marksOf, SAVED_AS, UNSAVED, valuesOf, type CachedDocument } from './cachedDocument'
+import { DocumentStore, isConflict, VL_Offline_Cache_DB_Name } from './DocumentStore'
 import { isUnderWay } from './isUnderWay'
-import { cacheHash, PouchSaveManager, type Savable } from './PouchSaveManager'
+import { currentOwner, isSameOwner, type Owner } from './owner'
+import { cacheHash, numberOf, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
+import { rescueUnfinishedWork, restoreQueuedWork } from './unfinishedWork'
 
 export const EPouchManagerStateIdle = 'IDLE'
 export const EPouchManagerStateWaiting = 'WAIT'
@@ -17,22 +20,17 @@ export const EPouchManagerStateProcessing = 'PROCESSING'
 export const EPouchManagerWaitDelay = 1500
 /** ... but never longer than this after the first change. */
 export const longestWait = 5000
+/** A device that takes no writes is asked again after this. */
+const retryDelay = 30_000
 
-type CachedRecord = Model<any> & Savable
+/** A record that can be cached. One that holds the carer's work knows to whom that belongs. */
+export type CachedRecord = Model<any> & Savable & { readonly owner?: Owner }
 
 interface Waiting {
   record: CachedRecord
+  owner: Owner
   /** The user has changed this object; what a fetch brings never takes its place. */
   isOwnChange: boolean
-}
-
-/** A mark on the document of a record that holds changes of the carer's which are in no queued save yet. */
-export const UNSAVED = 'vl_unsaved'
-
-/** Whose documents these are. Ids mean something only at one back end. */
-interface Owner {
-  root: string
-  userId: number | null
 }
 
 const ownerDocument = '_local/owner'
@@ -44,25 +42,31 @@ const ownerDocument = '_local/owner'
 export class PouchManager {
   readonly queue = new PouchSaveManager()
   readonly #store = new DocumentStore(VL_Offline_Cache_DB_Name, 10)
+  /** Whose documents the store holds; null until that is known. */
+  #owner: Owner | null = null
   #waiting = new Map<string, Waiting>()
   #timer: unknown = null
   #burstTimer: unknown = null
-  #processing: Promise<void> | null = null
-  /** Another person's documents could not be cleared away yet: nobody may see them. */
-  #isBlocked = false
+  #processing: Promise<unknown> | null = null
   /** Own changes by hash: the number of the last one, and of the last one that a queued save holds. */
-  readonly #changes = new Map<string, { last: number; queued: number }>()
+  readonly #changes = new Map<string, { last: number; queued: number; savedAs?: number }>()
+  /** The saves by hash that are on their way into the queue. */
+  readonly #saving = new Map<string, object>()
 
   constructor() {
-    vent.on('login', () => void this.#changeOwner())
-    vent.on('logout', () => void (vl.phoneApp ? this.#flushQuietly() : this.#wipe()))
-    vent.on('global:blur', () => void this.#flushQuietly())
-    globalThis.addEventListener?.('pagehide', () => void this.#flushQuietly())
-    reqres.setHandler('cache:isForeign', () => this.isForeign())
+    const write = () => void this.#flushQuietly()
+    vent.on('login', () => void this.#changeQuietly(() => this.#changeOwner()))
+    vent.on('logout', () => (vl.phoneApp ? write() : void this.#changeQuietly(() => this.#clear())))
+    vent.on('global:blur', write)
+    for (const event of ['pagehide', 'visibilitychange']) globalThis.addEventListener?.(event, write)
+    reqres.setHandler('cache:isForeign', () => this.#owner?.userId != null && !this.#isMine())
     reqres.setHandler('cache:settled', () => this.#processing?.catch(() => undefined) ?? Promise.resolve())
     // The last change of user may have been cut short, or a browser's session may have ended while it was closed.
-    if (signedInUser()) void this.#changeOwner()
-    else if (!vl.phoneApp) void this.#wipe()
+    void this.#changeQuietly(async () => {
+      if (currentOwner().userId !== null) return this.#changeOwner()
+      this.#owner = (await this.#storedOwner()) ?? currentOwner()
+      if (!vl.phoneApp) await this.#clear()
+    })
   }
 
   state() {
@@ -73,13 +77,13 @@ export class PouchManager {
   /** Queues a record for writing, unless the options say `doNotCache`. */
   cacheMe(record: CachedRecord, { doNotCache, fromBackend = false }: ChangeOptions = {}) {
     if (doNotCache || !hasAddress(record)) return
+    const owner = currentOwner()
+    // A screen of somebody who has signed out meanwhile, or an answer that comes after that.
+    if (record.owner && !isSameOwner(record.owner, owner)) return
+    if (owner.userId === null && this.#owner?.userId != null) return
     const hash = cacheHash(record)
-    if (!fromBackend) {
-      const known = this.#changes.get(hash) ?? { last: 0, queued: 0 }
-      known.last++
-      this.#changes.set(hash, known)
-    }
-    this.#queue(hash, { record, isOwnChange: !fromBackend })
+    if (!fromBackend) this.#changesOf(hash).last++
+    this.#queue(hash, { record, owner, isOwnChange: !fromBackend })
   }
 
   cacheCollection(records: Collection<any>, options: ChangeOptions = { fromBackend: true }) {
@@ -91,15 +95,24 @@ export class PouchManager {
     this.cacheMe(record, { fromBackend: true })
   }
 
-  /** Queues the save; resolves when it is on the device. */
-  async saveModel(record: Savable, options?: { root?: string }): Promise<string> {
+  /** Queues the save; resolves when the save and the record's copy are on the device. */
+  async saveModel(record: Savable | CachedRecord): Promise<string> {
     const hash = cacheHash(record)
-    const covered = this.#changes.get(hash)?.last
-    const id = await this.queue.saveMe(record, options)
-    if (covered !== undefined) {
-      this.#changes.get(hash)!.queued = covered
-      // The next write takes the mark off the document.
-      this.#queue(hash, { record: record as CachedRecord, isOwnChange: true })
+    const changes = this.#changesOf(hash)
+    const covered = changes.last
+    const save = {}
+    this.#saving.set(hash, save)
+    let id: string
+    try {
+      id = await this.queue.saveMe(record)
+    } finally {
+      if (this.#saving.get(hash) === save) this.#saving.delete(hash)
+    }
+    if ('owner' in record && record.owner) {
+      changes.queued = covered
+      changes.savedAs = numberOf({ _id: id })
+      this.#queue(hash, { record, owner: record.owner, isOwnChange: true })
+      await this.#flushQuietly()
     }
     return id
   }
@@ -134,7 +147,10 @@ export class PouchManager {
 
   /** Fetches from the back end and caches what has come. */
   async doFetch<M extends CachedRecord | Collection<any>>(what: M, options: SyncOptions = {}): Promise<M> {
+    const owner = currentOwner()
     await what.fetch(options)
+    // Another person, or another organisation's back end, has come into force since this was asked.
+    if (!isSameOwner(owner, currentOwner())) throw new RequestError('abort', { url: what.url() })
     if ('models' in what) this.cacheCollection(what)
     else this.cacheMe(what, { ...options, fromBackend: true })
     return what
@@ -146,112 +162,179 @@ export class PouchManager {
     return this.#usable()
   }
 
-  #usable() {
-    if (this.#isBlocked) throw new Error('The cache holds documents of another person')
-    return this.#store
+  /** The records below an address ("visits/") as they stand on this device. */
+  async copies<T extends object>(prefix: string): Promise<T[]> {
+    const documents = await (await this.getDB()).withPrefix<T>(prefix)
+    const copies = new Map(documents.map((document) => [document._id, valuesOf(document) as T]))
+    for (const { record } of this.#waiting.values()) {
+      if (record.url().startsWith(prefix)) copies.set(record.url(), record.toJSON() as T)
+    }
+    return [...copies.values()]
   }
 
-  async removeFromCache(record: CachedRecord) {
-    const url = record.url()
-    this.#waiting.delete(cacheHash(record))
-    await this.#flushQuietly()
+  /**
+   * Brings an answer of the back end into the copy on this device and into the record. `merge` gets the copy as the
+   * carer has left it, if there is one, with the saves that still wait, and answers how it shall be; it may be asked
+   * again when the carer goes on meanwhile.
+   */
+  async mergeIn<T extends object>(
+    record: CachedRecord,
+    merge: (copy: T | undefined, queued: QueuedSaves) => T,
+  ) {
+    let queued: QueuedSaves = new Map()
+    let values: T | undefined
+    let isStored = false
     try {
-      const document = await this.#store.find(url)
-      if (document) await this.#store.delete([document])
+      await this.#process(async () => {
+        await this.#bringUpToDate().catch(() => undefined)
+        this.#usable()
+        queued = await this.queue.queuedSaves()
+        await this.#replace(record.url(), (stored) => {
+          values = merge(stored && (valuesOf(stored) as T), queued)
+          return { ...marksOf(stored), ...values }
+        })
+        isStored = true
+      })
+    } catch (error) {
+      trackPouchError('_handleDirtyModels', error, record.url())
+    }
+    const newer = this.#waiting.get(cacheHash(record))
+    if (newer?.isOwnChange || !values) values = merge(newer?.record.toJSON() as T, queued)
+    record.set(values as never, { doNotCache: isStored, fromBackend: true })
+  }
+
+  /** Deletes the copy of a record unless it is still needed. Answers whether it is gone. */
+  async removeFromCache<T extends object>(
+    record: CachedRecord,
+    isNeeded: (copy: T, queued: QueuedSaves) => boolean = () => false,
+  ): Promise<boolean> {
+    const url = record.url()
+    const hash = cacheHash(record)
+    try {
+      return await this.#process(async () => {
+        await this.#bringUpToDate().catch(() => undefined)
+        const queued = await this.queue.queuedSaves()
+        const stored = await this.#usable().find<T>(url)
+        const copy = (this.#waiting.get(hash)?.record.toJSON() ?? stored ?? record.toJSON()) as T
+        if (isNeeded(copy, queued)) return false
+        this.#waiting.delete(hash)
+        if (stored) await this.#store.delete([stored])
+        return true
+      })
     } catch (error) {
       trackPouchError('_removeFromCache', error, url)
+      return false
     }
-  }
-
-  /** Whether the cache holds documents of another user or organisation than the one now signed in. */
-  async isForeign(): Promise<boolean> {
-    const owner = await this.#store.find<Owner>(ownerDocument).catch(() => undefined)
-    if (owner) return owner.root !== backendRoot() || owner.userId !== signedInUser()
-    const documents = await this.#store.identifiers().catch(() => [])
-    return documents.some(isData)
   }
 
   /** Writes what waits, now. Fails when a record could not be written; it then goes on waiting. */
   async flush(): Promise<void> {
-    if (this.#waiting.size) await this.#process(() => this.#writeWaiting())
-    else await this.#processing
+    await this.#process(() => this.#bringUpToDate())
   }
 
   #flushQuietly() {
     return this.flush().catch(() => undefined)
   }
 
+  #changesOf(hash: string) {
+    const known = this.#changes.get(hash) ?? { last: 0, queued: 0 }
+    this.#changes.set(hash, known)
+    return known
+  }
+
   #queue(hash: string, next: Waiting) {
     const known = this.#waiting.get(hash)
     if (!known || next.isOwnChange || !known.isOwnChange) this.#waiting.set(hash, next)
-    this.#schedule()
+    if (this.#processing) return
+    this.#schedule(EPouchManagerWaitDelay)
+    this.#burstTimer ??= startTimer(() => void this.#flushQuietly(), longestWait)
   }
 
-  #schedule() {
-    if (this.#processing || !this.#waiting.size) return
+  #schedule(delay: number) {
     stopTimer(this.#timer)
-    const write = () => void this.#flushQuietly()
-    this.#timer = startTimer(write, EPouchManagerWaitDelay)
-    this.#burstTimer ??= startTimer(write, longestWait)
+    this.#timer = startTimer(() => void this.#flushQuietly(), delay)
   }
 
   /** One batch or wipe at a time; those who ask meanwhile wait for it. */
-  async #process(work: () => Promise<void>) {
+  async #process<T>(work: () => Promise<T>): Promise<T> {
     stopTimer(this.#timer)
     stopTimer(this.#burstTimer)
     this.#burstTimer = null
     const earlier = this.#processing
     const run = (earlier ? earlier.catch(() => undefined) : Promise.resolve()).then(work)
     this.#processing = run
+    let hasFailed = true
     try {
-      await run
+      const result = await run
+      hasFailed = false
+      return result
     } finally {
       if (this.#processing === run) {
         this.#processing = null
-        this.#schedule()
+        if (this.#waiting.size) this.#schedule(hasFailed ? retryDelay : EPouchManagerWaitDelay)
       }
     }
+  }
+
+  async #changeQuietly(work: () => Promise<void>) {
+    await this.#process(work).catch((error) => trackPouchError('_logoutClean', error))
+  }
+
+  async #bringUpToDate() {
+    if (!this.#isMine()) {
+      await this.#changeOwner().catch((error) => {
+        trackPouchError('_logoutClean', error)
+        throw error
+      })
+    }
+    await this.#writeWaiting()
   }
 
   async #writeWaiting() {
-    const batch = [...this.#waiting]
-    this.#waiting = new Map()
-    // A copy that a fetch has filled leaves alone what the carer has recorded and the back end doesn't have yet.
+    const batch = this.#waitingOf(this.#owner)
+    for (const [hash] of batch) this.#waiting.delete(hash)
     const isFetched = batch.some(([, { isOwnChange }]) => !isOwnChange)
-    const queued = isFetched ? await this.queue.queuedHashes() : new Set<string>()
-    const results = await Promise.allSettled(
-      batch.map(([hash, { record, isOwnChange }]) =>
-        this.#write(hash, record, isOwnChange, queued.has(hash)),
-      ),
-    )
+    const queued: QueuedSaves = isFetched ? await this.queue.queuedSaves().catch(() => new Map()) : new Map()
     let failure: unknown
-    for (const [place, result] of results.entries()) {
-      if (result.status === 'fulfilled') continue
-      const [hash, waiting] = batch[place]!
-      failure = result.reason
-      trackPouchError('_handleDirtyModels', failure, waiting.record.url())
+    const write = async ([hash, waiting]: [string, Waiting]) => {
+      try {
+        if (await this.#write(hash, waiting, queued)) return
+      } catch (error) {
+        failure = error
+        trackPouchError('_handleDirtyModels', error, waiting.record.url())
+      }
       // A change that has come meanwhile is newer.
       if (!this.#waiting.has(hash)) this.#waiting.set(hash, waiting)
     }
+    await Promise.all(batch.map(write))
     if (failure) throw failure
   }
 
-  async #write(hash: string, record: CachedRecord, isOwnChange: boolean, isQueued: boolean) {
-    const store = this.#usable()
-    for (;;) {
-      const _id = record.url()
-      const stored = await store.find<Record<string, unknown>>(_id)
+  /** False when the record must wait: a save of it is under way, and its new state counts only once that is stored. */
+  async #write(hash: string, { record, isOwnChange }: Waiting, queued: QueuedSaves) {
+    let isWritten = true
+    await this.#replace(record.url(), (stored) => {
+      isWritten = !this.#saving.has(hash)
+      // A copy that a fetch has filled leaves alone what the carer has recorded and the back end doesn't have yet.
+      const isHeld = !isOwnChange && stored && (queued.has(hash) || isUnderWay(valuesOf(stored)))
+      if (!isWritten || isHeld) return null
       const changes = this.#changes.get(hash)
-      const isUnsaved = changes ? changes.last > changes.queued : Boolean(stored?.[UNSAVED])
-      const values = {
-        ...(record.toJSON() as object),
-        _id,
-        _rev: stored?._rev,
-        [UNSAVED]: isUnsaved || undefined,
-      }
-      if (stored && !isOwnChange && (isUnsaved || isQueued)) return
+      const marks = marksOf(stored)
+      if (changes) marks[UNSAVED] = changes.last > changes.queued
+      if (changes?.savedAs) marks[SAVED_AS] = changes.savedAs
+      return { ...(record.toJSON() as object), ...marks }
+    })
+    return isWritten
+  }
+
+  /** Writes a document anew from its present state; null leaves it as it is. */
+  async #replace(_id: string, change: (stored: CachedDocument | undefined) => object | null) {
+    for (;;) {
+      const stored = await this.#store.find<CachedDocument>(_id)
+      const values = change(stored)
+      if (!values) return
       try {
-        await store.put(values)
+        await this.#store.put({ ...values, _id, _rev: stored?._rev })
         return
       } catch (error) {
         // Another tab has written in between.
@@ -260,49 +343,49 @@ export class PouchManager {
     }
   }
 
-  /** Clears the cache for the person who has just signed in, unless it is theirs. */
+  #waitingOf(owner: Owner | null) {
+    return [...this.#waiting].filter(([, waiting]) => owner && isSameOwner(waiting.owner, owner))
+  }
+
+  async #storedOwner(): Promise<Owner | null> {
+    const stored = await this.#store.find<Owner>(ownerDocument)
+    return stored ? { root: stored.root, userId: stored.userId } : null
+  }
+
+  /** Gives the cache to the person who is now signed in, cleared unless it is theirs already. */
   async #changeOwner() {
-    await this.#process(async () => {
-      if (await this.isForeign()) await this.#clear()
-      const owner: Owner = { root: backendRoot(), userId: signedInUser() }
-      const stored = await this.#store.find<Owner>(ownerDocument)
-      await this.#store.put({ ...owner, _id: ownerDocument, _rev: stored?._rev })
-    }).catch((error) => trackPouchError('_logoutClean', error))
+    const owner = currentOwner()
+    this.#owner = await this.#storedOwner()
+    if (this.#owner && !isSameOwner(this.#owner, owner)) await this.#clear()
+    await restoreQueuedWork(this.#store, this.queue, owner)
+    await this.#replace(ownerDocument, () => owner)
+    this.#owner = owner
   }
 
-  #wipe() {
-    return this.#process(() => this.#clear()).catch((error) => trackPouchError('_logoutClean', error))
-  }
-
-  /**
-   * Empties the cache. Unfinished documentation first goes into the save queue, for the back end that it belongs to.
-   * Until all of that has worked, nothing is deleted and nobody reads the cache.
-   */
+  /** Empties the cache. Nothing is deleted before unfinished documentation is safe in the save queue. */
   async #clear() {
+    const owner = this.#owner
+    if (!owner) return
     await this.#writeWaiting().catch((error) => trackPouchError('_doCacheDestoy, ignored', error))
-    this.#isBlocked = true
-    const { root } = (await this.#store.find<Owner>(ownerDocument)) ?? {}
-    const visits = new Map<string, Record<string, unknown>>()
-    for (const document of await this.#store.withPrefix<Record<string, unknown>>('visits/')) {
-      if (document[UNSAVED]) visits.set(document._id, valuesOf(document))
-    }
-    // What could not be written is newer than its document.
-    for (const { record, isOwnChange } of this.#waiting.values()) {
-      if (isOwnChange) visits.set(record.url(), record.toJSON() as Record<string, unknown>)
-    }
-    for (const [url, visit] of visits) {
-      if (!url.startsWith('visits/') || !isUnderWay(visit)) continue
-      await this.queue.saveMe({ toJSON: () => visit, url: () => url, id: Number(visit.id) }, { root })
-    }
-    await this.#store.delete((await this.#store.identifiers()).filter(isData))
+    const unwritten = this.#waitingOf(owner).filter(([, { isOwnChange }]) => isOwnChange)
+    const records = unwritten.map(([, { record }]) => [record.url(), record.toJSON()] as const)
+    await rescueUnfinishedWork(this.#store, this.queue, owner, new Map(records))
+    await this.#store.delete((await this.#store.identifiers()).filter(({ _id }) => !_id.startsWith('_')))
+    for (const [hash] of this.#waitingOf(owner)) this.#waiting.delete(hash)
     this.#changes.clear()
-    this.#waiting.clear()
-    this.#isBlocked = false
+  }
+
+  /** Without a signed-in user the documents stay whose they are. */
+  #isMine() {
+    const owner = currentOwner()
+    return owner.userId === null || (this.#owner !== null && isSameOwner(owner, this.#owner))
+  }
+
+  #usable() {
+    if (!this.#isMine()) throw new Error('The cache holds documents of another person')
+    return this.#store
   }
 }
-
-const signedInUser = () => vl.user?.id ?? null
-const isData = ({ _id }: Document) => !_id.startsWith('_')
 
 function hasAddress(record: CachedRecord) {
   try {
@@ -310,10 +393,4 @@ function hasAddress(record: CachedRecord) {
   } catch {
     return false
   }
-}
-
-/** A document's values, without what belongs to the store. */
-function valuesOf(document: object): Record<string, unknown> {
-  const { _id, _rev, [UNSAVED]: _mark, ...values } = document as Record<string, unknown>
-  return values
 }

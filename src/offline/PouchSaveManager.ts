@@ -7,6 +7,7 @@ import { getPropertyValue } from '../common/properties'
 import { hasLiveSession } from '../common/session'
 import { withLock } from '../platform/locks'
 import { DocumentStore, isConflict, isMissing, VL_SaveQueue_DB_Name, type Document } from './DocumentStore'
+import { currentOwner, type Owner } from './owner'
 
 export const EPouchSaveManagerStateIdle = 'IDLE'
 export const EPouchSaveManagerStateWaiting = 'WAIT'
@@ -30,21 +31,23 @@ export interface Savable {
 
 export const cacheHash = (record: Savable) => record.getCacheHash?.() ?? record.url()
 
-interface Entry {
+/** A save of a record, with whose it is: it goes to that organisation's back end alone. */
+interface Entry extends Owner {
   method: 'PUT' | 'POST'
   url: string
   hash: string
   createdAt: number
-  /** The organisation's back end: ids mean something only there. */
-  root: string
   data: Record<string, unknown>
 }
 
-type StoredEntry = Entry & Required<Document>
+export type StoredEntry = Entry & Required<Document>
+
+/** The newest waiting save of each record, by its hash. */
+export type QueuedSaves = Map<string, StoredEntry>
 
 const prefix = 'sq_'
 const index = 'byHash'
-const numberOf = (entry: Document) => Number(entry._id.slice(prefix.length))
+export const numberOf = (entry: Pick<Document, '_id'>) => Number(entry._id.slice(prefix.length))
 
 /**
  * The phone's save queue. A save counts as done for the carer once it is written here; it then goes to the back end,
@@ -78,14 +81,14 @@ export class PouchSaveManager {
    * Queues a save as the record stands now. Resolves with the entry's identifier once it is on the device; fails when
    * it could not be stored. The back end is another matter: `cache:save:stop:<url>` tells when it has the change.
    */
-  async saveMe(record: Savable, { root = backendRoot() } = {}): Promise<string> {
+  async saveMe(record: Savable, owner: Owner = currentOwner()): Promise<string> {
     const url = record.url()
     const entry: Entry = {
       method: record.id ? 'PUT' : 'POST',
       url,
       hash: cacheHash(record),
       createdAt: now(),
-      root,
+      ...owner,
       data: structuredClone(record.toJSON()) as Record<string, unknown>,
     }
     const written = this.#writing.then(() => this.#write(entry))
@@ -119,11 +122,16 @@ export class PouchSaveManager {
     }
   }
 
-  /** The hashes of all records with a save that waits for the back end in force. */
-  async queuedHashes(): Promise<Set<string>> {
+  /** What waits for the back end in force. */
+  async queuedSaves(): Promise<QueuedSaves> {
+    return new Map((await this.#entries()).map((entry) => [entry.hash, entry]))
+  }
+
+  /** The entries for the back end in force, oldest first. The clock may have been set; the numbers only grow. */
+  async #entries(): Promise<StoredEntry[]> {
     const root = backendRoot()
     const entries = await this.#store.withPrefix<Entry>(prefix)
-    return new Set(entries.filter((entry) => entry.root === root).map(({ hash }) => hash))
+    return entries.filter((entry) => entry.root === root).sort((a, b) => numberOf(a) - numberOf(b))
   }
 
   /** Takes the next number and writes the entry under it. Another tab may take the same number: then the next one. */
@@ -177,11 +185,10 @@ export class PouchSaveManager {
 
   /** Sends what waits for the back end in force, one request for each record. */
   async #sendAll(): Promise<boolean> {
-    const root = backendRoot()
-    const entries = (await this.#store.withPrefix<Entry>(prefix)).filter((entry) => entry.root === root)
     const groups = new Map<string, StoredEntry[]>()
-    for (const entry of entries.sort((a, b) => numberOf(a) - numberOf(b))) {
-      const record = entry.data.id ? entry.url : entry.hash
+    for (const entry of await this.#entries()) {
+      // A record that has got its id since its first save is still the same one.
+      const record = entry.data.id && !groups.has(entry.hash) ? entry.url : entry.hash
       groups.set(record, [...(groups.get(record) ?? []), entry])
     }
     const results = await Promise.all([...groups.values()].map((group) => this.#send(group)))

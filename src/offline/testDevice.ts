@@ -6,15 +6,47 @@ import { setDatabaseOpener, type Database } from '../platform/documentDatabase'
 
 PouchDB.plugin(memoryAdapter).plugin(find)
 
-let devices = 0
+/** Shared by all starts of the app in a test: each has modules of its own. */
+const work = ((globalThis as { testWork?: { running: number } }).testWork ??= { running: 0 })
 
-/** Documents kept in memory, as on a device of its own. */
-export function useMemoryDevice() {
-  const device = `device${++devices}-`
-  setDatabaseOpener(
-    (name) =>
-      new PouchDB(device + name, { adapter: 'memory', auto_compaction: true }) as unknown as Database,
-  )
+/** Makes `settle` wait for this. */
+export async function underWay<T>(doing: Promise<T>): Promise<T> {
+  work.running++
+  try {
+    return await doing
+  } finally {
+    work.running--
+  }
+}
+
+/** Documents kept in memory, as on a device of its own or on one that has been used before. */
+export function useMemoryDevice(device: string = crypto.randomUUID()) {
+  let isAlive = true
+  let isFull = false
+  const databaseOf = (name: string) =>
+    new PouchDB(`${device}-${name}`, { adapter: 'memory', auto_compaction: true })
+  setDatabaseOpener((name) => {
+    const database = databaseOf(name)
+    return new Proxy(database, {
+      get(_, operation: keyof typeof database) {
+        const run = database[operation] as unknown
+        if (typeof run !== 'function') return run
+        return async (...values: unknown[]) => {
+          const isWrite = operation === 'put' || operation === 'bulkDocs'
+          if (isFull && isWrite) throw Object.assign(new Error('No room'), { name: 'QuotaExceededError' })
+          if (!isAlive) return new Promise(() => undefined)
+          const result = await underWay(run.apply(database, values) as Promise<unknown>)
+          return isAlive ? result : new Promise(() => undefined)
+        }
+      },
+    }) as unknown as Database
+  })
+  return {
+    device,
+    /** The app is killed: what it was doing in the store comes to no end. */
+    kill: () => (isAlive = false),
+    setFull: (full: boolean) => (isFull = full),
+  }
 }
 
 /** A clock that stands still until it is told to go on. */
@@ -54,6 +86,9 @@ export class TestClock {
 }
 
 /** Lets everything that is under way in the store and the network come to its end. */
-export async function settle(ms = 15) {
-  await new Promise((resolve) => setTimeout(resolve, ms))
+export async function settle() {
+  for (let quiet = 0; quiet < 20; quiet++) {
+    await new Promise((resolve) => globalThis.setImmediate(resolve))
+    if (work.running) quiet = 0
+  }
 }

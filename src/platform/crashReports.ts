@@ -4,6 +4,8 @@ export interface ReportedUser {
   email: string
   fullName: string
   firstName: string
+  /** The device's own id; on the phone alone. */
+  uuid: string | null
   tags: string[]
 }
 

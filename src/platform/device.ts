@@ -7,12 +7,21 @@ export interface DeviceInformation {
   version: string
   /** Version of the shell itself. */
   shell: string
+  /** Tells this device from others. */
+  uuid?: string
 }
 
 declare global {
   interface Window {
     /** Put there by the phone's shell. */
-    velmoraShell?: { device?: DeviceInformation; preferredLanguage?: () => Promise<string> }
+    velmoraShell?: {
+      device?: DeviceInformation
+      preferredLanguage?: () => Promise<string>
+      /** Resolves when the device's own facilities can be used. */
+      ready?: Promise<void>
+      /** Free space of the disk in kB. */
+      freeDiskSpace?: () => Promise<number>
+    }
   }
 }
 
@@ -24,3 +33,6 @@ export const userAgent = () => (typeof navigator === 'undefined' ? '' : (navigat
 /** The language that the phone is set to ("fi-FI"), empty where no shell tells it. */
 export const preferredLanguage = async () =>
   (typeof window === 'undefined' ? undefined : await window.velmoraShell?.preferredLanguage?.()) ?? ''
+
+/** In a browser without a shell nobody has to wait. */
+export const whenDeviceReady = async () => window.velmoraShell?.ready

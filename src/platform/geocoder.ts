@@ -12,10 +12,6 @@ export interface GeocodedPlace {
   types: string[]
 }
 
-declare global {
-  /** Address of the geocoding service; without one the back end's own serves. */
-  var vlGeocoder: string | undefined
-}
-
+/** VITE_GEOCODER of the build names the geocoding service; without it the back end's own serves. */
 export const geocoderUrl = (address: string) =>
-  `${globalThis.vlGeocoder || 'outside/geocode'}?address=${encodeURIComponent(address)}`
+  `${(import.meta.env?.VITE_GEOCODER as string | undefined) || 'outside/geocode'}?address=${encodeURIComponent(address)}`

@@ -41,6 +41,10 @@ function usePicture(path: string | null) {
   return picture?.path === path ? picture?.address : undefined
 }
 
+const look = () => ({
+  root: { '--avatar-bg': 'var(--mantine-color-gray-2)', '--avatar-color': 'var(--mantine-color-gray-7)' },
+})
+
 /** The picture of a client or a member of staff; without one the initials, in the order of the name beside it. */
 export const PersonAvatar = observer(function PersonAvatar({
   kind,
@@ -51,7 +55,7 @@ export const PersonAvatar = observer(function PersonAvatar({
   const picture = usePicture(id && hasImage ? `${kind}/${id}/${isLarge ? 'image' : 'imageThumb'}` : null)
   const initials = getFullName(firstnames?.trim()[0], lastname?.trim()[0]).replace(' ', '').toUpperCase()
   return (
-    <Avatar src={picture} alt="" aria-hidden {...avatar}>
+    <Avatar src={picture} alt="" aria-hidden radius="50%" vars={look} {...avatar}>
       {initials || undefined}
     </Avatar>
   )

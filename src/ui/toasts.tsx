@@ -2,6 +2,7 @@ import '@mantine/notifications/styles.css'
 import { notifications } from '@mantine/notifications'
 import { IconAlertTriangleFilled, IconCircleCheckFilled, IconExclamationCircle } from '@tabler/icons-react'
 import type { ReactNode } from 'react'
+import { vent } from '../common/events'
 import { t } from '../common/texts'
 import classes from './toasts.module.css'
 
@@ -35,3 +36,6 @@ export const hideToast = (id: string) => notifications.hide(id)
 export function clearAll() {
   notifications.clean()
 }
+
+/** What only those who look for faults want to see. */
+vent.on('debug:error', showError)

@@ -1,4 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
+import { RequestError } from '../common/http'
+import { trackError } from '../platform/crashReports'
 
 export interface Loaded<T> {
   /** What is there; it stays while it loads again. */
@@ -24,9 +26,11 @@ export function useLoaded<T>(key: string | number, load: () => Promise<T>): Load
     let isAsked = true
     latestLoad.current().then(
       (data) => isAsked && setAnswer({ key, attempt, data }),
-      (error: unknown) =>
-        isAsked &&
-        setAnswer((last) => ({ key, attempt, data: last?.key === key ? last.data : undefined, error })),
+      (error: unknown) => {
+        if (!isAsked) return
+        if (!(error instanceof RequestError)) trackError(error)
+        setAnswer((last) => ({ key, attempt, data: last?.key === key ? last.data : undefined, error }))
+      },
     )
     return () => {
       isAsked = false

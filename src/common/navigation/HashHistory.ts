@@ -45,10 +45,16 @@ export class HashHistory {
     if (fragment === this.fragment) return false
     this.fragment = fragment
     const address = `${location.pathname}${location.search}#${fragment}`
-    if (replace) history.replaceState(null, '', address)
-    else history.pushState(null, '', address)
+    if (replace) history.replaceState(history.state, '', address)
+    else history.pushState({ hasPrevious: true }, '', address)
     if (trigger) this.run()
     return true
+  }
+
+  /** Back to where the user came from; home when the page was opened at this address. */
+  back() {
+    if ((history.state as { hasPrevious?: boolean } | null)?.hasPrevious) history.back()
+    else this.navigate('', { trigger: true, replace: true })
   }
 
   #read() {

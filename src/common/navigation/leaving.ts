@@ -16,11 +16,10 @@ export function mayLeave(): true | Promise<boolean> {
   if (!vl.dirty) return true
   leaveQuestion.answer?.(false)
   return new Promise((resolve) => {
-    runInAction(() => {
-      leaveQuestion.answer = (leave) => {
-        runInAction(() => (leaveQuestion.answer = null))
-        resolve(leave)
-      }
-    })
+    const answer = (leave: boolean) => {
+      if (leaveQuestion.answer === answer) runInAction(() => (leaveQuestion.answer = null))
+      resolve(leave)
+    }
+    runInAction(() => (leaveQuestion.answer = answer))
   })
 }

@@ -82,6 +82,10 @@ export default {
     fi: 'Laitteesi aikavyöhyke on eri kuin yrityksesi (__timezone__). Korjaa laitteesi aikavyöhyke',
   },
   'cant login': { en: "Can't login?", fi: 'Etkö pääse kirjautumaan?' },
+  'help from manager': {
+    en: 'Your manager can help you: ask for your username, a company code or a new PIN.',
+    fi: 'Esihenkilösi auttaa: kysy häneltä käyttäjätunnustasi, yrityskoodia tai uutta PIN-koodia.',
+  },
   'weak pin': {
     en: 'The PIN-code you entered is too weak. Please enter a PIN that is at least 4 numbers long, does not only consist of consecutive numbers and does not only repeat one number',
     fi: 'Antamasi PIN-koodi on liian heikko. Anna vähintään 4 numeron PIN-koodi, joka ei ole pelkkiä peräkkäisiä numeroita eikä toista yhtä numeroa',

@@ -12,16 +12,16 @@ const places: Record<string, Record<string, string>> = {
 }
 
 test.each([
-  [3, 'Company office', undefined],
+  [3, 'Company office', 'Yrityksen toimisto'],
   ['7', 'Day centre', 'Päiväkeskus'],
   [8, 'Apteekki', 'Apteekki'],
   [99, '-', '-'],
   [null, '-', '-'],
-])('place %s is called %s', (id, english, finnish) => {
+])('place %s is called %s, in Finnish %s', (id, english, finnish) => {
   setTenantSettings({ companyAddress: { id: 3 } })
   const find = (key: number | string) => places[key] && { get: (name: string) => places[key]![name] }
   Object.assign(vl, { customVisitLocationCollection: { get: find } })
   expect(getCustomAddressName(id)).toBe(english)
   setLanguage('fi-FI')
-  if (finnish) expect(getCustomAddressName(id)).toBe(finnish)
+  expect(getCustomAddressName(id)).toBe(finnish)
 })

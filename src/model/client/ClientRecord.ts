@@ -201,4 +201,6 @@ export interface ClientRecord {
   diagnosis?: DiagnosisRecord[] | null
   risks?: RiskRecord[] | RiskRecord | null
   laboratoryData?: { results: LaboratoryResultRecord[] }
+  /** On the phone alone: when it last fetched this client, or first kept it. */
+  vl_lastFetchTime?: number
 }

@@ -1,4 +1,5 @@
 export { ask } from './ask'
 export { Dialog, type DialogProps } from './Dialog'
 export { DialogFrame } from './DialogFrame'
+export { Lightbox } from './Lightbox'
 export { Modals } from './Modals'

@@ -1,0 +1,64 @@
+import type { Backend } from '../backend'
+import { addClients } from './clients'
+import { addExtras, changeTwoNextWeek, fillPastDay, planDay } from './days'
+import { Demo } from './Demo'
+import { addMedicationRegister, addMedicines } from './medicines'
+import { addAbsences, addOfficeWork, raiseNotifications } from './office'
+import { addSeries } from './series'
+import { Today } from './today'
+import { Values } from './values'
+import { addWorkTimes, placeAroundNow, reportWork } from './workTimes'
+
+/** How many days ahead are planned. */
+const daysAhead = 7
+
+interface Progress {
+  id: number
+  /** The day that was today at the last start. */
+  today: number
+  /** The last day that has its visits. */
+  planned: number
+}
+
+const progressOf = ({ store }: Backend) => store.table<Progress>('demo_progress')
+
+/** The demo organisation's clients, their plan and the days around the present one. */
+export function seedDemo(backend: Backend) {
+  const demo = new Demo(backend)
+  addClients(demo)
+  addMedicationRegister(demo)
+  addMedicines(demo)
+  addSeries(demo)
+  addAbsences(demo)
+  addWorkTimes(demo)
+  const notable = fillDays(demo, demo.today - backend.settings.demoDays)
+  changeTwoNextWeek(demo)
+  addOfficeWork(demo)
+  raiseNotifications(demo, notable)
+  progressOf(backend).insert({ today: demo.today, planned: demo.today + daysAhead })
+}
+
+/** Fills the days since the last start. What users have changed stays as it is, and so does any other organisation. */
+export function continueDemo(backend: Backend) {
+  const [last] = progressOf(backend).all()
+  const demo = new Demo(backend)
+  if (!backend.settings.demo || !last || last.today >= demo.today) return
+  fillDays(demo, last.today, last.planned)
+  progressOf(backend).update({ ...last, today: demo.today, planned: demo.today + daysAhead })
+}
+
+/** Past days are documented, today is made around the present moment, some days ahead are planned. */
+function fillDays(demo: Demo, first: number, planned = first - 1) {
+  for (let day = Math.max(first, planned + 1); day <= demo.today + daysAhead; day++) addExtras(demo, day)
+  const values = new Values(demo)
+  for (let day = first; day < demo.today; day++) {
+    fillPastDay(demo, values, day)
+    reportWork(demo, day)
+  }
+  placeAroundNow(demo)
+  const today = new Today(demo, values)
+  const notable = { ...today.carer1(), ...today.others() }
+  today.rest()
+  for (let day = Math.max(demo.today, planned) + 1; day <= demo.today + daysAhead; day++) planDay(demo, day)
+  return notable
+}

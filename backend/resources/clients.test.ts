@@ -1,0 +1,187 @@
+import { beforeEach, expect, test } from 'vitest'
+import { demoCatalogues } from '../demo/catalogues'
+import { addClients } from '../demo/clients'
+import { Demo } from '../demo/Demo'
+import { addMedicationRegister } from '../demo/medicines'
+import { carerId, demoPeople } from '../demo/people'
+import { demoSettings } from '../demo/settings'
+import { noon, testBackend } from '../testing'
+
+let organisation: ReturnType<typeof testBackend>
+
+beforeEach(() => {
+  organisation = testBackend({}, [
+    demoSettings,
+    demoCatalogues,
+    demoPeople,
+    (backend) => addClients(new Demo(backend)),
+    (backend) => addMedicationRegister(new Demo(backend)),
+  ])
+})
+
+test('a pinned note that comes late, twice and from another carer is there once, by its writer', async () => {
+  const note = {
+    id: null,
+    clientId: '8',
+    note: 'Gloves are out',
+    createdAt: '2026-06-17T06:30:00.123Z',
+    nurseId: carerId(1),
+  }
+  const second = await organisation.as('carer2')
+  const answers = [
+    await second('POST', 'api/v1/clientnotes/addNewNote', note),
+    await second('POST', 'api/v1/clientnotes/addNewNote', note),
+  ]
+  expect(answers[1]!.body).toEqual(answers[0]!.body)
+
+  const path = `api/v1/clientnotes/dismissNote/${answers[0]!.body.id}`
+  await second('PUT', path, answers[0]!.body)
+  const manager = await organisation.as('manager')
+  expect((await manager('PUT', path, answers[0]!.body)).status).toBe(200)
+  expect(await second('PUT', 'api/v1/clientnotes/dismissNote/999', note)).toMatchObject({
+    status: 200,
+    body: {},
+  })
+
+  const { body: client } = await manager('GET', 'clients/8')
+  expect(client.customerNotes).toMatchObject([
+    { createdBy: carerId(1), createdAt: Date.parse(note.createdAt), dismissedBy: carerId(2) },
+  ])
+  const { body } = await manager('GET', 'api/v2/notifications')
+  expect(body.notifications).toMatchObject([
+    { type: 'ADD_NOTE', relatesToClient: 8, relatesToNurse: carerId(1) },
+  ])
+})
+
+test('dates of a client are those of the organisation, and what the body lacks stays', async () => {
+  const manager = await organisation.as('manager')
+  const { body: before } = await manager('GET', 'clients/9')
+  const { body: client, status } = await manager('PUT', 'api/v2/clients/9', {
+    dateOfBirth: '1940-02-29',
+    clientServiceInformation: {
+      serviceStartDate: '2026-03-29',
+      serviceEndDate: '2026-10-25',
+      defaultVisitType: { id: 2 },
+    },
+    teamsForClient: ['2'],
+    email: null,
+    customerNotes: [{ id: 1, note: 'not from here' }],
+  })
+  expect(status).toBe(200)
+  expect(client).toMatchObject({
+    firstnames: before.firstnames,
+    dateOfBirth: Date.parse('1940-02-29T12:00+01:00'),
+    email: '',
+    teamsForClient: [2],
+    customerNotes: [],
+    clientServiceInformation: {
+      serviceStartDate: Date.parse('2026-03-29T00:00Z'),
+      serviceEndDate: Date.parse('2026-10-25T23:59:59.999Z'),
+      defaultVisitTypeId: 2,
+      defaultVisitType: { id: 2, removed: false },
+    },
+  })
+  expect((await manager('GET', 'clients/9')).body).toEqual(client)
+})
+
+test.each([
+  ['PUT', 'clients/9', { lastname: ' ' }, 400, 2004],
+  ['PUT', 'clients/9', { dateOfBirth: '2001-02-30' }, 400, 2004],
+  [
+    'PUT',
+    'clients/9',
+    { clientServiceInformation: { serviceStartDate: '2026-02-02', serviceEndDate: '2026-02-01' } },
+    400,
+    2004,
+  ],
+  ['PUT', 'clients/9', { services: 5 }, 400, 2004],
+  ['PUT', 'clients/99', { lastname: 'X' }, 404, 2003],
+  ['GET', 'clients/clientCustomData/9/constructor', undefined, 404, 2000],
+  [
+    'POST',
+    'contacts',
+    { clientId: 9, firstnames: 'A', lastname: 'B', enabled: true, username: 'carer1' },
+    400,
+    3001,
+  ],
+  ['POST', 'api/v1/medicines', { client_id: 9, name: 'X', medicationId: 1, morning: 0.3 }, 400, 2004],
+  ['POST', 'api/v1/medicines', { client_id: 9, name: 'Codeine', medicationId: 24, morning: 1 }, 400, 2004],
+  [
+    'POST',
+    'api/v1/medicines',
+    { client_id: 9, name: 'X', medicationId: 1, started: '2026-02-02', ended: '2026-02-01' },
+    400,
+    2004,
+  ],
+] as const)('%s %s %j is refused', async (method, path, body, status, code) => {
+  const answer = await (await organisation.as('manager'))(method, path, body)
+  expect([answer.status, Object.keys(answer.body.errors)]).toEqual([status, [String(code)]])
+})
+
+test('a contact reads the own clients and nobody else', async () => {
+  const contact = await organisation.as('contact')
+  const { body } = await contact('GET', 'clients/clientForContact/8')
+  expect(body.map(({ id }: { id: number }) => id)).toEqual([1, 2])
+  for (const path of ['clients/3', 'clients', 'clients/clientForContact/9', 'messages/range/3/0/1'])
+    expect([path, (await contact('GET', path)).status]).toEqual([path, 403])
+  expect((await contact('GET', 'clients/2')).status).toBe(200)
+  expect(
+    (await contact('PUT', 'contacts/8', { email: 'roisin@example.org', enabled: false })).body,
+  ).toMatchObject({
+    email: 'roisin@example.org',
+    enabled: true,
+  })
+})
+
+test('medicines keep the version of the register that they were made from, and unknown fields', async () => {
+  const manager = await organisation.as('manager')
+  const admin = await organisation.as('admin')
+  const { body: entry } = await manager('GET', 'api/v1/Medication/2')
+  const { text, strength, meta } = entry.result
+  const made = await manager('POST', 'api/v1/medicines', {
+    client_id: 9,
+    name: text.div,
+    strength,
+    medicationId: 2,
+    medicationVersionId: meta.versionId,
+    started: '2026-06-17',
+    evening: '0.25',
+    rate: 'Every x',
+  })
+  expect(made.body).toMatchObject({
+    started: Date.parse('2026-06-17T00:00Z'),
+    evening: 0.25,
+    morning: null,
+    rate: 'Every x',
+  })
+
+  const { body: newer } = await admin('PUT', 'api/v1/Medication/2', { ...entry.result, strength: '10 mg' })
+  expect(newer.result.meta.versionId).toBe(meta.versionId + 1)
+  expect((await manager('GET', `api/v1/Medication/2/_history/${meta.versionId}`)).body).toEqual(entry)
+
+  await manager('DELETE', `api/v1/medicines/${made.body.id}`)
+  expect((await manager('GET', 'clients/9')).body.medicines).toEqual([])
+  expect((await manager('GET', 'api/v1/medicines/medicinesForClient/9')).body).toEqual([])
+})
+
+test('visits after the end of the service lose their carers', async () => {
+  const manager = await organisation.as('manager')
+  const day = 24 * 60 * 60_000
+  const visit = (after: number) => ({
+    client_id: 9,
+    nurse_id: carerId(1),
+    plannedStartTime: noon + after * day,
+    plannedEndTime: noon + after * day + 1_800_000,
+    recurrenceInfo: {
+      slotStartTime: noon + after * day,
+      slotEndTime: noon + after * day + 1_800_000,
+      duration: 30,
+    },
+  })
+  const { body: within } = await manager('POST', 'api/v2/visits', visit(1))
+  const { body: beyond } = await manager('POST', 'api/v2/visits', visit(4))
+  const clientServiceInformation = { serviceEndDate: '2026-06-19' }
+  await manager('PUT', 'api/v2/clients/releaseAllocatedVisits/9', { clientServiceInformation })
+  const carers = await Promise.all([within, beyond].map(({ id }) => manager('GET', `visits/${id}`)))
+  expect(carers.map(({ body }) => body.nurse_id)).toEqual([carerId(1), null])
+})

@@ -1,0 +1,180 @@
+import { beforeEach, expect, test } from 'vitest'
+import { demoCatalogues } from '../demo/catalogues'
+import { addClients } from '../demo/clients'
+import { Demo } from '../demo/Demo'
+import { carerId, demoPeople } from '../demo/people'
+import { demoSettings } from '../demo/settings'
+import { noon, testBackend } from '../testing'
+
+let organisation: ReturnType<typeof testBackend>
+
+beforeEach(() => {
+  organisation = testBackend({}, [
+    demoSettings,
+    demoCatalogues,
+    demoPeople,
+    (backend) => addClients(new Demo(backend)),
+  ])
+})
+
+test('the diary comes in pages, the newest first, with what other clients are tagged in', async () => {
+  const carer = await organisation.as('carer1')
+  const write = (value: string, minute: number, more = {}) =>
+    carer('POST', 'messages', { value, timestamp: noon - minute * 60_000, client_id: 1, user_id: 3, ...more })
+  for (let minute = 1; minute <= 5; minute++) await write(`M${minute}`, minute)
+  await write('Tagged', 0, { client_id: 2, taggedClients: ['1'] })
+  await write('Other', 0, { client_id: 2 })
+
+  const read = async (query: string) => {
+    const { body } = await carer('GET', `messages/range/1/0/${noon + 1}?sort=timestamp&${query}`)
+    return body.map(({ value }: { value: string }) => value)
+  }
+  expect(await read('page=0&limit=2')).toEqual(['Tagged', 'M1'])
+  expect(await read('page=2&limit=2')).toEqual(['M4', 'M5'])
+  expect(await read('page=3&limit=2')).toEqual([])
+  expect(await read('page=1&limit=2&fromStart=true')).toEqual(['Tagged', 'M1', 'M2', 'M3'])
+  expect(await read('')).toHaveLength(6)
+})
+
+test('only the author changes a message', async () => {
+  const [carer, other, admin] = await Promise.all(['carer1', 'manager', 'admin'].map(organisation.as))
+  const { body: message } = await carer!('POST', 'messages', {
+    value: 'Slept well',
+    client_id: 1,
+    user_id: 3,
+  })
+  expect(message).toMatchObject({ user_id: carerId(1) })
+  expect((await other!('PUT', `messages/${message.id}`, { value: 'No' })).status).toBe(403)
+  expect((await other!('DELETE', `messages/${message.id}`)).status).toBe(403)
+  expect((await carer!('PUT', `messages/${message.id}`, { ...message, value: 'Woke once' })).body.value).toBe(
+    'Woke once',
+  )
+  expect((await admin!('DELETE', `messages/${message.id}`)).status).toBe(200)
+})
+
+test('an accepted notification does not come back, a seen one is seen by one user', async () => {
+  const [carer, manager, coordinator] = await Promise.all(
+    ['carer1', 'manager', 'coordinator'].map(organisation.as),
+  )
+  const emergency = { nurse_id: null, latitude: 0, longitude: 0, timestamp: noon }
+  for (let count = 0; count < 3; count++) await carer!('POST', 'api/v1/emergencymessages', emergency)
+  const list = async (ask = manager!, path = 'api/v2/notifications') =>
+    (await ask('GET', path)).body.notifications
+  const [first, second, third] = await list()
+  expect(JSON.parse(first.noteDesc)).toEqual({ ...emergency, nurse_id: carerId(1) })
+
+  await manager!('PUT', 'notifications/viewed', [{ id: first.id, revision: {} }])
+  expect([(await list())[0].viewed, (await list(coordinator))[0].viewed]).toEqual([true, false])
+
+  await carer!('PUT', `notifications/${first.id}`, { ...first, status: 'CAREROK' })
+  expect((await carer!('PUT', `notifications/${first.id}`, { ...first, status: 'OK' })).status).toBe(403)
+  await manager!('PUT', `notifications/${second.id}`, { ...second, status: 'OK', ackNote: '', ackUser: 99 })
+  expect((await list()).map(({ id, status }: any) => [id, status])).toEqual([
+    [first.id, 'CAREROK'],
+    [third.id, 'PENDING'],
+  ])
+  const { body: accepted } = await manager!('PUT', `notifications/ack/EMERGENCY_MESSAGE/${noon + 60_000}`, [])
+  expect(accepted.map(({ id, ackUser }: any) => [id, ackUser])).toEqual([
+    [first.id, 3],
+    [third.id, 3],
+  ])
+  expect(await list(manager, `api/v2/notifications/fromId/0`)).toEqual([])
+})
+
+test('the office hears once that a visit is late', async () => {
+  const manager = await organisation.as('manager')
+  const times = { slotStartTime: noon - 16 * 60_000, slotEndTime: noon + 14 * 60_000 }
+  const planned = { plannedStartTime: times.slotStartTime, plannedEndTime: times.slotEndTime }
+  await manager('POST', 'api/v2/visits', {
+    client_id: 9,
+    nurse_id: carerId(1),
+    ...planned,
+    recurrenceInfo: times,
+  })
+  organisation.backend.minute()
+  organisation.backend.minute()
+  const { body } = await manager('GET', 'api/v2/notifications')
+  const late = body.notifications.filter(({ type }: { type: string }) => type === 'VISIT_LATE')
+  expect(late).toMatchObject([{ relatesToClient: 9, relatesToVisit: { ...planned, status: 'NOT_STARTED' } }])
+})
+
+/** A form as browsers send it. */
+async function upload(record: object, file?: File) {
+  const form = new FormData()
+  form.append('meta-data', new Blob([JSON.stringify(record)], { type: 'application/json' }))
+  if (file) form.append('file-data', file)
+  const sent = new Request('http://form', { method: 'POST', body: form })
+  return [
+    Buffer.from(await sent.arrayBuffer()),
+    { 'content-type': sent.headers.get('content-type')! },
+  ] as const
+}
+
+test('carers see only the files that are meant for them, and a page is never shown as one', async () => {
+  const [carer, manager] = await Promise.all(['carer1', 'manager'].map(organisation.as))
+  const file = (name: string, type = 'text/plain') => new File(['<script>alert(1)</script>'], name, { type })
+  const add = async (record: object, sent?: File) =>
+    manager!('POST', 'files', ...(await upload(record, sent)))
+  const record = { clientId: 1, viewId: 'ClientViewService' }
+  const { body: open } = await add({ ...record, visibleForCarer: true }, file('Käyttö/ohje #1.txt'))
+  const { body: closed } = await add(record, file('Office.txt'))
+  expect((await add(record, file('page.html', 'text/html'))).body).toEqual({
+    errors: { 3006: { params: { mimeType: 'text/html' } } },
+  })
+  expect(Object.keys((await add(record)).body.errors)).toEqual(['3007'])
+
+  expect((await carer!('GET', 'files/forClient/1')).body.map(({ id }: { id: number }) => id)).toEqual([
+    open.id,
+  ])
+  expect((await manager!('GET', 'files/forClient/1')).body).toHaveLength(2)
+  expect((await carer!('GET', `files/${closed.id}/Office.txt`)).status).toBe(403)
+  const shown = await carer!('GET', `files/${open.id}/${encodeURIComponent(open.name)}`)
+  expect(shown.body).toBe('<script>alert(1)</script>')
+  expect(shown.headers).toMatchObject({
+    'content-type': 'application/octet-stream',
+    'x-content-type-options': 'nosniff',
+  })
+  expect(shown.headers['content-disposition']).toMatch(/^attachment/)
+
+  const { body: signed } = await carer!('GET', `mobile-api/clients/1/files/${open.id}`)
+  const address = signed.signedUrl.replace(/^http:\/\/[^/]+\//, '')
+  expect((await organisation.ask('GET', address)).status).toBe(200)
+  expect(
+    (await organisation.ask('GET', address.replace(`files/${open.id}`, `files/${closed.id}`))).status,
+  ).toBe(401)
+})
+
+test('an SMS goes to all its receivers or to none', async () => {
+  const manager = await organisation.as('manager')
+  const send = (content: string, ...receivers: number[]) =>
+    manager(
+      'POST',
+      'message',
+      new URLSearchParams([
+        ['content', content],
+        ...receivers.map((id) => ['recipients[]', String(id)]),
+      ]).toString(),
+    )
+  expect((await send('Hello', carerId(1), 999)).status).toBe(400)
+  expect((await send(' ', carerId(1))).status).toBe(400)
+  expect((await send('Hello')).status).toBe(400)
+  expect(organisation.backend.outbox.latest(9)).toEqual([])
+  expect(await send('Hello', carerId(1), carerId(2))).toMatchObject({ status: 200, body: {} })
+  expect(organisation.backend.outbox.latest(9)).toHaveLength(2)
+})
+
+test('the access log names the reader by the session', async () => {
+  const read = {
+    operation: 'READ',
+    usage: 'PATIENT_CARE',
+    category: 'ALL',
+    timestamp: noon,
+    client: { clientId: 1, name: 'K B', teamName: '' },
+    user: { userId: 3, name: 'Somebody else', username: 'manager' },
+  }
+  const [carer, admin] = await Promise.all(['carer1', 'admin'].map(organisation.as))
+  for (let count = 0; count < 2; count++) await carer!('POST', 'api/v1/audit/client', read)
+  const { body } = await admin!('GET', 'api/v1/audit/client?clientId=1')
+  expect(body.map(({ user }: any) => user.userId)).toEqual([carerId(1), carerId(1)])
+  expect((await carer!('GET', 'api/v1/audit/client')).status).toBe(403)
+})

@@ -1,0 +1,83 @@
+import type { NotificationType } from '../../src/model/notification/NotificationRecord'
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import type { Backend } from '../backend'
+import type { VisitChange } from '../visits/Visits'
+
+const day = 24 * 60 * 60_000
+
+/** What the office hears without anybody sending it: from visits as they are saved, and from dates that come near. */
+export function reminders({
+  visits,
+  notifications,
+  clients,
+  people,
+  organisation,
+  everyMinute,
+  now,
+}: Backend) {
+  const raise = (type: NotificationType, visit: VisitRecord) =>
+    notifications.raise(type, {
+      relatesToClient: visit.client_id ?? null,
+      relatesToNurse: visit.nurse_id,
+      relatesToVisit: {
+        id: visit.id!,
+        plannedStartTime: visit.plannedStartTime,
+        plannedEndTime: visit.plannedEndTime,
+        status: visit.status,
+      },
+    })
+
+  /** Where the carer was at the start and at the end, as far as this save tells it. */
+  function checkPlace({ visit, before }: VisitChange) {
+    const { startLocationLat, endLocationLat } = visit.visitLocation
+    const hasStarted = visit.actualStartTime !== null && !before?.actualStartTime
+    const hasEnded = visit.status === 'OK' && before?.status !== 'OK'
+    const wrong = visits.wrongPlaces(visit)
+    const [start, end] = [hasStarted && wrong.start, hasEnded && wrong.end]
+    if (start && end) raise('VISIT_WRONG_LOCATION', visit)
+    else if (start) raise('VISIT_CHECK_IN_LOCATION_WRONG', visit)
+    else if (end) raise('VISIT_CHECK_OUT_LOCATION_WRONG', visit)
+    if ((hasStarted && !startLocationLat) || (hasEnded && !endLocationLat))
+      raise('VISIT_MISSING_LOCATION', visit)
+  }
+
+  visits.onSaved((change) => {
+    if (change.notify) raise('VISIT_NOTE', change.visit)
+    if (change.visit.client_id && organisation.isOn('visitDistanceVerificationEnabled')) checkPlace(change)
+  })
+
+  const isKnown = (condition: string, ...values: (string | number | null)[]) =>
+    notifications.table.where(condition, ...values).length > 0
+
+  everyMinute(() => {
+    const late = now() - organisation.number('lateWindowAlarm', 15) * 60_000
+    for (const visit of visits.where('plannedStart > ? and plannedStart <= ?', late - day / 2, late)) {
+      const isLate = visit.status === 'NOT_STARTED' && visit.client_id
+      if (isLate && !isKnown("type = 'VISIT_LATE' and visit = ?", visit.id))
+        raise('VISIT_LATE', visits.record(visit))
+    }
+  })
+
+  everyMinute(() => {
+    const window = organisation.number('notifyCertificationExpiryWindow', 30) * day
+    for (const carer of people.carers().filter(({ enabled }) => enabled)) {
+      for (const { certification, expires } of carer.certifications) {
+        if (!expires || expires < now() || expires - window > now()) continue
+        const note = String(certification.id)
+        const condition = "type = 'CERTIFICATION_EXPIRING' and nurse = ? and note = ? and raisedAt > ?"
+        if (!isKnown(condition, carer.id, note, expires - window - day))
+          notifications.raise('CERTIFICATION_EXPIRING', { relatesToNurse: carer.id, note })
+      }
+    }
+  })
+
+  everyMinute(() => {
+    const window = organisation.number('notifyServiceEndWindow', 30) * day
+    for (const { id, clientServiceInformation } of clients.table.all()) {
+      const end = clientServiceInformation.serviceEndDate
+      if (!end || end < now() || end - window > now()) continue
+      if (!isKnown("type = 'SERVICE_ENDING' and client = ? and raisedAt > ?", id, end - window - day))
+        notifications.raise('SERVICE_ENDING', { relatesToClient: id })
+    }
+  })
+}

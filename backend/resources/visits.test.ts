@@ -1,0 +1,181 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { at, testOrganisation } from '../visits/organisation.fixture'
+
+type Organisation = ReturnType<typeof testOrganisation>
+let organisation: Organisation
+
+beforeEach(() => {
+  organisation = testOrganisation()
+})
+
+test('a range and its poll list exactly the same visits, over midnight too', async () => {
+  const { as, ids, plan } = organisation
+  const own = { carers: [ids.maeve] }
+  const night = (start: string, end: string) => ({
+    ...own,
+    plannedStartTime: at(start),
+    plannedEndTime: at(end),
+  })
+  const visits = {
+    before: await plan('2026-06-01 09:00', own),
+    intoTheDay: await plan('2026-06-01 22:00', night('2026-06-01 22:00', '2026-06-02 07:00')),
+    additional: await plan('2026-06-02 08:00', { carers: [ids.declan, ids.maeve] }),
+    unallocated: await plan('2026-06-02 09:00', { frequency: 'days: 1' }),
+    outOfTheDay: await plan('2026-06-02 23:00', night('2026-06-02 23:00', '2026-06-03 01:00')),
+    after: await plan('2026-06-03 09:00', own),
+  }
+  await as('manager').put('api/v2/visits/release/' + visits.after.id, visits.after)
+  const range = `${at('2026-06-02 00:00')}/${at('2026-06-03 00:00')}`
+  const stamps = (records: VisitRecord[]) => records.map((visit) => [visit.id, visit.revisionTimestamp])
+
+  const { body: day } = await as('maeve').get(`visits/rangeForNurse/${ids.maeve}/${range}`)
+  const { body: poll } = await as('maeve').get(`api/v2/ping/nurse/${ids.maeve}/${range}?visibleIds=`)
+  const wanted = [visits.intoTheDay, visits.additional, visits.outOfTheDay]
+  expect(stamps(day)).toEqual(stamps(wanted))
+  expect(poll.pingData).toEqual(wanted.map(({ id, revisionTimestamp: timestamp }) => ({ id, timestamp })))
+
+  const { body: board } = await as('manager').get(`visits/rangeAll/${range}`)
+  const { body: boardPoll } = await as('manager').get(`api/v2/ping/manager/${range}`)
+  const stored = (board as VisitRecord[]).filter((visit) => visit.id)
+  expect(stored).toHaveLength(4)
+  expect(new Set(boardPoll.pingData.map((entry: { id: number }) => entry.id))).toEqual(
+    new Set(stored.map((visit) => visit.id)),
+  )
+})
+
+test('new visits are refused where nobody could make them', async () => {
+  const { as, ids, plan, backend } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const client = backend.clients.known(ids.client)
+  const serviceEndDate = at('2026-06-20 23:59')
+  backend.clients.table.update({
+    ...client,
+    clientServiceInformation: { ...client.clientServiceInformation, serviceEndDate },
+  })
+  const { body: absence } = await as('manager').post(`nurses/${ids.declan}/interruptions`, {
+    description: 'Holiday',
+    startTime: at('2026-06-05 00:00'),
+    endTime: null,
+  })
+  const refusal = async (start: string, more = {}) =>
+    plan(start, more).then(
+      () => null,
+      (error: Error) => JSON.parse(error.message),
+    )
+
+  expect(await refusal('2026-06-02 08:10', { carers: [ids.maeve] })).toMatchObject({
+    errors: { 2006: expect.anything() },
+  })
+  expect(await refusal('2026-06-21 08:00')).toMatchObject({
+    errors: { 2012: expect.anything() },
+    data: [serviceEndDate],
+  })
+  expect((await refusal('2026-06-07 08:00', { carers: [ids.declan] })).data.map(JSON.parse)).toEqual([
+    { description: 'Holiday', startTime: absence.startTime },
+  ])
+  expect(await refusal('2026-06-03 08:00', { client_id: null })).toMatchObject({
+    errors: { 2004: expect.anything() },
+  })
+  expect(await refusal('2026-06-03 08:00', { frequency: 'hourly' })).toMatchObject({
+    errors: { 2004: expect.anything() },
+  })
+
+  const held = await as('manager').post(`nurses/${ids.maeve}/interruptions`, {
+    description: '',
+    startTime: at('2026-06-01 00:00'),
+    endTime: null,
+  })
+  expect(held.body.data.map(JSON.parse)).toMatchObject([{ id: visit.id }])
+  expect(backend.absences.of('nurseId', ids.maeve)).toEqual([])
+})
+
+test('a list is saved whole or not at all', async () => {
+  const { as, ids, plan } = organisation
+  await plan('2026-06-02 08:00', { carers: [ids.declan] })
+  const free = await plan('2026-06-02 12:00', { carers: [ids.maeve] })
+  const taken = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const toDeclan = [free, taken].map((visit) => ({ ...visit, nurse_id: ids.declan }))
+  const refused = await as('manager').put(
+    'api/v2/visits?checkAllFirst=true&updateRecurrence=ONLY_THIS',
+    toDeclan,
+  )
+  expect(refused.body.errors).toHaveProperty('2006')
+  expect((await as('manager').get(`visits/${free.id}`)).body).toEqual(free)
+  const { body } = await as('manager').put('api/v2/visits?allowOverlap=true', toDeclan)
+  expect(body.map((visit: VisitRecord) => visit.nurse_id)).toEqual([ids.declan, ids.declan])
+})
+
+test('a carer takes a visit from the one whose day is on show', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const take = { visitId: visit.id, carerId: ids.maeve }
+  expect(await as('declan').post('api/v2/visits/assignToSelf', take)).toEqual({ status: 200, body: {} })
+  expect(await as('declan').post('api/v2/visits/assignToSelf', take)).toEqual({ status: 200, body: {} })
+  expect((await as('maeve').get(`visits/${visit.id}`)).body).toMatchObject({
+    nurse_id: ids.declan,
+    plannedStartTime: visit.plannedStartTime,
+  })
+  await as('declan').put(`visits/${visit.id}`, { status: 'STARTED' })
+  const late = await as('maeve').post('api/v2/visits/assignToSelf', {
+    visitId: visit.id,
+    carerId: ids.declan,
+  })
+  expect(late.body.errors).toHaveProperty('2008')
+  expect((await as('manager').put(`api/v2/visits/release/${visit.id}`, visit)).body.errors).toHaveProperty(
+    '2008',
+  )
+})
+
+test('a carer creates a visit for a new client, and an event that repeats never', async () => {
+  const { as, ids, backend } = organisation
+  const times = { plannedStartTime: at('2026-06-02 08:00'), plannedEndTime: at('2026-06-02 08:45') }
+  const { body } = await as('maeve').post('visits/createClientAndVisitAndSlot', {
+    id: null,
+    client_id: null,
+    newClientInfo: { firstnames: 'Una', lastname: 'Carrowkeel' },
+    nurse_id: null,
+    ...times,
+  })
+  expect(body.client).toMatchObject({ id: body.visit.client_id, lastname: 'Carrowkeel' })
+  expect(body.visit).toMatchObject({
+    nurse_id: null,
+    plannedStartTime: null,
+    recurrenceInfo: {
+      slotStartTime: times.plannedStartTime,
+      slotEndTime: times.plannedEndTime,
+      duration: 45,
+    },
+  })
+  const event = {
+    nurse_id: ids.maeve,
+    taskType: { type: 'CARER_TASK', taskName: 'Meeting', visitPlannedLocation: {} },
+    ...times,
+  }
+  const { body: task } = await as('maeve').post('visits/task', {
+    ...event,
+    recurrenceInfo: { duration: 30, recurrence: { frequency: 'weeks: 1' } },
+  })
+  expect(task).toMatchObject({
+    client_id: null,
+    taskType: { type: 'CARER_TASK', taskName: 'Meeting', visitPlannedLocation: null },
+    recurrenceInfo: { duration: 45, recurrence: { frequency: null } },
+  })
+  expect((await as('declan').post('visits/task', event)).status).toBe(403)
+  expect((await as('maeve').post('visits/task', event)).body.errors).toHaveProperty('2006')
+  expect(backend.visits.table.count).toBe(2)
+})
+
+test('pages begin with the newest visits and end in an empty one', async () => {
+  const { as, ids, plan } = organisation
+  for (const day of [2, 3, 4, 5]) await plan(`2026-06-0${day} 08:00`, { carers: [ids.maeve] })
+  const page = async (query: string) => {
+    const range = `${at('2026-06-01 00:00')}/${at('2026-06-30 00:00')}`
+    const { body } = await as('contact').get(
+      `visits/range/${ids.client}/${range}?sort=plannedStartTime&limit=2&${query}`,
+    )
+    return body.map((visit: VisitRecord) => new Date(visit.plannedStartTime!).getUTCDate())
+  }
+  expect([await page('page=0'), await page('page=1'), await page('page=2')]).toEqual([[5, 4], [3, 2], []])
+  expect(await page('page=1&fromStart=true')).toEqual([5, 4, 3, 2])
+})

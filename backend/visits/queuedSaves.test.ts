@@ -1,0 +1,285 @@
+import { beforeEach, expect, test } from 'vitest'
+import { at, elements, testOrganisation } from './organisation.fixture'
+
+type Organisation = ReturnType<typeof testOrganisation>
+let organisation: Organisation
+const { note, number, image, status } = elements
+
+beforeEach(() => {
+  organisation = testOrganisation()
+})
+
+const value = (serviceElementId: number, recorded: unknown, timestamp = 1000) => ({
+  id: null,
+  visitId: null,
+  serviceElementId,
+  value: recorded,
+  timestamp,
+})
+const recorded = (visit: { serviceValues?: { serviceElementId: number | null; value: unknown }[] }) =>
+  visit.serviceValues!.map((one) => [one.serviceElementId, one.value])
+const revisions = async (id: number) =>
+  (await organisation.as('manager').get(`api/v2/visits/${id}/logs`)).body.docs.map(
+    (entry: { type: string }) => entry.type,
+  )
+
+test('the same save sent three times stores each value once and leaves one trace', async () => {
+  const { as, ids, plan } = organisation
+  const heard: boolean[] = []
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  organisation.backend.visits.onSaved(({ notify }) => heard.push(notify))
+  const sent = {
+    ...visit,
+    status: 'OK',
+    notes: 'Slept well',
+    notify: true,
+    actualStartTime: at('2026-06-02 08:02'),
+    serviceValues: [value(note, 'Ate porridge'), value(number, 37.5)],
+  }
+  const answers = []
+  for (let time = 0; time < 3; time++) answers.push((await as('maeve').put(`visits/${visit.id}`, sent)).body)
+
+  expect(recorded(answers[2])).toEqual([
+    [status, 'PROCESSING'],
+    [note, 'Ate porridge'],
+    [number, 37.5],
+  ])
+  expect(answers[2]).toEqual(answers[0])
+  expect(answers[2].notify).toBe(false)
+  expect(heard).toEqual([true])
+  expect(await revisions(visit.id)).toEqual(['VISIT_END', 'VISIT_CREATE_AND_ASSIGN'])
+})
+
+test('a late save for a visit that was re-planned and taken over brings its documentation and leaves the plan', async () => {
+  const { as, ids, plan } = organisation
+  const old = await plan('2026-06-02 08:00', { carers: [ids.maeve], description: 'By the back door' })
+  const { body: replanned } = await as('manager').put(`api/v2/visits/${old.id}`, {
+    ...old,
+    nurse_id: ids.declan,
+    plannedStartTime: at('2026-06-02 10:00'),
+    plannedEndTime: at('2026-06-02 10:30'),
+    description: 'By the front door',
+    services: [1, 2],
+  })
+  const sent = {
+    ...old,
+    status: 'OK',
+    notes: 'All well',
+    actualStartTime: 5,
+    serviceValues: [value(note, 'Tea')],
+    services: [1, 3],
+  }
+  const { status, body } = await as('declan').put(`visits/${old.id}`, sent)
+
+  expect(status).toBe(200)
+  expect(body).toMatchObject({ status: 'OK', notes: 'All well', actualStartTime: 5, services: [1, 2, 3] })
+  for (const field of ['nurse_id', 'plannedStartTime', 'plannedEndTime', 'description', 'recurrenceInfo']) {
+    expect(body[field]).toEqual(replanned[field])
+  }
+})
+
+test('a late save never takes back what the carer who took the visit over has documented', async () => {
+  const { as, ids, plan } = organisation
+  const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await as('declan').post('api/v2/visits/assignToSelf', { visitId: old.id, carerId: ids.maeve })
+  const { body: taken } = await as('declan').get(`visits/${old.id}`)
+  const done = {
+    status: 'OK',
+    notes: 'Dressing changed',
+    actualStartTime: 7,
+    serviceValues: [value(number, 130, 2000)],
+  }
+  await as('declan').put(`visits/${old.id}`, { ...taken, ...done })
+
+  const late = {
+    cancellation: { cancellationReason: 'CLIENT_NOT_PRESENT' },
+    notes: 'Nobody opened',
+    serviceValues: [value(note, 'Rang twice'), value(number, 120, 1500)],
+  }
+  const sent = { ...old, status: 'CANCELLED', actualStartTime: null, ...late }
+  await as('maeve').put(`visits/${old.id}`, sent)
+  const { body } = await as('maeve').put(`visits/${old.id}`, sent)
+
+  expect(body).toMatchObject({ status: 'OK', actualStartTime: 7, notes: 'Dressing changed\nNobody opened' })
+  expect(body.cancellation.cancellationReason).toBeNull()
+  expect(recorded(body)).toContainEqual([number, 130])
+  expect(recorded(body)).toContainEqual([note, 'Rang twice'])
+})
+
+test('the first carer can still end a visit that the office gave to another while it ran', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED', actualStartTime: 5 })
+  await as('manager').put('api/v2/visits/allocate', { ...visit, nurse_id: ids.declan })
+  const { body } = await as('maeve').put(`visits/${visit.id}`, {
+    ...visit,
+    status: 'OK',
+    actualStartTime: 5,
+    actualEndTime: 9,
+  })
+  expect(body).toMatchObject({ nurse_id: ids.declan, status: 'OK', actualEndTime: 9 })
+})
+
+test.each([
+  { stored: 'STARTED', copy: 'NOT_STARTED' },
+  { stored: 'OK', copy: 'NOT_STARTED' },
+  { stored: 'OK', copy: 'STARTED' },
+])('an old copy "$copy" empties nothing of a visit that is "$stored"', async ({ stored, copy }) => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const documented = {
+    status: stored,
+    notes: 'Slept badly',
+    actualStartTime: 5,
+    userStartTime: 5,
+    serviceValues: [value(note, 'New', 2000)],
+  }
+  await as('maeve').put(`visits/${visit.id}`, { ...visit, ...documented })
+  const { body } = await as('maeve').put(`visits/${visit.id}`, {
+    ...visit,
+    status: copy,
+    notes: null,
+    actualHourNotes: 'Traffic',
+    serviceValues: [value(note, 'Old', 1000)],
+  })
+  expect(body).toMatchObject({
+    status: stored,
+    notes: 'Slept badly',
+    actualStartTime: 5,
+    actualHourNotes: 'Traffic',
+  })
+  expect(recorded(body)).toContainEqual([note, 'New'])
+})
+
+test('an office save from before the start changes the plan and takes nothing back', async () => {
+  const { as, ids, plan } = organisation
+  const read = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const started = { status: 'STARTED', actualStartTime: 5, serviceValues: [value(note, 'Awake', 2000)] }
+  await as('maeve').put(`visits/${read.id}`, { ...read, ...started })
+  const { body } = await as('manager').put(`api/v2/visits/${read.id}`, { ...read, description: 'Ring first' })
+  expect(body).toMatchObject({ status: 'STARTED', actualStartTime: 5, description: 'Ring first' })
+  expect(recorded(body)).toContainEqual([note, 'Awake'])
+})
+
+test('a save for a deleted visit is kept and answered with nothing', async () => {
+  const { as, ids, plan, backend } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await as('manager').post('api/v2/visits/delete', visit)
+  const answer = await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'OK', notes: 'Done' })
+
+  expect(answer).toEqual({ status: 200, body: {} })
+  expect(backend.visits.table.get(visit.id)).toMatchObject({ status: 'OK', notes: 'Done' })
+  expect((await as('maeve').get(`visits/${visit.id}`)).status).toBe(404)
+  expect((await as('maeve').put('visits/4711', { ...visit, notes: 'Done' })).body).toEqual({})
+  expect(backend.visits.strays.all()).toMatchObject([{ visitId: 4711, sent: { notes: 'Done' } }])
+})
+
+test('cancelling names canceller and time once; only a save that tells the office takes it back', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const cancelled = {
+    ...visit,
+    status: 'CANCELLED',
+    cancellation: { cancellationReason: 'OTHER', cancellationNotes: 'Snow' },
+  }
+  const { body: first } = await as('maeve').put(`visits/${visit.id}`, cancelled)
+  const { body: second } = await as('declan').put(`visits/${visit.id}`, cancelled)
+  expect(first.cancellation.cancellationUserId).toEqual({
+    id: ids.maeve,
+    firstnames: 'maeve',
+    lastname: 'Tester',
+  })
+  expect(second.cancellation).toEqual(first.cancellation)
+
+  expect((await as('maeve').put(`visits/${visit.id}`, visit)).body.status).toBe('CANCELLED')
+  const { body } = await as('maeve').put(`visits/${visit.id}`, { ...visit, notify: true })
+  expect(body.status).toBe('NOT_STARTED')
+  expect(Object.values(body.cancellation)).toEqual([null, null, null, null])
+})
+
+test('an additional carer reports apart from the visit, also after leaving it', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
+  const [activity] = visit.additionalNurseActivities
+  const path = `api/v1/additionalNurseActivity/${activity!.id}`
+  const sent = { ...activity, status: 'STARTED', startTime: 5 }
+  const { body } = await as('declan').put(path, sent)
+  expect((await as('declan').put(path, sent)).body).toEqual(body)
+  const { body: after } = await as('declan').get(`visits/${visit.id}`)
+  expect(after).toMatchObject({
+    status: 'NOT_STARTED',
+    additionalNurseActivities: [{ status: 'STARTED', startTime: 5 }],
+  })
+  expect(after.revisionTimestamp).toBeGreaterThan(visit.revisionTimestamp!)
+
+  await as('manager').put('api/v2/visits/allocate', { ...visit, additionalUsers: [] })
+  expect((await as('declan').put(path, { ...sent, status: 'OK', endTime: 9 })).body).toEqual({})
+  const { body: back } = await as('manager').put('api/v2/visits/allocate', visit)
+  expect(back.additionalNurseActivities).toMatchObject([{ id: activity!.id, status: 'OK', endTime: 9 }])
+})
+
+test('photographs stay through later saves, and the same picture comes once', async () => {
+  const { as, ids, plan, backend } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const send = async (bytes: string, type = 'image/jpeg') => {
+    const form = new FormData()
+    form.set('file-data', new File([bytes], 'photo.jpg', { type }))
+    const request = new Request('http://phone', { method: 'POST', body: form })
+    const answer = await backend.app.inject({
+      method: 'POST',
+      url: `/servicevalues/${visit.id}/${image}/image`,
+      headers: { as: String(ids.maeve), 'content-type': request.headers.get('content-type')! },
+      payload: Buffer.from(await request.arrayBuffer()),
+    })
+    return { status: answer.statusCode, body: answer.json() }
+  }
+  const first = await send('wound')
+  expect(first.body).toMatchObject({
+    visitId: visit.id,
+    serviceElementId: image,
+    value: expect.stringMatching(/^\d+$/),
+  })
+  expect(await send('wound')).toEqual(first)
+  const second = await send('other wound')
+  expect((await send('<svg>', 'image/svg+xml')).body).toEqual({
+    errors: { 3006: { params: { mimeType: 'image/svg+xml' } } },
+  })
+
+  const photographs = [{ ...first.body, id: null }, second.body]
+  await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED', serviceValues: photographs })
+  const { body } = await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'OK', serviceValues: [] })
+  expect(recorded(body)).toEqual([
+    [status, 'PROCESSING'],
+    [image, first.body.value],
+    [image, second.body.value],
+  ])
+})
+
+test('reports are written by the back end alone', async () => {
+  const { as, ids, plan, backend } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  expect(recorded(visit)).toEqual([[status, '']])
+  const { body } = await as('maeve').put(`visits/${visit.id}`, {
+    ...visit,
+    status: 'OK',
+    serviceValues: [value(status, 'OK')],
+  })
+  expect(recorded(body)).toEqual([[status, 'PROCESSING']])
+  backend.minute()
+  const { body: sent } = await as('maeve').put(`visits/${visit.id}`, {
+    ...visit,
+    status: 'OK',
+    serviceValues: [value(status, '')],
+  })
+  expect(recorded(sent)).toEqual([[status, 'OK']])
+  expect(sent.revisionTimestamp).toBeGreaterThan(body.revisionTimestamp)
+})
+
+test('who may not make visits cannot write to them', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  expect((await as('contact').put(`visits/${visit.id}`, visit)).status).toBe(403)
+  expect((await as('maeve').put(`api/v2/visits/${visit.id}`, visit)).status).toBe(403)
+  expect((await as('contact').get(`visits/${visit.id}`)).status).toBe(200)
+  expect((await as('stranger').get(`visits/${visit.id}`)).status).toBe(403)
+})

@@ -1,0 +1,35 @@
+import { SegmentedControl, Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { ELanguageEN, ELanguageFI } from '../common/constants'
+import { getCountryCode } from '../common/properties'
+import { changeLanguage, language, languageFor, t } from '../common/texts'
+import { uiVersion } from '../common/version'
+import { vl } from '../common/vl'
+import classes from './Footer.module.css'
+
+/** For whom the app runs, in which version, and the choice of the language. */
+export const Footer = observer(function Footer() {
+  return (
+    <footer className={`${classes.footer} doNotPrint`}>
+      <div>
+        <Text fw={600}>{vl.settings?.().get('customerName') || 'Velmora'}</Text>
+        <Text c="dimmed">{uiVersion}</Text>
+      </div>
+      <LanguageChoice />
+    </footer>
+  )
+})
+
+export const LanguageChoice = observer(function LanguageChoice() {
+  return (
+    <SegmentedControl
+      aria-label={t('general.languageSelect')}
+      value={language() === ELanguageFI ? ELanguageFI : ELanguageEN}
+      onChange={(code) => changeLanguage(languageFor(getCountryCode(), code))}
+      data={[
+        { value: ELanguageEN, label: 'EN' },
+        { value: ELanguageFI, label: 'FIN' },
+      ]}
+    />
+  )
+})

@@ -1,0 +1,27 @@
+/** The screen that shows until the app takes its place. */
+const part = (id: string) => document.getElementById(id)
+
+export function progress(step: number) {
+  const bar = part('pgLoaderProgress')
+  if (bar) bar.style.width = `${Math.min(Number.parseInt(bar.style.width, 10) + step, 100)}%`
+}
+
+export function setStatus(text: string) {
+  const status = part('pgLoadStatus')
+  if (status) status.textContent = text
+}
+
+export function setErrorStatus(error: unknown) {
+  const line = part('pgLoadErrorMsg')
+  if (line) line.textContent = `error: ${error instanceof Error ? error.message : String(error)}`
+}
+
+/** Once the app has taken the loader's place, a load error is its own business. */
+export function loadError(error: unknown) {
+  const status = part('pgLoadStatus')
+  if (!status) return
+  status.hidden = true
+  for (const id of ['pgLoadError', 'pgLoadErrorMsg']) part(id)!.hidden = false
+  part('pgRetry')!.onclick = () => location.reload()
+  setErrorStatus(error)
+}

@@ -1,0 +1,2 @@
+/** The carer's side menu. */
+export const MobileMenu = () => null

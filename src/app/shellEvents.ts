@@ -1,0 +1,30 @@
+import { pageEvents, vent } from '../common/events'
+import { t } from '../common/texts'
+import { vl } from '../common/vl'
+import { clearAll, showError } from '../ui/toasts'
+import { followLink } from './links'
+import { sessionTimer } from './SessionTimer'
+import { isPageCurrent } from './UpdatedDialog'
+
+/** The phone's own version is looked at by its sign-in. */
+async function startWatching() {
+  if (vl.phoneApp || (await isPageCurrent())) sessionTimer.start()
+}
+
+function showUnread(amount: number) {
+  document.title = amount > 0 ? `(${amount}) Velmora` : 'Velmora'
+}
+
+/** What the page as a whole does about events, whatever screen is open. */
+export function listenToPage() {
+  document.addEventListener('click', followLink)
+  vent.on('request:forbidden', (reason: string) => void showError(`${t('errors.2016')} (${reason})`))
+  pageEvents.on('global:focus', () => void startWatching())
+  pageEvents.on('global:blur', () => sessionTimer.stop())
+  pageEvents.on('global:notificationschange', ({ amount }: { amount: number }) => showUnread(amount))
+  pageEvents.on('logout:complete', () => {
+    clearAll()
+    showUnread(0)
+  })
+  void startWatching()
+}

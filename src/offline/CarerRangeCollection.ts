@@ -1,0 +1,39 @@
+import { makeObservable, observableRef, runInAction } from 'mobx'
+import { EventBus } from '../common/events'
+import { Collection, type Values } from '../model/Collection'
+import type { Model } from '../model/Model'
+import { checkRange, type CarerRange } from './carerRange'
+
+/** What a screen shows beside the records: they load, a poll runs, all is as the back end has it, or it didn't answer. */
+export type RangeState = 'loading' | 'refreshing' | 'ready' | 'failed'
+
+/** One carer's records in a time range, as a factory fills them and keeps them current. */
+export abstract class CarerRangeCollection<M extends Model<any>> extends Collection<M> {
+  readonly range: CarerRange
+  state: RangeState = 'loading'
+  /** When the range was last loaded or polled; null: never. */
+  _fetchTimestamp: number | null = null
+  /** When a poll was last answered since this list was made. */
+  _pingTimestamp: number | null = null
+  /** "fetch" (a poll begins), "allFetched" (all it told of is here), "fetchError", "vl:noData" (the load failed) */
+  readonly events = new EventBus()
+
+  constructor(records: Values<M>[], range: CarerRange) {
+    checkRange(range)
+    super(records)
+    this.range = range
+    makeObservable(this, {
+      state: observableRef,
+      _fetchTimestamp: observableRef,
+      _pingTimestamp: observableRef,
+    })
+  }
+
+  mark(changes: Partial<Pick<this, 'state' | '_fetchTimestamp' | '_pingTimestamp'>>) {
+    runInAction(() => Object.assign(this, changes))
+  }
+
+  override comparator(record: M) {
+    return record.attributes.plannedStartTime as number | null
+  }
+}

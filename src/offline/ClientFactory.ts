@@ -1,0 +1,101 @@
+import { now } from '../common/clock'
+import { EPropertyClientCacheValidityTime } from '../common/constants'
+import { trackPouchError } from '../common/errorReports'
+import { vent } from '../common/events'
+import { RequestError } from '../common/http'
+import { getPropertyIntValue } from '../common/properties'
+import { AddNote } from '../model/client/AddNote'
+import { Client } from '../model/client/Client'
+import type { CustomerNoteRecord } from '../model/client/ClientRecord'
+import { DismissNote } from '../model/client/DismissNote'
+import type { Note } from '../model/client/Note'
+import type { SyncOptions } from '../model/Model'
+import type { StoredEntry } from './PouchSaveManager'
+import { pouchManager } from './theCache'
+
+// Of one session; what a request of an earlier one still brings must not reach the next.
+let clients = new Map<number, Client>()
+let loading = new Map<number, Promise<Client>>()
+vent.on('logout', () => {
+  clients = new Map()
+  loading = new Map()
+})
+
+/** A client from memory, the cache or the back end. An old copy is fetched anew in the background, in place. */
+export function getClient(id: number, options: SyncOptions = {}): Promise<Client> {
+  const running = loading.get(id)
+  if (running) return running
+  const [list, own] = [clients, loading]
+  const known = list.get(id)
+  const client = known ? Promise.resolve(known) : load(id, options)
+  own.set(id, client)
+  client
+    .then((loaded) => {
+      list.set(id, loaded)
+      return refreshIfOld(loaded)
+    })
+    .catch((error) => console.info('The client stays as it was:', error))
+    .finally(() => own.delete(id))
+  return client
+}
+
+async function load(id: number, options: SyncOptions) {
+  try {
+    return await pouchManager.fetchFromCacheOrHTTP(new Client({ id }), options)
+  } catch (error) {
+    const report = error instanceof RequestError ? { err: error.statusText, status: error.status } : error
+    trackPouchError('ClientFactory.getClient', report, 'clients/[clientId]')
+    throw error
+  }
+}
+
+async function refreshIfOld(client: Client) {
+  const minutes = getPropertyIntValue(EPropertyClientCacheValidityTime) ?? 60
+  const fetchedAt = client.get('vl_lastFetchTime')
+  if (fetchedAt !== undefined) {
+    // A clock that was set back makes a copy no younger.
+    if (Math.abs(now() - fetchedAt) <= minutes * 60_000) return
+    const changes = await queuedNoteChanges(client)
+    await pouchManager.doFetch(client)
+    keepNoteChanges(client, [...changes, ...(await queuedNoteChanges(client))])
+  }
+  client.set('vl_lastFetchTime', now())
+  pouchManager.cacheMe(client, { fromBackend: true })
+}
+
+async function queuedNoteChanges({ id }: Client) {
+  const saves = [...(await pouchManager.queue.queuedSaves()).values()]
+  return saves.filter(({ url, data }) => url.startsWith('api/v1/clientnotes/') && data.clientId === id)
+}
+
+/** Brings into a fetched client what the carer has done to its notes and the back end didn't know yet. */
+function keepNoteChanges(client: Client, changes: StoredEntry[]) {
+  let notes = client.get('customerNotes')
+  for (const { method, data } of changes) {
+    const changed = data as unknown as CustomerNoteRecord
+    if (method === 'PUT') notes = notes.filter(({ id }) => id !== changed.id)
+    else if (!notes.some(({ note }) => note === changed.note)) notes = [...notes, changed]
+  }
+  if (changes.length) client.set('customerNotes', notes)
+}
+
+/** Makes a client known that has just been created on the back end. */
+export function addNewClient(client: Client) {
+  if (client.id === null) throw new Error('ClientFactory.addNewClient without any client id!')
+  clients.set(client.id, client)
+}
+
+/** Queues a new note; resolves when it is on the device. */
+export async function addNote(note: Note, client: Client) {
+  await pouchManager.saveModel(new AddNote(note.toJSON()))
+  pouchManager.cacheMe(client)
+}
+
+/** Queues the dismissal of a note, then takes the note off the client. */
+export async function dismissNote(note: Note, client: Client) {
+  await pouchManager.saveModel(new DismissNote(note.toJSON()))
+  const notes = client.getNotes()
+  notes.remove(notes.filter(({ id }) => id === note.id))
+  client.setNotes(notes)
+  pouchManager.cacheMe(client)
+}

@@ -1,0 +1,30 @@
+import { request } from '../common/http'
+import type { CarerRange } from './carerRange'
+
+/** What the back end tells of the records in a range: which there are, and when each last changed. */
+export abstract class Ping<Entry> {
+  readonly nurseId?: number
+  readonly startTime: CarerRange['startTime']
+  readonly endTime: CarerRange['endTime']
+  entries: Entry[] = []
+
+  constructor({ nurseId, startTime, endTime }: Omit<CarerRange, 'nurseId'> & { nurseId?: number }) {
+    this.nurseId = nurseId
+    this.startTime = startTime
+    this.endTime = endTime
+  }
+
+  abstract url(): string
+
+  /** The list in an answer, if it holds one. */
+  protected abstract parse(answer: unknown): unknown
+
+  /** An answer without its list is a failure: read as an empty one it would clear the carer's day. */
+  async fetch(options: { signal?: AbortSignal } = {}): Promise<this> {
+    const { data } = await request(this.url(), options)
+    const entries = this.parse(data)
+    if (!Array.isArray(entries)) throw new TypeError('The answer to a poll holds no list')
+    this.entries = entries as Entry[]
+    return this
+  }
+}

@@ -1,0 +1,73 @@
+import { startTimer, stopTimer } from '../common/clock'
+import { EventBus } from '../common/events'
+import { getPropertyValue } from '../common/properties'
+import { hasLiveSession } from '../common/session'
+import { checkRange, type CarerRange } from './carerRange'
+import type { Ping } from './Ping'
+
+const firstDelay = 2000
+
+interface Interval {
+  /** The tenant's property with the seconds between two polls ... */
+  property: string
+  /** ... and those without it. */
+  seconds: number
+}
+
+/**
+ * Polls one range at a steady pace, one request at a time. Tells "ping:fetch", then "ping:success" with carer, start,
+ * end and answer, or "ping:fail".
+ */
+export class Pinger<P extends Ping<unknown>> {
+  readonly events = new EventBus()
+  readonly #range: CarerRange
+  readonly #makePing: (range: CarerRange) => P
+  readonly #interval: Interval
+  /** Ends what `start` has begun. */
+  #run: AbortController | null = null
+  #timer: unknown = null
+
+  constructor(range: CarerRange, makePing: (range: CarerRange) => P, interval: Interval) {
+    checkRange(range)
+    this.#range = range
+    this.#makePing = makePing
+    this.#interval = interval
+  }
+
+  start() {
+    this.stop()
+    this.#run = new AbortController()
+    this.#schedule(this.#makePing(this.#range), this.#run.signal, firstDelay)
+  }
+
+  stop() {
+    this.#run?.abort()
+    this.#run = null
+    stopTimer(this.#timer)
+  }
+
+  #schedule(ping: P, signal: AbortSignal, delay: number) {
+    this.#timer = startTimer(() => void this.#poll(ping, signal), delay)
+  }
+
+  async #poll(ping: P, signal: AbortSignal) {
+    // Without a session the answer would only be a further refusal, which asks the carer to sign in again.
+    if (hasLiveSession()) {
+      this.events.fire('ping:fetch')
+      const isAnswered = await ping.fetch({ signal }).then(
+        () => true,
+        () => false,
+      )
+      if (signal.aborted) return
+      const { nurseId, startTime, endTime } = this.#range
+      if (isAnswered) this.events.fire('ping:success', nurseId, startTime, endTime, ping)
+      else this.events.fire('ping:fail')
+    }
+    if (!signal.aborted) this.#schedule(ping, signal, this.#delay())
+  }
+
+  #delay() {
+    const seconds = Number(getPropertyValue(this.#interval.property))
+    return (seconds > 0 && Number.isFinite(seconds) ? seconds : this.#interval.seconds) * 1000
+  }
+}

@@ -1,0 +1,146 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { VisitRecord } from '../model/visit/VisitRecord'
+import { TestBackEnd } from './testBackEnd'
+import { settle } from './testDevice'
+import { startPhone, type TestPhone } from './testPhone'
+
+const plannedStartTime = new Date(2027, 0, 4, 10).getTime()
+
+let backEnd: TestBackEnd
+let phone: TestPhone
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  backEnd = new TestBackEnd()
+  backEnd.plan(5, { plannedStartTime })
+  phone = await startPhone(backEnd)
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const restart = async (options = {}) => {
+  phone.kill()
+  phone = await startPhone(backEnd, { device: phone.device, time: phone.clock.time, ...options })
+}
+const open = () => new phone.VisitFactory().createAndFetchSingleVisitModel(5)
+const notesOf = async () =>
+  (await phone.pouchManager.copies<VisitRecord>('visits/')).map(({ notes }) => notes)
+/** What an app that is killed now would find at its next start. */
+const notesOnDisk = async () => {
+  await restart()
+  return notesOf()
+}
+
+test.each([
+  ['a pause', 1, 1600, 'note 1'],
+  ['constant typing', 8, 0, 'note 5'],
+])('notes are on the device soon after %s', async (_, keys, rest, expected) => {
+  const visit = await open()
+  await phone.clock.pass(2000)
+  for (let key = 1; key <= keys; key++) {
+    visit.set({ status: 'STARTED', notes: `note ${key}` })
+    if (key < keys) await phone.clock.pass(1000)
+  }
+  await phone.clock.pass(rest)
+  expect(await notesOnDisk()).toEqual([expected])
+})
+
+test('a full device keeps nothing from the carer, and what could not be written is written later', async () => {
+  const visit = await open()
+  phone.setFull(true)
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  await phone.clock.pass(10_000)
+  expect((await open()).get('notes')).toBe('Slept well')
+  expect(await notesOf()).toEqual(['Slept well'])
+  await expect(new phone.VisitFactory().save(visit)).rejects.toThrow('No room')
+  phone.setFull(false)
+  await phone.clock.pass(30_000)
+  expect(await notesOnDisk()).toEqual(['Slept well'])
+})
+
+test.each([
+  ['another carer', { userId: 8 }],
+  ['another organisation', { vlBackend: 'http://other' }],
+])('%s on the phone sees nothing, and unfinished documentation goes to its own back end', async (_, next) => {
+  localStorage.setItem('vlBackend', 'http://home')
+  const visit = await open()
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  backEnd.network = 'off'
+  phone.signIn(null)
+  phone.vent.fire('logout')
+  await settle()
+  if ('vlBackend' in next) localStorage.setItem('vlBackend', next.vlBackend)
+  phone.signIn('userId' in next ? next.userId : 7)
+  // A screen may read before the sign-in is announced.
+  expect(await notesOf()).toEqual([])
+  phone.vent.fire('login')
+  // The other's screen goes only now, and writes what was typed last.
+  visit.set('notes', 'Too late')
+  await phone.clock.pass(10_000)
+  expect(await notesOf()).toEqual([])
+
+  localStorage.setItem('vlBackend', 'http://home')
+  phone.signIn(7)
+  phone.vent.fire('login')
+  await settle()
+  expect((await open()).toJSON()).toMatchObject({ status: 'STARTED', notes: 'Slept well' })
+  backEnd.network = 'on'
+  await phone.clock.pass(90_000)
+  expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
+})
+
+test('nothing is cleared before unfinished documentation is safe', async () => {
+  const visit = await open()
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  await phone.clock.pass(2000)
+  phone.setFull(true)
+  phone.signIn(8)
+  phone.vent.fire('login')
+  await settle()
+  await expect(phone.pouchManager.copies('visits/')).rejects.toThrow('another person')
+  phone.setFull(false)
+  expect(await notesOf()).toEqual([])
+  await phone.clock.pass(90_000)
+  expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
+})
+
+test('a browser keeps nothing after a sign-out, nor after a session that ended while it was closed', async () => {
+  await restart({ phoneApp: false })
+  ;(await open()).set({ status: 'STARTED', notes: 'Slept well' })
+  await phone.clock.pass(2000)
+  await restart({ phoneApp: false, userId: null })
+  await settle()
+  expect(await notesOf()).toEqual([])
+  phone.signIn(7)
+  phone.vent.fire('login')
+  await phone.clock.pass(90_000)
+  expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
+})
+
+test('a save that was stored just before the app was killed is not lost to an older copy', async () => {
+  const visit = await open()
+  visit.set({ status: 'STARTED', notes: 'Slept' })
+  await phone.clock.pass(2000)
+  backEnd.network = 'off'
+  visit.set({ status: 'OK', notes: 'Slept well' })
+  await phone.pouchManager.queue.saveMe(visit)
+  await restart()
+  expect((await open()).toJSON()).toMatchObject({ status: 'OK', notes: 'Slept well' })
+})
+
+test('an ended visit is never on the device without its save', async () => {
+  const visit = await open()
+  visit.set({ status: 'STARTED' })
+  await phone.clock.pass(2000)
+  let store = () => undefined as void
+  vi.spyOn(phone.pouchManager.queue, 'saveMe').mockReturnValue(
+    new Promise((resolve) => (store = () => resolve('sq_2'))),
+  )
+  visit.set({ status: 'OK' })
+  const saved = phone.pouchManager.saveModel(visit)
+  await phone.clock.pass(10_000)
+  const store0 = await phone.pouchManager.getDB()
+  expect((await store0.get<VisitRecord>('visits/5')).status).toBe('STARTED')
+  store()
+  await saved
+  expect((await store0.get<VisitRecord>('visits/5')).status).toBe('OK')
+})

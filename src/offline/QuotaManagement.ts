@@ -1,0 +1,67 @@
+import { now } from '../common/clock'
+import { pageEvents, vent } from '../common/events'
+import { freeDiskSpace, storageEstimate } from '../platform/diskSpace'
+
+export const QUOTA_WARNING_LEVEL = 0.9
+export const QUOTA_ERROR_LEVEL = 0.98
+/** In kB. */
+export const DISK_WARNING_LEVEL = 200 * 1024
+export const DISK_ERROR_LEVEL = 50 * 1024
+
+/** A full device fails one write after the other; the carer is told again after this. */
+const pauseBetweenAlarms = 10 * 60_000
+
+/** Tells when the phone's disk runs full: "disk:warning", "disk:error". */
+export async function getFreeDiskSpace() {
+  try {
+    const free = await freeDiskSpace()
+    if (free === null) return
+    console.info(`Quota management API, free disk space: ${free}k (${Math.floor(free / 1024)}M)`)
+    if (free < DISK_ERROR_LEVEL) vent.fire('disk:error')
+    else if (free < DISK_WARNING_LEVEL) vent.fire('disk:warning')
+  } catch (error) {
+    console.info('Quota management API error, failed to get disk space: ', error)
+  }
+}
+
+/** Tells how full the app's own storage is: "quota:level" always, "quota:warning" and "quota:error" when it is nearly full. */
+export async function testAndReportQuota() {
+  try {
+    const estimate = await storageEstimate()
+    if (!estimate) {
+      console.info('Quota management API not supported')
+      return
+    }
+    const { usage, quota } = estimate
+    const amountUsed = usage > 0 && quota > 0 ? usage / quota : 0
+    console.info(`Quota used ${usage} / ${quota} ${(amountUsed * 100).toFixed(2)}%`)
+    if (amountUsed > QUOTA_ERROR_LEVEL) {
+      console.error('Quota over error threshold: ', amountUsed)
+      vent.fire('quota:error')
+    } else if (amountUsed > QUOTA_WARNING_LEVEL) {
+      console.warn('Quota over warning threshold: ', amountUsed)
+      vent.fire('quota:warning')
+    }
+    vent.fire('quota:level', usage, quota, amountUsed)
+  } catch (error) {
+    console.info('Quota management API error: ', error)
+  }
+}
+
+function check() {
+  void getFreeDiskSpace()
+  void testAndReportQuota()
+}
+
+let lastAlarm: number | null = null
+
+function checkFullStorage() {
+  if (lastAlarm !== null && Math.abs(now() - lastAlarm) < pauseBetweenAlarms) return
+  lastAlarm = now()
+  console.error('Quota manager: Out of storage!')
+  check()
+}
+
+vent.on('login', check)
+pageEvents.on('storage:quotaExceeded', checkFullStorage)
+check()

@@ -1,0 +1,221 @@
+import { now } from '../common/clock'
+import { trackPouchError } from '../common/errorReports'
+import { vent } from '../common/events'
+import { request } from '../common/http'
+import { vl } from '../common/vl'
+import type { Values } from '../model/Collection'
+import type { CarerRange } from './carerRange'
+import type { CarerRangeCollection } from './CarerRangeCollection'
+import { getLastFetchTime, setLastFetchTime } from './lastFetchTimes'
+import type { Ping } from './Ping'
+import type { Pinger } from './Pinger'
+import type { CachedRecord } from './PouchManager'
+import { cacheHash, type QueuedSaves } from './PouchSaveManager'
+import { pouchManager } from './theCache'
+
+interface Planned {
+  plannedStartTime?: number | null
+  plannedEndTime?: number | null
+}
+
+/** What a range holds: records that know whether a poll tells of something newer. */
+type PolledRecord<Entry> = CachedRecord & { checkPingResults(entry: Entry): boolean }
+
+/** How an answer of the back end changes the copy that this device holds. */
+export type Merge<Wire> = (copy: Wire | undefined, queued: QueuedSaves) => Wire
+
+/** One range of a carer's records at a time, with all that goes on for it. */
+interface OpenRange<M extends PolledRecord<Entry>, Entry> {
+  collection: CarerRangeCollection<M>
+  pinger: Pinger<Ping<Entry>>
+  /** Ended when another range takes its place: what comes for it afterwards changes nothing. */
+  life: AbortController
+  /** Records that are being fetched, by key: a slow answer isn't asked for again by the next poll. */
+  fetching: Map<string, Promise<void>>
+}
+
+/**
+ * Gives a carer's range from the cache first and keeps it current with a poll, without touching what the carer has
+ * recorded and the back end doesn't have yet.
+ */
+export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire extends Planned = Values<M>> {
+  #range: OpenRange<M, Entry> | null = null
+  readonly #listening: (() => void)[]
+
+  constructor(
+    /** The beginning of the documents' addresses: "visits/". */
+    private readonly prefix: string,
+    private readonly fetchTimes: string,
+  ) {
+    const start = () => this.#range?.pinger.start()
+    const stop = () => this.#rest()
+    const startEvents = vl.phoneApp
+      ? ['login', 'login:lockScreenRequestRejected', 'login:offlineLogin', 'login:onlineRestored']
+      : ['global:focus']
+    this.#listening = [
+      ...startEvents.map((event) => vent.on(event, start)),
+      ...['global:blur', 'login:lockScreenActive'].map((event) => vent.on(event, stop)),
+    ]
+  }
+
+  /** By what a record and its entry in a poll find each other. */
+  protected abstract keyOf(record: M): string
+  protected abstract keyOfEntry(entry: Entry): string
+  /** A record of which only a poll has told. */
+  protected abstract makeFrom(entry: Entry): M
+  protected abstract prepareMerge(answer: Wire, record: M): Promise<Merge<Wire>> | Merge<Wire>
+  /** Whether a record that the poll no longer lists must stay, for what the carer has recorded on it. */
+  protected abstract isNeeded(copy: Wire, queued: QueuedSaves, record: M): boolean
+
+  /** Ends everything that goes on; to be called by the screen that made this factory. */
+  destroy() {
+    for (const end of this.#listening) end()
+    this.close()
+  }
+
+  protected close() {
+    this.#range?.life.abort()
+    this.#range?.pinger.stop()
+    this.#range = null
+  }
+
+  protected open(collection: CarerRangeCollection<M>, pinger: Pinger<Ping<Entry>>) {
+    this.close()
+    const range: OpenRange<M, Entry> = {
+      collection,
+      pinger,
+      life: new AbortController(),
+      fetching: new Map(),
+    }
+    this.#range = range
+    pinger.events.on('ping:fetch', () => {
+      collection.mark({ state: 'refreshing' })
+      collection.events.fire('fetch')
+    })
+    pinger.events.on('ping:fail', () => {
+      collection.mark({ state: 'failed' })
+      vent.fire('network:offline')
+    })
+    pinger.events.on('ping:success', (_carer: number, _start: Date, _end: Date, ping: Ping<Entry>) => {
+      void this.#reconcile(range, ping.entries)
+    })
+    void this.#load(range)
+  }
+
+  #rest() {
+    if (!this.#range) return
+    const { collection, pinger } = this.#range
+    pinger.stop()
+    if (collection.state === 'refreshing') collection.mark({ state: 'ready' })
+  }
+
+  async #load(range: OpenRange<M, Entry>) {
+    const { collection, pinger, life } = range
+    const { signal } = life
+    collection.mark({
+      _fetchTimestamp: getLastFetchTime(this.fetchTimes, Number(collection.range.startTime)),
+    })
+    const copies = await this.#copiesIn(collection.range)
+    if (signal.aborted) return
+    try {
+      if (copies.length) collection.add(copies as unknown[] as Values<M>[])
+      else {
+        await collection.fetch({ signal, doNotCache: true })
+        const records = collection.models
+        await Promise.all(records.map((record) => this.#takeIn(record, record.toJSON() as Wire, signal)))
+        collection.sort()
+        this.loaded(collection)
+      }
+      if (signal.aborted) return
+      this.#markFetched(collection)
+      collection.mark({ state: 'ready' })
+    } catch {
+      collection.mark({ state: 'failed' })
+      collection.events.fire('vl:noData')
+    }
+    if (!signal.aborted) pinger.start()
+  }
+
+  /** Told when a range has come from the back end. */
+  protected loaded(_collection: CarerRangeCollection<M>): void {}
+
+  /** An unreadable cache counts as an empty one. */
+  async #copiesIn({ startTime, endTime }: CarerRange): Promise<Wire[]> {
+    const [from, to] = [Number(startTime), Number(endTime)]
+    const isIn = ({ plannedStartTime: start, plannedEndTime: end }: Wire) =>
+      (start != null && start >= from && start < to) || (end != null && end > from && end <= to)
+    try {
+      return (await pouchManager.copies<Wire>(this.prefix)).filter(isIn)
+    } catch (error) {
+      trackPouchError('Range not read from the cache', error, this.prefix)
+      return []
+    }
+  }
+
+  #markFetched(collection: CarerRangeCollection<M>) {
+    const time = now()
+    collection.mark({ _fetchTimestamp: time })
+    setLastFetchTime(this.fetchTimes, Number(collection.range.startTime), time)
+    return time
+  }
+
+  async #reconcile(range: OpenRange<M, Entry>, entries: Entry[]) {
+    const { collection, life } = range
+    const listed = new Map(entries.map((entry) => [this.keyOfEntry(entry), entry]))
+    const removals: Promise<void>[] = []
+    const followUps: Promise<void>[] = []
+    for (const record of collection.models) {
+      const key = this.keyOf(record)
+      const entry = listed.get(key)
+      listed.delete(key)
+      if (!entry) removals.push(this.#drop(range, record))
+      else if (record.checkPingResults(entry)) followUps.push(this.#fetch(range, key, record))
+    }
+    const areGone = Promise.all(removals)
+    for (const [key, entry] of listed) followUps.push(areGone.then(() => this.#join(range, key, entry)))
+
+    collection.mark({ _pingTimestamp: this.#markFetched(collection) })
+    vent.fire('network:success')
+    const isDone = await Promise.all([areGone, ...followUps]).then(
+      () => true,
+      () => false,
+    )
+    if (life.signal.aborted) return
+    collection.mark({ state: isDone ? 'ready' : 'failed' })
+    collection.events.fire(isDone ? 'allFetched' : 'fetchError')
+  }
+
+  async #drop({ collection, life }: OpenRange<M, Entry>, record: M) {
+    const isGone = await pouchManager.removeFromCache<Wire>(record, (copy, queued) =>
+      this.isNeeded(copy, queued, record),
+    )
+    if (isGone && !life.signal.aborted) collection.remove(record)
+  }
+
+  /** Adds a record of which only the poll has told, unless one that had to stay is the same without its id. */
+  async #join(range: OpenRange<M, Entry>, key: string, entry: Entry) {
+    const record = this.makeFrom(entry)
+    if (range.life.signal.aborted) return
+    if (!range.collection.some((known) => cacheHash(known) === cacheHash(record)))
+      await this.#fetch(range, key, record)
+  }
+
+  /** Fetches a record that is new or has changed; a new one then joins the range. */
+  #fetch({ collection, life: { signal }, fetching }: OpenRange<M, Entry>, key: string, record: M) {
+    const run = async () => {
+      const { data } = await request(record.url(), { signal })
+      await this.#takeIn(record, record.parse(data) as Wire, signal)
+      if (signal.aborted) return
+      if (collection.has(record)) collection.sort()
+      else collection.add(record, { merge: true, doNotCache: true, fromBackend: true })
+    }
+    const running = fetching.get(key) ?? run().finally(() => fetching.delete(key))
+    fetching.set(key, running)
+    return running
+  }
+
+  async #takeIn(record: M, answer: Wire, signal: AbortSignal) {
+    const merge = await this.prepareMerge(answer, record)
+    if (!signal.aborted) await pouchManager.mergeIn<Wire>(record, merge)
+  }
+}

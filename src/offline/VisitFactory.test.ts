@@ -1,0 +1,281 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { VisitRecord } from '../model/visit/VisitRecord'
+import { TestBackEnd, type Network } from './testBackEnd'
+import { settle } from './testDevice'
+import { startPhone, type TestPhone } from './testPhone'
+
+const day = new Date(2027, 0, 4).getTime()
+const hour = 3_600_000
+const at = (hours: number) => ({
+  plannedStartTime: day + hours * hour,
+  plannedEndTime: day + (hours + 1) * hour,
+})
+
+let backEnd: TestBackEnd
+let phone: TestPhone
+
+beforeEach(async () => {
+  backEnd = new TestBackEnd()
+  backEnd.plan(5, at(10))
+  backEnd.plan(6, at(8))
+  phone = await startPhone(backEnd)
+})
+afterEach(() => vi.unstubAllGlobals())
+
+async function openDay(start = day) {
+  const factory = new phone.VisitFactory()
+  const visits = factory.createNurseRangeCollection(7, start, start + 24 * hour)
+  const told: string[] = []
+  for (const event of ['fetch', 'allFetched', 'fetchError', 'vl:noData'])
+    visits.events.on(event, () => told.push(event))
+  for (const event of ['network:success', 'network:offline']) phone.vent.on(event, () => told.push(event))
+  await settle()
+  return { factory, visits, told }
+}
+
+const ids = (visits: { map: <T>(each: (visit: { id: number | null }) => T) => T[] }) =>
+  visits.map(({ id }) => id)
+const restart = async (options = {}) => {
+  phone.kill()
+  phone = await startPhone(backEnd, { device: phone.device, time: phone.clock.time, ...options })
+}
+
+test('a day is loaded once, then comes from the cache and is kept current by the poll', async () => {
+  const first = await openDay()
+  expect(ids(first.visits)).toEqual([6, 5])
+  await phone.clock.pass(1500)
+  await restart()
+  backEnd.requests = []
+  backEnd.plan(6, { ...at(12), description: 'Key under the mat' })
+  backEnd.plan(8, at(9))
+  backEnd.visits.delete(5)
+
+  const { visits, told } = await openDay()
+  expect(ids(visits)).toEqual([6, 5])
+  expect(backEnd.requests).toEqual([])
+  await phone.clock.pass(2000)
+  await settle()
+  expect(ids(visits)).toEqual([8, 6])
+  expect(visits.get(6)?.get('description')).toBe('Key under the mat')
+  expect(told).toEqual(['fetch', 'network:success', 'allFetched'])
+  expect([visits._fetchTimestamp, visits._pingTimestamp]).toEqual([phone.clock.time, phone.clock.time])
+  expect(visits.state).toBe('ready')
+  await restart()
+  expect(ids((await openDay()).visits)).toEqual([8, 6])
+})
+
+test.each<[Network, boolean]>([
+  ['off', true],
+  ['proxy page', true],
+  ['error object', true],
+  ['on', false],
+])(
+  'a poll over a network that is "%s" empties the day only when the back end says so',
+  async (network, stays) => {
+    const { visits, told } = await openDay()
+    backEnd.visits.clear()
+    backEnd.network = network
+    await phone.clock.pass(2000)
+    await settle()
+    expect(visits.length).toBe(stays ? 2 : 0)
+    expect(told).toEqual(stays ? ['fetch', 'network:offline'] : ['fetch', 'network:success', 'allFetched'])
+    const documents = await phone.pouchManager.copies('visits/')
+    expect(documents).toHaveLength(stays ? 2 : 0)
+  },
+)
+
+test('without network and cache the polls go on until the day is there', async () => {
+  backEnd.network = 'off'
+  const { visits, told } = await openDay()
+  expect([told, visits.state]).toEqual([['vl:noData'], 'failed'])
+  await phone.clock.pass(2000)
+  backEnd.network = 'on'
+  await phone.clock.pass(30_000)
+  await settle()
+  expect(ids(visits)).toEqual([6, 5])
+  expect(told.slice(-3)).toEqual(['fetch', 'network:success', 'allFetched'])
+})
+
+test('a day that is no longer shown takes nothing more', async () => {
+  const { factory, visits, told } = await openDay()
+  backEnd.plan(9, at(15))
+  await phone.clock.pass(2000)
+  const next = factory.createNurseRangeCollection(7, day + 24 * hour, day + 48 * hour)
+  await settle()
+  const seen = [...told]
+  backEnd.plan(10, at(16))
+  await phone.clock.pass(60_000)
+  expect(told.filter((event) => !event.startsWith('network'))).toEqual(
+    seen.filter((event) => !event.startsWith('network')),
+  )
+  expect(visits.get(10)).toBeUndefined()
+  expect(next.state).toBe('ready')
+  factory.destroy()
+  backEnd.requests = []
+  await phone.clock.pass(60_000)
+  expect(backEnd.requests).toEqual([])
+})
+
+const begin = (phone: TestPhone, id: number) =>
+  new phone.VisitFactory()
+    .createAndFetchSingleVisitModel(id)
+    .then((visit) => visit.set({ status: 'STARTED', actualStartTime: day + 10 * hour, notes: 'Slept well' }))
+
+test('a visit that has begun stays and keeps its documentation, whatever the poll says', async () => {
+  const { visits } = await openDay()
+  const visit = await begin(phone, 5)
+  // The list holds another object of this visit, which still says "not started".
+  expect(visits.get(5)?.get('status')).toBe('NOT_STARTED')
+  backEnd.plan(5, { ...at(11), description: 'Bring gloves', notes: 'From the office' })
+  await phone.clock.pass(2000)
+  await settle()
+  expect(visits.get(5)?.toJSON()).toMatchObject({ ...at(11), status: 'STARTED', notes: 'Slept well' })
+
+  backEnd.visits.clear()
+  await phone.clock.pass(30_000)
+  await settle()
+  expect(ids(visits)).toEqual([5])
+  await restart()
+  const after = await new phone.VisitFactory().createAndFetchSingleVisitModel(5)
+  expect(after.toJSON()).toMatchObject({
+    status: 'STARTED',
+    notes: 'Slept well',
+    description: 'Bring gloves',
+  })
+
+  // Ended and taken by the back end: now it may go.
+  backEnd.network = 'off'
+  await new phone.VisitFactory().save(after.set('status', 'OK'))
+  const { visits: again } = await openDay()
+  backEnd.network = 'on'
+  await phone.clock.pass(2000)
+  expect(ids(again)).toEqual([5])
+  await phone.clock.pass(90_000)
+  backEnd.visits.clear()
+  await phone.clock.pass(30_000)
+  await settle()
+  expect(ids(again)).toEqual([])
+  expect(visit.get('notes')).toBe('Slept well')
+})
+
+test('what the carer does while the visit is being fetched is merged, not overwritten', async () => {
+  const { visits } = await openDay()
+  const screen = await new phone.VisitFactory().createAndFetchSingleVisitModel(5)
+  backEnd.plan(5, { description: 'Bring gloves' })
+  const answer = backEnd.fetch
+  vi.stubGlobal('fetch', async (url: string, call: RequestInit) => {
+    const response = await answer(url, call)
+    if (/visits\/5/.test(url)) screen.set({ status: 'STARTED', notes: 'Slept well' })
+    return response
+  })
+  await phone.clock.pass(2000)
+  await phone.clock.pass(5000)
+  expect(visits.get(5)?.toJSON()).toMatchObject({ notes: 'Slept well', description: 'Bring gloves' })
+  await restart()
+  const after = await new phone.VisitFactory().createAndFetchSingleVisitModel(5)
+  expect(after.toJSON()).toMatchObject({ status: 'STARTED', notes: 'Slept well' })
+})
+
+test('a proxy’s answer in place of a visit does not become the visit', async () => {
+  backEnd.network = 'error object'
+  await expect(new phone.VisitFactory().createAndFetchSingleVisitModel(5)).rejects.toThrow('visits/5')
+  backEnd.network = 'on'
+  const visit = await new phone.VisitFactory().createAndFetchSingleVisitModel(5)
+  expect(visit.get('plannedStartTime')).toBe(day + 10 * hour)
+})
+
+test('polls rest while the phone is locked or the session is refused', async () => {
+  await openDay()
+  const polls = () => backEnd.requests.filter((request) => request.includes('ping')).length
+  phone.vent.fire('login:lockScreenActive')
+  phone.vent.fire('global:focus')
+  await phone.clock.pass(60_000)
+  expect(polls()).toBe(0)
+  phone.vent.fire('login:offlineLogin')
+  phone.setSessionRefused(true)
+  await phone.clock.pass(60_000)
+  expect(polls()).toBe(0)
+  phone.setSessionRefused(false)
+  phone.vent.fire('login:onlineRestored')
+  phone.vent.fire('login')
+  await phone.clock.pass(2000)
+  expect(polls()).toBe(1)
+})
+
+test.each([
+  ['5', 5],
+  ['0', 30],
+  ['-1', 30],
+  ['soon', 30],
+  ['', 30],
+])('with a poll cycle of "%s" a poll comes every %i s', async (mobileVisitPollCycleSec, seconds) => {
+  phone = await startPhone(backEnd, { properties: { mobileVisitPollCycleSec } })
+  await openDay()
+  await phone.clock.pass(2000 + 3 * seconds * 1000)
+  expect(backEnd.requests.filter((request) => request.includes('ping'))).toHaveLength(4)
+})
+
+test('an unreadable cache counts as an empty one', async () => {
+  await openDay()
+  vi.spyOn(phone.pouchManager, 'getDB').mockRejectedValue(new Error('Broken'))
+  backEnd.requests = []
+  const { visits } = await openDay()
+  expect(ids(visits)).toEqual([6, 5])
+  expect(backEnd.requests[0]).toContain('rangeForNurse')
+})
+
+const visit = (values: object) => values as VisitRecord
+const state = (id: number, serviceElementId: number, value: string, timestamp: number | null) => ({
+  id,
+  visitId: 5,
+  serviceElementId,
+  value,
+  timestamp,
+})
+
+test('a visit under way takes over plan and newer service states, nothing that the carer records', async () => {
+  const { mergeVisit } = await import('./mergeVisit')
+  const { ServiceCollection } = await import('../model/service/ServiceCollection')
+  const element = (id: number, uiType: string) => ({ id, uiType })
+  const catalogue = new ServiceCollection([
+    {
+      id: 1,
+      serviceElements: [element(11, 'STATUS'), element(12, 'STATUS'), element(13, 'TEXTFIELD')] as never,
+    },
+  ])
+  const own = {
+    status: 'STARTED',
+    notes: 'Mine',
+    actualStartTime: 1,
+    features: [1],
+    cancellation: {},
+    userStartTime: 2,
+  }
+  const phoneCopy = visit({
+    ...own,
+    services: [1],
+    nurse_id: 7,
+    serviceValues: [state(1, 11, 'PROCESSING', null), state(2, 12, 'OK', 500), state(3, 13, 'typed', 1)],
+  })
+  const server = visit({
+    status: 'NOT_STARTED',
+    notes: null,
+    services: [2, 1, 99],
+    nurse_id: 8,
+    recurrenceInfo: { recurrence: { requiredUsers: 2 } },
+    serviceValues: [
+      state(21, 11, 'OK', 400),
+      state(22, 12, 'PROCESSING', 400),
+      state(23, 13, '', 900),
+      state(24, 98, 'OK', 1),
+    ],
+  })
+  expect(mergeVisit(phoneCopy, server, catalogue)).toMatchObject({
+    ...own,
+    nurse_id: 8,
+    additionalUsers: [],
+    requiredUsers: 2,
+    services: [1, 2, 99],
+    serviceValues: [state(21, 11, 'OK', 400), state(2, 12, 'OK', 500), state(3, 13, 'typed', 1)],
+  })
+})

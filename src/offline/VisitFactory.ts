@@ -1,0 +1,98 @@
+import { trackPouchError } from '../common/errorReports'
+import type { SyncOptions } from '../model/Model'
+import { Visit } from '../model/visit/Visit'
+import type { VisitPingRecord, VisitRecord } from '../model/visit/VisitRecord'
+import type { CarerRange } from './carerRange'
+import { isVisitNeeded, isVisitQueued } from './isUnderWay'
+import { visitFetchTimes } from './lastFetchTimes'
+import { mergeVisit } from './mergeVisit'
+import { MobileVisit } from './MobileVisit'
+import { MobileVisitNurseCollection } from './MobileVisitNurseCollection'
+import type { CachedRecord } from './PouchManager'
+import type { QueuedSaves, Savable } from './PouchSaveManager'
+import { RangeFactory, type Merge } from './RangeFactory'
+import { getServices } from './ServiceFactory'
+import { pouchManager } from './theCache'
+import { VisitPinger } from './VisitPinger'
+
+/** The carer's way to visits: a day that is kept current, single visits, and their saves. Each screen makes its own. */
+export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, VisitRecord> {
+  constructor() {
+    super('visits/', visitFetchTimes)
+  }
+
+  /** A list that fills by itself and follows the back end, until the next one is asked for. */
+  createNurseRangeCollection(...[nurseId, startTime, endTime]: RangeArguments) {
+    const range = { nurseId, startTime, endTime }
+    const collection = new MobileVisitNurseCollection([], range)
+    this.open(collection, new VisitPinger(range))
+    return collection
+  }
+
+  /** The visit as it stands on this device, else from the back end. */
+  async createAndFetchSingleVisitModel(visitId: number, options?: SyncOptions): Promise<MobileVisit> {
+    const found = await pouchManager.fetchFromCacheOrHTTP(new MobileVisit({ id: visitId }), options)
+    return new MobileVisit(found.toJSON())
+  }
+
+  /** Resolves as soon as the save is on this device; it goes to the back end by itself. */
+  save(record: Savable | CachedRecord) {
+    return pouchManager.saveModel(record)
+  }
+
+  /** Caches a visit that the back end has just created. */
+  addNewVisit(visit: Visit) {
+    if (!visit.id) throw new Error('VisitFactory.addNewVisit without any visit id!')
+    pouchManager.cacheNewModel(visit)
+  }
+
+  isVisitInSaveQueue(id: number, urlRoot = 'visits') {
+    return pouchManager.isInSaveQueue(`${urlRoot}/${id}`)
+  }
+
+  async getVisitFromCache(id: number): Promise<VisitRecord> {
+    const address = `visits/${id}`
+    try {
+      return await (await pouchManager.getDB()).get<VisitRecord>(address)
+    } catch (error) {
+      trackPouchError('getVisitFromCache', error, address)
+      throw error
+    }
+  }
+
+  protected keyOf(visit: MobileVisit) {
+    return String(visit.id)
+  }
+
+  protected keyOfEntry({ id }: VisitPingRecord) {
+    return String(id)
+  }
+
+  protected makeFrom({ id }: VisitPingRecord) {
+    return new MobileVisit({ id })
+  }
+
+  protected isNeeded(copy: VisitRecord, queued: QueuedSaves) {
+    return isVisitNeeded(copy, queued)
+  }
+
+  /** What nobody has documented is replaced; else the carer's record stays and takes over the plan. */
+  protected async prepareMerge(answer: VisitRecord): Promise<Merge<VisitRecord>> {
+    const hasValues = Boolean(answer.serviceValues?.length)
+    const catalogue = hasValues ? await getServices().catch(() => undefined) : null
+    return (stored, queued) => {
+      const copy = stored ?? (queued.get(`visits/${answer.id}`)?.data as VisitRecord | undefined)
+      if (!copy) return answer
+      const isDocumented = !new Visit(copy).safeForFullUpdate() || isVisitQueued(copy, queued)
+      if (!isDocumented) return { ...copy, ...answer }
+      // Without the catalogue the next poll tries again.
+      return catalogue === undefined ? copy : mergeVisit(copy, answer, catalogue)
+    }
+  }
+}
+
+export type RangeArguments = [
+  nurseId: CarerRange['nurseId'],
+  startTime: CarerRange['startTime'],
+  endTime: CarerRange['endTime'],
+]

@@ -1,0 +1,16 @@
+import type { VisitPingRecord } from '../model/visit/VisitRecord'
+import { MobileStatus } from './MobileStatus'
+import { Ping } from './Ping'
+
+/** The visits of one carer, or without a carer those of all. */
+export class VisitPing extends Ping<VisitPingRecord> {
+  url() {
+    const range = `${Number(this.startTime)}/${Number(this.endTime)}`
+    if (!this.nurseId) return `api/v2/ping/manager/${range}`
+    return `api/v2/ping/nurse/${this.nurseId}/${range}?visibleIds=${MobileStatus.getVisibleVisitIds().join(',')}`
+  }
+
+  protected parse(answer: { pingData?: unknown; visitPingData?: unknown } | null) {
+    return Array.isArray(answer?.pingData) ? answer.pingData : answer?.visitPingData
+  }
+}

@@ -1,0 +1,12 @@
+import type { CarerRange } from './carerRange'
+import { Pinger } from './Pinger'
+import { VisitPing } from './VisitPing'
+
+export const pingIntervalForVisitsSec = 30
+
+export class VisitPinger extends Pinger<VisitPing> {
+  constructor(range: CarerRange) {
+    const interval = { property: 'mobileVisitPollCycleSec', seconds: pingIntervalForVisitsSec }
+    super(range, (options) => new VisitPing(options), interval)
+  }
+}

@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TestBackEnd } from './testBackEnd'
+import { settle } from './testDevice'
+import { startPhone, type TestPhone } from './testPhone'
+
+const day = new Date(2027, 0, 4).getTime()
+const plannedStartTime = day + 8 * 3_600_000
+const recurrenceInfo = { recurrenceId: 3, origSlotStart: plannedStartTime }
+const properties = { mobileShowWorkShiftRowsInVisitList: 'true' }
+const pollCycle = 600_000
+
+let backEnd: TestBackEnd
+let phone: TestPhone
+
+beforeEach(async () => {
+  backEnd = new TestBackEnd()
+  phone = await startPhone(backEnd, { properties })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+async function openDay() {
+  const factory = new phone.WorkshiftFactory()
+  const shifts = factory.createWorkShiftNurseCollection(7, day, day + 24 * 3_600_000)
+  await settle()
+  return { factory, shifts }
+}
+
+test('a report is kept until the back end has it, and stands in the day once', async () => {
+  const shift = new phone.WorkShift({ plannedStartTime, recurrenceInfo })
+  shift.set('notes', null)
+  await phone.clock.pass(2000)
+  const { factory, shifts } = await openDay()
+  expect(backEnd.requests).toEqual([])
+
+  // The back end takes the report, but its answer is lost: the phone goes on sending it.
+  backEnd.network = 'lost answers'
+  const reported = shifts.at(0)!
+  await factory.save(reported.set({ status: 'OK', notes: 'Two visits more' }))
+  await settle()
+  expect(backEnd.requests).toEqual(['POST workshifts'])
+  expect(backEnd.shifts.size).toBe(1)
+  const [id] = backEnd.shifts.keys()
+  const { fetch } = backEnd
+  vi.stubGlobal('fetch', (url: string, call: RequestInit) => {
+    backEnd.network = call.method === 'GET' ? 'on' : 'lost answers'
+    return fetch(url, call)
+  })
+  await phone.clock.pass(2000)
+  expect(shifts.map((one) => [one.id, one.get('notes')])).toEqual([[null, 'Two visits more']])
+
+  vi.stubGlobal('fetch', fetch)
+  backEnd.network = 'on'
+  backEnd.report = () => backEnd.shifts.get(id!)
+  await phone.clock.pass(pollCycle)
+  await settle()
+  expect(shifts.map((one) => [one.id, one.get('notes')])).toEqual([[id, 'Two visits more']])
+  expect(await phone.pouchManager.copies('workshifts/')).toHaveLength(1)
+})
+
+test('a work shift that got its id between two reports is sent once, as it was reported last', async () => {
+  backEnd.network = 'off'
+  const factory = new phone.WorkshiftFactory()
+  await factory.save(new phone.WorkShift({ recurrenceInfo, notes: 'first' }))
+  await factory.save(new phone.WorkShift({ id: 77, recurrenceInfo, notes: 'second' }))
+  await settle()
+  backEnd.network = 'on'
+  backEnd.requests = []
+  await phone.clock.pass(90_000)
+  expect(backEnd.requests).toEqual(['PUT workshifts/77'])
+  expect(backEnd.shifts.get(77)?.notes).toBe('second')
+})
+
+test('what the back end has changed replaces a reported work shift', async () => {
+  backEnd.report({ id: 77, plannedStartTime, recurrenceInfo, status: 'OK', notes: 'Reported' })
+  const { shifts } = await openDay()
+  backEnd.report({ id: 77, plannedStartTime, recurrenceInfo, status: 'OK', notes: 'Corrected' })
+  await phone.clock.pass(2000)
+  await settle()
+  expect(shifts.map((one) => one.get('notes'))).toEqual(['Corrected'])
+  backEnd.network = 'error object'
+  await phone.clock.pass(pollCycle)
+  expect(shifts.length).toBe(1)
+})
+
+test('a tenant that shows no work shifts has none loaded', async () => {
+  phone = await startPhone(backEnd)
+  const { shifts } = await openDay()
+  await phone.clock.pass(pollCycle)
+  expect(backEnd.requests).toEqual([])
+  expect([shifts.state, shifts._fetchTimestamp]).toEqual(['ready', phone.clock.time - pollCycle])
+})

@@ -1,0 +1,67 @@
+import { now } from '../common/clock'
+import { isPropertyEnabled } from '../common/properties'
+import type { WorkShiftRecord } from '../model/work/WorkRecord'
+import { workShiftFetchTimes } from './lastFetchTimes'
+import type { QueuedSaves } from './PouchSaveManager'
+import { RangeFactory, type Merge } from './RangeFactory'
+import { pouchManager } from './theCache'
+import type { RangeArguments } from './VisitFactory'
+import { makeItemHash, WorkShift } from './WorkShift'
+import { WorkShiftNurseCollection } from './WorkShiftNurseCollection'
+import type { WorkShiftPingRecord } from './WorkShiftPing'
+import { WorkshiftPinger } from './WorkshiftPinger'
+
+/** The carer's way to work shifts: a day that is kept current, and their saves. */
+export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecord, WorkShiftRecord> {
+  constructor() {
+    super('workshifts/', workShiftFetchTimes)
+  }
+
+  /** Stays empty while the tenant doesn't show work shifts in the day list. */
+  createWorkShiftNurseCollection(...[nurseId, startTime, endTime]: RangeArguments) {
+    const range = { nurseId, startTime, endTime }
+    const collection = new WorkShiftNurseCollection([], range)
+    if (isPropertyEnabled('mobileShowWorkShiftRowsInVisitList')) {
+      this.open(collection, new WorkshiftPinger(range))
+    } else {
+      this.close()
+      collection.mark({ state: 'ready', _fetchTimestamp: now() })
+    }
+    return collection
+  }
+
+  /** Resolves as soon as the save is on this device. */
+  save(shift: WorkShift) {
+    shift.saveMode = true
+    // The address is read at once.
+    const saved = pouchManager.saveModel(shift)
+    shift.saveMode = false
+    return saved
+  }
+
+  protected keyOf(shift: WorkShift) {
+    return shift.itemHash()
+  }
+
+  protected keyOfEntry({ id, origSlotStart, recurrenceId }: WorkShiftPingRecord) {
+    return makeItemHash(id, origSlotStart, recurrenceId)
+  }
+
+  protected makeFrom({ id, origSlotStart, recurrenceId }: WorkShiftPingRecord) {
+    return new WorkShift({ id, recurrenceInfo: { origSlotStart, recurrenceId } })
+  }
+
+  protected isNeeded(_copy: WorkShiftRecord, queued: QueuedSaves, shift: WorkShift) {
+    return queued.has(shift.getCacheHash())
+  }
+
+  /** A report that the back end doesn't have yet stays; everything else is as the back end says. */
+  protected prepareMerge(answer: WorkShiftRecord, shift: WorkShift): Merge<WorkShiftRecord> {
+    return (copy, queued) => ({
+      ...copy,
+      ...answer,
+      ...queued.get(shift.getCacheHash())?.data,
+      id: answer.id,
+    })
+  }
+}

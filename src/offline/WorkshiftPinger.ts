@@ -1,0 +1,12 @@
+import type { CarerRange } from './carerRange'
+import { Pinger } from './Pinger'
+import { WorkShiftPing } from './WorkShiftPing'
+
+export const pingIntervalForWorkShiftsSec = 10 * 60
+
+export class WorkshiftPinger extends Pinger<WorkShiftPing> {
+  constructor(range: CarerRange) {
+    const interval = { property: 'mobileWorkShiftPollCycleSec', seconds: pingIntervalForWorkShiftsSec }
+    super(range, (options) => new WorkShiftPing(options), interval)
+  }
+}

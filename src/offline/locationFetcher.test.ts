@@ -1,0 +1,31 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+const minute = 60_000
+
+afterEach(() => vi.unstubAllGlobals())
+
+test('positions are followed from each sign-in to the end of the session, and age by their own time', async () => {
+  vi.resetModules()
+  const { setPositionSource, SimulatedPositions } = await import('../platform/position')
+  const { pageEvents } = await import('../common/events')
+  const { TestClock } = await import('./testDevice')
+  const device = new SimulatedPositions()
+  setPositionSource(device)
+  const clock = new TestClock()
+  const { locationFetcher } = await import('./locationFetcher')
+
+  expect(locationFetcher.getLastKnownLocation()).toBeNull()
+  device.moveTo(60.17, 24.94, clock.time - 14 * minute)
+  expect(locationFetcher.getLastKnownLocation()?.coords.latitude).toBe(60.17)
+  await clock.pass(2 * minute)
+  expect(locationFetcher.getLastKnownLocation()).toBeNull()
+
+  // The carer may still take the wish back.
+  pageEvents.fire('logout')
+  expect(device.isWatched).toBe(true)
+  pageEvents.fire('logout:complete')
+  expect(device.isWatched).toBe(false)
+  pageEvents.fire('login')
+  device.moveTo(60.2, 24.9, clock.time)
+  expect(locationFetcher.getLastKnownLocation()?.coords.latitude).toBe(60.2)
+})

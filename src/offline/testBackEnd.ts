@@ -1,0 +1,79 @@
+import { visitDefaults } from '../model/visit/visitDefaults'
+import type { VisitRecord } from '../model/visit/VisitRecord'
+import type { WorkShiftRecord } from '../model/work/WorkRecord'
+import { underWay } from './testDevice'
+
+export type Network = 'on' | 'off' | 'lost answers' | 'proxy page' | 'error object' | 'refused'
+
+const documentation = ['status', 'notes', 'actualStartTime', 'actualEndTime', 'serviceValues'] as const
+
+/** A back end as the phone knows it: visits and work shifts of one carer, with a network that can lie. */
+export class TestBackEnd {
+  readonly visits = new Map<number, VisitRecord>()
+  readonly shifts = new Map<number, WorkShiftRecord>()
+  network: Network = 'on'
+  /** "GET visits/5" */
+  requests: string[] = []
+  /** Every save of a visit that arrived, in order. */
+  saves: { id: number; notes: string | null }[] = []
+  #revision = 1000
+
+  constructor(private readonly root = 'http://home') {}
+
+  /** The office plans or changes a visit. */
+  plan(id: number, values: Partial<VisitRecord>) {
+    const known = this.visits.get(id) ?? { ...visitDefaults(), id, nurse_id: 7 }
+    this.visits.set(id, { ...known, ...values, revisionTimestamp: ++this.#revision })
+  }
+
+  report(shift: Partial<WorkShiftRecord>) {
+    const id = shift.id ?? this.shifts.size + 70
+    this.shifts.set(id, { ...shift, id, revisionTimestamp: ++this.#revision } as WorkShiftRecord)
+    return this.shifts.get(id)
+  }
+
+  readonly fetch = async (url: string, { method, body, signal }: RequestInit): Promise<Response> => {
+    const path = url.slice(this.root.length + 1).split(/[?&]_=/)[0]!
+    this.requests.push(`${method} ${path}`)
+    if (this.network === 'off') throw new TypeError('Failed to fetch')
+    if (this.network === 'refused') return new Response('', { status: 401 })
+    if (this.network === 'proxy page') return new Response('<html>Sign in to the guest network</html>')
+    if (this.network === 'error object') return Response.json({ error: 'maintenance' })
+    const answer = this.#answer(method!, path, body as string)
+    if (this.network === 'lost answers') throw new TypeError('Connection lost')
+    await underWay(new Promise((resolve) => globalThis.setTimeout(resolve, 1)))
+    signal?.throwIfAborted()
+    return answer === undefined ? new Response('{}', { status: 404 }) : Response.json(answer)
+  }
+
+  #answer(method: string, path: string, body: string): unknown {
+    const [, kind, id] = /^(\w+)\/(\d+)$/.exec(path) ?? []
+    if (method !== 'GET') {
+      const values = JSON.parse(body) as VisitRecord & WorkShiftRecord
+      if (path.startsWith('workshifts')) return this.report(values)
+      if (kind !== 'visits') return {}
+      this.saves.push({ id: Number(id), notes: values.notes })
+      this.plan(Number(id), Object.fromEntries(documentation.map((name) => [name, values[name]])))
+      return this.visits.get(Number(id))
+    }
+    if (kind === 'visits') return this.visits.get(Number(id))
+    if (kind === 'workshifts') return this.shifts.get(Number(id))
+    const [start, end] = path.match(/\d{10,}/g)?.map(Number) ?? []
+    const isIn = ({ plannedStartTime: time }: { plannedStartTime: number | null }) =>
+      time !== null && time >= start! && time < end!
+    const carer = Number(/(?:[nN]urse|range)\/(\d+)/.exec(path)?.[1])
+    const visits = [...this.visits.values()].filter((visit) => isIn(visit) && visit.nurse_id === carer)
+    const shifts = [...this.shifts.values()].filter(isIn)
+    if (path.startsWith('visits/rangeForNurse')) return visits
+    if (path.startsWith('api/v2/ping/nurse'))
+      return { pingData: visits.map(({ id, revisionTimestamp }) => ({ id, timestamp: revisionTimestamp })) }
+    if (path.startsWith('workshifts/range')) return shifts
+    if (path.startsWith('workshifts/ping'))
+      return shifts.map(({ id, recurrenceInfo, revisionTimestamp }) => ({
+        id,
+        ...recurrenceInfo,
+        timestamp: revisionTimestamp,
+      }))
+    return path === 'services' ? [] : undefined
+  }
+}

@@ -1,0 +1,57 @@
+import { vi } from 'vitest'
+import type { TestBackEnd } from './testBackEnd'
+
+interface Start {
+  /** A device that has been used before. */
+  device?: string
+  time?: number
+  userId?: number | null
+  phoneApp?: boolean
+  properties?: Record<string, string>
+}
+
+/** Starts the app anew, as after a reload: nothing in memory is left, what the device holds is there. */
+export async function startPhone(backEnd: TestBackEnd, start: Start = {}) {
+  const { userId = 7, phoneApp = true, properties = {} } = start
+  vi.resetModules()
+  vi.stubGlobal('location', { origin: 'http://home' })
+  vi.stubGlobal('fetch', backEnd.fetch)
+  const [{ TestClock, useMemoryDevice }, { vl }, { vent }, session] = await Promise.all([
+    import('./testDevice'),
+    import('../common/vl'),
+    import('../common/events'),
+    import('../common/session'),
+  ])
+  const clock = new TestClock(start.time)
+  const device = useMemoryDevice(start.device)
+  const signIn = (id: number | null) => {
+    if (id === null) localStorage.removeItem('user')
+    else localStorage.setItem('user', JSON.stringify({ id }))
+    Object.assign(vl, { user: { id, get: () => undefined } })
+  }
+  signIn(userId)
+  const settings = Object.entries(properties).map(([name, value]) => ({ name, value }))
+  Object.assign(vl, { phoneApp, settings: () => ({ get: () => settings }) })
+  const [{ pouchManager }, { VisitFactory }, { WorkshiftFactory }, { WorkShift }, { MobileVisit }] =
+    await Promise.all([
+      import('./theCache'),
+      import('./VisitFactory'),
+      import('./WorkshiftFactory'),
+      import('./WorkShift'),
+      import('./MobileVisit'),
+    ])
+  return {
+    ...device,
+    ...session,
+    clock,
+    vent,
+    signIn,
+    pouchManager,
+    VisitFactory,
+    WorkshiftFactory,
+    WorkShift,
+    MobileVisit,
+  }
+}
+
+export type TestPhone = Awaited<ReturnType<typeof startPhone>>

@@ -1,0 +1,134 @@
+import { Anchor, Button, PasswordInput, Text, TextInput, Title } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState, type FormEvent } from 'react'
+import { hashHistory } from '../../common/navigation/HashHistory'
+import { compilePattern } from '../../common/navigation/patterns'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { AlertArea } from '../../ui/AlertArea'
+import classes from './MobileLogin.module.css'
+import { PasswordReset } from './PasswordReset'
+import { PinPad } from './PinPad'
+
+const resetLinks = [compilePattern('rp/new/:key'), compilePattern('rp/:key')]
+
+/** The key of the reset link that has opened the page; null without one. */
+export const resetKeyOfAddress = () =>
+  resetLinks.map((match) => match(hashHistory.fragment)?.[0]).find(Boolean) ?? null
+
+interface LostPassProps {
+  resetKey?: string
+  /** On the lock screen: what to do instead of going to the sign-in screen. */
+  onDone?: (isReset: boolean) => void
+}
+
+function showSignIn() {
+  // The reset has ended all sessions of the user, this one too.
+  if (vl.user.id) vl.doLogout()
+  hashHistory.navigate('reset', { trigger: true })
+}
+
+/** Asks for the reset of a forgotten password or PIN, and takes the new one from who comes by a reset link. */
+export const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps) {
+  const isPhone = vl.phoneApp
+  const [reset] = useState(
+    () =>
+      new PasswordReset({
+        key: resetKey,
+        isPhone,
+        onReset: () => (onDone ? onDone(true) : showSignIn()),
+      }),
+  )
+  const { step, isSending, fieldMessage } = reset
+  const field = (name: 'email' | 'sms' | 'password' | 'passwordConfirm') => ({
+    className: classes.field,
+    value: reset[name],
+    disabled: isSending,
+    onChange: (event: { currentTarget: HTMLInputElement }) => reset.set(name, event.currentTarget.value),
+  })
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    void reset.submit()
+  }
+
+  const instructions = {
+    name: t('lostPass.lost password instructions'),
+    phoneDigits: t('lostPass.enter phone last nums', { sms: reset.phoneHint }),
+    newSecret: t('lostPass.reset password instructions'),
+    sent: '',
+  }[step]
+
+  return (
+    <form className={classes.screen} onSubmit={submit} noValidate>
+      <div className={classes.top}>
+        <Title order={1} className={classes.brand}>
+          Velmora
+        </Title>
+        {instructions && <Text>{instructions}</Text>}
+        <AlertArea kind="success">{reset.success}</AlertArea>
+        <AlertArea>{reset.errors}</AlertArea>
+        {step === 'newSecret' && isPhone && <AlertArea>{fieldMessage}</AlertArea>}
+      </div>
+      {step === 'name' && (
+        <TextInput
+          key="name"
+          label={t('general.email or username')}
+          inputMode="email"
+          autoCapitalize="none"
+          autoCorrect="off"
+          autoComplete="username"
+          autoFocus
+          {...field('email')}
+        />
+      )}
+      {step === 'phoneDigits' && (
+        <TextInput key="digits" label={t('form.phone')} inputMode="numeric" autoFocus {...field('sms')} />
+      )}
+      {step === 'newSecret' && !isPhone && (
+        <>
+          <PasswordInput
+            label={t('general.password')}
+            autoComplete="new-password"
+            autoFocus
+            {...field('password')}
+          />
+          <PasswordInput
+            label={t('general.confirm password')}
+            autoComplete="new-password"
+            error={fieldMessage}
+            {...field('passwordConfirm')}
+          />
+        </>
+      )}
+      {step === 'newSecret' && isPhone && (
+        <PinPad
+          entry={reset.entry}
+          prompt={reset.entry.newPin ? 'login.inputPinConfirm' : 'login.inputPin'}
+          isLoading={isSending}
+          onClear={() => reset.entry.clear()}
+          onOk={() => void reset.submit()}
+        />
+      )}
+      {step !== 'sent' && !(step === 'newSecret' && isPhone) && (
+        <Button type="submit" size="lg" loading={isSending}>
+          {t('functions.send')}
+        </Button>
+      )}
+      <div className={classes.below}>
+        <Anchor
+          href="#"
+          onClick={(event) => {
+            if (!onDone) return
+            event.preventDefault()
+            onDone(false)
+          }}
+        >
+          {t('login.back to login')}
+        </Anchor>
+      </div>
+    </form>
+  )
+})
+
+export default LostPass

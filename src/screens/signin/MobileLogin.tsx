@@ -1,0 +1,210 @@
+import { Anchor, Button, Text, Title } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { ELanguageFI } from '../../common/constants'
+import { hashHistory } from '../../common/navigation/HashHistory'
+import { language, t } from '../../common/texts'
+import { uiVersion } from '../../common/version'
+import { openOutside } from '../../platform/links'
+import { AlertArea } from '../../ui/AlertArea'
+import { AddUserDialog } from './AddUserDialog'
+import { companyCode, isDefaultCode } from './companyCode'
+import { CompanyCodeDialog } from './CompanyCodeDialog'
+import { firstMode, type Mode } from './firstMode'
+import { LoginNumpad } from './LoginNumpad'
+import { LoginUserlist } from './LoginUserlist'
+import LostPass, { resetKeyOfAddress } from './LostPass'
+import classes from './MobileLogin.module.css'
+import { PinPad } from './PinPad'
+import { getCurrentUsername, rememberedUsers, setCurrentUsername } from './rememberedUsers'
+import { UnsupportedVersion } from './UnsupportedVersion'
+
+/** Help-centre articles on signing in with the phone. */
+const EMobileLoginHelpUrlFi: string = import.meta.env.VITE_MOBILE_LOGIN_HELP_FI ?? ''
+const EMobileLoginHelpUrlEn: string = import.meta.env.VITE_MOBILE_LOGIN_HELP_EN ?? ''
+
+const stateTexts = { reset: 'lostPass.recovery successful', resetSent: 'lostPass.recovery sent' } as const
+
+interface MobileLoginProps {
+  /** What the address says of a reset that has just been done or asked for. */
+  state?: keyof typeof stateTexts
+  /** The screen lies over the work of somebody who is signed in. */
+  returnLockscreen?: boolean
+  onClose?: () => void
+}
+
+function begin({ state, returnLockscreen, onClose }: MobileLoginProps) {
+  const numpad = new LoginNumpad({ version: uiVersion, returnLockscreen, onClose })
+  const { mode, username } = firstMode(returnLockscreen)
+  if (username !== undefined) {
+    numpad.refreshData(username)
+    setCurrentUsername(username)
+  }
+  if (state) numpad.setMessage({ kind: 'success', text: stateTexts[state] })
+  return { numpad, mode }
+}
+
+const initials = (username: string) =>
+  username
+    .split(/[^\p{L}\d]+/u)
+    .slice(0, 2)
+    .map((part) => part[0])
+    .join('')
+    .toUpperCase()
+
+/** The sign-in of the phone: choosing a user, the PIN, and the company code for the first time. */
+export const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
+  const { state, returnLockscreen = false } = props
+  const [{ numpad, mode: startMode }] = useState(() => begin(props))
+  const [mode, showMode] = useState(startMode)
+  const [dialog, setDialog] = useState<'user' | 'code' | null>(null)
+  // A reset link may have started the phone while somebody is signed in.
+  const [resetKey, setResetKey] = useState(() => (returnLockscreen ? resetKeyOfAddress() : null))
+  const { isLoading, expiredPassword, message } = numpad
+  const isChoosingUser = mode !== 'numPass'
+
+  useEffect(() => {
+    if (state) hashHistory.navigate('', { replace: true })
+  }, [state])
+  useEffect(() => (returnLockscreen ? numpad.watchLateRefusals() : undefined), [numpad, returnLockscreen])
+
+  function setMode(next: Mode) {
+    numpad.setMessage(null)
+    showMode(next)
+  }
+
+  function selectUser(username: string) {
+    numpad.refreshData(username)
+    setCurrentUsername(username)
+    setMode('numPass')
+  }
+
+  function showHelp() {
+    const address = language() === ELanguageFI ? EMobileLoginHelpUrlFi : EMobileLoginHelpUrlEn
+    if (address) openOutside(address)
+    else numpad.setMessage({ kind: 'info', text: 'login.help from manager' })
+  }
+
+  if (numpad.isVersionUnsupported) return <UnsupportedVersion />
+  if (resetKey !== null) {
+    return (
+      <LostPass
+        resetKey={resetKey}
+        onDone={(isReset) => {
+          setResetKey(null)
+          numpad.setMessage(isReset ? { kind: 'success', text: stateTexts.reset } : null)
+        }}
+      />
+    )
+  }
+
+  return (
+    <>
+      <div className={classes.screen}>
+        <div className={classes.top}>
+          <Title order={1} className={classes.brand}>
+            Velmora
+          </Title>
+          {expiredPassword && (
+            <AlertArea kind="warning">
+              {t(numpad.areNewPinsDifferent ? 'validation.pins not matching' : 'general.expired password')}
+            </AlertArea>
+          )}
+          {message && (
+            <div onClick={() => numpad.setMessage(null)}>
+              <AlertArea kind={message.kind}>{t(message.text)}</AlertArea>
+            </div>
+          )}
+        </div>
+
+        {isChoosingUser ? (
+          <LoginUserlist
+            isWelcome={mode === 'newUser' && !getCurrentUsername()}
+            onSelect={selectUser}
+            onNewUser={() => setDialog('user')}
+          />
+        ) : (
+          <>
+            {!expiredPassword && (
+              <div className={classes.user}>
+                <span className={classes.initials} aria-hidden>
+                  {initials(numpad.username)}
+                </span>
+                <Text className={classes.name}>{numpad.username}</Text>
+                <Button variant="default" size="md" onClick={() => setMode('userlist')}>
+                  {t('login.changeUser')}
+                </Button>
+              </div>
+            )}
+            <PinPad
+              entry={numpad.entry}
+              prompt={numpad.prompt}
+              isLoading={isLoading}
+              onClear={() => numpad.clear()}
+              onOk={() => void numpad.login()}
+            />
+            <div className={classes.below}>
+              {!expiredPassword && isLoading && (
+                <Button variant="default" className={classes.abort} onClick={() => numpad.cancelLogin()}>
+                  {t('login.cancelLogin')}
+                </Button>
+              )}
+              {!expiredPassword && !isLoading && (
+                <Anchor
+                  href="#rp"
+                  onClick={(event) => {
+                    if (!returnLockscreen) return
+                    // Behind the lock screen nobody would see it.
+                    event.preventDefault()
+                    setResetKey('')
+                  }}
+                >
+                  {t('general.forgot my pin code')}
+                </Anchor>
+              )}
+            </div>
+          </>
+        )}
+
+        <footer className={classes.footer}>
+          {!rememberedUsers().length && (
+            <CompanyCode isHidden={isLoading || expiredPassword} onChange={() => setDialog('code')} />
+          )}
+          <div className={classes.lastRow}>
+            <Text c="dimmed" size="sm">
+              v.{uiVersion}
+            </Text>
+            <Anchor component="button" onClick={showHelp}>
+              {t('login.cant login')}
+            </Anchor>
+          </div>
+        </footer>
+      </div>
+      {dialog === 'user' && <AddUserDialog onAdd={selectUser} onClose={() => setDialog(null)} />}
+      {dialog === 'code' && (
+        <CompanyCodeDialog onChange={(code) => numpad.setBackend(code)} onClose={() => setDialog(null)} />
+      )}
+    </>
+  )
+})
+
+interface CompanyCodeProps {
+  /** Its place stays, so that no key moves. */
+  isHidden: boolean
+  onChange: () => void
+}
+
+const CompanyCode = observer(function CompanyCode({ isHidden, onChange }: CompanyCodeProps) {
+  const code = companyCode()
+  const isDefault = isDefaultCode(code)
+  return (
+    <div className={classes.companyCode} style={{ visibility: isHidden ? 'hidden' : undefined }}>
+      {!isDefault && <Text>{t('login.company code')}:</Text>}
+      <Anchor component="button" onClick={onChange}>
+        {isDefault ? t('login.company code') : code}
+      </Anchor>
+    </div>
+  )
+})
+
+export default MobileLogin

@@ -1,0 +1,108 @@
+import { makeAutoObservable, runInAction } from 'mobx'
+import { errorLines } from '../../common/errors'
+import { request } from '../../common/http'
+import { t } from '../../common/texts'
+import { validateMatchingPasswd } from '../../common/validators'
+import { PinEntry } from './PinEntry'
+
+interface Options {
+  /** From a reset link: the new password or PIN is set with it. */
+  key?: string
+  /** Carers sign in with a PIN and have requests of their own. */
+  isPhone: boolean
+  onReset: () => void
+}
+
+interface ResetAnswer {
+  status: 'OK' | 'NOEMAIL' | 'NOVALID' | 'NOUSER'
+  /** A hint at the user's phone number. */
+  sms?: string
+}
+
+/** Asks for a link that lets the user choose a new password or PIN, and sets the new one with the link's key. */
+export class PasswordReset {
+  readonly entry = new PinEntry()
+  step: 'name' | 'phoneDigits' | 'sent' | 'newSecret'
+  email = ''
+  sms = ''
+  phoneHint = ''
+  password = ''
+  passwordConfirm = ''
+  isSending = false
+  fieldMessage = ''
+  errors: string[] = []
+  success = ''
+  readonly #options: Options
+
+  constructor(options: Options) {
+    this.#options = options
+    this.step = options.key ? 'newSecret' : 'name'
+    makeAutoObservable(this, { entry: false })
+  }
+
+  set(field: 'email' | 'sms' | 'password' | 'passwordConfirm', value: string) {
+    this[field] = value
+  }
+
+  async submit() {
+    if (this.isSending) return
+    this.errors = []
+    this.fieldMessage = ''
+    const secret = this.step === 'newSecret' ? this.#newSecret() : ''
+    if (this.step === 'newSecret' && !secret) return
+    this.isSending = true
+    try {
+      if (secret) await this.#post('rp', { key: this.#options.key, password: secret })
+      else await this.#ask()
+    } catch (error) {
+      runInAction(() => this.#fail(error))
+      return
+    } finally {
+      runInAction(() => (this.isSending = false))
+    }
+    if (secret) this.#options.onReset()
+  }
+
+  /** The new PIN or password once it has been typed twice; else why not. */
+  #newSecret() {
+    if (this.#options.isPhone) {
+      if (!this.entry.pin) return ''
+      const result = this.entry.takeNewPin()
+      if (result === 'different') this.fieldMessage = t('validation.pins not matching')
+      return result === 'equal' ? this.entry.pin : ''
+    }
+    const { isValid, message = '' } = validateMatchingPasswd(this.passwordConfirm, this.password)
+    this.fieldMessage = this.password ? message : t('validation.enter a value')
+    return isValid ? this.password : ''
+  }
+
+  async #ask() {
+    const { email, sms, step } = this
+    const path = this.#options.isPhone ? 'rp/carer/forgot' : 'rp/forgot'
+    const answer = await this.#post<ResetAnswer>(path, step === 'phoneDigits' ? { sms, email } : { email })
+    runInAction(() => {
+      if (answer.status === 'OK') {
+        this.success = t(step === 'phoneDigits' ? 'lostPass.recovery sms sent' : 'lostPass.recovery sent')
+        this.step = 'sent'
+      } else if (answer.status === 'NOEMAIL') {
+        this.phoneHint = answer.sms ?? ''
+        this.step = 'phoneDigits'
+      } else if (answer.status === 'NOVALID') this.errors = [t('lostPass.no auth method')]
+      else if (answer.status === 'NOUSER') this.errors = [t('lostPass.no such user')]
+    })
+  }
+
+  async #post<T>(path: string, form: Record<string, string | undefined>) {
+    return (await request<T>(path, { method: 'POST', form, credentials: 'none' })).data
+  }
+
+  #fail(error: unknown) {
+    const own: string[] = []
+    const lines = errorLines(error, {
+      // The new secret is stored, but the message about it could not be sent.
+      3004: (text, reason) => own.push((typeof reason === 'object' && String(reason.errorStr ?? '')) || text),
+    })
+    this.errors = [...own, ...lines]
+    if (this.step === 'phoneDigits') this.step = 'name'
+  }
+}

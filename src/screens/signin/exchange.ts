@@ -1,0 +1,119 @@
+import { now } from '../../common/clock'
+import { isQuotaError } from '../../common/errorReports'
+import { pageEvents, reqres } from '../../common/events'
+import { request, type Answer } from '../../common/http'
+import { isIOS } from '../../common/isMobile'
+import { renewSessionMark, setSessionRefused } from '../../common/session'
+import {
+  clearPersistentToken,
+  getJwtToken,
+  storeHeaderToken,
+  storeJwtToken,
+  storePersistentToken,
+} from '../../common/tokens'
+import type { SettingsRecord } from '../../model/settings/SettingsRecord'
+import { storeSettings } from '../../model/settings/vlAppSettings'
+import type { UserRecord } from '../../model/user/UserRecord'
+import { regions } from '../../ui/regions'
+
+export const LOGIN_TIMEOUT_LIMIT_MS = 45_000
+
+/** By this the back end tells sign-ins of the phone app from others. */
+const platform = 'VL/Phone'
+
+export interface SignInAnswer {
+  jwt?: string
+  /** Missing for an account without a user record. */
+  user?: UserRecord | null
+  userRole: string
+  settings: SettingsRecord
+  userAuthId: number
+  version?: string
+  googleAnalyticsId?: string
+}
+
+export interface Credentials {
+  username: string
+  /** The PIN; in a change of PIN the expired one. */
+  password: string
+  newPassword?: string
+}
+
+/** The sign-in whose answer is awaited. Another one, or giving up, ends it. */
+let underWay: AbortController | null = null
+
+/** Who is being asked for the PIN, or has just typed it, is not asked again because a request was refused. */
+reqres.setHandler('login:isUnderWay', () => underWay !== null || regions.login !== null)
+pageEvents.on('logout:complete', stopSignIn)
+
+export function stopSignIn() {
+  underWay?.abort()
+  underWay = null
+}
+
+export async function postSignIn(
+  { username, password, newPassword }: Credentials,
+  version: string,
+): Promise<Answer<SignInAnswer>> {
+  stopSignIn()
+  const own = (underWay = new AbortController())
+  const time = now()
+  try {
+    return await request<SignInAnswer>('login', {
+      method: 'POST',
+      form: {
+        username,
+        password,
+        clientTime: `${time},${new Date(time).getTimezoneOffset()}`,
+        platform,
+        rememberMe: '1',
+        version,
+        newPassword,
+      },
+      timeout: LOGIN_TIMEOUT_LIMIT_MS,
+      credentials: 'signIn',
+      signal: own.signal,
+    })
+  } finally {
+    if (underWay === own) underWay = null
+  }
+}
+
+/** Makes the session of the answer the one of this phone. */
+export function storeSignIn({ data, headers }: Answer<SignInAnswer>) {
+  renewSessionMark()
+  localStorage.removeItem('jwtToken')
+  storeJwtToken(data)
+  storeHeaderToken({ headers })
+  storePersistentToken({ headers })
+  localStorage.setItem('userRole', data.userRole)
+  storeSettings(data.settings)
+  localStorage.setItem('lastUserAuthId', String(data.userAuthId))
+  if (data.version) localStorage.setItem('backendVersion', data.version)
+  localStorage.setItem('user', data.user ? JSON.stringify(data.user) : 'initialize')
+  setSessionRefused(false)
+}
+
+/** On iOS each sign-in gives up the one before it: not sooner, for until now the phone's requests needed it. */
+export function endEarlierSignIn() {
+  if (!isIOS()) return
+  const logintoken = localStorage.getItem('logintoken')
+  const jwt = getJwtToken()
+  if (logintoken) {
+    const headers = { logintoken, ...(jwt ? { Authorization: `Bearer ${jwt}` } : {}) }
+    request('logout', { credentials: 'none', headers }).catch(() => undefined)
+  }
+  clearPersistentToken()
+  localStorage.removeItem('token')
+}
+
+/** A device without room first forgets the small values that can be had again. */
+export function withRoom(store: () => void) {
+  try {
+    store()
+  } catch (error) {
+    if (!isQuotaError(error)) throw error
+    for (const key of Object.keys(localStorage)) if (key.startsWith('vlConfig')) localStorage.removeItem(key)
+    store()
+  }
+}

@@ -1,0 +1,49 @@
+import { now } from '../../common/clock'
+
+export interface RememberedUser {
+  username: string
+  /** The last online sign-in on this phone; null when it isn't known. */
+  lastLogin: number | null
+}
+
+const key = 'vlPreviousUsers'
+const mostUsers = 5
+
+/** The users who have signed in on this phone, in the order in which they came. */
+export function rememberedUsers(): RememberedUser[] {
+  let stored: unknown
+  try {
+    stored = JSON.parse(localStorage.getItem(key) ?? '[]')
+  } catch {
+    return []
+  }
+  // Earlier versions kept the bare names.
+  return (Array.isArray(stored) ? (stored as (string | RememberedUser)[]) : []).map((user) =>
+    typeof user === 'string' ? { username: user, lastLogin: null } : user,
+  )
+}
+
+/** Those who came first stay: a sixth user is not taken in. */
+export function rememberUser(username: string) {
+  const users = rememberedUsers().map((user) =>
+    user.username === username ? { ...user, lastLogin: now() } : user,
+  )
+  if (!users.some((user) => user.username === username)) users.push({ username, lastLogin: now() })
+  localStorage.setItem(key, JSON.stringify(users.slice(0, mostUsers)))
+}
+
+/** The name last added or picked, remembered or not. */
+export const getCurrentUsername = () => localStorage.getItem('lastAddedUsername') ?? ''
+
+export function setCurrentUsername(username: string) {
+  if (username) localStorage.setItem('lastAddedUsername', username)
+}
+
+/** The rows to choose from: who signed in last stands first, a name that isn't remembered last. */
+export function usersToChooseFrom(): RememberedUser[] {
+  const users = rememberedUsers()
+  const current = getCurrentUsername()
+  const isMissing = current && !users.some(({ username }) => username === current)
+  users.reverse().sort((a, b) => (b.lastLogin ?? 0) - (a.lastLogin ?? 0))
+  return isMissing ? [...users, { username: current, lastLogin: null }] : users
+}

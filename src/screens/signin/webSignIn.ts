@@ -1,0 +1,80 @@
+import { now } from '../../common/clock'
+import { getDateString } from '../../common/dates'
+import { errorLines, parseErrors } from '../../common/errors'
+import { request, RequestError } from '../../common/http'
+import { getTimeZone } from '../../common/publicDates'
+import { t } from '../../common/texts'
+import { uiVersion } from '../../common/version'
+import { trackLogin } from '../../platform/analytics'
+import { storeSignIn, type Credentials, type SignInAnswer } from './exchange'
+import { EXPIRED_CREDENTIALSPIN, GENERAL_ERROR } from './refusals'
+
+interface WebSignInAnswer extends SignInAnswer {
+  publicHolidays?: object[]
+  tenantCreatedDate?: number
+  intercomAppId?: string
+}
+
+/** Another organisation than last time: nothing of the other one stays in this browser. */
+function forgetOtherOrganisation(id: unknown) {
+  if (localStorage.getItem('settingid') === String(id)) return
+  localStorage.clear()
+  sessionStorage.clear()
+  localStorage.setItem('settingid', String(id))
+}
+
+/** Signs in from a browser. What the answer brings stands in the store when this resolves. */
+export async function signIn({ username, password, newPassword }: Credentials) {
+  const time = now()
+  const answer = await request<WebSignInAnswer>('login', {
+    method: 'POST',
+    form: {
+      username,
+      password,
+      platform: 'Web-UI',
+      clientTime: `${time},${new Date(time).getTimezoneOffset()}`,
+      version: uiVersion,
+      newPassword,
+    },
+    credentials: 'signIn',
+  })
+  const { settings, publicHolidays, tenantCreatedDate, intercomAppId, user, googleAnalyticsId } = answer.data
+  forgetOtherOrganisation(settings.id)
+  storeSignIn(answer)
+  if (publicHolidays) localStorage.setItem('publicHolidays', JSON.stringify(publicHolidays))
+  if (tenantCreatedDate) localStorage.setItem('tenantCreatedDate', String(tenantCreatedDate))
+  if (intercomAppId) localStorage.setItem('intercomAppId', intercomAppId)
+  trackLogin(user, googleAnalyticsId)
+}
+
+export const isExpired = (error: unknown) =>
+  error instanceof RequestError && Boolean(parseErrors(error.responseText)?.[EXPIRED_CREDENTIALSPIN])
+
+/** "Device clock not in sync,<server time>,<largest difference in minutes>" in the user's words. */
+export function clockMessage(message: string) {
+  const [systemTime, maxDiff] = message
+    .split(',')
+    .slice(1)
+    .map((part) => part.trim())
+  const serverTime = new Date(Number(systemTime))
+  if (!systemTime || !maxDiff || Number.isNaN(serverTime.getTime())) return t('login.clock not in sync')
+  return t('login.clock not in sync diff', {
+    timeDiff: Math.floor((now() - serverTime.getTime()) / 60_000),
+    maxDiff,
+    systemTime: `${getDateString(serverTime)} ${serverTime.toTimeString().slice(0, 8)}`,
+    timezone: getTimeZone(),
+  })
+}
+
+/** What the form says of a refused sign-in. */
+export function refusalLines(error: unknown, isChangingPassword = false): string[] {
+  const { status = 500, responseText = '' } = error instanceof RequestError ? error : {}
+  if (status === 0) return [t('general.network connection lost')]
+  if (status >= 500 && status <= 600) return [t('general.unexpected error')]
+  const reasons = parseErrors(responseText) ?? {}
+  const general = reasons[GENERAL_ERROR]
+  if (String(general).includes('Device clock not in sync')) return [clockMessage(String(general))]
+  // A new password may be refused for reasons of its own: empty, too weak ...
+  if (isChangingPassword && general === undefined && Object.keys(reasons).length) return errorLines(error)
+  return [t('login.authentication failed')]
+}

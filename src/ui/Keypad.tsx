@@ -1,0 +1,76 @@
+import { Loader, UnstyledButton } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState, type ReactNode } from 'react'
+import classes from './Keypad.module.css'
+
+interface KeypadKeyProps {
+  children: ReactNode
+  /** Called as soon as the finger touches the key. */
+  onPress: () => void
+  /** "main": the filled key that ends the entry. It acts when the finger leaves it, so it can still slide away. */
+  kind?: 'clear' | 'main'
+  isLoading?: boolean
+  isDisabled?: boolean
+  'aria-label'?: string
+}
+
+/** One key of a keypad, for those that stand beside the digits. */
+export const KeypadKey = observer(function KeypadKey({
+  children,
+  onPress,
+  kind,
+  isLoading,
+  isDisabled = isLoading,
+  ...rest
+}: KeypadKeyProps) {
+  const [isPressed, setIsPressed] = useState(false)
+  const release = () => setIsPressed(false)
+  const isImmediate = kind !== 'main'
+  return (
+    <UnstyledButton
+      className={`${classes.key} ${kind ? classes[kind] : ''}`}
+      disabled={isDisabled}
+      data-pressed={(isPressed && !isDisabled) || undefined}
+      onPointerDown={(event) => {
+        if (event.button !== 0) return
+        setIsPressed(true)
+        if (isImmediate) onPress()
+      }}
+      onPointerUp={release}
+      onPointerCancel={release}
+      onPointerLeave={release}
+      // The keyboard and screen readers send a click that counts no presses.
+      onClick={(event) => (!isImmediate || event.detail === 0) && onPress()}
+      {...rest}
+    >
+      {isLoading ? <Loader color="currentColor" size="sm" /> : children}
+    </UnstyledButton>
+  )
+})
+
+interface KeypadProps {
+  onDigit: (digit: string) => void
+  onClear: () => void
+  isDisabled?: boolean
+  /** The key at the lower right: a `KeypadKey`. */
+  children: ReactNode
+}
+
+/** The big keys for typing a PIN, a number or a time: the digits, C and one more. */
+export const Keypad = observer(function Keypad({ onDigit, onClear, isDisabled, children }: KeypadProps) {
+  const digit = (value: string) => (
+    <KeypadKey key={value} onPress={() => onDigit(value)} isDisabled={isDisabled}>
+      {value}
+    </KeypadKey>
+  )
+  return (
+    <div className={classes.keypad}>
+      {'123456789'.split('').map(digit)}
+      <KeypadKey kind="clear" onPress={onClear} isDisabled={isDisabled}>
+        C
+      </KeypadKey>
+      {digit('0')}
+      {children}
+    </div>
+  )
+})

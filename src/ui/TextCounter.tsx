@@ -1,0 +1,62 @@
+import { Text, Textarea, type TextareaProps } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { getRemainingCharacters, getSmsCounter } from '../common/text'
+
+/** How many characters still fit below a text field. Its line is always there, so that nothing jumps. */
+export const RemainingCharacters = observer(function RemainingCharacters({
+  text,
+  maxLength,
+}: {
+  text: string
+  maxLength: number
+}) {
+  const counter = getRemainingCharacters(text, maxLength)
+  return (
+    <Text size="xs" ta="right" mih="1lh" c={counter?.isWarning ? 'red' : 'dimmed'}>
+      {counter?.text}
+    </Text>
+  )
+})
+
+interface LimitedTextareaProps extends Omit<TextareaProps, 'value' | 'onChange'> {
+  value: string
+  onChange: (text: string) => void
+  maxLength: number
+}
+
+/** A text of several lines with a greatest length. */
+export const LimitedTextarea = observer(function LimitedTextarea({
+  value,
+  onChange,
+  maxLength,
+  ...textarea
+}: LimitedTextareaProps) {
+  return (
+    <div>
+      <Textarea
+        autosize
+        minRows={3}
+        {...textarea}
+        maxLength={maxLength}
+        value={value}
+        onChange={(event) => onChange(event.currentTarget.value)}
+      />
+      <RemainingCharacters text={value} maxLength={maxLength} />
+    </div>
+  )
+})
+
+/** How long a text message is, and how many messages go out. */
+export const SmsCounter = observer(function SmsCounter({
+  text,
+  receivers,
+}: {
+  text: string
+  receivers: number
+}) {
+  return (
+    <Text size="xs" c="dimmed">
+      {getSmsCounter(text, receivers)}
+    </Text>
+  )
+})

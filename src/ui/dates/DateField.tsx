@@ -1,0 +1,89 @@
+import { Button } from '@mantine/core'
+import { DatePicker } from '@mantine/dates'
+import dayjs from 'dayjs'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { now } from '../../common/clock'
+import { getModelDateString } from '../../common/dates'
+import { getDatePickerFormat, getMomentLocale, parsePickerDate } from '../../common/pickerFormats'
+import { t } from '../../common/texts'
+import { calendarSettings } from './calendarSettings'
+import { PickerField, type PickerFieldProps } from '../PickerField'
+
+export interface DateFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
+  /** A day as it travels to the back end: "2024-03-05". */
+  value: string | null
+  /** Told null when the field is emptied; a value that stays the same comes back into it. */
+  onChange: (day: string | null) => void
+  /** The earliest and the latest day that can be chosen. */
+  startDate?: string
+  endDate?: string
+  /** Shows the weekday before the date. */
+  showDate?: boolean
+  hideTodayBtn?: boolean
+}
+
+/** A calendar date, typed or picked, in the form of the organisation's country. */
+export const DateField = observer(function DateField({
+  value,
+  onChange,
+  startDate,
+  endDate,
+  showDate,
+  hideTodayBtn,
+  ...field
+}: DateFieldProps) {
+  const [shownMonth, setShownMonth] = useState<string>()
+  const today = getModelDateString(now())
+  const isAllowed = (day: string) => (!startDate || day >= startDate) && (!endDate || day <= endDate)
+
+  function choose(day: string) {
+    if (!isAllowed(day)) return
+    setShownMonth(day)
+    onChange(day)
+  }
+
+  function read(typed: string) {
+    if (!typed.trim()) return onChange(null)
+    const day = getModelDateString(parsePickerDate(typed))
+    if (day) choose(day)
+  }
+
+  return (
+    <PickerField
+      {...field}
+      text={value ? dayjs(value).locale(getMomentLocale()).format(getDatePickerFormat({ showDate })) : ''}
+      onType={read}
+    >
+      {(close) => (
+        <>
+          <DatePicker
+            {...calendarSettings()}
+            minDate={startDate}
+            maxDate={endDate}
+            value={value}
+            date={shownMonth ?? value ?? today}
+            onDateChange={setShownMonth}
+            onChange={(day) => {
+              if (day) choose(day)
+              close()
+            }}
+          />
+          {!hideTodayBtn && isAllowed(today) && (
+            <Button
+              variant="subtle"
+              fullWidth
+              mt="sm"
+              onClick={() => {
+                choose(today)
+                close()
+              }}
+            >
+              {t('general.today')}
+            </Button>
+          )}
+        </>
+      )}
+    </PickerField>
+  )
+})

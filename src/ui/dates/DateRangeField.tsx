@@ -1,0 +1,102 @@
+import { Button, Group, Stack, Text } from '@mantine/core'
+import { DatePicker } from '@mantine/dates'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { now } from '../../common/clock'
+import { getDateString, getDateFromModelDateString, getModelDateString } from '../../common/dates'
+import { getRangeLabel, getRangeOfDays, getReadyRanges, type ReadyRange } from '../../common/pickerFormats'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { calendarSettings } from './calendarSettings'
+import classes from './DateRangeField.module.css'
+import { PickerField, type PickerFieldProps } from '../PickerField'
+
+interface DateRangeFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
+  start: Date
+  end: Date
+  /** From 00:00 of the first to the last millisecond of the last day. */
+  onChange: (range: { start: Date; end: Date }) => void
+  /** In place of the ready-made ranges. */
+  customRanges?: ReadyRange[]
+}
+
+/** The days from one to another: one of the ready-made ranges, or any picked in the calendar. */
+export const DateRangeField = observer(function DateRangeField({
+  start,
+  end,
+  onChange,
+  customRanges,
+  ...field
+}: DateRangeFieldProps) {
+  return (
+    <PickerField {...field} text={getRangeLabel(start, end)}>
+      {(close) => (
+        <RangePanel
+          shown={[getModelDateString(start), getModelDateString(end)]}
+          ranges={customRanges ?? getReadyRanges(now())}
+          onClose={close}
+          onChoose={(firstDay, lastDay) => {
+            onChange(getRangeOfDays(firstDay, lastDay))
+            close()
+          }}
+        />
+      )}
+    </PickerField>
+  )
+})
+
+interface RangePanelProps {
+  shown: [string, string]
+  ranges: ReadyRange[]
+  onClose: () => void
+  onChoose: (firstDay: string, lastDay: string) => void
+}
+
+const RangePanel = observer(function RangePanel({ shown, ranges, onClose, onChoose }: RangePanelProps) {
+  const [picked, setPicked] = useState<[string | null, string | null]>(shown)
+  const [from, to] = picked
+  const dayText = (day: string | null) => (day ? getDateString(getDateFromModelDateString(day)!) : '–')
+  return (
+    <div className={classes.panel}>
+      {ranges.length > 0 && (
+        <Stack gap="xs">
+          {ranges.map(({ name, startMoment, endMoment }) => (
+            <Button
+              key={name}
+              variant="subtle"
+              justify="flex-start"
+              onClick={() => onChoose(getModelDateString(startMoment), getModelDateString(endMoment))}
+            >
+              {name}
+            </Button>
+          ))}
+        </Stack>
+      )}
+      <div>
+        <Text fw={600} mb="xs">
+          {t('daterangepicker.custom_range')}
+        </Text>
+        <DatePicker
+          {...calendarSettings()}
+          type="range"
+          allowSingleDateInRange
+          numberOfColumns={vl.phoneApp ? 1 : 2}
+          defaultDate={shown[0]}
+          value={picked}
+          onChange={setPicked}
+        />
+        <Group mt="sm" gap="sm" justify="flex-end">
+          <Text mr="auto">
+            {t('daterangepicker.from')} {dayText(from)} {t('daterangepicker.to')} {dayText(to)}
+          </Text>
+          <Button variant="default" onClick={onClose}>
+            {t('functions.cancel')}
+          </Button>
+          <Button disabled={!from || !to} onClick={() => from && to && onChoose(from, to)}>
+            {t('daterangepicker.select')}
+          </Button>
+        </Group>
+      </div>
+    </div>
+  )
+})

@@ -1,0 +1,91 @@
+import { Button, Group } from '@mantine/core'
+import { DatePicker, TimePicker } from '@mantine/dates'
+import dayjs from 'dayjs'
+import { observer } from 'mobx-react-lite'
+import { now } from '../../common/clock'
+import { ECountryCodeFI } from '../../common/constants'
+import { getDateFromModelDateString, getModelDateString, getShortTimeString } from '../../common/dates'
+import {
+  getDateTimePickerFormat,
+  getDateTimePickerLocale,
+  parsePickerDateTime,
+} from '../../common/pickerFormats'
+import { checkCountryCode } from '../../common/properties'
+import { t } from '../../common/texts'
+import { calendarSettings } from './calendarSettings'
+import { PickerField, type PickerFieldProps } from '../PickerField'
+
+interface DateTimeFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
+  value: Date | null
+  onChange: (moment: Date | null) => void
+  /** The earliest and the latest moment that can be chosen. */
+  startDate?: Date
+  endDate?: Date
+  minutesStep?: number
+}
+
+/** A date with a time of day, typed or picked, in the form of the organisation's country. */
+export const DateTimeField = observer(function DateTimeField({
+  value,
+  onChange,
+  startDate,
+  endDate,
+  minutesStep = 5,
+  ...field
+}: DateTimeFieldProps) {
+  const locale = getDateTimePickerLocale()
+
+  function choose(moment: Date) {
+    if ((startDate && moment < startDate) || (endDate && moment > endDate)) return
+    onChange(moment)
+  }
+
+  function read(typed: string) {
+    if (!typed.trim()) return onChange(null)
+    const moment = parsePickerDateTime(typed)
+    if (moment) choose(moment)
+  }
+
+  /** The day of one moment with the clock time of another. */
+  function put(day: string, time: string) {
+    const moment = getDateFromModelDateString(day)!
+    const [hours, minutes] = time.split(':').map(Number)
+    moment.setHours(hours!, minutes)
+    choose(moment)
+  }
+
+  const day = getModelDateString(value ?? now())
+  const time = getShortTimeString(value ?? now())
+  return (
+    <PickerField
+      {...field}
+      text={value ? dayjs(value).locale(locale).format(getDateTimePickerFormat()) : ''}
+      onType={read}
+    >
+      {(close) => (
+        <>
+          <DatePicker
+            {...calendarSettings(locale)}
+            minDate={startDate}
+            maxDate={endDate}
+            defaultDate={day}
+            value={value && day}
+            onChange={(picked) => picked && put(picked, time)}
+          />
+          <Group mt="sm" justify="space-between">
+            <TimePicker
+              aria-label={t('general.time')}
+              format={checkCountryCode(ECountryCodeFI) ? '24h' : '12h'}
+              minutesStep={minutesStep}
+              value={value ? time : ''}
+              onChange={(typed) => typed && put(day, typed)}
+            />
+            <Button variant="default" onClick={close}>
+              {t('functions.done')}
+            </Button>
+          </Group>
+        </>
+      )}
+    </PickerField>
+  )
+})

@@ -1,0 +1,23 @@
+import '@mantine/dates/styles.css'
+import { getMomentLocale, getPickerFirstDayOfWeek } from '../../common/pickerFormats'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+
+/** What all calendars share. Saturdays and Sundays are no warning: they keep the colour of the others. */
+export const calendarSettings = (locale = getMomentLocale()) => ({
+  locale,
+  firstDayOfWeek: getPickerFirstDayOfWeek() as 0 | 1,
+  weekdayFormat: 'ddd',
+  weekendDays: [],
+  withWeekNumbers: true,
+  highlightToday: true,
+  size: vl.phoneApp ? ('md' as const) : ('sm' as const),
+  ariaLabels: {
+    nextMonth: t('functions.next'),
+    previousMonth: t('functions.prev'),
+    nextYear: t('functions.next'),
+    previousYear: t('functions.prev'),
+    nextDecade: t('functions.next'),
+    previousDecade: t('functions.prev'),
+  },
+})

@@ -1,0 +1,5 @@
+// Screens that the phone shows first do without these: the calendars are big.
+export { DateField } from './DateField'
+export { DateRangeField } from './DateRangeField'
+export { DateTimeField } from './DateTimeField'
+export { MonthField } from './MonthField'

@@ -1,0 +1,2 @@
+export { markFeaturesSeen } from './announcedFeatures'
+export { FeatureDot } from './FeatureDot'

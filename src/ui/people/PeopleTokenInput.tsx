@@ -1,0 +1,108 @@
+import { Combobox, Pill, PillsInput, Text, useCombobox } from '@mantine/core'
+import { useDebouncedValue } from '@mantine/hooks'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { errorLines } from '../../common/errors'
+import { getPersonLabel } from '../../common/names'
+import { t } from '../../common/texts'
+import { useLoaded } from '../useLoaded'
+import { isSamePerson, searchPeople, type Person } from './searchPeople'
+
+interface PeopleTokenInputProps {
+  label: string
+  value: Person[]
+  onChange: (people: Person[]) => void
+  /** The search that is asked: "nurses/search", "combined/search". */
+  address: string
+  queryParam?: string
+  /** Shows mobile numbers, for messages: who has none stays pale. */
+  showMobile?: boolean
+  hint?: string
+}
+
+/** Chooses people by searching for their names. */
+export const PeopleTokenInput = observer(function PeopleTokenInput({
+  label,
+  value,
+  onChange,
+  address,
+  queryParam = 'searchTerm',
+  showMobile = false,
+  hint = t('clients.type in a search term'),
+}: PeopleTokenInputProps) {
+  const [typed, setTyped] = useState('')
+  const [term] = useDebouncedValue(typed.trim(), 300)
+  const found = useLoaded(term, async () => (term ? searchPeople(address, queryParam, term) : []))
+  const combobox = useCombobox({ onDropdownClose: () => combobox.resetSelectedOption() })
+  const results = (found.data ?? []).filter((person) => !value.some((chosen) => isSamePerson(chosen, person)))
+
+  function choose(index: number) {
+    onChange([...value, results[index]!])
+    setTyped('')
+  }
+
+  function getNotice() {
+    if (!typed.trim()) return hint
+    if (found.isLoading || term !== typed.trim()) return t('clients.searching')
+    if (found.error) return errorLines(found.error).join(' ')
+    return results.length ? null : t('clients.no results')
+  }
+  const notice = getNotice()
+
+  return (
+    <Combobox store={combobox} onOptionSubmit={(index) => choose(Number(index))}>
+      <Combobox.DropdownTarget>
+        <PillsInput label={label} onClick={() => combobox.openDropdown()}>
+          <Pill.Group>
+            {value.map((person) => (
+              <Pill
+                key={`${person._type}${person.id}`}
+                withRemoveButton
+                removeButtonProps={{ 'aria-label': t('functions.remove') }}
+                onRemove={() => onChange(value.filter((chosen) => chosen !== person))}
+                opacity={showMobile && !person.phonenumbers?.phoneMobile ? 0.6 : undefined}
+              >
+                {getPersonLabel(person, showMobile)}
+              </Pill>
+            ))}
+            <Combobox.EventsTarget>
+              <PillsInput.Field
+                aria-label={label}
+                value={typed}
+                onFocus={() => combobox.openDropdown()}
+                onBlur={() => combobox.closeDropdown()}
+                onChange={(event) => {
+                  setTyped(event.currentTarget.value)
+                  combobox.openDropdown()
+                  combobox.updateSelectedOptionIndex()
+                }}
+                onKeyDown={(event) => {
+                  if (event.key === 'Backspace' && !typed) onChange(value.slice(0, -1))
+                  if (event.key !== 'Enter') return
+                  // Never sends the form around it; without a marked result it takes the first one.
+                  event.preventDefault()
+                  if (!notice && combobox.getSelectedOptionIndex() < 0) choose(0)
+                }}
+              />
+            </Combobox.EventsTarget>
+          </Pill.Group>
+        </PillsInput>
+      </Combobox.DropdownTarget>
+      <Combobox.Dropdown>
+        <Combobox.Options mah={260} style={{ overflowY: 'auto' }}>
+          {notice ? (
+            <Text p="sm" c="dimmed" role="status">
+              {notice}
+            </Text>
+          ) : (
+            results.map((person, index) => (
+              <Combobox.Option key={`${person._type}${person.id}`} value={String(index)}>
+                {getPersonLabel(person, showMobile)}
+              </Combobox.Option>
+            ))
+          )}
+        </Combobox.Options>
+      </Combobox.Dropdown>
+    </Combobox>
+  )
+})

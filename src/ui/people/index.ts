@@ -1,0 +1,2 @@
+export { PeopleTokenInput } from './PeopleTokenInput'
+export type { Person } from './searchPeople'

@@ -1,0 +1,61 @@
+import { UnstyledButton } from '@mantine/core'
+import { IconClock } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { PickerField, type PickerFieldProps } from '../PickerField'
+import classes from './TimeField.module.css'
+import { getTimeChoices, readTime } from './times'
+
+export interface TimeFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
+  /** "08:15" */
+  value: string | null
+  /** Told null when the field is emptied; a value that stays the same comes back into it. */
+  onChange: (time: string | null) => void
+  /** Minutes between the times of the list. Any other time can be typed. */
+  step?: number
+  /** Of an end: the time at which it starts. The list then begins there and shows how long it would last. */
+  start?: string | null
+}
+
+/** Brings the time in force into the middle of the list. */
+function scrollThere(button: HTMLElement | null) {
+  const list = button?.parentElement
+  if (list) list.scrollTop = button.offsetTop - list.clientHeight / 2
+}
+
+/** A time of day on the clock of 24 hours, typed or picked from a list. */
+export const TimeField = observer(function TimeField({
+  value,
+  onChange,
+  step = 15,
+  start,
+  ...field
+}: TimeFieldProps) {
+  function read(typed: string) {
+    const time = readTime(typed)
+    if (time || !typed.trim()) onChange(time)
+  }
+
+  return (
+    <PickerField leftSection={<IconClock size={18} />} {...field} text={value ?? ''} onType={read}>
+      {(close) => (
+        <div className={classes.times}>
+          {getTimeChoices(step, start).map(({ time, duration }) => (
+            <UnstyledButton
+              key={time}
+              ref={time === value ? scrollThere : undefined}
+              aria-pressed={time === value}
+              className={classes.time}
+              onClick={() => {
+                onChange(time)
+                close()
+              }}
+            >
+              {time}
+              {duration && <span className={classes.duration}>{duration}</span>}
+            </UnstyledButton>
+          ))}
+        </div>
+      )}
+    </PickerField>
+  )
+})

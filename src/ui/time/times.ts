@@ -1,0 +1,33 @@
+import { getShortTimeStringFromTimestamp, getTwoDigitString } from '../../common/dates'
+
+const dayMinutes = 24 * 60
+const asTime = (minutes: number) =>
+  `${getTwoDigitString(Math.floor(minutes / 60) % 24)}:${getTwoDigitString(minutes % 60)}`
+
+/** Reads a time as people type it: "8", "815", "8.15" and "08:15" are all times; null when it names none. */
+export function readTime(typed: string) {
+  const [, hours, minutes = '00'] = /^(\d\d?)(?:[:.]?(\d\d))?$/.exec(typed.trim()) ?? []
+  return hours && Number(hours) < 24 && Number(minutes) < 60
+    ? asTime(Number(hours) * 60 + Number(minutes))
+    : null
+}
+
+export interface TimeChoice {
+  time: string
+  /** "1 h 15 min" from the start. */
+  duration?: string
+}
+
+/** The times of a list: those of a day, or after a start those up to a day later, with their durations. */
+export function getTimeChoices(step: number, start?: string | null): TimeChoice[] {
+  const count = dayMinutes / step
+  if (!start) return Array.from({ length: count }, (_, index) => ({ time: asTime(index * step) }))
+  const [hours, minutes] = start.split(':').map(Number)
+  return Array.from({ length: count - 1 }, (_, index) => {
+    const length = (index + 1) * step
+    return {
+      time: asTime(hours! * 60 + minutes! + length),
+      duration: getShortTimeStringFromTimestamp(length * 60_000, true),
+    }
+  })
+}
