@@ -12,6 +12,9 @@ const marks: [type: string, mark: string, place: number][] = [
   ['image/jpeg', '\xff\xd8\xff', 0],
   ['image/gif', 'GIF8', 0],
   ['image/webp', 'WEBP', 8],
+  ['image/heic', 'ftyphei', 4],
+  ['image/heic', 'ftypmif1', 4],
+  ['image/bmp', 'BM', 0],
 ]
 
 /** The true media type of a picture by its first bytes; null when it is none that a browser shows. */
@@ -27,19 +30,18 @@ export class Pictures {
   constructor(store: Store) {
     this.#store = store
     store.run(
-      'create table if not exists pictures (id integer primary key autoincrement, kind text, owner integer, type text, digest text unique, bytes blob)',
+      'create table if not exists pictures (id integer primary key autoincrement, kind text, owner integer, digest text unique, bytes blob)',
     )
     store.run('create unique index if not exists pictures_owner on pictures (kind, owner)')
   }
 
   /** Keeps a photograph and gives its id; the same bytes sent again get the same id. */
-  store(kind: string, bytes: Buffer, type: string) {
+  store(kind: string, bytes: Buffer) {
     const digest = createHash('sha256').update(kind).update(bytes).digest('hex')
     const [known] = this.#store.all('select id from pictures where digest = ?', [digest])
     if (known) return Number(known.id)
-    const values = [kind, type, digest, bytes]
     return Number(
-      this.#store.run('insert into pictures (kind, type, digest, bytes) values (?, ?, ?, ?)', values)
+      this.#store.run('insert into pictures (kind, digest, bytes) values (?, ?, ?)', [kind, digest, bytes])
         .lastInsertRowid,
     )
   }
@@ -50,14 +52,9 @@ export class Pictures {
   }
 
   /** Sets the picture of a client, user or service. */
-  setOf(kind: 'client' | 'user' | 'service', owner: number, bytes: Buffer, type: string) {
+  setOf(kind: 'client' | 'user' | 'service', owner: number, bytes: Buffer) {
     this.#store.run('delete from pictures where kind = ? and owner = ?', [kind, owner])
-    this.#store.run('insert into pictures (kind, owner, type, bytes) values (?, ?, ?, ?)', [
-      kind,
-      owner,
-      type,
-      bytes,
-    ])
+    this.#store.run('insert into pictures (kind, owner, bytes) values (?, ?, ?)', [kind, owner, bytes])
   }
 
   of(kind: 'client' | 'user' | 'service', owner: number): Picture | undefined {
@@ -65,7 +62,9 @@ export class Pictures {
   }
 
   #first(condition: string, values: (number | string)[]): Picture | undefined {
-    const [row] = this.#store.all(`select type, bytes from pictures where ${condition}`, values)
-    return row && { type: String(row.type), bytes: Buffer.from(row.bytes as Uint8Array) }
+    const [row] = this.#store.all(`select bytes from pictures where ${condition}`, values)
+    if (!row) return undefined
+    const bytes = Buffer.from(row.bytes as Uint8Array)
+    return { type: pictureType(bytes) ?? 'application/octet-stream', bytes }
   }
 }

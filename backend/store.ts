@@ -99,14 +99,19 @@ export class Store {
   constructor(file?: string) {
     this.#owner = file ? `${file}.owner` : null
     if (file) {
-      mkdirSync(dirname(file), { recursive: true })
+      makeFolder(dirname(file))
       this.#take(file)
     }
-    this.#db = new sqlite.Database(file ?? ':memory:')
-    this.#db.exec('pragma locking_mode = exclusive')
-    // 64 MB: reads from the file are slow here.
-    this.#db.exec('pragma cache_size = -64000')
-    this.#db.exec('create table if not exists counters (kind text primary key, last integer)')
+    try {
+      this.#db = new sqlite.Database(file ?? ':memory:')
+      this.#db.exec('pragma locking_mode = exclusive')
+      // 64 MB: reads from the file are slow here.
+      this.#db.exec('pragma cache_size = -64000')
+      this.#db.exec('create table if not exists counters (kind text primary key, last integer)')
+    } catch (error) {
+      this.#release()
+      throw error
+    }
   }
 
   /** A process that was killed leaves its lock behind; one that still lives keeps it. */
@@ -161,8 +166,19 @@ export class Store {
 
   close() {
     this.#db.close()
+    this.#release()
+  }
+
+  #release() {
     if (this.#owner) rmSync(this.#owner, { force: true })
   }
+}
+
+/** Step by step: Node's recursive way never ends where the system lets nobody make a folder. */
+function makeFolder(folder: string) {
+  if (existsSync(folder)) return
+  makeFolder(dirname(folder))
+  mkdirSync(folder)
 }
 
 function isAlive(process_: number) {

@@ -2,7 +2,7 @@ import { createServer } from 'vite'
 import { root } from './setup.mjs'
 
 /** Addresses that the development server answers itself; all others are the back end's. */
-const own = /^\/($|\?|(index|phone)\.html|icon\.svg|src\/|node_modules\/|@|package\.json)/
+const own = /^\/($|\?|(index|phone)\.html|src\/|node_modules\/|@|package\.json)/
 const phone = /^\/phone($|\?)/
 
 /** Pages with live reload on PORT; the back end runs behind them and starts anew when its code changes. */
@@ -25,20 +25,22 @@ export async function develop() {
     },
   })
 
+  const { moduleGraph } = vite.environments.ssr
   let backend = null
   async function startBackend() {
     await backend?.close()
     backend = null
+    moduleGraph.invalidateAll()
     try {
       backend = await vite.ssrLoadModule('/backend/main.ts')
     } catch (error) {
-      vite.ssrFixStacktrace(error)
+      // It starts again when the fault is mended.
       console.error(error)
     }
   }
   let starting = startBackend()
   vite.watcher.on('change', (file) => {
-    if (file.startsWith(`${root}/backend/`)) starting = starting.then(startBackend)
+    if (moduleGraph.getModulesByFile(file)?.size) starting = starting.then(startBackend)
   })
   await starting
   await vite.listen()

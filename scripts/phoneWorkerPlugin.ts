@@ -35,8 +35,8 @@ export function phoneWorker(): Plugin {
         for (const asset of chunk.viteMetadata?.importedAssets ?? []) files.add(asset)
       }
       visit(entry.fileName)
-      // Fonts are named by style sheets alone.
-      for (const fileName of Object.keys(chunks)) if (fileName.endsWith('.woff2')) files.add(fileName)
+      // Fonts and the icon are named by style sheets and the page alone.
+      for (const fileName of Object.keys(chunks)) if (/\.(woff2|svg)$/.test(fileName)) files.add(fileName)
       const list = [...files].sort()
       const page = Object.values(chunks).find(({ fileName }) => fileName === 'phone.html') as
         (Chunk & { source?: string | Uint8Array }) | undefined

@@ -360,5 +360,5 @@ export function addClients(demo: Demo) {
     teamMembers.setTeams('client', client.id, [entry.team])
   }
   addContacts(demo)
-  pictures.setOf('client', 1, portrait(4), 'image/png')
+  pictures.setOf('client', 1, portrait(4))
 }

@@ -186,7 +186,7 @@ export function demoPeople(backend: Backend) {
     }
     add(id, 'ROLE_CARER', person, { secret: pin })
     teamMembers.setTeams('carer', id, teams)
-    if (person.hasImage) pictures.setOf('user', id, portrait(id), 'image/png')
+    if (person.hasImage) pictures.setOf('user', id, portrait(id))
   }
 
   const expired = user(33, 'carer.expired', finnish ? ['Sirkka', 'Lumilampi'] : ['Orla', 'Knockduff'])

@@ -129,7 +129,7 @@ export class Today {
     const { pictures, clients } = this.#demo.backend
     const values = this.#values
     const timestamp = visit.actualEndTime! - 4 * minute
-    const photograph = pictures.store('images', dressing(), 'image/png')
+    const photograph = pictures.store('images', dressing())
     const refused = clients.medicinesOf(1).find(({ morning }) => morning === 0.5)!
     const medicines = values.medicinesGiven(
       {

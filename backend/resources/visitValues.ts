@@ -26,7 +26,7 @@ export function visitValues({ route, visits, pictures, now }: Backend) {
     const { file } = body
     if (!file?.bytes.length) throw new Refusal(400, 3007, 'The picture is missing')
     if (!pictureTypes.test(file.type)) throw new Refusal(400, 3006, { params: { mimeType: file.type } })
-    const picture = pictures.store('images', file.bytes, file.type)
+    const picture = pictures.store('images', file.bytes)
     const value = { serviceElementId: idFrom(params.elementId), value: String(picture), timestamp: now() }
     return add(idFrom(params.visitId), value, person)
   })

@@ -9,39 +9,23 @@ import { dirtyState } from '../common/dirty'
 import { globalChannel, reqres } from '../common/events'
 import { hashHistory, type NavigateOptions } from '../common/navigation/HashHistory'
 import { mayLeave } from '../common/navigation/leaving'
-import { cleanFragment, compilePattern } from '../common/navigation/patterns'
+import { cleanFragment } from '../common/navigation/patterns'
 import { isPropertyEnabled } from '../common/properties'
-import { t } from '../common/texts'
 import { trackIntercomEvent } from '../common/trackIntercomEvent'
 import { vl } from '../common/vl'
-import { getClientSummaries } from '../model/sharedData'
 import { track, trackPage } from '../platform/analytics'
 import { markFeaturesSeen } from '../ui/features'
 import { regions } from '../ui/regions'
-import { clearAll, showError } from '../ui/toasts'
-import { askForScreen, openScreen, showLoadFailure } from './openScreen'
-import { routes, type Route } from './routes'
+import { clearAll } from '../ui/toasts'
+import { openScreen } from './openScreen'
+import { findRoute, type FoundRoute } from './findRoute'
+import { screens } from './screens'
 import { vlAppContainer } from './vlAppContainer'
 
 declare module '../common/vl' {
   interface Vl {
     router?: Router
   }
-}
-
-const table = routes.flatMap((route) =>
-  route.patterns.map((pattern) => ({ route, match: compilePattern(pattern) })),
-)
-
-/** What belongs to an address for a role; undefined when no route knows the address. */
-export function findRoute(fragment: string, role: string | null) {
-  for (const { route, match } of table) {
-    const values = match(fragment)
-    if (!values) continue
-    const chosen: Route = { ...route, ...route.choose?.(values, role) }
-    return { ...chosen, options: chosen.options?.(values) }
-  }
-  return undefined
 }
 
 /** On the phone, what a screen holds back is written before another one comes. */
@@ -92,11 +76,17 @@ export class Router {
     hashHistory.navigate(to, options)
   }
 
+  /** Whether an address leads to a screen of this page: a button to one that is missing helps nobody. */
+  hasScreen(to: string) {
+    const route = findRoute(to, vl.userRole)
+    return Boolean(route && screens[route.screen])
+  }
+
   /** The first screen of each role. */
   home = ({ resetDay }: { resetDay?: boolean } = {}) => {
     if (!vlAppContainer.checkAccess(undefined, true)) return
     this.activateMenu('#menu_home', 'visits')
-    if (vl.userRole === EUserRoleContact) void this.#openOwnClient()
+    if (vl.userRole === EUserRoleContact) void openScreen('contactHome')
     else if (vl.userRole === EUserRoleCarer || vl.phoneApp) void openScreen('day', { resetDay })
     else if (vl.userRole === EUserRoleSystemAdmin) void openScreen('systemAdminHome')
     else if (vl.userRole === EUserRoleEnquiryAdmin) void openScreen('clientCompactCreate')
@@ -132,21 +122,4 @@ export class Router {
     if (canFailToSave) runInAction(() => (vl.canBeDirtied = vl.user))
     void openScreen(screen, options, fullScreen)
   }
-
-  /** A client's contact person has no home but the client's page. */
-  async #openOwnClient() {
-    const isWanted = askForScreen()
-    try {
-      const first = (await getClientSummaries()).at(0)
-      if (!isWanted()) return
-      // In the place of this address, so that the way back doesn't lead here again.
-      if (first) return await this.navigate(`people/clients/${first.id}`, { trigger: true, replace: true })
-      runInAction(() => (regions.isLoading = false))
-      showError(t('contacts.you have no access to any client'))
-    } catch {
-      if (isWanted()) showLoadFailure()
-    }
-  }
 }
-
-type FoundRoute = NonNullable<ReturnType<typeof findRoute>>

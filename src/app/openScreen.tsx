@@ -1,7 +1,9 @@
+import { Button } from '@mantine/core'
 import { runInAction } from 'mobx'
 import { createElement } from 'react'
 import { t } from '../common/texts'
 import { trackError } from '../platform/crashReports'
+import { AlertArea } from '../ui/AlertArea'
 import { regions, setContent } from '../ui/regions'
 import { showError } from '../ui/toasts'
 import { ScreenBoundary } from './ScreenBoundary'
@@ -10,30 +12,34 @@ import { UnavailableScreen } from './UnavailableScreen'
 
 let latest = {}
 let shown = 0
-
-/** Announces a screen: those asked for before are no longer wanted. The answer tells whether this one still is. */
-export function askForScreen() {
-  const request = (latest = {})
-  return () => request === latest
-}
+/** The sign-in screen is done with once somebody has signed in. */
+let isSignIn = false
 
 /** Loads a screen and shows it, unless another one has been asked for meanwhile. */
 export async function openScreen(name: string, options: Record<string, unknown> = {}, fullWidth = false) {
-  const isWanted = askForScreen()
+  const request = (latest = {})
   try {
     const Screen = (await screens[name]?.())?.default ?? UnavailableScreen
-    if (!isWanted()) return
+    if (request !== latest) return
     // A new key: the same screen with another record starts afresh.
     const screen = createElement(Screen, options)
     setContent(createElement(ScreenBoundary, { key: ++shown }, screen), { fullWidth })
+    isSignIn = name === 'signIn'
   } catch (error) {
     trackError(error)
-    if (isWanted()) showLoadFailure()
+    if (request !== latest) return
+    const message = t('general.errors.error loading content')
+    if (regions.content && !isSignIn) {
+      // What is there stays, and nothing goes on turning.
+      runInAction(() => (regions.isLoading = false))
+      showError(message)
+      return
+    }
+    const retry = (
+      <Button variant="default" onClick={() => void openScreen(name, options, fullWidth)}>
+        {t('functions.retry')}
+      </Button>
+    )
+    setContent(<AlertArea button={retry}>{message}</AlertArea>)
   }
-}
-
-/** What is there stays; nothing goes on turning. */
-export function showLoadFailure() {
-  runInAction(() => (regions.isLoading = false))
-  showError(t('general.errors.error loading content'))
 }

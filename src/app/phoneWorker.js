@@ -33,7 +33,9 @@ async function keptFile(request) {
   // All names but the page's own change with the content.
   const cache = await caches.open(store)
   if (request.mode === 'navigate') return cache.match(page)
-  return (await cache.match(request)) ?? caches.match(request)
+  // A font is asked for with an Origin, by which answers of the back end may vary; these files don't.
+  const options = { ignoreVary: true }
+  return (await cache.match(request, options)) ?? caches.match(request, options)
 }
 
 self.addEventListener('fetch', (event) => {

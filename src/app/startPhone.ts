@@ -28,4 +28,6 @@ export async function startPhone() {
   deviceBridge.start()
   await startPage(phoneScreens)
   keepFiles()
+  // What follows the sign-in loads while the PIN is being typed.
+  if (vl.isInLoginPage) Promise.all([import('./vlApp'), phoneScreens.day?.()]).catch(() => undefined)
 }

@@ -30,6 +30,8 @@ function takeStoredUser() {
 /** Completes every sign-in and sign-out of the page. */
 export class VlAppMain {
   constructor() {
+    // Takes the organisation's language before anything is drawn.
+    vl.settings()
     reqres.request('app:recreateCollections')
     runInAction(() => (vl.router = new Router()))
     pageEvents.on('logout:complete', clearSettings)

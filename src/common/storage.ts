@@ -90,6 +90,8 @@ export const storage = {
     }
   },
 
+  remove: (id: string) => removeWhere((stored) => stored.id === id),
+
   /** Removes what goes at a refresh. */
   clear: () => removeWhere((stored) => stored.resetOnRefresh),
 
@@ -123,7 +125,7 @@ export const storage = {
   fetchModel: (address: string) => read<CachedModel>(modelId(address))?.value,
 
   destroyModel(address: string) {
-    removeWhere(({ id }) => id === modelId(address))
+    storage.remove(modelId(address))
     if (vl.phoneApp) track('storage', 'destroy', { label: address })
   },
 }

@@ -21,6 +21,9 @@ vent.on('logout', () => {
   loading = new Map()
 })
 
+/** The client if this session has had it before, at once. */
+export const getKnownClient = (id: number | null | undefined) => (id == null ? undefined : clients.get(id))
+
 /** A client from memory, the cache or the back end. An old copy is fetched anew in the background, in place. */
 export function getClient(id: number, options: SyncOptions = {}): Promise<Client> {
   const running = loading.get(id)

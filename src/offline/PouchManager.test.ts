@@ -44,6 +44,25 @@ test.each([
   expect(await notesOnDisk()).toEqual([expected])
 })
 
+test('what was typed last is there after a reload that no write could wait for', async () => {
+  const leaving: (() => void)[] = []
+  vi.stubGlobal('addEventListener', (event: string, listener: () => void) => {
+    if (event === 'pagehide') leaving.push(listener)
+  })
+  await restart()
+  const visit = await open()
+  visit.set({ status: 'STARTED', notes: 'Slept' })
+  await phone.clock.pass(2000)
+  visit.set('notes', 'Slept well')
+  for (const leave of leaving) leave()
+  expect(await notesOnDisk()).toEqual(['Slept well'])
+
+  // It is brought in once: what comes later is newer.
+  ;(await open()).set('notes', 'Slept badly')
+  await phone.clock.pass(2000)
+  expect(await notesOnDisk()).toEqual(['Slept badly'])
+})
+
 test('a full device keeps nothing from the carer, and what could not be written is written later', async () => {
   const visit = await open()
   phone.setFull(true)
@@ -143,4 +162,26 @@ test('an ended visit is never on the device without its save', async () => {
   store()
   await saved
   expect((await store0.get<VisitRecord>('visits/5')).status).toBe('OK')
+})
+
+test('what has been fetched never replaces what the carer records', async () => {
+  const visit = await open()
+  visit.set({ status: 'STARTED', notes: 'Slept' })
+  await phone.clock.pass(2000)
+  const { pouchManager } = phone
+  pouchManager.cacheMe(new phone.MobileVisit(backEnd.visits.get(5)), { fromBackend: true })
+  await phone.clock.pass(2000)
+  expect(await notesOf()).toEqual(['Slept'])
+
+  // The carer goes on while an answer is being written.
+  let isFirst = true
+  const listed = new phone.MobileVisit({ id: 5 })
+  await pouchManager.mergeIn<VisitRecord>(listed, (copy) => {
+    if (isFirst) visit.set('notes', 'Slept well')
+    isFirst = false
+    return { ...copy!, description: 'Bring gloves' }
+  })
+  expect(listed.toJSON()).toMatchObject({ notes: 'Slept well', description: 'Bring gloves' })
+  await phone.clock.pass(2000)
+  expect(await notesOnDisk()).toEqual(['Slept well'])
 })

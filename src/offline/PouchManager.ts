@@ -11,6 +11,7 @@ import { isUnderWay } from './isUnderWay'
 import { currentOwner, isSameOwner, type Owner } from './owner'
 import { cacheHash, numberOf, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
 import { rescueUnfinishedWork, restoreQueuedWork } from './unfinishedWork'
+import { forgetUnwritten, keepUnwritten, readUnwritten } from './unwritten'
 
 export const EPouchManagerStateIdle = 'IDLE'
 export const EPouchManagerStateWaiting = 'WAIT'
@@ -45,6 +46,8 @@ export class PouchManager {
   /** Whose documents the store holds; null until that is known. */
   #owner: Owner | null = null
   #waiting = new Map<string, Waiting>()
+  /** What is being written at this moment. */
+  #batch: [string, Waiting][] = []
   #timer: unknown = null
   #burstTimer: unknown = null
   #processing: Promise<unknown> | null = null
@@ -58,11 +61,16 @@ export class PouchManager {
     vent.on('login', () => void this.#changeQuietly(() => this.#changeOwner()))
     vent.on('logout', () => (vl.phoneApp ? write() : void this.#changeQuietly(() => this.#clear())))
     vent.on('global:blur', write)
-    for (const event of ['pagehide', 'visibilitychange']) globalThis.addEventListener?.(event, write)
+    const leave = () => {
+      keepUnwritten(this.#owner, this.#unwritten())
+      write()
+    }
+    for (const event of ['pagehide', 'visibilitychange']) globalThis.addEventListener?.(event, leave)
     reqres.setHandler('cache:isForeign', () => this.#owner?.userId != null && !this.#isMine())
     reqres.setHandler('cache:settled', () => this.#processing?.catch(() => undefined) ?? Promise.resolve())
     // The last change of user may have been cut short, or a browser's session may have ended while it was closed.
     void this.#changeQuietly(async () => {
+      await this.#takeUnwritten()
       if (currentOwner().userId !== null) return this.#changeOwner()
       this.#owner = (await this.#storedOwner()) ?? currentOwner()
       if (!vl.phoneApp) await this.#clear()
@@ -293,6 +301,7 @@ export class PouchManager {
   async #writeWaiting() {
     const batch = this.#waitingOf(this.#owner)
     for (const [hash] of batch) this.#waiting.delete(hash)
+    this.#batch = batch
     const isFetched = batch.some(([, { isOwnChange }]) => !isOwnChange)
     const queued: QueuedSaves = isFetched ? await this.queue.queuedSaves().catch(() => new Map()) : new Map()
     let failure: unknown
@@ -307,7 +316,34 @@ export class PouchManager {
       if (!this.#waiting.has(hash)) this.#waiting.set(hash, waiting)
     }
     await Promise.all(batch.map(write))
+    this.#batch = []
     if (failure) throw failure
+    forgetUnwritten()
+  }
+
+  /** The carer's changes as their documents will be. One that is being saved counts only once the queue has it. */
+  #unwritten() {
+    return [...this.#batch, ...this.#waitingOf(this.#owner)]
+      .filter(([hash, { isOwnChange }]) => isOwnChange && !this.#saving.has(hash))
+      .map(([hash, { record }]) => ({
+        ...(record.toJSON() as object),
+        ...this.#marksOf(hash),
+        _id: record.url(),
+      }))
+  }
+
+  async #takeUnwritten() {
+    for (const document of readUnwritten(await this.#storedOwner()))
+      await this.#replace(document._id, (stored) => ({ ...marksOf(stored), ...document }))
+    forgetUnwritten()
+  }
+
+  #marksOf(hash: string) {
+    const changes = this.#changes.get(hash)
+    return {
+      ...(changes && { [UNSAVED]: changes.last > changes.queued }),
+      ...(changes?.savedAs && { [SAVED_AS]: changes.savedAs }),
+    }
   }
 
   /** False when the record must wait: a save of it is under way, and its new state counts only once that is stored. */
@@ -318,11 +354,7 @@ export class PouchManager {
       // A copy that a fetch has filled leaves alone what the carer has recorded and the back end doesn't have yet.
       const isHeld = !isOwnChange && stored && (queued.has(hash) || isUnderWay(valuesOf(stored)))
       if (!isWritten || isHeld) return null
-      const changes = this.#changes.get(hash)
-      const marks = marksOf(stored)
-      if (changes) marks[UNSAVED] = changes.last > changes.queued
-      if (changes?.savedAs) marks[SAVED_AS] = changes.savedAs
-      return { ...(record.toJSON() as object), ...marks }
+      return { ...(record.toJSON() as object), ...marksOf(stored), ...this.#marksOf(hash) }
     })
     return isWritten
   }

@@ -130,7 +130,18 @@ class Life {
     } catch {
       tab.screen = null
     }
+    if (tab.screen) this.#checkShown(tab.screen)
     return tab.screen
+  }
+
+  #owed(id: number) {
+    return Math.max(this.saved.get(id)?.text ?? 0, this.typed.get(id)?.at(-1)?.text ?? 0)
+  }
+
+  #checkShown(visit: Visit) {
+    expect(Number(visit.get('notes')), `the notes shown of visit ${visit.id}`).toBeGreaterThanOrEqual(
+      this.#owed(visit.id!),
+    )
   }
 
   readonly acts: Record<string, [weight: number, act: () => Promise<unknown>]> = {
@@ -160,7 +171,10 @@ class Life {
     let place = this.random(all.reduce((sum, [, [weight]]) => sum + weight, 0))
     const [name, [, act]] = all.find(([, [weight]]) => (place -= weight) < 0)!
     this.log.push(name)
-    await act()
+    const isStuck = new Promise((_, reject) =>
+      setTimeout(reject, 5000, new Error(`"${name}" comes to no end`)),
+    )
+    await Promise.race([act(), isStuck])
   }
 
   async #type(visit: Visit | null) {
@@ -213,6 +227,7 @@ class Life {
 
   async #kill() {
     this.#forgetLastSeconds()
+    this.backEnd.connection++
     for (const { id, phone } of this.tabs) {
       phone.kill()
       this.locks.forget(id)
@@ -281,8 +296,7 @@ class Life {
     for (const id of carers.flatMap(visitsOf)) {
       const there = this.backEnd.visits.get(id)!
       const saved = this.saved.get(id)
-      const owed = Math.max(saved?.text ?? 0, this.typed.get(id)?.at(-1)?.text ?? 0)
-      expect(Number(there.notes), `the notes of visit ${id}`).toBeGreaterThanOrEqual(owed)
+      expect(Number(there.notes), `the notes of visit ${id}`).toBeGreaterThanOrEqual(this.#owed(id))
       if (saved?.text === Number(there.notes))
         expect(there.status, `the status of visit ${id}`).toBe(saved.status)
       const arrived = this.backEnd.saves.filter((save) => save.id === id).map(({ notes }) => Number(notes))

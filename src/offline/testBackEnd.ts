@@ -12,6 +12,8 @@ export class TestBackEnd {
   readonly visits = new Map<number, VisitRecord>()
   readonly shifts = new Map<number, WorkShiftRecord>()
   network: Network = 'on'
+  /** Requests that are under way when this changes never arrive. */
+  connection = 0
   /** "GET visits/5" */
   requests: string[] = []
   /** Every save of a visit that arrived, in order. */
@@ -35,13 +37,16 @@ export class TestBackEnd {
   readonly fetch = async (url: string, { method, body, signal }: RequestInit): Promise<Response> => {
     const path = url.slice(this.root.length + 1).split(/[?&]_=/)[0]!
     this.requests.push(`${method} ${path}`)
-    if (this.network === 'off') throw new TypeError('Failed to fetch')
+    const connection = this.connection
+    const onTheWay = () => underWay(new Promise((resolve) => globalThis.setTimeout(resolve, 1)))
+    await onTheWay()
+    if (this.network === 'off' || connection !== this.connection) throw new TypeError('Failed to fetch')
     if (this.network === 'refused') return new Response('', { status: 401 })
     if (this.network === 'proxy page') return new Response('<html>Sign in to the guest network</html>')
     if (this.network === 'error object') return Response.json({ error: 'maintenance' })
     const answer = this.#answer(method!, path, body as string)
     if (this.network === 'lost answers') throw new TypeError('Connection lost')
-    await underWay(new Promise((resolve) => globalThis.setTimeout(resolve, 1)))
+    await onTheWay()
     signal?.throwIfAborted()
     return answer === undefined ? new Response('{}', { status: 404 }) : Response.json(answer)
   }

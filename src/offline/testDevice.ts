@@ -23,22 +23,23 @@ export async function underWay<T>(doing: Promise<T>): Promise<T> {
 export function useMemoryDevice(device: string = crypto.randomUUID()) {
   let isAlive = true
   let isFull = false
-  const databaseOf = (name: string) =>
-    new PouchDB(`${device}-${name}`, { adapter: 'memory', auto_compaction: true })
   setDatabaseOpener((name) => {
-    const database = databaseOf(name)
+    const database = new PouchDB(`${device}-${name}`, { adapter: 'memory', auto_compaction: true })
+    let isOpen = true
+    const operate = (operation: keyof typeof database) => {
+      const run = database[operation] as (...values: unknown[]) => Promise<unknown>
+      return async (...values: unknown[]) => {
+        // Other tabs have the same store open.
+        if (operation === 'close') return void (isOpen = false)
+        if (!isOpen) throw new Error('The database is closed')
+        if (isFull && (operation === 'put' || operation === 'bulkDocs'))
+          throw Object.assign(new Error('No room'), { name: 'QuotaExceededError' })
+        const result = isAlive && (await underWay(run.apply(database, values)))
+        return isAlive ? result : new Promise(() => undefined)
+      }
+    }
     return new Proxy(database, {
-      get(_, operation: keyof typeof database) {
-        const run = database[operation] as unknown
-        if (typeof run !== 'function') return run
-        return async (...values: unknown[]) => {
-          const isWrite = operation === 'put' || operation === 'bulkDocs'
-          if (isFull && isWrite) throw Object.assign(new Error('No room'), { name: 'QuotaExceededError' })
-          if (!isAlive) return new Promise(() => undefined)
-          const result = await underWay(run.apply(database, values) as Promise<unknown>)
-          return isAlive ? result : new Promise(() => undefined)
-        }
-      },
+      get: (_, name: keyof typeof database) => operate(name),
     }) as unknown as Database
   })
   return {

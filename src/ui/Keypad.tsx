@@ -1,6 +1,6 @@
 import { Loader, UnstyledButton } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useState, type ReactNode } from 'react'
+import { useRef, useState, type ReactNode } from 'react'
 import classes from './Keypad.module.css'
 
 interface KeypadKeyProps {
@@ -26,6 +26,7 @@ export const KeypadKey = observer(function KeypadKey({
   const [isPressed, setIsPressed] = useState(false)
   const release = () => setIsPressed(false)
   const isImmediate = kind !== 'main'
+  const hasActed = useRef(false)
   return (
     <UnstyledButton
       className={`${classes.key} ${kind ? classes[kind] : ''}`}
@@ -34,13 +35,14 @@ export const KeypadKey = observer(function KeypadKey({
       onPointerDown={(event) => {
         if (event.button !== 0) return
         setIsPressed(true)
+        hasActed.current = isImmediate
         if (isImmediate) onPress()
       }}
       onPointerUp={release}
       onPointerCancel={release}
       onPointerLeave={release}
-      // The keyboard and screen readers send a click that counts no presses.
-      onClick={(event) => (!isImmediate || event.detail === 0) && onPress()}
+      // The keyboard and screen readers send only a click, which counts no presses.
+      onClick={(event) => (event.detail === 0 || !hasActed.current) && onPress()}
       {...rest}
     >
       {isLoading ? <Loader color="currentColor" size="sm" /> : children}

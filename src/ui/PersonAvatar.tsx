@@ -1,8 +1,7 @@
 import { Avatar, type AvatarProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
-import { loadImage } from '../common/files'
 import { getFullName } from '../common/names'
+import { usePicture } from './usePicture'
 
 interface PersonAvatarProps extends Omit<AvatarProps, 'src' | 'alt' | 'name' | 'children'> {
   /** The first part of the picture's address. */
@@ -15,30 +14,6 @@ interface PersonAvatarProps extends Omit<AvatarProps, 'src' | 'alt' | 'name' | '
   }
   /** Shows the full picture, not the small one. */
   isLarge?: boolean
-}
-
-/** The address of a picture; nothing until it is there, or when it can't be had. */
-function usePicture(path: string | null) {
-  const [picture, setPicture] = useState<{ path: string; address: string }>()
-  useEffect(() => {
-    if (!path) return
-    let isWanted = true
-    let address = ''
-    const giveBack = () => address.startsWith('blob:') && URL.revokeObjectURL(address)
-    loadImage(path).then(
-      (found) => {
-        address = found
-        if (isWanted) setPicture({ path, address })
-        else giveBack()
-      },
-      () => undefined,
-    )
-    return () => {
-      isWanted = false
-      giveBack()
-    }
-  }, [path])
-  return picture?.path === path ? picture?.address : undefined
 }
 
 const look = () => ({

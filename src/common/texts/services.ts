@@ -17,5 +17,9 @@ export default {
     uiTypeStatus: { en: 'Service status information', fi: 'Palvelun tilatieto' },
     uiTypeSignature: { en: 'Digital signature', fi: 'Sähköinen allekirjoitus' },
     uiTypeMedicinelist: { en: 'Medicine list', fi: 'Lääkelista' },
+    'email in browser': {
+      en: 'This message can be written in a browser only.',
+      fi: 'Tämän viestin voi kirjoittaa vain selaimessa.',
+    },
   },
 } satisfies Texts

@@ -30,6 +30,8 @@ export default {
     time: { en: 'Time', fi: 'Aika' },
     user: { en: 'User', fi: 'Käyttäjä' },
   },
+  late: { en: 'Late', fi: 'Myöhässä' },
+  'not sent': { en: 'Not sent yet', fi: 'Lähettämättä' },
   'connection error': { en: 'Connection error', fi: 'Yhteysvirhe' },
   'overlapping visits': {
     en: 'Visit(s) already exist during the given time',
@@ -67,6 +69,7 @@ export default {
     en: '<b>User details missing</b> in your profile! Please enter them before continuing.',
     fi: 'Profiilistasi <b>puuttuu tietoja</b>! Täydennä ne ennen kuin jatkat.',
   },
+  'visit notes': { en: 'Notes', fi: 'Muistiinpanot' },
   'notify manager': { en: 'Notify care coordinator', fi: 'Ilmoita hoidon koordinaattorille' },
   'notification helper': {
     en: 'Care coordinator receives notification about this visit. You can write reason for the notification to visit notes.',
@@ -115,6 +118,7 @@ export default {
   },
   'capture failed': { en: 'Image capture failed: __msg__', fi: 'Kuvan ottaminen epäonnistui: __msg__' },
   'client notes': {
+    'pinned note': { en: 'Pinned note', fi: 'Kiinnitetty muistiinpano' },
     'add client note': { en: 'Pin note about client', fi: 'Kiinnitä muistiinpano asiakkaasta' },
     'add note': { en: 'Pin note about', fi: 'Kiinnitä muistiinpano asiakkaasta' },
     'enter note': {
@@ -133,4 +137,6 @@ export default {
     },
   },
   'visit time': { en: 'Visit time', fi: 'Käynnin aika' },
+  'start time': { en: 'Start time', fi: 'Alkamisaika' },
+  'end time': { en: 'End time', fi: 'Päättymisaika' },
 } satisfies Texts

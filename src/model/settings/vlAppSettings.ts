@@ -38,6 +38,8 @@ export function storeSettings(answer: SettingsRecord) {
   runInAction(() => {
     clearSettings()
     localStorage.setItem(storedKey, `${JSON.stringify(answer && { ...answer, properties })}`)
+    // Their language and labels are there before a screen draws anything with them.
+    settings()
   })
 }
 
@@ -63,4 +65,4 @@ function nameCustomFields({ clientCustom1Model, nurseCustom1Model }: SettingsRec
   setCustomLabels(labels)
 }
 
-Object.assign(vl, { settings, storeSettings, clearSettings, settingsStored })
+runInAction(() => Object.assign(vl, { settings, storeSettings, clearSettings, settingsStored }))

@@ -22,13 +22,12 @@ function failureOf(error: unknown) {
 }
 
 interface FeedbackProps {
-  fullscreen?: boolean
   /** The form takes itself away by this. */
   onRemoved: () => void
 }
 
 /** Sends a message about the app to its makers, with or without a sign-in. */
-export const Feedback = observer(function Feedback({ fullscreen, onRemoved }: FeedbackProps) {
+export const Feedback = observer(function Feedback({ onRemoved }: FeedbackProps) {
   const [name, setName] = useState('')
   const [message, setMessage] = useState('')
   const [isSending, setIsSending] = useState(false)
@@ -58,7 +57,6 @@ export const Feedback = observer(function Feedback({ fullscreen, onRemoved }: Fe
   return (
     <Dialog
       title={t('general.give feedback')}
-      fullScreen={fullscreen}
       action={t('functions.send')}
       isActionDisabled={!message}
       cancel={t('functions.close')}

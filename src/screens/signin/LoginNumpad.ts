@@ -95,6 +95,8 @@ export class LoginNumpad {
   }
 
   refreshData(username: string) {
+    // Else the phone would open for the one while the other's name is shown.
+    if (this.isLoading) this.cancelLogin()
     this.username = username
     this.expiredPassword = false
     this.entry.startOver()

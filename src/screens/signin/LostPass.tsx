@@ -40,8 +40,8 @@ export const LostPass = observer(function LostPass({ resetKey, onDone }: LostPas
       }),
   )
   const { step, isSending, fieldMessage } = reset
+  const hasKeypad = step === 'newSecret' && isPhone
   const field = (name: 'email' | 'sms' | 'password' | 'passwordConfirm') => ({
-    className: classes.field,
     value: reset[name],
     disabled: isSending,
     onChange: (event: { currentTarget: HTMLInputElement }) => reset.set(name, event.currentTarget.value),
@@ -60,7 +60,7 @@ export const LostPass = observer(function LostPass({ resetKey, onDone }: LostPas
   }[step]
 
   return (
-    <form className={classes.screen} onSubmit={submit} noValidate>
+    <form className={`${classes.screen} ${hasKeypad ? '' : classes.typed}`} onSubmit={submit} noValidate>
       <div className={classes.top}>
         <Title order={1} className={classes.brand}>
           Velmora
@@ -68,7 +68,7 @@ export const LostPass = observer(function LostPass({ resetKey, onDone }: LostPas
         {instructions && <Text>{instructions}</Text>}
         <AlertArea kind="success">{reset.success}</AlertArea>
         <AlertArea>{reset.errors}</AlertArea>
-        {step === 'newSecret' && isPhone && <AlertArea>{fieldMessage}</AlertArea>}
+        {hasKeypad && <AlertArea>{fieldMessage}</AlertArea>}
       </div>
       {step === 'name' && (
         <TextInput
@@ -101,7 +101,7 @@ export const LostPass = observer(function LostPass({ resetKey, onDone }: LostPas
           />
         </>
       )}
-      {step === 'newSecret' && isPhone && (
+      {hasKeypad && (
         <PinPad
           entry={reset.entry}
           prompt={reset.entry.newPin ? 'login.inputPinConfirm' : 'login.inputPin'}
@@ -110,7 +110,7 @@ export const LostPass = observer(function LostPass({ resetKey, onDone }: LostPas
           onOk={() => void reset.submit()}
         />
       )}
-      {step !== 'sent' && !(step === 'newSecret' && isPhone) && (
+      {step !== 'sent' && !hasKeypad && (
         <Button type="submit" size="lg" loading={isSending}>
           {t('functions.send')}
         </Button>

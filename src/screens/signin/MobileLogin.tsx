@@ -85,17 +85,19 @@ export const MobileLogin = observer(function MobileLogin(props: MobileLoginProps
     else numpad.setMessage({ kind: 'info', text: 'login.help from manager' })
   }
 
+  function endReset(isReset: boolean) {
+    setResetKey(null)
+    // Behind the lock screen the link has opened the same screen.
+    if (resetKeyOfAddress()) hashHistory.navigate('', { trigger: true, replace: true })
+    if (!isReset) return
+    // The forgotten PIN must not open the phone any longer.
+    localStorage.removeItem('sessionHash')
+    numpad.setMessage({ kind: 'success', text: stateTexts.reset })
+  }
+
   if (numpad.isVersionUnsupported) return <UnsupportedVersion />
   if (resetKey !== null) {
-    return (
-      <LostPass
-        resetKey={resetKey}
-        onDone={(isReset) => {
-          setResetKey(null)
-          numpad.setMessage(isReset ? { kind: 'success', text: stateTexts.reset } : null)
-        }}
-      />
-    )
+    return <LostPass resetKey={resetKey} onDone={endReset} />
   }
 
   return (
@@ -131,7 +133,7 @@ export const MobileLogin = observer(function MobileLogin(props: MobileLoginProps
                   {initials(numpad.username)}
                 </span>
                 <Text className={classes.name}>{numpad.username}</Text>
-                <Button variant="default" size="md" onClick={() => setMode('userlist')}>
+                <Button variant="default" size="md" h={48} onClick={() => setMode('userlist')}>
                   {t('login.changeUser')}
                 </Button>
               </div>
@@ -145,7 +147,13 @@ export const MobileLogin = observer(function MobileLogin(props: MobileLoginProps
             />
             <div className={classes.below}>
               {!expiredPassword && isLoading && (
-                <Button variant="default" className={classes.abort} onClick={() => numpad.cancelLogin()}>
+                <Button
+                  variant="default"
+                  size="md"
+                  h={48}
+                  className={classes.abort}
+                  onClick={() => numpad.cancelLogin()}
+                >
                   {t('login.cancelLogin')}
                 </Button>
               )}

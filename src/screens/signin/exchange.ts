@@ -113,7 +113,8 @@ export function withRoom(store: () => void) {
     store()
   } catch (error) {
     if (!isQuotaError(error)) throw error
-    for (const key of Object.keys(localStorage)) if (key.startsWith('vlConfig')) localStorage.removeItem(key)
+    const keys = Array.from({ length: localStorage.length }, (_, index) => localStorage.key(index)!)
+    for (const key of keys) if (key.startsWith('vlConfig')) localStorage.removeItem(key)
     store()
   }
 }

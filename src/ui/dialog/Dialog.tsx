@@ -29,7 +29,6 @@ export interface DialogProps {
   /** Further buttons, at the left. */
   otherButtons?: ReactNode
   size?: ModalProps['size']
-  fullScreen?: boolean
   /** Where the focus goes first; without it to the first field. */
   firstFocus?: 'cancel' | 'action'
   /** A click beside it closes it; else only one that has no action, so that nothing typed is lost. */
@@ -48,7 +47,6 @@ export const Dialog = observer(function Dialog({
   cancel = t(action ? 'functions.cancel' : 'functions.close'),
   otherButtons,
   size,
-  fullScreen,
   firstFocus = isDangerous ? 'cancel' : undefined,
   closeOnClickOutside = !action,
 }: DialogProps) {
@@ -65,7 +63,6 @@ export const Dialog = observer(function Dialog({
     <DialogFrame
       title={title}
       size={size}
-      fullScreen={fullScreen}
       onClose={() => !isRunning && onClose()}
       closeOnClickOutside={closeOnClickOutside}
     >

@@ -11,10 +11,26 @@ const step = 10
 export function useDialogPlace() {
   const [dialog] = useState(() => ({}))
   useLayoutEffect(() => {
+    haveChanged = true
     runInAction(() => openDialogs.push(dialog))
-    return () => runInAction(() => void openDialogs.remove(dialog))
+    return () => {
+      haveChanged = true
+      runInAction(() => void openDialogs.remove(dialog))
+    }
   }, [dialog])
   const index = openDialogs.indexOf(dialog)
   const place = index < 0 ? openDialogs.length : index
   return { zIndex: lowest + step * place, isOnTop: place >= openDialogs.length - 1 }
 }
+
+/** Whether a dialog has opened or closed since the last tap. */
+let haveChanged = false
+
+/** The second tap of a double tap belongs to the button that the first one met, not to what has come under the finger. */
+function keepDoubleTap(event: MouseEvent) {
+  if (event.detail < 2) haveChanged = false
+  if (!haveChanged) return
+  event.preventDefault()
+  event.stopPropagation()
+}
+globalThis.addEventListener?.('click', keepDoubleTap, true)

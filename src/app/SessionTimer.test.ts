@@ -1,0 +1,92 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { makePage } from '../../tests/page'
+import { setClock } from '../common/clock'
+import { pageEvents } from '../common/events'
+import { vl } from '../common/vl'
+import { User } from '../model/user/User'
+import { SessionTimer } from './SessionTimer'
+
+const fired: string[] = []
+let time: number
+let timer: SessionTimer
+
+const endIn = (ms: number) => localStorage.setItem('token', btoa(`3/${time + ms}/x`))
+const state = () => localStorage.getItem('sessionState')
+
+beforeEach(() => {
+  makePage()
+  time = Date.UTC(2026, 2, 12)
+  setClock({ now: () => time, setTimeout: () => 0, clearTimeout: () => undefined })
+  fired.length = 0
+  for (const event of ['login', 'logout']) pageEvents.on(event, () => fired.push(event))
+  Object.assign(vl, { user: new User({ id: 3 }), isInLoginPage: false, phoneApp: false })
+  localStorage.setItem('sessionState', 'LOGGED_IN')
+  localStorage.setItem('user', '{"id":3}')
+  timer = new SessionTimer()
+})
+afterEach(() => {
+  pageEvents.clear()
+  setClock()
+  vi.unstubAllGlobals()
+})
+
+test.each([
+  ['two minutes left', 120_000, 'LOGGED_IN'],
+  ['a moment less', 119_999, 'SESSION_EXPIRING'],
+  ['none left', 0, 'LOGGED_OUT'],
+])('%s', (_name, left, next) => {
+  endIn(left)
+  timer.tick()
+  expect([state(), fired]).toEqual([next, []])
+})
+
+test.each(['logintoken', 'sessionHash'])('a %s keeps the user signed in', (key) => {
+  localStorage.setItem(key, 'x')
+  endIn(-1000)
+  timer.tick()
+  timer.tick()
+  expect([state(), fired]).toEqual(['LOGGED_IN', []])
+})
+
+test('warns, counts down, and signs out at the end', () => {
+  endIn(91_500)
+  timer.tick()
+  expect(timer.warning.isOpen).toBe(false)
+  time += 1000
+  timer.tick()
+  expect(timer.warning).toEqual({ isOpen: true, minutes: 1, seconds: 30 })
+  time += 91_000
+  timer.tick()
+  expect([state(), timer.warning.isOpen, fired]).toEqual(['LOGGED_OUT', false, ['logout']])
+})
+
+test('a closed warning stays closed in all tabs until the session has been extended', () => {
+  endIn(60_000)
+  const other = new SessionTimer()
+  for (const tab of [timer, timer, other]) tab.tick()
+  timer.closeWarning()
+  timer.tick()
+  new SessionTimer().tick()
+  expect([state(), timer.warning.isOpen]).toEqual(['SESSION_EXPIRING_ACKNOWLEDGED', false])
+  endIn(1_800_000)
+  other.tick()
+  expect([state(), other.warning.isOpen]).toEqual(['LOGGED_IN', false])
+})
+
+test('follows the sign-in and the sign-out of another tab', () => {
+  vl.isInLoginPage = true
+  timer.tick()
+  timer.tick()
+  expect(fired).toEqual(['login'])
+  vl.isInLoginPage = false
+  localStorage.setItem('sessionState', 'LOGGED_OUT')
+  timer.tick()
+  expect(fired).toEqual(['login', 'logout'])
+})
+
+test('shows nobody else’s session: another user of the browser starts the page anew', () => {
+  endIn(1_800_000)
+  localStorage.setItem('user', '{"id":4}')
+  timer.tick()
+  expect(location.reload).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,19 @@
+import { compilePattern } from '../common/navigation/patterns'
+import { routes, type Route } from './routes'
+
+const table = routes.flatMap((route) =>
+  route.patterns.map((pattern) => ({ route, match: compilePattern(pattern) })),
+)
+
+/** What belongs to an address for a role; undefined when no route knows the address. */
+export function findRoute(fragment: string, role: string | null) {
+  for (const { route, match } of table) {
+    const values = match(fragment)
+    if (!values) continue
+    const chosen: Route = { ...route, ...route.choose?.(values, role) }
+    return { ...chosen, options: chosen.options?.(values) }
+  }
+  return undefined
+}
+
+export type FoundRoute = NonNullable<ReturnType<typeof findRoute>>

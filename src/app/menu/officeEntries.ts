@@ -1,0 +1,67 @@
+import {
+  IconCalendar,
+  IconHome,
+  IconList,
+  IconMessage,
+  IconPlus,
+  IconSettings,
+  IconUser,
+} from '@tabler/icons-react'
+import {
+  EPropertyClientCoordinatorEnabled,
+  EPropertyMessageCenterEnabled,
+  EUserRoleAdmin,
+  EUserRoleSuperAdmin,
+  EUserRoleSystemAdmin,
+} from '../../common/constants'
+import { isPropertyEnabled } from '../../common/properties'
+import { officeRoles, planningRoles } from '../routes'
+import type { MenuEntry, MenuLine } from './entries'
+
+const planners = [...planningRoles, EUserRoleSystemAdmin]
+/** Everybody with the office's bar but enquiry administrators. */
+const staff = [...officeRoles, EUserRoleSystemAdmin]
+const administrators = [EUserRoleAdmin, EUserRoleSuperAdmin]
+
+export const pages: MenuEntry[] = [
+  { id: 'menu_home', label: 'nav.home', icon: IconHome, to: '#' },
+  { id: 'menu_visits', label: 'nav.visits', icon: IconCalendar, to: '#visits', roles: planners },
+  { id: 'menu_people', label: 'nav.people', icon: IconUser, to: '#people', roles: staff },
+  { id: 'menu_reports', label: 'nav.reports', icon: IconList, to: '#reports', roles: officeRoles },
+]
+
+/** Icons at the right end of the bar. */
+export const tools: MenuEntry[] = [
+  { id: 'addItemMenu', label: 'functions.add', icon: IconPlus, roles: staff },
+  {
+    id: 'messageSending',
+    label: 'nav.compose',
+    icon: IconMessage,
+    roles: staff,
+    isOn: () => Boolean(isPropertyEnabled(EPropertyMessageCenterEnabled, true)),
+  },
+  { id: 'menu_settings', label: 'nav.settings.settings', icon: IconSettings, to: '#settings', roles: staff },
+]
+
+/** What the plus button offers. */
+export const additions: (MenuEntry | MenuLine)[] = [
+  { id: 'addVisit', label: 'nav.addVisit', roles: planners },
+  { id: 'line' },
+  { id: 'addClient', label: 'nav.addClient', to: '#people/clients/add' },
+  { id: 'addCarer', label: 'nav.addCarer', to: '#people/carers/add' },
+  { id: 'addUser', label: 'nav.addUser', to: '#people/users/add/manager', roles: administrators },
+  { id: 'addAdmin', label: 'nav.addAdmin', to: '#people/users/add/admin', roles: administrators },
+  {
+    id: 'addEnquiryAdmin',
+    label: 'nav.addEnquiryAdmin',
+    to: '#people/users/add/enquiryAdmin',
+    roles: administrators,
+  },
+  {
+    id: 'addClientCoordinator',
+    label: 'nav.addClientCoordinator',
+    to: '#people/users/add/clientcoordinator',
+    roles: administrators,
+    isOn: () => Boolean(isPropertyEnabled(EPropertyClientCoordinatorEnabled, true)),
+  },
+]

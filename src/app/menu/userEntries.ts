@@ -1,0 +1,86 @@
+import {
+  IconBook,
+  IconDownload,
+  IconPower,
+  IconShoppingCart,
+  IconTool,
+  IconUpload,
+  IconUser,
+} from '@tabler/icons-react'
+import {
+  EUserRoleAdmin,
+  EUserRoleCarer,
+  EUserRoleContact,
+  EUserRoleEnquiryAdmin,
+  EUserRoleSuperAdmin,
+  EUserRoleSystemAdmin,
+} from '../../common/constants'
+import { tenantSettings } from '../../common/properties'
+import { vl } from '../../common/vl'
+import type { User } from '../../model/user/User'
+import { officeRoles } from '../routes'
+import { getCustomLinks } from './customLinks'
+import type { MenuEntry, MenuLine } from './entries'
+
+const owners = [EUserRoleSuperAdmin, EUserRoleSystemAdmin]
+const withoutContacts = [...officeRoles, EUserRoleSystemAdmin, EUserRoleCarer]
+const withoutEnquiries = [...withoutContacts, EUserRoleContact]
+
+const hasImports = () =>
+  vl.userRole === EUserRoleSuperAdmin ||
+  Object.values((tenantSettings()?.get('importInterfaces') as object | undefined) ?? {}).some(Boolean)
+
+/** The menu behind the user's own name. */
+export const userEntries: (MenuEntry | MenuLine)[] = [
+  { id: 'refresh', label: 'nav.refresh', roles: [EUserRoleCarer] },
+  { id: 'profile', label: 'nav.profile', icon: IconUser, roles: officeRoles },
+  { id: 'line', roles: withoutEnquiries },
+  {
+    id: 'import',
+    label: 'nav.import',
+    icon: IconDownload,
+    to: '#interfaces',
+    roles: officeRoles,
+    isOn: hasImports,
+  },
+  {
+    id: 'export',
+    label: 'nav.export',
+    icon: IconUpload,
+    to: '#interfaces/export',
+    roles: [EUserRoleAdmin, EUserRoleSuperAdmin],
+  },
+  { id: 'line', roles: officeRoles },
+  { id: 'services', label: 'nav.services', icon: IconShoppingCart, to: '#services', roles: owners },
+  {
+    id: 'systemsettings',
+    label: 'nav.systemsettings',
+    icon: IconTool,
+    to: '#systemsettings',
+    roles: [EUserRoleSuperAdmin],
+  },
+  {
+    id: 'accountsettings',
+    label: 'nav.accountsettings',
+    icon: IconTool,
+    to: '#accountsettings',
+    roles: [EUserRoleSuperAdmin],
+  },
+  { id: 'line', roles: owners },
+  {
+    id: 'customLinks',
+    label: 'nav.links',
+    roles: [...officeRoles, EUserRoleSystemAdmin, EUserRoleEnquiryAdmin],
+    isOn: () => getCustomLinks().length > 0,
+  },
+  { id: 'line' },
+  { id: 'language', label: 'general.languageSelect' },
+  { id: 'line', roles: withoutContacts },
+  { id: 'help', label: 'nav.help', icon: IconBook, roles: [...withoutContacts, EUserRoleEnquiryAdmin] },
+  { id: 'line', roles: withoutContacts },
+  { id: 'logout', label: 'login.logout', icon: IconPower },
+]
+
+/** The first of name, e-mail address and user name that says something. */
+export const getDisplayName = (user: User) =>
+  [user.getFullName(), user.get('email'), user.get('username')].find((name) => name?.trim()) ?? ''

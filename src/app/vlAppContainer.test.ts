@@ -1,0 +1,163 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { makePage } from '../../tests/page'
+
+vi.mock('../offline/theCache', () => ({}))
+
+const manager = { id: 3, username: 'manager', firstnames: 'Anna' }
+let isForeign = false
+
+/** Starts the app on a page, as a reload does. */
+async function start(fragment = '') {
+  vi.resetModules()
+  const page = makePage(fragment)
+  const requests = vi.fn<(url: string, call: RequestInit) => Promise<Response>>(() =>
+    Promise.resolve(new Response('{}')),
+  )
+  vi.stubGlobal('fetch', requests)
+  const [{ vlAppContainer }, { vl }, events, { leaveQuestion }, { screens }] = await Promise.all([
+    import('./vlAppContainer'),
+    import('../common/vl'),
+    import('../common/events'),
+    import('../common/navigation/leaving'),
+    import('./screens'),
+  ])
+  const opened: string[] = []
+  for (const name of ['signIn', 'home', 'people', 'day', 'visitProcess'])
+    screens[name] = () => {
+      opened.push(name)
+      return Promise.resolve({ default: () => null })
+    }
+  const messages: unknown[] = []
+  events.vent.on('login', (change?: object) => messages.push(change))
+  events.reqres.setHandler('cache:isForeign', () => Promise.resolve(isForeign))
+  await vlAppContainer.start()
+  const settle = () => new Promise((resolve) => setTimeout(resolve, 5))
+  await settle()
+  return { ...page, ...events, vl, leaveQuestion, opened, messages, requests, settle }
+}
+
+function store(user: object, userRole = 'ROLE_MANAGER') {
+  const values = {
+    user: JSON.stringify(user),
+    userRole,
+    settings: '{"id":1,"country":"FI"}',
+    token: 'secret',
+  }
+  for (const [name, value] of Object.entries(values)) localStorage.setItem(name, value)
+}
+
+beforeEach(() => {
+  isForeign = false
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+})
+
+test('a sign-out ends the session at the back end and leaves nothing of it on the device', async () => {
+  store(manager)
+  localStorage.setItem('logintoken', 'lasting')
+  const app = await start('people')
+  expect(app.opened).toEqual(['people'])
+  const { user } = app.vl
+
+  app.pageEvents.fire('logout')
+  await app.settle()
+  const [url, call] = app.requests.mock.calls.at(-1)!
+  expect(url).toMatch(/\/logout$/)
+  expect(call.headers).toMatchObject({ headertoken: 'secret', logintoken: 'lasting' })
+  for (const key of ['user', 'userRole', 'settings', 'token', 'logintoken'])
+    expect(localStorage.getItem(key)).toBeNull()
+  expect(localStorage.getItem('sessionState')).toBe('LOGGED_OUT')
+  expect(app.vl.user).toBe(user)
+  expect([user.id, app.vl.userRole, app.vl.clientCollection, app.vl.isInLoginPage]).toEqual([
+    null,
+    null,
+    null,
+    true,
+  ])
+  expect(app.opened.at(-1)).toBe('signIn')
+
+  // The next sign-in opens the same address again.
+  store(manager)
+  app.pageEvents.fire('login')
+  await app.settle()
+  expect(app.opened.at(-1)).toBe('people')
+})
+
+test('a refused session reloads the page once, and never while nobody is signed in', async () => {
+  store(manager)
+  const app = await start()
+  app.pageEvents.fire('logout', { reload: true })
+  app.pageEvents.fire('logout', { reload: true })
+  await app.settle()
+  expect(app.location.reload).toHaveBeenCalledOnce()
+  app.pageEvents.fire('logout', { reload: true })
+  await app.settle()
+  expect(app.location.reload).toHaveBeenCalledOnce()
+})
+
+test('unsaved changes are asked about before a sign-out', async () => {
+  store(manager)
+  const app = await start('people')
+  app.vl.canBeDirtied = app.vl.user
+  app.vl.user.markDirty()
+  app.pageEvents.fire('logout')
+  app.leaveQuestion.answer!(false)
+  await app.settle()
+  expect([app.vl.user.id, localStorage.getItem('token')]).toEqual([3, 'secret'])
+  app.pageEvents.fire('logout')
+  app.leaveQuestion.answer!(true)
+  await app.settle()
+  expect([app.vl.user.id, app.vl.dirty]).toEqual([null, null])
+})
+
+test.each([
+  [true, { userChanged: true }, 'day', ''],
+  [false, undefined, 'visitProcess', 'visit/5'],
+])('a carer signs in; somebody else before: %s', async (foreign, message, screen, fragment) => {
+  isForeign = foreign
+  const app = await start('visit/5')
+  store({ id: 21, username: 'carer1' }, 'ROLE_CARER')
+  app.pageEvents.fire('login')
+  await app.settle()
+  expect(app.messages).toEqual([message])
+  expect(app.opened).toEqual(['signIn', screen])
+  expect(app.location.href).toBe(`https://app.example/#${fragment}`)
+  expect(localStorage.getItem('sessionState')).toBe('LOGGED_IN')
+})
+
+test('a refused address leads home, also on the way back', async () => {
+  store(manager)
+  const app = await start('profile')
+  expect(app.opened).toEqual(['home'])
+  expect(app.addresses).toEqual(['https://app.example/#'])
+})
+
+test('going to the open address changes nothing; leaving it drops the guard of the screen', async () => {
+  store(manager)
+  const app = await start('people')
+  const { router, user } = app.vl
+  app.vl.canBeDirtied = user
+  await router!.navigate('#people', { trigger: true })
+  expect([app.vl.canBeDirtied, app.opened]).toEqual([user, ['people']])
+  await router!.navigate('', { trigger: true })
+  await app.settle()
+  expect([app.vl.canBeDirtied, app.opened]).toEqual([null, ['people', 'home']])
+})
+
+test('of two screens asked for, the later one shows, whichever comes first', async () => {
+  store(manager)
+  const app = await start()
+  const { screens } = await import('./screens')
+  const { regions } = await import('../ui/regions')
+  let arrive = (_screen: { default: () => null }) => undefined as void
+  screens.people = () => new Promise((resolve) => (arrive = resolve))
+  await app.vl.router!.navigate('people', { trigger: true })
+  expect(regions.isLoading).toBe(true)
+  await app.vl.router!.navigate('', { trigger: true })
+  await app.settle()
+  const shown = regions.content
+  arrive({ default: () => null })
+  await app.settle()
+  expect([regions.content, regions.isLoading]).toEqual([shown, false])
+})

@@ -1,0 +1,40 @@
+import { getShortTimeString, getShortTimeStringFromTimestamp } from '../../common/dates'
+import { localizedName } from '../../common/localizedName'
+import type { Client } from '../client/Client'
+import { EVisitStatusNotStarted } from './constants'
+import type { Visit } from './Visit'
+
+/** What a carer reads of a visit at first sight: when and where. */
+
+/**
+ * "09:15 - 10:00", and beside it how long the visit shall take ("45 min") or, once the carer has begun, the reported
+ * times ("09:21 - "). Null without planned times.
+ */
+export function getVisitTimes(visit: Visit, carerId: number | null) {
+  const [start, end] = [visit.getPlannedStartTime(), visit.getPlannedEndTime()]
+  if (start == null || end == null) return null
+  const [began, ended] = [visit.getActualStartTime(carerId), visit.getActualEndTime(carerId)]
+  const reported = `${began ? `${getShortTimeString(began)} - ` : ''}${ended ? getShortTimeString(ended) : ''}`
+  const isNotStarted = visit.getStatus(carerId) === EVisitStatusNotStarted
+  return {
+    planned: `${getShortTimeString(start)} - ${getShortTimeString(end)}`,
+    addition: isNotStarted ? getShortTimeStringFromTimestamp(end - start, true) : reported,
+  }
+}
+
+/** Where the carer has to go: the visit's own place, else the client's home. */
+export function getVisitAddress(visit: Visit, client: Client | null | undefined) {
+  const place = visit.get('taskType.visitPlannedLocation')
+  if (!place) return client?.getFullLocalizedAddress() ?? ''
+  const name = localizedName(place.nameFI, place.nameEN)
+  const address = [place.addressRoad, place.addressPostOffice].filter(Boolean).join(', ')
+  return [address, name && `(${name})`].filter(Boolean).join(' ')
+}
+
+/** The place of a carer task, with its postal code and without its name. */
+export function getTaskAddress(task: Visit) {
+  const { addressRoad, addressPostalCode, addressPostOffice } =
+    task.get('taskType.visitPlannedLocation') ?? {}
+  const town = [addressPostalCode, addressPostOffice].filter(Boolean).join(' ')
+  return [addressRoad, town].filter(Boolean).join(', ')
+}

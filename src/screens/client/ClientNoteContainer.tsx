@@ -1,0 +1,73 @@
+import { Button } from '@mantine/core'
+import { IconPin } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { errorToastLines } from '../../common/errors'
+import { isPropertyEnabled } from '../../common/properties'
+import { t } from '../../common/texts'
+import type { Client } from '../../model/client/Client'
+import type { Note } from '../../model/client/Note'
+import { showError } from '../../ui/toasts'
+import classes from './ClientNoteContainer.module.css'
+import { ClientNoteCreateView, forgetDraft } from './ClientNoteCreateView'
+import { ClientNoteView } from './ClientNoteView'
+
+interface ClientNoteContainerProps {
+  client: Client
+  /** Stores a new note, and answers the stored one where it already has its id. */
+  addNote: (note: Note) => Promise<Note | void>
+  /** Stores that a note is dismissed, and takes it off the client's notes or gives it its dismisser. */
+  dismissNote: (note: Note) => Promise<unknown>
+}
+
+/** The notes pinned to a client, with the ways to pin one and to dismiss one. */
+export const ClientNoteContainer = observer(function ClientNoteContainer({
+  client,
+  addNote,
+  dismissNote,
+}: ClientNoteContainerProps) {
+  const [isAdding, setAdding] = useState(false)
+  if (!isPropertyEnabled('clientNotesEnabled')) return null
+
+  async function add(note: Note) {
+    setAdding(false)
+    try {
+      const stored = await addNote(note)
+      if (stored?.id) note.set('id', stored.id)
+    } catch (error) {
+      errorToastLines(error).forEach(showError)
+      return
+    }
+    forgetDraft(client)
+    const notes = client.getNotes()
+    notes.add(note)
+    client.setNotes(notes)
+  }
+
+  return (
+    <>
+      {client
+        .getNotes()
+        .filter((note) => !note.isDismissed())
+        .map((note) => (
+          <ClientNoteView
+            key={note.id ?? String(note.get('createdAt'))}
+            note={note}
+            onDismiss={() => dismissNote(note)}
+          />
+        ))}
+      <div className={classes.add}>
+        <Button variant="subtle" fz="md" leftSection={<IconPin size={22} />} onClick={() => setAdding(true)}>
+          {t('visits.client notes.add client note')}
+        </Button>
+      </div>
+      {isAdding && (
+        <ClientNoteCreateView
+          client={client}
+          onAdd={(note) => void add(note)}
+          onClose={() => setAdding(false)}
+        />
+      )}
+    </>
+  )
+})

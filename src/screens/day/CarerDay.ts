@@ -1,0 +1,168 @@
+import { makeAutoObservable, runInAction } from 'mobx'
+import { now } from '../../common/clock'
+import { connection } from '../../common/connection'
+import {
+  EPropertyMobileShowWorkShiftRowsInVisitList,
+  EPropertyMobileShowWorkShiftsInVisitListHeader,
+  TIME_MINUTE,
+} from '../../common/constants'
+import {
+  compareDays,
+  getDateStart,
+  getDayAfter,
+  getShortTimeString,
+  getTimestampAge,
+} from '../../common/dates'
+import { vent } from '../../common/events'
+import { isPropertyEnabled } from '../../common/properties'
+import { storage } from '../../common/storage'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { MobileVisitNurseCollection } from '../../offline/MobileVisitNurseCollection'
+import { VisitFactory } from '../../offline/VisitFactory'
+import { WorkshiftFactory } from '../../offline/WorkshiftFactory'
+import type { WorkShiftNurseCollection } from '../../offline/WorkShiftNurseCollection'
+import { getWorkHours } from './workHours'
+
+/** What is older than this counts as stale. */
+export const LongOfflineTime = 10 * TIME_MINUTE
+
+const storedDay = 'nurseViewCurrentDay'
+
+/** One day of the signed-in carer: its visits and work shifts, and how current they are. */
+export class CarerDay {
+  /** 00:00 of the day. */
+  startDate: Date
+  visits: MobileVisitNurseCollection | null = null
+  workShifts: WorkShiftNurseCollection | null = null
+  /** The visits of the same day before the last refresh. */
+  earlier: MobileVisitNurseCollection | null = null
+  /** When the oldest part of the data was current; null: not known yet. */
+  lastUpdateAt: number | null = null
+  /** When the age of the data was last looked at. No timer runs for it: each poll does it, answered or not. */
+  checkedAt = now()
+  /** What came last from the back end was a failure. */
+  hasFailed = false
+  /** The day is not on the phone, and could not be fetched. */
+  isMissing = false
+  #visitFactory: VisitFactory | null = null
+  #workShiftFactory: WorkshiftFactory | null = null
+
+  constructor({ resetDay = false } = {}) {
+    const stored = resetDay ? undefined : storage.read<number>(storedDay)
+    this.startDate = stored ? new Date(stored.value) : getDateStart(now())
+    makeAutoObservable(this)
+  }
+
+  /** Loads the day and follows it until the answer is called. */
+  open = () => {
+    this.#visitFactory = new VisitFactory()
+    this.#workShiftFactory = new WorkshiftFactory()
+    const listening = [
+      vent.on('refresh', () => this.refreshVisits()),
+      vent.on('login:onlineRestored', () => this.#createCollections()),
+      vent.on('network:offline', () => this.#look({ hasFailed: true })),
+    ]
+    this.refreshVisits()
+    return () => {
+      for (const end of listening) end()
+      this.#visitFactory?.destroy()
+      this.#workShiftFactory?.destroy()
+    }
+  }
+
+  nextDay = () => this.#show(getDayAfter(this.startDate, 1))
+  prevDay = () => this.#show(getDayAfter(this.startDate, -1))
+  setToday = () => this.#show(getDateStart(now()))
+
+  refreshVisits = () => {
+    storage.write({ ...storage.read(storedDay), id: storedDay, value: this.startDate.getTime() })
+    this.#createCollections()
+  }
+
+  get isToday() {
+    return compareDays(this.startDate, this.checkedAt)
+  }
+
+  /** Something is on its way from the back end. */
+  get isRefreshing() {
+    const isComing = ({ state, _pingTimestamp }: (typeof this.collections)[number]) =>
+      state === 'loading' || state === 'refreshing' || (state === 'ready' && _pingTimestamp === null)
+    return !connection.isOffline && this.collections.some(isComing)
+  }
+
+  /** What the bar at the bottom says while the data isn't current. */
+  get warning() {
+    const { lastUpdateAt, checkedAt } = this
+    if (lastUpdateAt !== null && checkedAt > lastUpdateAt + LongOfflineTime)
+      return t('general.data old', { ago: getTimestampAge(lastUpdateAt) })
+    if (connection.isOffline) return t('general.currently offline')
+    return this.hasFailed ? t('session.update unsuccessful') : null
+  }
+
+  /** "07:00-15:00, 16:00-20:00"; null when the organisation doesn't want work shifts there. */
+  get workTimes() {
+    if (!isPropertyEnabled(EPropertyMobileShowWorkShiftsInVisitListHeader)) return null
+    const times = this.workShifts?.map((shift) =>
+      [shift.get('plannedStartTime'), shift.get('plannedEndTime')]
+        .map((time) => getShortTimeString(time, ''))
+        .join('-'),
+    )
+    return times?.join(', ') ?? ''
+  }
+
+  get workHours() {
+    if (this.isMissing) return '-'
+    return this.isLoading ? t('general.loading') : getWorkHours(this.shown!, vl.user.id)
+  }
+
+  /** What is there stays until its successor has come from the cache. */
+  get shown() {
+    return this.visits?.state === 'loading' && this.earlier ? this.earlier : this.visits
+  }
+
+  get isLoading() {
+    return !this.shown || this.shown.state === 'loading'
+  }
+
+  /** The lists that are kept current. */
+  private get collections() {
+    const hasShifts = isPropertyEnabled(EPropertyMobileShowWorkShiftRowsInVisitList)
+    return [this.visits, hasShifts ? this.workShifts : null].filter((list) => list !== null)
+  }
+
+  #show(day: Date) {
+    this.startDate = day
+    this.visits = null
+    this.lastUpdateAt = null
+    this.isMissing = false
+    this.refreshVisits()
+  }
+
+  #createCollections() {
+    const range = [vl.user.id!, this.startDate, getDayAfter(this.startDate, 1)] as const
+    const visits = this.#visitFactory!.createNurseRangeCollection(...range)
+    const workShifts = this.#workShiftFactory!.createWorkShiftNurseCollection(...range)
+    for (const { events } of [visits, workShifts]) {
+      events.on('allFetched', () => this.#look({ hasFailed: false, lastUpdateAt: this.#oldestUpdate() }))
+      events.on('fetchError', () => this.#look({ hasFailed: true }))
+    }
+    visits.events.on('allFetched', () => this.#look({ isMissing: false }))
+    visits.events.on('vl:noData', () => {
+      if (visits === this.visits) this.#look({ hasFailed: true, isMissing: true })
+    })
+    runInAction(() => Object.assign(this, { earlier: this.shown, visits, workShifts }))
+  }
+
+  #look(found: Partial<Pick<CarerDay, 'hasFailed' | 'isMissing' | 'lastUpdateAt'>>) {
+    runInAction(() => Object.assign(this, found, { checkedAt: now() }))
+  }
+
+  /** None while a list has never been loaded. */
+  #oldestUpdate() {
+    const times = this.collections.map((list) =>
+      Math.max(list._fetchTimestamp ?? 0, list._pingTimestamp ?? 0),
+    )
+    return Math.min(...times) || null
+  }
+}

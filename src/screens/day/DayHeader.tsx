@@ -1,0 +1,58 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconChevronLeft, IconChevronRight, IconRefresh } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { getDateString, getShortDateString } from '../../common/dates'
+import { t, tKey } from '../../common/texts'
+import classes from './DayHeader.module.css'
+
+interface DayHeaderProps {
+  startDate: Date
+  isToday: boolean
+  /** Stands below the date. */
+  info?: string | null
+  /** The day is on its way from the back end. */
+  isRefreshing: boolean
+  prevDay: () => void
+  nextDay: () => void
+  setToday: () => void
+}
+
+/** Which day is shown, and the way to others. */
+export const DayHeader = observer(function DayHeader({
+  startDate,
+  isToday,
+  info = null,
+  isRefreshing,
+  prevDay,
+  nextDay,
+  setToday,
+}: DayHeaderProps) {
+  const weekday = tKey(`calendar.weekday_short_${startDate.getDay()}`)
+  return (
+    <header className={classes.header} data-other-day={!isToday || undefined}>
+      <ActionIcon className={classes.step} aria-label={t('functions.prev')} onClick={prevDay}>
+        <IconChevronLeft size={30} />
+      </ActionIcon>
+      <div className={classes.day}>
+        <h1 className={classes.date}>
+          <span className={classes.long}>
+            {weekday} {getDateString(startDate)}
+          </span>
+          <span className={classes.short}>
+            {weekday} {getShortDateString(startDate)}
+          </span>
+          {isRefreshing && <IconRefresh size={20} className={classes.refreshing} aria-hidden />}
+        </h1>
+        {info !== null && <div className={classes.info}>{info}</div>}
+      </div>
+      {!isToday && (
+        <Button size="sm" variant="default" onClick={setToday}>
+          {t('general.today')}
+        </Button>
+      )}
+      <ActionIcon className={classes.step} aria-label={t('functions.next')} onClick={nextDay}>
+        <IconChevronRight size={30} />
+      </ActionIcon>
+    </header>
+  )
+})

@@ -1,0 +1,77 @@
+import { Skeleton, Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef } from 'react'
+import { now } from '../../common/clock'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Visit } from '../../model/visit/Visit'
+import { trackTiming } from '../../platform/analytics'
+import classes from './NurseDayList.module.css'
+import { VisitRow, type RowOptions } from './VisitRow'
+import { isTask } from './visitRowRules'
+
+interface NurseDayListProps extends RowOptions {
+  visits: readonly Visit[]
+  isLoading: boolean
+  /** The day could not be had: that there are no visits is only what the phone knows. */
+  isMissing?: boolean
+  /** Leaves out carer tasks. */
+  filterEvents?: boolean
+}
+
+/** The visits and tasks of one carer's day. */
+export const NurseDayList = observer(function NurseDayList({
+  visits,
+  isLoading,
+  isMissing,
+  filterEvents,
+  ...options
+}: NurseDayListProps) {
+  useLoadingTime(isLoading)
+  if (isLoading) return <LoadingRows />
+  const shown = filterEvents ? visits.filter((visit) => !isTask(visit)) : visits
+  if (!shown.length) {
+    return (
+      <div className={classes.empty}>
+        <Text size="lg">{t('visits.no visits')}</Text>
+        {isMissing && <Text c="red.6">{t('general.could not fetch data')}</Text>}
+      </div>
+    )
+  }
+  return (
+    <ul className={classes.list}>
+      {shown.map((visit) => (
+        <VisitRow key={visit.id} visit={visit} {...options} />
+      ))}
+    </ul>
+  )
+})
+
+/** Reports once how long the first day took to come. */
+function useLoadingTime(isLoading: boolean) {
+  const start = useRef<number | null>(null)
+  const isTold = useRef(false)
+  useEffect(() => {
+    start.current ??= now()
+    if (isLoading || isTold.current) return
+    isTold.current = true
+    trackTiming('Carer', `${vl.phoneApp ? 'Mobile' : 'Web'} visit list`, now() - start.current)
+  }, [isLoading])
+}
+
+const LoadingRows = observer(function LoadingRows() {
+  return (
+    <div role="status" aria-label={t('general.loading')}>
+      {[0, 1, 2].map((row) => (
+        <div key={row} className={classes.loading}>
+          <Skeleton circle height={44} />
+          <div>
+            <Skeleton height={20} width="60%" />
+            <Skeleton height={18} width="45%" />
+            <Skeleton height={40} />
+          </div>
+        </div>
+      ))}
+    </div>
+  )
+})

@@ -1,0 +1,15 @@
+import { IconClipboardList } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import type { Service } from '../../model/service/Service'
+import { usePicture } from '../../ui/usePicture'
+import classes from './ServiceIcon.module.css'
+
+/** A service of a visit by its picture; without one, or while the network is away, by a general sign. */
+export const ServiceIcon = observer(function ServiceIcon({ service }: { service: Service | undefined }) {
+  const picture = usePicture(service?.isHasImage() ? `services/${service.id}/imageThumb` : null)
+  const [broken, setBroken] = useState<string>()
+  const name = service?.getLocalizedName() ?? ''
+  if (!picture || picture === broken) return <IconClipboardList className={classes.icon} aria-label={name} />
+  return <img className={classes.icon} src={picture} alt={name} onError={() => setBroken(picture)} />
+})

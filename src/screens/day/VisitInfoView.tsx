@@ -1,0 +1,138 @@
+import { observer } from 'mobx-react-lite'
+import { useState, type ReactNode } from 'react'
+import { TIME_MINUTE } from '../../common/constants'
+import { getDateString, getShortTimeString, getShortTimeStringFromTimestamp } from '../../common/dates'
+import { saveErrorLines } from '../../common/errors'
+import { vent } from '../../common/events'
+import { RequestError } from '../../common/http'
+import { isPropertyEnabled } from '../../common/properties'
+import { t, type TextKey } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Client } from '../../model/client/Client'
+import type { Service } from '../../model/service/Service'
+import type { Visit } from '../../model/visit/Visit'
+import { getVisitAddress } from '../../model/visit/visitLines'
+import { AlertArea } from '../../ui/AlertArea'
+import { Dialog } from '../../ui/dialog'
+import { useLoaded } from '../../ui/useLoaded'
+import { canBeTaken, getFlexibleStart } from './visitDetails'
+import classes from './VisitInfoView.module.css'
+
+interface VisitInfoViewProps {
+  visit: Visit
+  /** Nothing while the phone has yet to get it. */
+  client: Client | undefined
+  services: Service[]
+  /** Whose day the visit stands in. */
+  visitListCarerId: number
+  onClose: () => void
+}
+
+/** A visit of another carer, which the signed-in one can take. */
+export const VisitInfoView = observer(function VisitInfoView({
+  visit,
+  client,
+  services,
+  visitListCarerId,
+  onClose,
+}: VisitInfoViewProps) {
+  const [failure, setFailure] = useState<string[]>([])
+  const mainCarer = visit.getCarerId()
+  const duration = visit.get('recurrenceInfo.duration') ?? 0
+  const flexibleStart = getFlexibleStart(visit)
+  const description = visit.getDescription() ?? ''
+  const slotStart = visit.getSlotStartTime()
+
+  async function take() {
+    setFailure([])
+    try {
+      await visit.assignToSelf(visitListCarerId)
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error
+      if (error.status === 0) vent.fire('network:offline')
+      setFailure(failureLines(error))
+      return false
+    }
+    vent.fire('network:success')
+    visit.collection?.remove(visit as never)
+    return true
+  }
+
+  return (
+    <Dialog
+      title={[t('visits.visit'), slotStart && getDateString(slotStart)].filter(Boolean).join(' - ')}
+      action={canBeTaken(visit, vl.user.id, visitListCarerId) ? t('visits.take visit') : undefined}
+      cancel={t('functions.close')}
+      onAction={take}
+      onClose={onClose}
+    >
+      <dl className={classes.details}>
+        <Detail label="clients.client">{client?.getFullName() ?? t('general.loading')}</Detail>
+        <Detail label="nurses.nurse">
+          <Names ids={mainCarer === null ? [] : [mainCarer]} load={getCarerNames} />
+        </Detail>
+        <Detail label="nurses.additionalUsers">
+          <Names ids={visit.getAdditionalUsers()} load={getCarerNames} />
+        </Detail>
+        <Detail label="visits.planned time">
+          {getShortTimeString(visit.getPlannedStartTime(), '')}-
+          {getShortTimeString(visit.getPlannedEndTime(), '')}
+        </Detail>
+        <Detail label="form.schedule.duration">
+          {getShortTimeStringFromTimestamp(duration * TIME_MINUTE)}
+        </Detail>
+        <Detail label="form.schedule.flexible start">
+          {flexibleStart.minutes} {t('units.minutes short')}
+          {flexibleStart.range && <div>{flexibleStart.range}</div>}
+        </Detail>
+        <Detail label="form.schedule.description">{description || '-'}</Detail>
+        <Detail label="services.services">
+          {services.map((service) => service.getLocalizedName()).join(', ') || '-'}
+        </Detail>
+        {isPropertyEnabled('visitEditShowRequiredCompliance') && (
+          <Detail label="nurses.certifications.required certification">
+            <Names ids={visit.get('requiredCompliances') ?? []} load={getCertificationNames} />
+          </Detail>
+        )}
+        <Detail label="form.schedule.required users">{visit.getRequiredUsers()}</Detail>
+        <Detail label="form.schedule.invoice contact">{visit.getInvoiceContactName()}</Detail>
+        <Detail label="form.schedule.visit type">{visit.getVisitTypeName()}</Detail>
+        <Detail label="form.schedule.visit location">{getVisitAddress(visit, client) || '-'}</Detail>
+      </dl>
+      <AlertArea>{failure}</AlertArea>
+    </Dialog>
+  )
+})
+
+/** What the carer can do about it; the reasons that the back end gives are told in its words. */
+function failureLines(error: RequestError) {
+  if (error.status === 0) return [t('general.network connection lost')]
+  return error.status >= 500 ? [t('general.unexpected error')] : saveErrorLines(error)
+}
+
+const Detail = observer(function Detail({ label, children }: { label: TextKey; children: ReactNode }) {
+  return (
+    <>
+      <dt>{t(label)}</dt>
+      <dd>{children}</dd>
+    </>
+  )
+})
+
+const getCarerNames = async (ids: number[]) =>
+  (await vl.nurseCollection!.getOrFetchInIds(ids)).map((carer) => carer.getFullName())
+
+const getCertificationNames = async (ids: number[]) =>
+  (await vl.compliancesCollection!.getOrFetchInIds(ids)).map((certification) => certification.getName())
+
+interface NamesProps {
+  ids: number[]
+  /** The phone may have to fetch them first. */
+  load: (ids: number[]) => Promise<(string | null | undefined)[]>
+}
+
+const Names = observer(function Names({ ids, load }: NamesProps) {
+  const { data, error } = useLoaded(ids.join(), () => load(ids))
+  if (error) return t('general.error')
+  return data ? data.join(', ') || '-' : t('general.loading')
+})

@@ -1,0 +1,129 @@
+import { IconCalendar, IconClock, IconClockExclamation, IconKey, IconUsers } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Visit } from '../../model/visit/Visit'
+import { MobileStatus } from '../../offline/MobileStatus'
+import { PersonAvatar } from '../../ui/PersonAvatar'
+import { RowSign } from './RowSign'
+import { ServiceIcon } from './ServiceIcon'
+import { VisitAddress } from './VisitAddress'
+import { VisitInfoView } from './VisitInfoView'
+import classes from './VisitRow.module.css'
+import { useClient, useIsUnsent, useServices } from './visitRowData'
+import {
+  clientHasActiveNotes,
+  getAccessory,
+  getLook,
+  getRowTimes,
+  getSaveAddress,
+  getServiceStates,
+  isLate,
+  isTask,
+} from './visitRowRules'
+
+export interface RowOptions {
+  /** 00:00 of the day that is shown. */
+  selectedDate: Date
+  /** The present time, as far as the list follows it. */
+  time: number
+  /** A tap opens the visit's details, not the visit: it is on another carer's day. */
+  visitInfo?: boolean
+  /** Whose day is shown. */
+  visitListCarerId?: number
+}
+
+/** A visit or carer task in the list of a day. It opens wherever it is tapped; only the address leads elsewhere. */
+export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOptions & { visit: Visit }) {
+  const { selectedDate, time, visitInfo, visitListCarerId } = options
+  const [isInfoOpen, setInfoOpen] = useState(false)
+  const carerId = vl.user.id
+  const client = useClient(visit)
+  const services = useServices(visit)
+  const isUnsent = useIsUnsent(getSaveAddress(visit, carerId), visit)
+
+  const status = visit.getStatus(carerId)
+  const look = getLook(status)
+  const accessory = getAccessory({
+    serviceStates: isTask(visit) ? [] : getServiceStates(visit, services),
+    isUnsent,
+    hasNotes: clientHasActiveNotes(client),
+    status,
+  })
+  const { planned, addition } = getRowTimes(visit, carerId, selectedDate)
+  const isOverdue = isLate(visit, carerId, time)
+  const carers = visit.actualNumberOfCarers()
+  const name = isTask(visit)
+    ? visit.get('taskType').taskName
+    : (client?.getFullName() ?? t('general.loading'))
+  const path = visit.getActivityOf(carerId) ? 'visit/additionalcarer' : 'visit'
+  const accessToHome = isTask(visit) ? null : client?.getAccessToHome()
+
+  return (
+    <li
+      className={`${classes.row} ${look ? classes[look] : ''}`}
+      {...MobileStatus.getVisitRowUIAttributes(visit.id)}
+    >
+      <div className={classes.person}>
+        {isTask(visit) ? (
+          <IconCalendar />
+        ) : (
+          <PersonAvatar kind="clients" person={client?.attributes ?? {}} isLarge size={44} />
+        )}
+      </div>
+      <div className={classes.lines}>
+        {visitInfo ? (
+          <button type="button" className={classes.name} onClick={() => setInfoOpen(true)}>
+            {name}
+          </button>
+        ) : (
+          <a className={classes.name} href={`#${path}/${visit.id}`}>
+            {name}
+          </a>
+        )}
+        <div className={classes.times}>
+          {isOverdue ? (
+            <IconClockExclamation className={classes.late} aria-label={t('visits.late')} />
+          ) : (
+            <IconClock aria-hidden />
+          )}
+          <strong>{planned}</strong>
+          <span className={classes.addition}>{addition}</span>
+          {look === 'cancelled' && <strong>{t('visits.cancellation.cancelled capitals')}</strong>}
+          {carers > 1 && (
+            <span className={classes.carers}>
+              <IconUsers aria-label={t('visits.carers allocated')} /> {carers}
+            </span>
+          )}
+        </div>
+        <VisitAddress visit={visit} client={client} isOver={look === 'complete' || look === 'cancelled'} />
+        {accessToHome && (
+          <div className={classes.line}>
+            <IconKey aria-hidden />
+            <span>{t('labels.accessToHome', { data: accessToHome })}</span>
+          </div>
+        )}
+        {!isTask(visit) && visit.get('services')?.length > 0 && (
+          <div className={classes.services}>
+            {visit.get('services').map((id) => (
+              <ServiceIcon key={id} service={services.find((service) => service.id === id)} />
+            ))}
+          </div>
+        )}
+      </div>
+      <div className={classes.accessory}>
+        <RowSign accessory={accessory} />
+      </div>
+      {isInfoOpen && (
+        <VisitInfoView
+          visit={visit}
+          client={client}
+          services={services}
+          visitListCarerId={visitListCarerId!}
+          onClose={() => setInfoOpen(false)}
+        />
+      )}
+    </li>
+  )
+})

@@ -1,0 +1,4 @@
+export { AdditionalUsersView } from './AdditionalUsersView'
+export { DayHeader } from './DayHeader'
+export { NurseDayList } from './NurseDayList'
+export { getWorkHours } from './workHours'

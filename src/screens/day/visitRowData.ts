@@ -1,0 +1,71 @@
+import { useEffect, useState } from 'react'
+import { connection } from '../../common/connection'
+import { vent } from '../../common/events'
+import { Logger } from '../../common/logger'
+import type { Client } from '../../model/client/Client'
+import type { Service } from '../../model/service/Service'
+import type { Visit } from '../../model/visit/Visit'
+import { getClient, getKnownClient } from '../../offline/ClientFactory'
+import { getService } from '../../offline/ServiceFactory'
+import { pouchManager } from '../../offline/theCache'
+
+/** The visit's client; nothing until the phone has it. One that can't be had is asked for again when the network changes. */
+export function useClient(visit: Visit): Client | undefined {
+  const id = visit.getClientId()
+  const { isOffline } = connection
+  const [client, setClient] = useState(() => getKnownClient(id))
+  useEffect(() => {
+    let isWanted = true
+    if (id != null)
+      getClient(id).then(
+        (found) => isWanted && setClient(found),
+        () => undefined,
+      )
+    return () => {
+      isWanted = false
+    }
+  }, [id, visit, isOffline])
+  return client?.id === id ? client : undefined
+}
+
+const noServices: Service[] = []
+
+/** The catalogue's entries of the visit's services, once all are there. One that can't be had is left out. */
+export function useServices(visit: Visit): Service[] {
+  const key = (visit.get('services') ?? []).join()
+  const [found, setFound] = useState({ key: '', services: noServices })
+  useEffect(() => {
+    let isWanted = true
+    const ids = key ? key.split(',').map(Number) : []
+    const all = ids.map((id) => getService(id).catch(() => undefined))
+    void Promise.all(all).then((entries) => {
+      if (isWanted) setFound({ key, services: entries.filter((entry) => entry !== undefined) })
+    })
+    return () => {
+      isWanted = false
+    }
+  }, [key, visit])
+  return found.key === key ? found.services : noServices
+}
+
+/** Whether a save at this address still waits for the back end. */
+export function useIsUnsent(address: string, visit: Visit) {
+  const [unsent, setUnsent] = useState<string>()
+  useEffect(() => {
+    let isWanted = true
+    const told = (isQueued: boolean) => isWanted && setUnsent(isQueued ? address : undefined)
+    pouchManager.isInSaveQueue(address).then(told, (error) => {
+      Logger.error(`Failed to get isVisitInSaveQueue status: ${String(error)}`)
+      told(false)
+    })
+    const stop = vent.on(`cache:save:stop:${address}`, () => {
+      told(false)
+      isWanted = false
+    })
+    return () => {
+      isWanted = false
+      stop()
+    }
+  }, [address, visit])
+  return unsent === address
+}

@@ -1,0 +1,97 @@
+import { TIME_MINUTE } from '../../common/constants'
+import { compareDays, getShortDateString } from '../../common/dates'
+import { isIOS } from '../../common/isMobile'
+import { getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
+import { sameId } from '../../common/sameId'
+import type { Client } from '../../model/client/Client'
+import {
+  EServiceElementStatusValueOk,
+  EServiceElementStatusValueProcessing,
+} from '../../model/service/constants'
+import type { Service } from '../../model/service/Service'
+import { ESettingsVisitLateAlarmTreshold } from '../../model/settings/propertyNames'
+import {
+  EVisitStatusCancelled,
+  EVisitStatusNotStarted,
+  EVisitStatusOk,
+  EVisitTypeVisit,
+  isStartedStatus,
+} from '../../model/visit/constants'
+import type { Visit } from '../../model/visit/Visit'
+import { getVisitAddress, getVisitTimes } from '../../model/visit/visitLines'
+import type { VisitStatus } from '../../model/visit/VisitRecord'
+import { mapAddress } from '../../platform/maps'
+
+type CarerId = number | null
+
+/** A carer task: a meeting, an errand ... */
+export const isTask = (visit: Visit) => (visit.get('taskType')?.type ?? EVisitTypeVisit) !== EVisitTypeVisit
+
+/** The times of a row; those of another day than the list's begin with their date. */
+export function getRowTimes(visit: Visit, carerId: CarerId, selectedDate: Date) {
+  const times = getVisitTimes(visit, carerId)
+  const dated = (time: number | null | undefined, text: string) =>
+    time == null || compareDays(time, selectedDate) ? text : `(${getShortDateString(time)}) ${text}`.trim()
+  return {
+    planned: times && dated(visit.getPlannedStartTime(), times.planned),
+    addition: times && dated(visit.getActualStartTime(carerId), times.addition),
+  }
+}
+
+/** The state that colours the row. */
+export function getLook(status: VisitStatus) {
+  if (status === EVisitStatusOk) return 'complete'
+  if (isStartedStatus(status)) return 'started'
+  return status === EVisitStatusCancelled ? 'cancelled' : undefined
+}
+
+/** Whether the carer should have begun this visit by now. */
+export function isLate(visit: Visit, carerId: CarerId, time: number) {
+  const start = visit.getPlannedStartTime()
+  if (start == null || isTask(visit) || visit.getStatus(carerId) !== EVisitStatusNotStarted) return false
+  return time > start + (getPropertyIntValue(ESettingsVisitLateAlarmTreshold) ?? 15) * TIME_MINUTE
+}
+
+/** What systems outside report of the visit's services: "OK", "PROCESSING" or what went wrong. */
+export function getServiceStates(visit: Visit, services: Service[]) {
+  const values = visit.get('serviceValues') ?? []
+  return services
+    .flatMap((service) => service.getStatusElements())
+    .map(({ id }) => values.find(({ serviceElementId }) => sameId(serviceElementId, id))?.value)
+    .filter((state) => state != null && state !== '' && state !== EServiceElementStatusValueOk)
+}
+
+export function clientHasActiveNotes(client: Client | undefined) {
+  if (!client || !isPropertyEnabled('clientNotesEnabled')) return false
+  return client.getNotes().some((note) => !note.isDismissed())
+}
+
+/** The sign at the right of a row: of all that is true the most important. */
+export function getAccessory(facts: {
+  serviceStates: unknown[]
+  isUnsent: boolean
+  hasNotes: boolean
+  status: VisitStatus
+}) {
+  if (facts.serviceStates.some((state) => state !== EServiceElementStatusValueProcessing)) return 'error'
+  if (facts.isUnsent) return 'unsent'
+  if (facts.serviceStates.length) return 'processing'
+  if (facts.hasNotes) return 'note'
+  return facts.status === EVisitStatusOk ? 'complete' : 'open'
+}
+
+export type Accessory = ReturnType<typeof getAccessory>
+
+/** The way to the visit in the phone's map app; null when nobody knows where it is. */
+export function getMapLink(visit: Visit, client: Client | undefined) {
+  const { lat, lng } = visit.getLocation(client)
+  const address = getVisitAddress(visit, client)
+  if (lat && lng) return mapAddress(`q=${lat},${lng}`, isIOS())
+  return address ? mapAddress(`daddr=${encodeURIComponent(address)}`, isIOS()) : null
+}
+
+/** Where a save of what the carer does on this visit goes: further carers have a record of their own. */
+export function getSaveAddress(visit: Visit, carerId: CarerId) {
+  const activity = visit.getActivityOf(carerId)
+  return activity ? activity.url() : visit.url()
+}

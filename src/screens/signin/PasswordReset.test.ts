@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { PasswordReset } from './PasswordReset'
+
+let sent: [path: string, form: Record<string, string>][]
+let answer: object
+let status: number
+
+beforeEach(() => {
+  sent = []
+  status = 200
+  answer = {}
+  vi.stubGlobal('location', { origin: 'https://care.test' })
+  vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
+    sent.push([new URL(url).pathname, Object.fromEntries(new URLSearchParams(body as string))])
+    return new Response(JSON.stringify(answer), { status })
+  })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+it('asks for the digits of the phone number until they are right', async () => {
+  const reset = new PasswordReset({ isPhone: true, onReset: vi.fn<() => void>() })
+  reset.set('email', 'ann')
+  answer = { status: 'NOEMAIL', sms: '*12' }
+  await reset.submit()
+  expect(reset).toMatchObject({ step: 'phoneDigits', phoneHint: '*12' })
+  reset.set('sms', '0000')
+  answer = { status: 'NOUSER' }
+  await reset.submit()
+  expect(reset).toMatchObject({ step: 'phoneDigits', errors: ['Username or email not matching'] })
+  reset.set('sms', '9912')
+  answer = { status: 'OK' }
+  await reset.submit()
+  expect(reset).toMatchObject({ step: 'sent', errors: [] })
+  expect(reset.success).toMatch(/^Recovery SMS sent/)
+  expect(sent).toEqual([
+    ['/rp/carer/forgot', { email: 'ann' }],
+    ['/rp/carer/forgot', { email: 'ann', sms: '0000' }],
+    ['/rp/carer/forgot', { email: 'ann', sms: '9912' }],
+  ])
+})
+
+it.each([
+  ['', '', 'Enter a value'],
+  ['secret', '', 'Retype password'],
+  ['secret', 'sceret', 'Passwords do not match'],
+])('does not send the password "%s" with "%s"', async (password, passwordConfirm, message) => {
+  const reset = new PasswordReset({ key: 'K', isPhone: false, onReset: vi.fn<() => void>() })
+  reset.set('password', password)
+  reset.set('passwordConfirm', passwordConfirm)
+  await reset.submit()
+  expect(reset.fieldMessage).toBe(message)
+  expect(sent).toEqual([])
+})
+
+it('sets a PIN that was typed twice', async () => {
+  const onReset = vi.fn<() => void>()
+  const reset = new PasswordReset({ key: 'K', isPhone: true, onReset })
+  for (const pin of ['', '82', '83', '82', '82']) {
+    for (const digit of pin) reset.entry.type(digit)
+    await reset.submit()
+  }
+  expect(sent).toEqual([['/rp', { key: 'K', password: '82' }]])
+  expect(onReset).toHaveBeenCalledOnce()
+})
+
+it('shows what the back end says of a message that could not be sent', async () => {
+  const reset = new PasswordReset({ isPhone: false, onReset: vi.fn<() => void>() })
+  status = 400
+  answer = { errors: { 3004: { errorStr: 'The number is barred' } } }
+  await reset.submit()
+  expect(reset.errors).toEqual(['The number is barred'])
+})

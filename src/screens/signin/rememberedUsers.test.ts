@@ -1,0 +1,31 @@
+import { afterEach, expect, it } from 'vitest'
+import { setClock, setTime } from '../../common/clock'
+import { rememberedUsers, rememberUser, setCurrentUsername, usersToChooseFrom } from './rememberedUsers'
+
+afterEach(() => setClock())
+
+const names = () => usersToChooseFrom().map(({ username }) => username)
+
+it('lists who signed in last first, then the names of earlier versions', () => {
+  localStorage.setItem('vlPreviousUsers', '["old1","old2"]')
+  for (const [minute, name] of ['ann', 'Ann', 'ben', 'ann'].entries()) {
+    setTime(Date.UTC(2027, 0, 4, 8, minute))
+    rememberUser(name)
+  }
+  expect(names()).toEqual(['ann', 'ben', 'Ann', 'old2', 'old1'])
+})
+
+it('does not take in a sixth user, who still stands in the list while it is their turn', () => {
+  for (const name of ['a', 'b', 'c', 'd', 'e', 'f']) rememberUser(name)
+  expect(rememberedUsers().map(({ username }) => username)).toEqual(['a', 'b', 'c', 'd', 'e'])
+  setCurrentUsername('f')
+  expect(usersToChooseFrom().at(-1)).toEqual({ username: 'f', lastLogin: null })
+  setCurrentUsername('a')
+  expect(names()).toHaveLength(5)
+})
+
+it('begins anew when the list cannot be read', () => {
+  localStorage.setItem('vlPreviousUsers', '{"a":')
+  rememberUser('ann')
+  expect(names()).toEqual(['ann'])
+})

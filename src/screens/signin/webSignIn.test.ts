@@ -1,0 +1,62 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { setTime } from '../../common/clock'
+import { setClock } from '../../common/clock'
+import { RequestError } from '../../common/http'
+import { refusalLines, signIn } from './webSignIn'
+
+const refusal = (status: number, errors?: object) =>
+  new RequestError('error', { status, responseText: errors && JSON.stringify({ errors }), url: 'login' })
+const failed = 'Username or password incorrect.'
+const clock = 'Incorrect time or timezone detected. Update your device clock settings.'
+
+afterEach(() => {
+  setClock()
+  vi.unstubAllGlobals()
+})
+
+test.each([
+  [0, undefined, 'Check network coverage and try again'],
+  [600, { 2000: 'Bad credentials' }, 'An unexpected error occurred. Please reload the page.'],
+  [601, undefined, failed],
+  [400, { 2000: 'Bad credentials' }, failed],
+  [400, { 2018: 'blank' }, failed],
+  [400, { 2000: 'Device clock not in sync' }, clock],
+  [400, { 2000: 'Device clock not in sync,soon,5' }, clock],
+])('status %i with %o', (status, errors, line) => {
+  expect(refusalLines(refusal(status, errors))).toEqual([line])
+})
+
+test('tells how far the clock is off', () => {
+  const serverTime = new Date(2026, 2, 12, 9, 5, 7).getTime()
+  setTime(serverTime - 7 * 60_000)
+  const message = `Device clock not in sync,${serverTime},5`
+  expect(refusalLines(refusal(400, { 2000: message }))[0]).toMatch(/\(-7 minutes\).* is 5 minutes.*09:05:07/)
+})
+
+test('a refused new password is told apart from a wrong one', () => {
+  expect(refusalLines(refusal(400, { 2018: 'blank' }), true)).toEqual([
+    'Password starts or ends with a space',
+  ])
+})
+
+test('another organisation than last time finds nothing of the other one', async () => {
+  const answer = (id: number) => ({
+    settings: { id },
+    userRole: 'ROLE_MANAGER',
+    userAuthId: 3,
+    publicHolidays: [{ id: 1 }],
+  })
+  const organisations = [1, 1, 2]
+  vi.stubGlobal('fetch', () =>
+    Promise.resolve(Response.json(answer(organisations.shift()!), { headers: { headertoken: 'secret' } })),
+  )
+  const credentials = { username: 'manager', password: 'x' }
+  await signIn(credentials)
+  expect(localStorage.getItem('user')).toBe('initialize')
+  localStorage.setItem('kept', 'yes')
+  await signIn(credentials)
+  expect(localStorage.getItem('kept')).toBe('yes')
+  await signIn(credentials)
+  expect([localStorage.getItem('kept'), localStorage.getItem('token')]).toEqual([null, 'secret'])
+  expect(localStorage.getItem('publicHolidays')).toBe('[{"id":1}]')
+})

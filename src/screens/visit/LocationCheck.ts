@@ -1,0 +1,89 @@
+import { makeAutoObservable } from 'mobx'
+import { startTimer, stopTimer } from '../../common/clock'
+import { TIME_SECOND } from '../../common/constants'
+import { isInsideAllowedArea } from '../../common/distances'
+import { positionSource, type DevicePosition } from '../../platform/position'
+
+/** What is recorded of the carer's place; without a fix nothing. */
+export type Place = Partial<Pick<DevicePosition['coords'], 'latitude' | 'longitude' | 'accuracy'>>
+
+const longestSearch = 10
+/** Metres; a fix as good as this ends the search. */
+const goodAccuracy = 25
+
+/** Looks for the device's position until a good one is found or the carer has waited long enough. */
+export class LocationCheck {
+  best: Place = {}
+  /** How long the carer still has to wait; 0 when the search has come to its end. */
+  secondsLeft = longestSearch
+  readonly planned: { lat: number; lng: number }
+  private readonly source = positionSource()
+  private watch: number | null = null
+  private timer: unknown = null
+
+  constructor(planned: { lat: number; lng: number }) {
+    this.planned = planned
+    makeAutoObservable<this, 'source' | 'watch' | 'timer'>(this, {
+      planned: false,
+      source: false,
+      watch: false,
+      timer: false,
+    })
+  }
+
+  get isSearching() {
+    return this.secondsLeft > 0
+  }
+
+  /** A fix of unknown accuracy says nothing. */
+  get hasFix() {
+    return Boolean(this.best.accuracy)
+  }
+
+  get isInside() {
+    const { latitude, longitude, accuracy } = this.best
+    return (
+      this.hasFix && isInsideAllowedArea(this.planned.lat, this.planned.lng, latitude!, longitude!, accuracy)
+    )
+  }
+
+  /** Begins the search; the answer ends it. */
+  start() {
+    if (this.source) {
+      this.watch = this.source.watchPosition(
+        ({ coords }) => this.take(coords),
+        // The time decides: a later try may still find it.
+        () => undefined,
+        { enableHighAccuracy: true, maximumAge: 0, timeout: 30_000 },
+      )
+      this.countDown()
+    } else {
+      this.secondsLeft = 0
+    }
+    return () => this.stop()
+  }
+
+  stop() {
+    stopTimer(this.timer)
+    if (this.watch !== null) this.source?.clearWatch(this.watch)
+    this.watch = null
+  }
+
+  private countDown() {
+    this.timer = startTimer(() => this.waited(), TIME_SECOND)
+  }
+
+  private waited() {
+    this.secondsLeft--
+    if (this.isSearching) this.countDown()
+  }
+
+  /** Fixes go on coming after the wait; each only makes the best one better. */
+  private take({ latitude, longitude, accuracy }: DevicePosition['coords']) {
+    if (this.hasFix && accuracy >= this.best.accuracy!) return
+    this.best = { latitude, longitude, accuracy }
+    if (!this.hasFix || accuracy > goodAccuracy) return
+    this.secondsLeft = 0
+    this.stop()
+  }
+}

@@ -1,0 +1,68 @@
+import { Loader, Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { t, type TextKey } from '../../common/texts'
+import type { Visit } from '../../model/visit/Visit'
+import { AlertArea } from '../../ui/AlertArea'
+import { Dialog } from '../../ui/dialog'
+import { hideModal, showModal } from '../../ui/regions'
+import { LocationCheck, type Place } from './LocationCheck'
+
+const name = 'wrongReportingLocationModal'
+
+function getActionText(visit: Visit): TextKey {
+  if (visit.isNotStarted()) return 'visits.start anyway'
+  return visit.isComplete() ? 'visits.edit anyway' : 'visits.save anyway'
+}
+
+interface LocationCheckDialogProps {
+  check: LocationCheck
+  action: TextKey
+  onAction: () => void
+}
+
+/** Tells the carer whether they are where the visit takes place; they may go on in any case. */
+const LocationCheckDialog = observer(function LocationCheckDialog({
+  check,
+  action,
+  onAction,
+}: LocationCheckDialogProps) {
+  const { isSearching, secondsLeft, isInside, hasFix } = check
+  useEffect(() => check.start(), [check])
+  return (
+    <Dialog
+      title={t(isInside ? 'visits.location verified' : 'general.warning')}
+      action={isSearching ? `${t('visits.get location')} (${secondsLeft})` : t(action)}
+      isActionDisabled={isSearching}
+      onAction={onAction}
+      onClose={() => hideModal(name)}
+    >
+      {isInside ? (
+        <AlertArea kind="success">{t('visits.inside area')}</AlertArea>
+      ) : (
+        <AlertArea kind="warning">
+          {t(isSearching || hasFix ? 'visits.outside area' : 'visits.location error')}
+        </AlertArea>
+      )}
+      {isSearching && (
+        <Text>
+          <Loader size="xs" mr="sm" /> {t('visits.waiting gps')}
+        </Text>
+      )}
+    </Dialog>
+  )
+})
+
+/** Asks where the carer is. Answers the best place found, perhaps none; null when the carer doesn't go on. */
+export function askForPlace(visit: Visit, planned: { lat: number; lng: number }) {
+  const check = new LocationCheck(planned)
+  return new Promise<Place | null>((resolve) => {
+    let place: Place | null = null
+    const onAction = () => void (place = check.best)
+    showModal(
+      <LocationCheckDialog check={check} action={getActionText(visit)} onAction={onAction} />,
+      name,
+      () => resolve(place),
+    )
+  })
+}

@@ -1,0 +1,36 @@
+import { observer } from 'mobx-react-lite'
+import type { Client } from '../../model/client/Client'
+import type { Service } from '../../model/service/Service'
+import type { Visit } from '../../model/visit/Visit'
+import { getServices } from '../../offline/ServiceFactory'
+import { Loadable } from '../../ui/Loadable'
+import { useLoaded } from '../../ui/useLoaded'
+import { ServiceRow } from './ServiceRow'
+import { getSpecialServiceId, isReadOnly } from './visitRules'
+
+/** What there is to do on a visit, in the catalogue's order, and last the organisation's special service. */
+export const ServiceRegions = observer(function ServiceRegions({
+  visit,
+  client,
+}: {
+  visit: Visit
+  client: Client
+}) {
+  const catalogue = useLoaded('services', getServices)
+  const specialId = getSpecialServiceId()
+  const rows = (services: Service[]) =>
+    services.map((service) => (
+      <ServiceRow key={service.id} {...{ service, visit, client }} isReadOnly={isReadOnly(visit)} />
+    ))
+  return (
+    <Loadable of={catalogue}>
+      {(services) => (
+        <>
+          {!visit.isCancelled() &&
+            rows(services.filter(({ id }) => id !== specialId && visit.hasService(id!)))}
+          {!visit.isNotStarted() && rows(services.filter(({ id }) => id === specialId))}
+        </>
+      )}
+    </Loadable>
+  )
+})

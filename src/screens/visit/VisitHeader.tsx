@@ -1,0 +1,76 @@
+import { Skeleton } from '@mantine/core'
+import { IconCalendar, IconChevronRight, IconMapPin } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { getShortDateString } from '../../common/dates'
+import { t } from '../../common/texts'
+import type { Client } from '../../model/client/Client'
+import type { Visit } from '../../model/visit/Visit'
+import { getTaskAddress, getVisitAddress, getVisitTimes } from '../../model/visit/visitLines'
+import { PersonAvatar } from '../../ui/PersonAvatar'
+import classes from './VisitHeader.module.css'
+
+interface VisitHeaderProps {
+  visit: Visit
+  /** None for a carer task. */
+  client: Client | null
+}
+
+function getLook(visit: Visit) {
+  if (visit.isStarted()) return classes.started
+  if (visit.isComplete()) return classes.ok
+  return visit.isCancelled() ? classes.cancelled : ''
+}
+
+/** Who, when and where. It leads to the client's page. */
+export const VisitHeader = observer(function VisitHeader({ visit, client }: VisitHeaderProps) {
+  const start = visit.getPlannedStartTime()
+  const times = getVisitTimes(visit, visit.getCarerId())
+  const address = client ? getVisitAddress(visit, client) : getTaskAddress(visit)
+  const content = (
+    <>
+      {client && <PersonAvatar kind="clients" person={client.attributes} size={56} />}
+      <div className={classes.words}>
+        <div className={classes.name}>
+          {client ? (
+            client.getFullName()
+          ) : (
+            <>
+              <IconCalendar size={22} /> {visit.get('taskType.taskName')}
+            </>
+          )}
+        </div>
+        <div>
+          {start != null && `(${getShortDateString(start)}) `}
+          <strong>{times?.planned}</strong> <span className={classes.addition}>{times?.addition}</span>
+        </div>
+        {address && (
+          <div className={classes.address}>
+            <IconMapPin size={22} /> {address}
+          </div>
+        )}
+        {visit.isCancelled() && <strong>{t('visits.statusCANCELLED')}</strong>}
+      </div>
+      {client && <IconChevronRight size={30} className={classes.chevron} />}
+    </>
+  )
+  const look = `${classes.header} ${getLook(visit)}`
+  return client ? (
+    <a className={look} href={`#people/clients/${client.id}`}>
+      {content}
+    </a>
+  ) : (
+    <div className={look}>{content}</div>
+  )
+})
+
+/** Grey bars in the places of the words. */
+export const VisitHeaderSkeleton = () => (
+  <div className={classes.header} role="status" aria-label={t('general.loading')}>
+    <Skeleton circle height={56} />
+    <div className={classes.words}>
+      <Skeleton height={26} width="60%" />
+      <Skeleton height={20} width="80%" mt="sm" />
+      <Skeleton height={20} mt="sm" />
+    </div>
+  </div>
+)

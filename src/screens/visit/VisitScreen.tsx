@@ -1,0 +1,48 @@
+import { Button } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { t } from '../../common/texts'
+import { AlertArea } from '../../ui/AlertArea'
+import { CancelledVisit } from './CancelledVisit'
+import { ServiceRegions } from './ServiceRegions'
+import { VisitButtons } from './VisitButtons'
+import { VisitHeader, VisitHeaderSkeleton } from './VisitHeader'
+import { VisitInfo } from './VisitInfo'
+import { VisitProcess } from './VisitProcess'
+import { VisitReport } from './VisitReport'
+import classes from './VisitScreen.module.css'
+
+/** The carer's page for one visit to a client, or one carer task. */
+const VisitScreen = observer(function VisitScreen({ id }: { id: string }) {
+  const [process] = useState(() => new VisitProcess(Number(id)))
+  useEffect(() => process.open(), [process])
+  const { visit, client, state } = process
+  const status = visit?.get('status')
+  useEffect(() => void window.scrollTo({ top: 0, behavior: 'smooth' }), [status])
+
+  return (
+    <div className={classes.screen}>
+      <div className={classes.content}>
+        {visit ? <VisitHeader visit={visit} client={client} /> : <VisitHeaderSkeleton />}
+        {state === 'failed' && (
+          <AlertArea
+            button={
+              <Button variant="default" onClick={() => void process.load()}>
+                {t('functions.retry')}
+              </Button>
+            }
+          >
+            {t('general.could not fetch data')}
+          </AlertArea>
+        )}
+        {visit && client && <VisitInfo visit={visit} client={client} />}
+        {visit?.isCancelled() && <CancelledVisit visit={visit} />}
+        {visit && client && <ServiceRegions visit={visit} client={client} />}
+        {visit && !visit.isCancelled() && <VisitReport process={process} visit={visit} />}
+      </div>
+      <VisitButtons process={process} />
+    </div>
+  )
+})
+
+export default VisitScreen

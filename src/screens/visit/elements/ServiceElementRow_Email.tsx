@@ -1,0 +1,46 @@
+import { Button, Text, Textarea, TextInput } from '@mantine/core'
+import { IconMail } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { setServiceValue } from '../serviceValues'
+import type { ElementRowProps } from './elementRow'
+import classes from './elements.module.css'
+
+/** A message whose text is recorded on the visit. It can be written in a browser only, and nothing sends it as mail. */
+export const ServiceElementRow_Email = observer(function ServiceElementRow_Email({
+  element,
+  visit,
+  isReadOnly,
+}: ElementRowProps) {
+  const [message, setMessage] = useState('')
+  const id = element.id!
+  if (isReadOnly && !visit.getServiceValuesForElementId(id).length) return null
+  const isDisabled = isReadOnly || vl.phoneApp
+  return (
+    <div className={classes.block}>
+      <div className={classes.heading}>{element.getLocalizedName()}</div>
+      <TextInput label="Receiver: " name="recipient" disabled={isDisabled} />
+      <TextInput label="Title: " name="serviceEmailTitle" maxLength={35} disabled={isDisabled} />
+      <Textarea
+        label="Message: "
+        name="serviceEmail"
+        rows={isDisabled ? 3 : 10}
+        maxLength={350}
+        disabled={isDisabled}
+        value={message}
+        onChange={(event) => setMessage(event.currentTarget.value)}
+      />
+      {vl.phoneApp && !isReadOnly && <Text c="dimmed">{t('services.elements.email in browser')}</Text>}
+      <Button
+        variant="default"
+        leftSection={<IconMail />}
+        disabled={isDisabled}
+        onClick={() => setServiceValue(visit, id, message)}
+      >
+        {t('functions.send')}
+      </Button>
+    </div>
+  )
+})

@@ -1,0 +1,22 @@
+import { runInAction } from 'mobx'
+import { now } from '../../common/clock'
+import type { ServiceValueRecord } from '../../model/service/ServiceRecord'
+import { ServiceValue } from '../../model/service/ServiceValue'
+import type { Visit } from '../../model/visit/Visit'
+
+/** What was recorded for an element: the first of its values, which is created when the visit has none. */
+export function getServiceValue(visit: Visit, elementId: number): ServiceValue {
+  const [known] = visit.getServiceValuesForElementId(elementId)
+  if (known) return known
+  const value = new ServiceValue({ visitId: visit.id, serviceElementId: elementId })
+  visit.addServiceValue(value)
+  return value
+}
+
+/** Records a value. It is in the visit, and so on its way into the phone's copy, when this returns. */
+export function setServiceValue(visit: Visit, elementId: number, value: ServiceValueRecord['value']) {
+  runInAction(() => {
+    getServiceValue(visit, elementId).set({ value, timestamp: now() })
+    visit.updateElements()
+  })
+}

@@ -1,0 +1,67 @@
+import { now } from '../../common/clock'
+import { EPropertyVisitDistanceVerificationEnabled, TIME_DAY } from '../../common/constants'
+import { isInsideAllowedArea } from '../../common/distances'
+import { getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
+import type { TextKey } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Client } from '../../model/client/Client'
+import { ESettingsVisitSpecialServiceOnMobile } from '../../model/settings/propertyNames'
+import {
+  VisitReportingLongTresholdPercent,
+  VisitReportingMediumTreshold,
+  VisitReportingMediumTresholdPercent,
+  VisitReportingShortTreshold,
+  VisitReportingShortTresholdPercent,
+} from '../../model/visit/constants'
+import type { Visit } from '../../model/visit/Visit'
+import type { DevicePosition } from '../../platform/position'
+
+/** Whether the signed-in carer is the visit's main one. */
+export const isMine = (visit: Visit) => visit.hasNurse(vl.user.id)
+
+/** A visit can be documented from a day before it on, and ever after. */
+export const isEditingAllowed = (visit: Visit) => (visit.getPlannedStartTime() ?? 0) <= now() + TIME_DAY
+
+/** Whether services and features only show what was recorded. */
+export const isReadOnly = (visit: Visit) => !visit.isStarted() || !isMine(visit)
+
+/** The word on the button that does the next thing; null when there is nothing that this carer can do. */
+export function getProcessText(visit: Visit): TextKey | null {
+  if (visit.isCancelled() || !isMine(visit) || !isEditingAllowed(visit)) return null
+  if (visit.isStarted()) return 'functions.end and save'
+  const isTask = !visit.isTaskTypeVisit()
+  if (visit.isComplete()) return isTask ? 'visits.edit event' : 'visits.edit visit'
+  return isTask ? 'visits.start event' : 'visits.start visit'
+}
+
+/** The service that every visit has on the phone, whatever was planned. */
+export const getSpecialServiceId = () => getPropertyIntValue(ESettingsVisitSpecialServiceOnMobile)
+
+/** Whether so much less time was spent than was planned that the carer must confirm it. Both in minutes. */
+export function isShortVisit(reported: number, planned: number) {
+  const percent =
+    planned <= VisitReportingShortTreshold
+      ? VisitReportingShortTresholdPercent
+      : planned <= VisitReportingMediumTreshold
+        ? VisitReportingMediumTresholdPercent
+        : VisitReportingLongTresholdPercent
+  return (reported / planned) * 100 < percent
+}
+
+export type VisitMoment = 'start' | 'end'
+
+/** Whether the carer's position must be looked at before this start or end is recorded. */
+export function isLocationCheckNeeded(
+  visit: Visit,
+  client: Client | null,
+  moment: VisitMoment,
+  position: DevicePosition | null,
+) {
+  if (!vl.phoneApp || !isPropertyEnabled(EPropertyVisitDistanceVerificationEnabled)) return false
+  if (moment === 'start' ? visit.hasStartLocation() : visit.hasEndLocation()) return false
+  const { lat, lng } = visit.getLocation(client)
+  if (!lat && !lng) return false
+  if (!position) return true
+  const { latitude, longitude, accuracy } = position.coords
+  return !isInsideAllowedArea(lat, lng, latitude, longitude, accuracy)
+}

@@ -1,0 +1,59 @@
+import { Group } from '@mantine/core'
+import { IconCircleCheckFilled, IconCloudDown, IconCloudUp, IconExclamationCircle } from '@tabler/icons-react'
+import { observable, runInAction } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { startTimer, stopTimer } from '../common/clock'
+import { vent } from '../common/events'
+import { t } from '../common/texts'
+import { vl } from '../common/vl'
+
+/** Of changes that follow each other more quickly than this, only the last shows. */
+export const animDelay = 200
+
+const none = { error: false, download: false, upload: false, saved: false }
+type Flags = typeof none
+
+/** What the phone is exchanging with the back end, as its events tell. */
+export class SyncStatus {
+  readonly flags = observable({ ...none })
+  #timer: unknown = null
+
+  /** The answer ends the listening. */
+  listen() {
+    const changes: Record<string, () => Partial<Flags>> = {
+      'data:fetchStarted': () => ({ download: true, saved: false }),
+      'data:fetchCleared': () => ({ download: false }),
+      'cache:saveDirty': () => ({ upload: true }),
+      'cache:saveClean': () => ({ upload: false }),
+      'nursedaymanager:offlineSyncFailedFetches': () => ({ ...none, error: true }),
+    }
+    const ends = Object.entries(changes).map(([event, change]) =>
+      vent.on(event, () => {
+        if (event === 'cache:saveClean' && !this.flags.upload) return
+        stopTimer(this.#timer)
+        this.#timer = startTimer(() => runInAction(() => void Object.assign(this.flags, change())), animDelay)
+      }),
+    )
+    return () => {
+      stopTimer(this.#timer)
+      for (const end of ends) end()
+    }
+  }
+}
+
+/** A small row of icons: loading, sending, failed. It shows only while there is something to tell. */
+export const StatusBar = observer(function StatusBar() {
+  const [status] = useState(() => new SyncStatus())
+  useEffect(() => (vl.phoneApp ? status.listen() : undefined), [status])
+  const { error, download, upload, saved } = status.flags
+  if (!error && !download && !upload && !saved) return null
+  return (
+    <Group component="span" display="inline-flex" gap="xs" role="status">
+      {error && <IconExclamationCircle aria-label={t('general.error')} />}
+      {download && <IconCloudDown aria-label={t('general.loading')} />}
+      {upload && <IconCloudUp aria-label={t('general.uploading')} />}
+      {saved && <IconCircleCheckFilled aria-label={t('general.success')} />}
+    </Group>
+  )
+})

@@ -1,0 +1,81 @@
+import { Button } from '@mantine/core'
+import { IconChevronLeft } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState, type KeyboardEvent } from 'react'
+import { now } from '../../common/clock'
+import { t } from '../../common/texts'
+import { Lightbox } from '../dialog'
+import { Keypad, KeypadKey } from '../Keypad'
+import { Numpad, type NumpadOptions } from './Numpad'
+import classes from './NumericKeypad.module.css'
+import { NumpadValue } from './NumpadValue'
+
+/** Two taps closer together than this are one double tap. */
+const doubleTapTime = 350
+
+interface NumericKeypadProps extends NumpadOptions {
+  /** What is typed: it stands above the value. */
+  label: string
+  /** Takes what was typed; false refuses it, and the keypad stays. */
+  onDone: (numpad: Numpad) => boolean | void
+  /** Takes the keypad away: it is open as long as it is drawn. */
+  onClose: () => void
+}
+
+/** The keypad in a box of its own, for numbers, times of day and durations. */
+export const NumericKeypad = observer(function NumericKeypad({
+  label,
+  onDone,
+  onClose,
+  ...options
+}: NumericKeypadProps) {
+  const [numpad] = useState(() => new Numpad(options))
+  const [openedAt] = useState(now)
+  const showComma = !options.mode && options.showComma !== false
+
+  function finish() {
+    if (numpad.isComplete && onDone(numpad) !== false) onClose()
+  }
+
+  function pressKey(event: KeyboardEvent) {
+    if (event.repeat || event.ctrlKey || event.metaKey || event.altKey) return
+    if (/^\d$/.test(event.key)) numpad.type(event.key)
+    else if (event.key === '.' || event.key === ',') numpad.typeComma()
+    else if (event.key === 'Delete') numpad.clear()
+    else if (event.key === 'Enter' && event.target === event.currentTarget) {
+      // Else the button that has opened the keypad, and now gets the focus back, would open it again.
+      event.preventDefault()
+      finish()
+    }
+  }
+
+  return (
+    <Lightbox label={label} width={380} onClose={onClose} closeOnClickOutside={false}>
+      <div
+        className={classes.box}
+        tabIndex={-1}
+        data-autofocus
+        onKeyDown={pressKey}
+        // The focus stays here, so that Enter always means "Done" and never the key that was pressed last.
+        onMouseDown={(event) => {
+          event.preventDefault()
+          event.currentTarget.focus()
+        }}
+        // The second tap of the double tap that has opened the keypad types nothing: a key then waits for its click.
+        onPointerDownCapture={(event) => now() - openedAt < doubleTapTime && event.stopPropagation()}
+      >
+        <div className={classes.label}>{label}</div>
+        <NumpadValue numpad={numpad} />
+        <Keypad onDigit={(digit) => numpad.type(digit)} onClear={() => numpad.clear()}>
+          {showComma && <KeypadKey onPress={() => numpad.typeComma()}>.</KeypadKey>}
+        </Keypad>
+        <div className={classes.buttons}>
+          <Button variant="default" leftSection={<IconChevronLeft />} onClick={onClose}>
+            {t('functions.cancel')}
+          </Button>
+          <Button onClick={finish}>{t('functions.done')}</Button>
+        </div>
+      </div>
+    </Lightbox>
+  )
+})

@@ -1,0 +1,2 @@
+export { EModeDuration, EModeTime, Numpad } from './Numpad'
+export { NumericKeypad } from './NumericKeypad'

@@ -1,0 +1,125 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { createServer } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { test as base, type Browser, type BrowserContext, type Page } from '@playwright/test'
+
+/** The demo organisation at noon of a working day, with a back end, port and data file of its own. */
+export interface Organisation {
+  root: string
+  /** The time that the back end's clock shows now. */
+  now(): Date
+  /** Sends a request as a user of the office and answers the JSON body. */
+  ask<T = any>(method: string, path: string, body?: unknown): Promise<T>
+}
+
+const noon = '2027-03-10T12:00:00Z'
+const phoneSize = { width: 390, height: 844 }
+
+async function freePort(): Promise<number> {
+  const server = createServer().listen(0, '127.0.0.1')
+  await once(server, 'listening')
+  const { port } = server.address() as { port: number }
+  server.close()
+  await once(server, 'close')
+  return port
+}
+
+async function startOrganisation(settings: Record<string, string> = {}) {
+  const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
+  const port = await freePort()
+  const root = `http://127.0.0.1:${port}`
+  const env = {
+    ...process.env,
+    PORT: String(port),
+    HOST: '127.0.0.1',
+    DATA_FILE: join(folder, 'velmora.db'),
+    DEMO_NOW: noon,
+    DEMO_DAYS: '7',
+    ...settings,
+  }
+  const child = spawn(process.execPath, [process.env.BACKEND!], { env, stdio: ['ignore', 'pipe', 'inherit'] })
+  await new Promise<void>((resolve, reject) => {
+    child.stdout.on('data', (text) => String(text).includes(root) && resolve())
+    child.on('exit', () => reject(new Error('The back end did not start')))
+  })
+  const began = Date.now()
+  const now = () => new Date(Date.parse(noon) + Date.now() - began)
+
+  let token: string | null = null
+  async function ask(method: string, path: string, body?: unknown) {
+    if (!token) {
+      const form = new URLSearchParams({
+        username: 'manager',
+        password: 'Sampla-7391',
+        platform: 'Web-UI',
+        clientTime: `${now().getTime()},0`,
+        version: '4.18.4.0',
+      })
+      token = (await fetch(`${root}/login`, { method: 'POST', body: form })).headers.get('headertoken')
+    }
+    const answer = await fetch(`${root}/${path}`, {
+      method,
+      headers: { headertoken: token!, ...(body ? { 'Content-Type': 'application/json' } : {}) },
+      body: body ? JSON.stringify(body) : undefined,
+    })
+    if (!answer.ok) throw new Error(`${method} ${path}: ${answer.status} ${await answer.text()}`)
+    return answer.json()
+  }
+  const end = async () => {
+    child.removeAllListeners('exit')
+    child.kill()
+    await once(child, 'exit')
+    rmSync(folder, { recursive: true, force: true })
+  }
+  return { organisation: { root, now, ask } as Organisation, end }
+}
+
+/** A browser with the organisation's time. */
+export async function openBrowser(browser: Browser, { now }: Organisation, isPhone: boolean): Promise<BrowserContext> {
+  const context = await browser.newContext({
+    viewport: isPhone ? phoneSize : { width: 1440, height: 900 },
+    hasTouch: isPhone,
+    permissions: ['geolocation'],
+    geolocation: { latitude: 53.27, longitude: -9.05 },
+  })
+  await context.clock.install({ time: now() })
+  return context
+}
+
+interface Fixtures {
+  /** A carer's phone on its start page. */
+  phone: Page
+  /** An office browser on its start page. */
+  office: Page
+}
+
+export const test = base.extend<Fixtures, { organisation: Organisation }>({
+  organisation: [
+    // eslint-disable-next-line no-empty-pattern
+    async ({}, use) => {
+      const { organisation, end } = await startOrganisation()
+      await use(organisation)
+      await end()
+    },
+    { scope: 'worker' },
+  ],
+  phone: async ({ browser, organisation }, use) => {
+    const context = await openBrowser(browser, organisation, true)
+    const page = await context.newPage()
+    await page.goto(`${organisation.root}/phone`)
+    await use(page)
+    await context.close()
+  },
+  office: async ({ browser, organisation }, use) => {
+    const context = await openBrowser(browser, organisation, false)
+    const page = await context.newPage()
+    await page.goto(`${organisation.root}/`)
+    await use(page)
+    await context.close()
+  },
+})
+
+export { expect } from '@playwright/test'
