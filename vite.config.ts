@@ -32,17 +32,21 @@ const contentPolicy: Plugin = {
   ],
 }
 
-const pages: UserConfig = {
-  // The document store expects Node's name of the global object.
-  define: { global: 'globalThis' },
-  build: {
-    target: 'es2022',
-    rolldownOptions: { input: { index: 'index.html', phone: 'phone.html' } },
-    chunkSizeWarningLimit: 2000,
-  },
-}
+const pages = { index: 'index.html', phone: 'phone.html' }
 
-export default defineConfig({
-  ...pages,
-  plugins: [react(), widgetStyles(pages), phoneWorker(), contentPolicy],
+/** `--mode phone` or `--mode index` builds one page, which then carries nothing that only the other one uses. */
+export default defineConfig(({ mode }) => {
+  const input = mode in pages ? { [mode]: pages[mode as keyof typeof pages] } : pages
+  const config: UserConfig = {
+    // The document store expects Node's name of the global object.
+    define: { global: 'globalThis' },
+    build: {
+      target: 'es2022',
+      rolldownOptions: { input },
+      // The pages are built side by side into one folder.
+      emptyOutDir: false,
+      chunkSizeWarningLimit: 2000,
+    },
+  }
+  return { ...config, plugins: [react(), widgetStyles(config), phoneWorker(), contentPolicy] }
 })

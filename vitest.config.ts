@@ -8,5 +8,6 @@ export default defineConfig({
     setupFiles: ['tests/unitSetup.ts'],
     env: { TZ: 'Europe/Helsinki' },
     testTimeout: 20_000,
+    silent: 'passed-only',
   },
 })

@@ -31,6 +31,15 @@ export interface Call<Body = any> {
   reply: FastifyReply
 }
 
+declare module 'fastify' {
+  interface FastifyRequest {
+    person: Person | null
+  }
+}
+
+/** Sign-ins and feedback are short. */
+const longestOfStrangers = 100_000
+
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
 
 export interface RouteOptions {
@@ -91,6 +100,7 @@ export class Backend {
     this.workTime = new WorkTime(store, this.organisation)
     this.notifications = new Notifications(store)
     this.diary = new Diary(store)
+    this.app.decorateRequest('person', null)
     allowOrigins(this.app, settings.appOrigins)
     readBodies(this.app)
     readUploads(this.app)
@@ -132,8 +142,13 @@ export class Backend {
     this.app.route({
       method,
       url: `/${path}`,
+      ...(who === anybody && { bodyLimit: longestOfStrangers }),
+      // Before the body is read.
+      onRequest: async (request, reply) => {
+        request.person = this.admit(request, reply, who, options)
+      },
       handler: (request, reply) => {
-        const person = this.admit(request, reply, who, options)
+        const { person } = request
         const answer = this.store.transaction(() =>
           handle({
             params: request.params as Record<string, string>,

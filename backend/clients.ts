@@ -6,6 +6,7 @@ import type { Organisation } from './organisation'
 import type { People } from './people'
 import { forbidden, unknown } from './refusal'
 import { visitTypeTable } from './resources/catalogueTables'
+import { staff } from './roles'
 import type { Store, Table } from './store'
 import type { TeamMembers } from './teamMembers'
 
@@ -131,10 +132,13 @@ export class Clients {
     return client
   }
 
-  /** The stored record, for somebody who asks to read it: contacts read only their own clients. */
+  /** Whom staff may read about, and contacts only when it is one of their own clients; others nobody. */
+  isReadable = (person: Person, id: number | null | undefined) =>
+    staff.includes(person.role) || this.#people.clientsOf(person.id).includes(id ?? 0)
+
+  /** The stored record, for somebody who asks to read it. */
   readable(person: Person, id: number | null) {
-    if (person.role === 'ROLE_CONTACT' && !this.#people.clientsOf(person.id).includes(id ?? 0))
-      throw forbidden()
+    if (!this.isReadable(person, id)) throw forbidden()
     return this.known(id)
   }
 

@@ -1,6 +1,6 @@
 import type { CustomValues } from '../src/model/user/UserRecord'
 import { illegal } from './refusal'
-import { idFrom, text } from './wire'
+import { idFrom, text, written } from './wire'
 
 export type Readers<T> = { [K in keyof T]?: (value: unknown, stored: T[K]) => T[K] }
 
@@ -15,15 +15,15 @@ export function readFields<T extends object>(body: unknown, stored: T, readers: 
   return record
 }
 
-export const asText = (value: unknown) => text(typeof value === 'object' ? '' : value)
+export const asText = (value: unknown) => text(value)
 export const asFlag = (value: unknown): boolean =>
   value === true || value === 'true' || value === 1 || value === '1'
 export const asId = (value: unknown) => idFrom(value)
 
 export function asNumber(value: unknown): number | null {
   if (value === null || value === '') return null
-  const number = typeof value === 'boolean' || typeof value === 'object' ? NaN : Number(value)
-  if (!Number.isFinite(number)) throw illegal(`"${String(value)}" is no number`)
+  const number = typeof value === 'boolean' ? NaN : Number(written(value))
+  if (!Number.isFinite(number)) throw illegal(`"${value}" is no number`)
   return number
 }
 
@@ -31,7 +31,7 @@ export function asNumber(value: unknown): number | null {
 export const asOneOf =
   <T extends string>(...words: T[]) =>
   (value: unknown): T => {
-    if (!words.includes(value as T)) throw illegal(`"${String(value)}" is none of ${words.join(', ')}`)
+    if (!words.includes(value as T)) throw illegal(`"${written(value)}" is none of ${words.join(', ')}`)
     return value as T
   }
 

@@ -1,4 +1,5 @@
 import { separateFrequency } from '../src/common/frequency'
+import { asText } from './fields'
 import { illegal } from './refusal'
 import { dayOf, instantOf, localTime, startOfDay, weekdayOf } from './zone'
 
@@ -23,13 +24,13 @@ export interface Rule {
 const units = { years: ['months', 12], months: ['months', 1], weeks: ['days', 7], days: ['days', 1] } as const
 
 /** Reads a frequency text: null for none, a refusal for a text that is no frequency. */
-export function readFrequency(text: string | null | undefined): Frequency | null {
-  if (!text) return null
+export function readFrequency(value: unknown): Frequency | null {
+  const text = asText(value)
   const parts = separateFrequency(text)
   if (!parts) throw illegal(`"${text}" is no repetition`)
   const { weekdays, ...intervals } = parts
   for (const [unit, count] of Object.entries(intervals)) {
-    if (!Object.hasOwn(units, unit) || !/^\d+$/.test(count)) throw illegal(`"${text}" is no repetition`)
+    if (!Object.hasOwn(units, unit) || !/^\d{1,4}$/.test(count)) throw illegal(`"${text}" is no repetition`)
   }
   if (weekdays) {
     const days = [...new Set(weekdays)].toSorted((one, other) => one - other)
@@ -41,7 +42,7 @@ export function readFrequency(text: string | null | undefined): Frequency | null
   return { unit, interval: length * Number(intervals[longest]) }
 }
 
-export const isSameFrequency = (one: string | null | undefined, other: string | null | undefined) =>
+export const isSameFrequency = (one: string | null, other: string | null) =>
   JSON.stringify(readFrequency(one)) === JSON.stringify(readFrequency(other))
 
 /** The day that lies some months after another; a month without that day takes its last one. */
@@ -70,6 +71,9 @@ export function* daysOf({ unit, interval, weekdays }: Frequency, anchor: number,
   }
 }
 
+/** A year and a little of a daily series: endless ones can't be written out for any length of time. */
+const mostOccurrences = 400
+
 /** The slot starts of a series in [from, to), each at the same clock time. */
 export function occurrences(rule: Rule, from: number, to: number, zone: string) {
   const { slotStartTime, seriesStartTime, seriesEndTime } = rule
@@ -82,7 +86,7 @@ export function occurrences(rule: Rule, from: number, to: number, zone: string) 
   for (const day of daysOf(frequency, anchor, Math.max(first.day + 1, dayOf(from, zone)))) {
     const start = instantOf({ day, time: first.time }, zone)
     if (start >= end) return starts
-    if (start >= from) starts.push(start)
+    if (start >= from && starts.push(start) > mostOccurrences) throw illegal('The range is too long')
   }
   return starts
 }

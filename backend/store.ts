@@ -1,3 +1,4 @@
+import { spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import sqlite, { type SQLiteValue } from 'node-sqlite3-wasm'
@@ -116,16 +117,17 @@ export class Store {
 
   /** A process that was killed leaves its lock behind; one that still lives keeps it. */
   #take(file: string) {
-    if (existsSync(this.#owner!)) {
-      const owner = Number(readFileSync(this.#owner!, 'utf8'))
-      if (owner !== process.pid && isAlive(owner)) {
-        throw new Error(
-          `The data file ${file} is in use by another back end (process ${owner}). Set DATA_FILE and PORT to run a second one.`,
-        )
-      }
+    const own = processMark(process.pid)!
+    const owner = existsSync(this.#owner!) ? readFileSync(this.#owner!, 'utf8') : ''
+    if (owner && owner !== own && owner === processMark(parseInt(owner))) {
+      throw new Error(
+        `The data file ${file} is in use by another back end (process ${parseInt(owner)}). Set DATA_FILE and PORT to run a second one.`,
+      )
     }
+    rmSync(this.#owner!, { force: true })
+    // Of two that start at once the second one fails here.
+    writeFileSync(this.#owner!, own, { flag: 'wx' })
     rmSync(`${file}.lock`, { recursive: true, force: true })
-    writeFileSync(this.#owner!, String(process.pid))
   }
 
   table<T extends Stored>(name: string, columns: Record<string, (record: T) => Column> = {}) {
@@ -181,11 +183,26 @@ function makeFolder(folder: string) {
   mkdirSync(folder)
 }
 
-function isAlive(process_: number) {
+/**
+ * Names a living process for good: its number is given to others after its end, the time of its start with it isn't.
+ * One that was killed and not cleared away yet (state Z) lives no more.
+ */
+function processMark(id: number) {
   try {
-    process.kill(process_, 0)
-    return true
+    process.kill(id, 0)
   } catch (error) {
-    return (error as NodeJS.ErrnoException).code === 'EPERM'
+    if ((error as NodeJS.ErrnoException).code !== 'EPERM') return null
   }
+  const [state, start] = stateAndStart(id)
+  return state?.startsWith('Z') ? null : `${id} ${start}`
+}
+
+function stateAndStart(id: number): (string | undefined)[] {
+  const file = `/proc/${id}/stat`
+  if (existsSync(file)) {
+    const words = readFileSync(file, 'utf8').split(') ').at(-1)!.split(' ')
+    return [words[0], words[19]]
+  }
+  const { stdout } = spawnSync('ps', ['-o', 'stat=', '-o', 'lstart=', '-p', String(id)], { encoding: 'utf8' })
+  return /^(\S+)\s+(.*)/.exec(stdout ?? '')?.slice(1) ?? []
 }

@@ -5,11 +5,18 @@ import { dayOf, instantOf, startOfDay } from './zone'
 
 const nothing = (value: unknown) => value === undefined || value === null || value === ''
 
+/** What a number or a text says; a list or record in its place is refused. */
+export function written(value: unknown) {
+  if (typeof value === 'object') throw illegal('A text or number is expected')
+  return String(value)
+}
+
 /** An id, also as a text of digits. */
 export function idFrom(value: unknown): number | null {
   if (nothing(value)) return null
-  const id = Number(value)
-  if (!Number.isSafeInteger(id)) throw illegal(`"${value}" is no id`)
+  const digits = written(value)
+  const id = Number(digits)
+  if (!/^-?\d+$/.test(digits) || !Number.isSafeInteger(id)) throw illegal(`"${digits}" is no id`)
   return id
 }
 
@@ -19,19 +26,24 @@ export function idsFrom(value: unknown): number[] {
   return list.map(idFrom).filter((id) => id !== null)
 }
 
+/** Some thousand years from now: days and series can still be counted on from there. */
+const latest = 2e14
+
 /** An instant: a number, a text of digits or an ISO 8601 text. */
 export function instantFrom(value: unknown): number | null {
   if (nothing(value)) return null
-  const text = String(value).trim()
-  const instant = /^-?\d+(\.\d+)?$/.test(text) ? Math.round(Number(text)) : Date.parse(text)
-  if (Number.isNaN(instant) || Math.abs(instant) > 8.64e15) throw illegal(`"${value}" is no time`)
+  const text = written(value).trim()
+  const isNumber = /^-?\d+(\.\d+)?$/.test(text)
+  // `Date.parse` alone finds a date in nearly any text with a number.
+  const instant = isNumber ? Math.round(Number(text)) : /^\d{4}-\d\d-\d\d/.test(text) ? Date.parse(text) : NaN
+  if (Number.isNaN(instant) || Math.abs(instant) > latest) throw illegal(`"${text}" is no time`)
   return instant
 }
 
 /** A calendar day: "yyyy-mm-dd", or any instant of that day in the zone. Days count from 1 January 1970. */
 export function dayFrom(value: unknown, zone: string): number | null {
   if (nothing(value)) return null
-  const date = /^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(String(value).trim())
+  const date = /^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(written(value).trim())
   if (!date) return dayOf(instantFrom(value)!, zone)
   const [year, month, day] = [Number(date[1]), Number(date[2]) - 1, Number(date[3])]
   const midnight = new Date(Date.UTC(year, month, day))
@@ -53,7 +65,7 @@ export const endOf = (day: number | null, zone: string) =>
 export const utcMidnightOf = (day: number | null) => (day === null ? null : day * 86_400_000)
 
 export const text = (value: unknown, longest = Infinity) => {
-  const read = nothing(value) ? '' : String(value)
+  const read = nothing(value) ? '' : written(value)
   if (read.length > longest) throw illegal(`The text is longer than ${longest} characters`)
   return read
 }

@@ -21,9 +21,11 @@ const vite = 'vite/bin/vite.js'
 
 /** Builds the app's pages into `<folder>/app` and the back end into `<folder>/backend`. */
 export async function build(folder) {
-  const common = ['build', '--bypass-lock', '--logLevel', 'warn', '--emptyOutDir']
+  const common = ['build', '--bypass-lock', '--logLevel', 'warn']
+  const page = (name) => run(vite, [...common, '--mode', name, '--outDir', join(folder, 'app')])
   const results = await Promise.all([
-    run(vite, [...common, '--outDir', join(folder, 'app')]),
+    page('index'),
+    page('phone'),
     run(vite, [...common, '--config', 'vite.backend.config.ts', '--outDir', join(folder, 'backend')]),
   ])
   for (const { ok, output } of results) if (!ok) stop(`${output}\nThe build failed.`)

@@ -16,6 +16,7 @@ export async function develop() {
       port,
       strictPort: true,
       host: process.env.HOST || '127.0.0.1',
+      watch: { ignored: ['build', 'data', 'test-results'].map((folder) => `${root}/${folder}/**`) },
       proxy: {
         '^/': {
           target: `http://127.0.0.1:${backendPort}`,

@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { createHash } from 'node:crypto'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -28,6 +28,17 @@ const isAlive = (pid) => {
 
 const pause = (ms) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms)
 
+/** Whether the run that took this lock has ended without giving it back. */
+function isLeft(lock) {
+  try {
+    const owner = Number(readFileSync(join(lock, 'pid'), 'utf8'))
+    return owner > 0 && !isAlive(owner)
+  } catch {
+    // It has not said yet who it is, or it ended before that.
+    return existsSync(lock) && Date.now() - statSync(lock).mtimeMs > 5000
+  }
+}
+
 /** Installs the packages that the lock file names, unless they are there. Of several runs at once one does it. */
 export function installPackages() {
   const wanted = createHash('sha256')
@@ -40,13 +51,14 @@ export function installPackages() {
     try {
       mkdirSync(lock)
     } catch {
-      const owner = Number(existsSync(join(lock, 'pid')) ? readFileSync(join(lock, 'pid'), 'utf8') : 0)
-      if (owner && !isAlive(owner)) rmSync(lock, { recursive: true, force: true })
+      if (isLeft(lock)) rmSync(lock, { recursive: true, force: true })
       pause(300)
       continue
     }
     writeFileSync(join(lock, 'pid'), String(process.pid))
     try {
+      // Another run may have finished just before this one took its turn.
+      if (isInstalled()) return
       console.log('Installing packages ...')
       const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
       const result = spawnSync(npm, ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
@@ -67,9 +79,11 @@ export function buildFolder() {
   const builds = join(root, 'build')
   mkdirSync(builds, { recursive: true })
   for (const name of readdirSync(builds)) {
-    if (!isAlive(Number(name))) rmSync(join(builds, name), { recursive: true, force: true })
+    if (/^\d+$/.test(name) && !isAlive(Number(name)))
+      rmSync(join(builds, name), { recursive: true, force: true })
   }
   const own = join(builds, String(process.pid))
+  rmSync(own, { recursive: true, force: true })
   process.on('exit', () => rmSync(own, { recursive: true, force: true }))
   return own
 }

@@ -10,6 +10,7 @@ import {
   visitPlaceTable,
   visitTypeTable,
 } from '../resources/catalogueTables'
+import { servicePictures } from './servicePictures'
 import { serviceEventsKey } from './settings'
 import { demoAddress } from './towns'
 
@@ -93,9 +94,9 @@ const services: [Names, Element[]][] = [
   [['Escort', 'Saattajapalvelu'], []],
 ]
 
-function demoServices({ store }: Backend) {
+function demoServices({ store, pictures }: Backend) {
   const table = serviceTable(store)
-  for (const [[nameEN, nameFI], elements] of services) {
+  for (const [index, [[nameEN, nameFI], elements]] of services.entries()) {
     const serviceElements = elements.map(([uiType, [uiLabelEN, uiLabelFI], more], elementPriority) => ({
       id: store.nextId('serviceElement'),
       uiLabelFI,
@@ -113,7 +114,8 @@ function demoServices({ store }: Backend) {
     // The events follow the function and the area that are chosen beside them.
     if (third?.uiType === 'LIST')
       third.defaultValue += `,functionElemId=${first!.id},areaElemId=${second!.id}`
-    table.insert({ category: 'GENERAL', nameFI, nameEN, hasImage: false, serviceElements })
+    const { id } = table.insert({ category: 'GENERAL', nameFI, nameEN, hasImage: true, serviceElements })
+    pictures.setOf('service', id!, servicePictures[index]!)
   }
 }
 

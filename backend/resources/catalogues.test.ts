@@ -37,7 +37,7 @@ it('keeps a deleted service for the visits that name it, and never gives an elem
   expect((await all()).map(({ id }) => id)).not.toContain(1)
   expect((await admin('GET', 'services/1')).status).toBe(200)
   const search = await admin('GET', 'services/?nameEN=BLOOD&x=3')
-  expect(search.body).toEqual([{ id: 2, nameFI: 'Verenpaine', nameEN: 'Blood pressure', hasImage: false }])
+  expect(search.body).toEqual([{ id: 2, nameFI: 'Verenpaine', nameEN: 'Blood pressure', hasImage: true }])
 })
 
 it('hides deleted reasons until they are asked for', async () => {

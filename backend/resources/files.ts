@@ -65,12 +65,8 @@ export function files(backend: Backend) {
   const signature = (id: number, ends: number) => createHmac('sha256', key).update(`${id}/${ends}`).digest()
 
   /** Carers and contacts see only what is meant for carers, contacts only of their own clients. */
-  function maySee(person: Person, file: StoredFile) {
-    if (office.includes(person.role)) return true
-    if (person.role === 'ROLE_CARER') return !!file.visibleForCarer
-    if (person.role !== 'ROLE_CONTACT' || file.clientId === null) return false
-    return !!file.visibleForCarer && people.clientsOf(person.id).includes(file.clientId)
-  }
+  const maySee = (person: Person, { clientId, visibleForCarer }: StoredFile) =>
+    office.includes(person.role) || (!!visibleForCarer && clients.isReadable(person, clientId))
 
   function known(id: unknown, person?: Person) {
     const file = table.get(idFrom(id))
@@ -84,11 +80,13 @@ export function files(backend: Backend) {
     column: 'clientId' | 'nurseId',
     belongs: (file: StoredFile, view?: string) => boolean,
   ) =>
-    route('GET', path, all, ({ params, person }) =>
-      table
-        .where(`${column} = ?`, idFrom(params.id))
-        .filter((file) => belongs(file, params.view) && maySee(person, file)),
-    )
+    route('GET', path, all, ({ params, person }) => {
+      const id = idFrom(params.id)
+      if (column === 'clientId') clients.readable(person, id)
+      return table
+        .where(`${column} = ?`, id)
+        .filter((file) => belongs(file, params.view) && maySee(person, file))
+    })
   const isOfMedicine = (file: StoredFile) =>
     file.medicineId !== null || file.viewId === 'MedicineEditView' || file.viewId === 'ClientMedicines'
 

@@ -13,7 +13,7 @@ export function frequency({ route, organisation }: Backend) {
   function occurrenceFrom(body: unknown, daysLater: number) {
     const asked = recordFrom<Asked>(body)
     const start = instantFrom(asked.startDate)
-    const rule = readFrequency(asked.frequency as string | null)
+    const rule = readFrequency(asked.frequency)
     if (start === null || !rule) throw illegal('A start and a repetition are needed')
     const { day, time } = localTime(start, organisation.zone)
     const next = daysOf(rule, day, day + daysLater).next().value as number

@@ -1,4 +1,4 @@
-import type { HolidayRecord } from '../../src/model/settings/SettingsRecord'
+import type { Country, HolidayRecord } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
 import { asText, readFields } from '../fields'
 import { holidaysOf, isCountry } from '../holidays'
@@ -10,7 +10,7 @@ import { holidayTable, type Kept } from './catalogueTables'
 const yearOf = (day: number) => new Date(day * 86_400_000).getUTCFullYear()
 
 /** The country's holidays from last year to next year; those of a year that nobody has asked for yet are added. */
-export function publicHolidays({ store, organisation, now }: Backend, country: string): HolidayRecord[] {
+export function publicHolidays({ store, organisation, now }: Backend, country: Country): HolidayRecord[] {
   const table = holidayTable(store)
   const { zone } = organisation
   const thisYear = yearOf(dayFrom(now(), zone)!)
@@ -18,7 +18,7 @@ export function publicHolidays({ store, organisation, now }: Backend, country: s
   const held = () => table.where('country = ?', country)
   const heldYears = new Set(held().map(({ date }) => yearOf(dayFrom(date, zone)!)))
   for (const year of years) {
-    if (heldYears.has(year) || !isCountry(country)) continue
+    if (heldYears.has(year)) continue
     for (const { day, description } of holidaysOf(country, year))
       table.insert({ country, date: noonOf(day, zone)!, type: 'PUBLIC', description })
   }
@@ -47,9 +47,11 @@ export function holidays(backend: Backend) {
     return holiday
   }
 
-  route('GET', `${path}/:country`, all, ({ params }) =>
-    publicHolidays(backend, params.country === 'null' ? organisation.record.country : params.country!),
-  )
+  route('GET', `${path}/:country`, all, ({ params }) => {
+    const country = params.country === 'null' ? organisation.record.country : params.country!
+    if (!isCountry(country)) throw illegal(`"${country}" is no country`)
+    return publicHolidays(backend, country)
+  })
   route('POST', path, admin, ({ body }) => {
     const { country } = organisation.record
     return table.insert(read(body, { country, date: 0, type: 'PUBLIC', description: '' }))

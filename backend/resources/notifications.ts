@@ -36,8 +36,8 @@ export function notifications({ route, notifications, now }: Backend) {
 
   route('PUT', 'notifications/viewed', office, ({ body, person }) => {
     if (!Array.isArray(body)) throw illegal('A list of notifications is expected')
-    for (const { id } of body) {
-      const notification = table.get(idFrom(id))
+    for (const entry of body) {
+      const notification = table.get(idFrom(recordFrom<NotificationRecord>(entry).id))
       if (notification && !notification.viewedBy.includes(person.id)) {
         table.update({ ...notification, viewedBy: [...notification.viewedBy, person.id] })
       }

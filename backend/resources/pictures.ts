@@ -1,6 +1,6 @@
 import type { Backend, Call } from '../backend'
 import { forbidden, unknown } from '../refusal'
-import { all } from '../roles'
+import { all, staff } from '../roles'
 import { idFrom } from '../wire'
 import { serviceTable } from './catalogueTables'
 
@@ -38,7 +38,7 @@ export function pictures({ route, store, pictures, clients, people, visits }: Ba
     const id = idFrom(params.id) ?? 0
     if (kind === 'clients') clients.readable(person, id)
     if (kind !== 'images') return pictures.of(kinds[kind], id)
-    if (person.role === 'ROLE_CONTACT' && !isOfOwnClient(person.id, id)) throw forbidden()
+    if (!staff.includes(person.role) && !isOfOwnClient(person.id, id)) throw forbidden()
     return pictures.read('images', id)
   }
 
@@ -47,7 +47,9 @@ export function pictures({ route, store, pictures, clients, people, visits }: Ba
       const answer = (call: Call) => {
         const picture = find(kind, call)
         if (!picture) throw unknown(2000, 'There is no such picture')
-        void call.reply.type(picture.type).header('Cache-Control', 'private, max-age=300')
+        // Phones show the services all day long, also where there is no network.
+        const lasting = kind === 'services' ? ', stale-while-revalidate=604800' : ''
+        void call.reply.type(picture.type).header('Cache-Control', `private, max-age=300${lasting}`)
         return picture.bytes
       }
       route('GET', `${kind}/:id/${file}`, all, answer, { tokenInAddress: true })

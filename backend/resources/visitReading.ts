@@ -1,5 +1,5 @@
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
-import type { Backend, Call, Person } from '../backend'
+import type { Backend, Call } from '../backend'
 import { pageOf } from '../pages'
 import { forbidden, illegal, unknown } from '../refusal'
 import { all, contact, office, staff } from '../roles'
@@ -18,19 +18,15 @@ export function visitReading({
   route,
   visits,
   clients,
-  people,
   teamMembers,
   diary,
   organisation,
   now,
 }: Backend) {
-  const isReadable = (person: Person, visit: Visit) =>
-    person.role !== 'ROLE_CONTACT' || people.clientsOf(person.id).includes(visit.client_id ?? 0)
-
   for (const path of ['visits/:id', 'api/v2/visits/:id']) {
     route('GET', path, [...staff, ...contact], ({ params, person }) => {
       const visit = visits.known(idFrom(params.id))
-      if (!isReadable(person, visit)) throw forbidden()
+      if (!clients.isReadable(person, visit.client_id)) throw forbidden()
       return visits.record(visit)
     })
   }

@@ -7,12 +7,12 @@ import type {
   VisitStatus,
 } from '../../src/model/visit/VisitRecord'
 import { asListOf, asNumber, asOneOf, readFields } from '../fields'
-import { idFrom, idsFrom, instantFrom, recordFrom } from '../wire'
+import { idFrom, idsFrom, instantFrom, recordFrom, written } from '../wire'
 import { noCancellation, type Visit } from './Visit'
 
 /** What carers report of a visit: the only thing that a queued save may change. */
 
-export const asNullableText = (value: unknown) => (value === null ? null : String(value))
+export const asNullableText = (value: unknown) => (value === null ? null : written(value))
 const asStatus = asOneOf<VisitStatus>('NOT_STARTED', 'STARTED', 'RESTARTED', 'OK', 'CANCELLED')
 const asReason = asOneOf<CancellationReason>(
   'CANCELLED_BY_CLIENT',
@@ -121,7 +121,7 @@ function cancelled(visit: Visit, sent: Body, { person, now }: Writer): Cancellat
     ...before,
     cancellationReason: cancellationReason ? asReason(cancellationReason) : before.cancellationReason,
     cancellationNotes:
-      cancellationNotes == null ? before.cancellationNotes : String(cancellationNotes).slice(0, 1000),
+      cancellationNotes == null ? before.cancellationNotes : written(cancellationNotes).slice(0, 1000),
   }
 }
 

@@ -1,3 +1,4 @@
+import { asNumber } from '../fields'
 import { illegal } from '../refusal'
 import { readFrequency } from '../series'
 import type { Person } from '../session'
@@ -23,7 +24,7 @@ function slotFrom(sent: Body, type: Visit['taskType']['type']): Slot {
   if (slotStartTime === null) throw illegal('The visit has no time')
   const plannedLength =
     plannedStart !== null && plannedEnd !== null ? (plannedEnd - plannedStart) / minute : null
-  const ownDuration = Number(info.duration || series.duration || 0) || null
+  const ownDuration = asNumber(info.duration || series.duration || null) || null
   const duration = (ownStart === null ? (plannedLength ?? ownDuration) : (ownDuration ?? plannedLength)) ?? 30
   const ownEnd =
     ownStart === null ? plannedEnd : (instantFrom(info.slotEndTime) ?? instantFrom(series.slotEndTime))

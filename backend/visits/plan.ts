@@ -73,12 +73,13 @@ export function isSamePlan(one: Visit, other: Visit) {
   return comparable(one) === comparable(other)
 }
 
+/** Longer visits than a month are slips, and a series of them would fill every day. */
+const longest = 31 * 24 * 60 * 60_000
+
 export function checkTimes({ plannedStartTime, plannedEndTime, recurrenceInfo }: Visit) {
-  const isWrong = (start: number | null, end: number | null) => start !== null && end !== null && end <= start
-  if (
-    isWrong(plannedStartTime, plannedEndTime) ||
-    isWrong(recurrenceInfo.slotStartTime, recurrenceInfo.slotEndTime)
-  ) {
-    throw illegal('The visit must end after its start')
-  }
+  const isWrong = (start: number | null, end: number | null) =>
+    start !== null && end !== null && (end <= start || end - start > longest)
+  const { slotStartTime, slotEndTime, duration } = recurrenceInfo
+  if (isWrong(plannedStartTime, plannedEndTime) || isWrong(slotStartTime, slotEndTime) || duration <= 0)
+    throw illegal('The visit must end after its start, within a month')
 }

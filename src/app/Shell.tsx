@@ -1,12 +1,10 @@
 import { observer } from 'mobx-react-lite'
-import { EUserRoleCarer } from '../common/constants'
 import { vl } from '../common/vl'
 import { LockLayer } from '../ui/LockLayer'
 import { regions } from '../ui/regions'
 import { Footer } from './Footer'
 import { LeaveDialog } from './LeaveDialog'
 import { MenuBar } from './menu/MenuBar'
-import { MobileMenu } from './menu/MobileMenu'
 import { SessionDialog } from './SessionDialog'
 import classes from './Shell.module.css'
 import { UpdatedDialog } from './UpdatedDialog'
@@ -22,7 +20,6 @@ export const Shell = observer(function Shell() {
         <main id="content" className={`${classes.content} ${fullWidth ? classes.fullWidth : ''}`}>
           {content}
         </main>
-        {isSignedIn && vl.userRole === EUserRoleCarer && <MobileMenu />}
         {/* The phone has its last buttons there. */}
         {!fullWidth && !vl.phoneApp && <Footer />}
       </div>

@@ -7,6 +7,8 @@ async function start() {
   ])
   progress(50)
   await startPage(officeScreens)
+  // What a session that ended while the browser was closed has left is put into safety and cleared away.
+  if (!localStorage.getItem('user')) import('../offline/theCache').catch(() => undefined)
 }
 
 start().catch(loadError)

@@ -38,7 +38,8 @@ const reports: [string] = ['#menu_reports']
 
 const lower = (text?: string) => text?.toLowerCase()
 
-const levels = new Map([
+/** The words for the roles of office users in their addresses. */
+export const levels = new Map([
   ['superAdmin', superAdmin],
   ['admin', admin],
   ['manager', manager],

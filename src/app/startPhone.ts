@@ -2,10 +2,10 @@ import './phoneFlag'
 import { vent } from '../common/events'
 import { followPhoneLanguage } from '../common/texts'
 import { vl } from '../common/vl'
+import { trackError } from '../platform/crashReports'
 import { whenDeviceReady } from '../platform/device'
 import { deviceBridge } from './DeviceBridge'
 import { loadError, setErrorStatus, setStatus } from './loader'
-import { keepFiles } from './phoneFiles'
 import { phoneScreens } from './phoneScreens'
 import { startPage } from './startPage'
 import './storageWarnings'
@@ -19,6 +19,13 @@ const pageFunctions = {
   activateLockScreen: () => vent.fire('login:requestLockScreen'),
   openReports: () => void vl.router?.navigate('reports', { trigger: true }),
   openHome: () => void vl.router?.navigate('', { trigger: true }),
+}
+
+/** Keeps the files of the page on the device, and looks whether there is a newer build. */
+function keepFiles() {
+  // A development server has no worker, nor has a page that doesn't come over a safe connection.
+  const workers = import.meta.env.PROD ? (navigator as Partial<Navigator>).serviceWorker : undefined
+  workers?.register('/phoneWorker.js', { scope: '/phone' }).catch(trackError)
 }
 
 export async function startPhone() {

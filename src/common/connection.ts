@@ -1,9 +1,13 @@
 import { observable, runInAction } from 'mobx'
 import { vent } from './events'
+import { RequestError } from './http'
 
-/** Whether the back end could be reached when the phone last asked for the day's visits. */
+/** Whether the back end could be reached when the phone last asked it for news of the day. */
 export const connection = observable({ isOffline: false })
 
 const setOffline = (isOffline: boolean) => runInAction(() => (connection.isOffline = isOffline))
-vent.on('network:offline', () => setOffline(true))
+// A back end that refuses is there: who reads "No connection" would look for a better place in vain.
+vent.on('network:offline', (reason?: unknown) =>
+  setOffline(!(reason instanceof RequestError && reason.status > 0)),
+)
 vent.on('network:success', () => setOffline(false))

@@ -1,21 +1,12 @@
 import { now } from './clock'
-import {
-  ECountryCodeFI,
-  ELanguageEN,
-  ELanguageFI,
-  TIME_DAY,
-  TIME_HOUR,
-  TIME_MINUTE,
-  TIME_SECOND,
-} from './constants'
-import { checkCountryCode, tenantSettings } from './properties'
+import { ELanguageEN, ELanguageFI, TIME_DAY, TIME_HOUR, TIME_MINUTE, TIME_SECOND } from './constants'
+import { inFinland, tenantSettings } from './properties'
 import { t, tKey } from './texts'
 
 /** A date, or milliseconds since the epoch. All days and clock times are those of the device's own zone. */
 export type Instant = Date | number
 
 export const getTwoDigitString = (value: number) => String(value).padStart(2, '0')
-const inFinland = () => checkCountryCode(ECountryCodeFI)
 
 /** 00:00 of the day that lies so many calendar days after d's. */
 export function getDayAfter(d: Instant, days: number) {
@@ -87,7 +78,7 @@ export function getModelDatetimeString(d: Instant | null | undefined) {
 /** The start of the day that a text of the back end names, the same day in every zone. */
 export function getDateFromModelDateString(s: string | null | undefined) {
   if (!s) return null
-  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(s.trim()) ?? []
+  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)( |$)/.exec(s) ?? []
   return year ? new Date(Number(year), Number(month) - 1, Number(day)) : getDateStart(new Date(s))
 }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { errorLines, errorToastLines, parseErrors, saveErrorLines } from './errors'
 import { RequestError } from './http'
+import { ValidationError } from './validationTexts'
 
 const refused = (status: number, reasonPhrase: string, body: unknown = '') =>
   new RequestError('error', {
@@ -65,6 +66,11 @@ test.each<[string, RequestError, string[], string[], string[]]>([
   expect(errorLines(error)).toEqual(inAlert)
   expect(errorToastLines(error)).toEqual(inToast)
   expect(saveErrorLines(error)).toEqual(afterSave)
+})
+
+test('a record that may not be saved says what to mend', () => {
+  const error = new ValidationError({ email: 'Enter a valid email', name: 'Enter a value' })
+  expect(saveErrorLines(error)).toEqual(['Fix invalid values (Enter a valid email, Enter a value)'])
 })
 
 test('a code that the caller handles is not shown', () => {

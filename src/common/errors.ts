@@ -1,5 +1,6 @@
 import { RequestError, type ErrorBody } from './http'
 import { hasText, t, tKey } from './texts'
+import { ValidationError } from './validationTexts'
 
 /** The reasons of a refusal: error code to the back end's own text, or to an object whose `params` fill the code's text. */
 export type ErrorReasons = NonNullable<ErrorBody['errors']>
@@ -49,6 +50,7 @@ function statusTextOf({ status, statusText, reasonPhrase }: RequestError) {
 }
 
 function linesOf(error: unknown, withoutText: Fallback, codeHandlers?: CodeHandlers) {
+  if (error instanceof ValidationError) return [error.message]
   if (!(error instanceof RequestError)) return [t('general.unexpected error')]
   const reasons = parseErrors(error.responseText)
   return reasons ? textsOf(reasons, withoutText, codeHandlers) : [statusTextOf(error)]

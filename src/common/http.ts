@@ -5,6 +5,7 @@ import { now, startTimer, stopTimer } from './clock'
 import { pageEvents, reqres, vent } from './events'
 import { isIOS } from './isMobile'
 import { sessionMark, setSessionRefused } from './session'
+import { signedInUser } from './signedIn'
 import {
   getHeaderToken,
   getJwtToken,
@@ -241,11 +242,10 @@ function followUp(response: Response, path: string, method: string, content: str
   storeHeaderToken(response)
   storePersistentToken(response)
   if (response.status === 403) {
-    const user = (vl as { user?: { get(name: string): unknown } }).user?.get('username')
     trackError(new Error('Attempt at accessing forbidden API method'), {
       url: path,
       type: method,
-      user: user || 'NO USER FOUND',
+      user: signedInUser()?.get('username') || 'NO USER FOUND',
     })
     const reason = errorBody(content as string)?.errors?.['2016']
     vent.fire('request:forbidden', typeof reason === 'string' ? reason : '')

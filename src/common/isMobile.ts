@@ -18,6 +18,13 @@ const platforms = {
 export const isMobile = { ...platforms, any: () => Object.values(platforms).some((isIt) => isIt()) }
 
 export const isIOS = isMobile.iOS
+export const isAndroid = isMobile.android
+
+/** Android before 4.2. */
+export function isOldAndroid() {
+  const [, major, minor] = /Android (\d+)\.(\d+)\.\d+;/.exec(userAgent())?.map(Number) ?? []
+  return major !== undefined && (major < 4 || (major === 4 && minor! < 2))
+}
 
 /** Whether the page's environment knows a DOM event ("touchstart"). */
 export const isEventSupported = (name: string) => `on${name}` in globalThis

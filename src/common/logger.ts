@@ -1,9 +1,8 @@
 import { copyToSink, type LogLevel } from '../platform/logSink'
-import { vl } from './vl'
+import { signedInUser } from './signedIn'
 
 const write = (level: LogLevel) => (message: string) => {
-  const { user } = vl as { user?: { get(name: string): unknown } }
-  copyToSink(level, `${String(user?.get('username') || 'no user')}: ${message}`)
+  copyToSink(level, `${String(signedInUser()?.get('username') || 'no user')}: ${message}`)
   console[level === 'info' ? 'info' : 'log'](`${level.toUpperCase()}: ${message}`)
 }
 

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import 'dayjs/locale/en-gb'
 import finnish from 'dayjs/locale/fi'
-import { ECountryCodeFI, ELanguageFI } from './constants'
+import { ELanguageFI } from './constants'
 import {
   getDateEnd,
   getDateFromModelDateString,
@@ -13,13 +13,11 @@ import {
   getWeekStart,
   type Instant,
 } from './dates'
-import { checkCountryCode } from './properties'
+import { inFinland } from './properties'
 import { language, t } from './texts'
 
 const monthsShort = ['tam', 'hel', 'maa', 'huh', 'tou', 'kes', 'hei', 'elo', 'syy', 'lok', 'mar', 'jou']
 dayjs.locale({ ...finnish, monthsShort }, undefined, true)
-
-const inFinland = () => checkCountryCode(ECountryCodeFI)
 
 /** The date library's locale for the tenant's country; calendars of dates and ranges speak its language. */
 export const getMomentLocale = () => (inFinland() ? 'fi' : 'en-gb')

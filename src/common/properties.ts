@@ -1,4 +1,4 @@
-import { ECountryCodeIE, ECountryCodeUK, ELocalizedCountryCodes } from './constants'
+import { ECountryCodeFI, ECountryCodeIE, ECountryCodeUK, ELocalizedCountryCodes } from './constants'
 import { vl } from './vl'
 
 interface TenantSettings {
@@ -47,6 +47,7 @@ export const isInDemo = () => isPropertyEnabled('demo')
 
 export const getCountryCode = () => (tenantSettings()?.get('country') as string | undefined) || ECountryCodeIE
 export const checkCountryCode = (code: string) => getCountryCode() === code
+export const inFinland = () => checkCountryCode(ECountryCodeFI)
 
 /** The country whose date formats apply. */
 export function getCountryCodeForLocalization() {

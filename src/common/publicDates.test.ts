@@ -1,9 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { setClock } from './clock'
-import { isMobile } from './isMobile'
 import { getAge, getDateStringPublic, getDateStringYearIfNeededPublic } from './publicDates'
 import { setLanguage } from './texts'
-import { vl } from './vl'
 
 let today: Date
 beforeEach(() => {
@@ -13,8 +11,6 @@ beforeEach(() => {
 afterEach(() => {
   setClock()
   setLanguage('en-US')
-  vi.unstubAllGlobals()
-  vl.phoneApp = false
 })
 
 test.each([
@@ -36,17 +32,4 @@ test.each([
 ])('born %s, on %s', (birth, day, age) => {
   today = day
   expect(getAge(birth.getTime())).toBe(age)
-})
-
-test.each([
-  ['Mozilla/5.0 (Windows NT 10.0) Chrome', undefined, []],
-  ['Mozilla/5.0 (iPad; CPU OS 17_0)', undefined, ['iOS', 'any']],
-  ['Mozilla/5.0 (Linux; Android 14)', undefined, ['android', 'any']],
-  ['Mozilla/5.0 (Macintosh)', 'iOS', ['iOS', 'any']],
-])('%s in a shell on %s', (userAgent, platform, names) => {
-  vl.phoneApp = !!platform
-  vi.stubGlobal('navigator', { userAgent })
-  if (platform) vi.stubGlobal('window', { velmoraShell: { device: { platform } } })
-  const checks = Object.entries(isMobile).filter(([, isIt]) => isIt())
-  expect(checks.map(([name]) => name)).toEqual(names)
 })

@@ -11,6 +11,7 @@ import {
   getOrdinal,
   getRemainingCharacters,
   getSmsCounter,
+  splitAttrString,
   truncateString,
   wrapCsvValue,
 } from './text'
@@ -108,6 +109,14 @@ test.each([
     compareStringContainsNoCase,
   ]
   expect(tests.map((matches) => matches(text, part))).toEqual(results)
+})
+
+test.each([
+  ["'a, b',c", ["'a, b'", 'c']],
+  ['a,, b,', ['a', '', ' b']],
+  ["a,'b", undefined],
+])('the attribute %s holds %j', (text, items) => {
+  expect(splitAttrString(text)).toEqual(items)
 })
 
 test('names stand in the order that the organisation has chosen', () => {

@@ -51,6 +51,23 @@ export function wrapCsvValue(value: Text, isLast = false) {
   return `"${bytes.join('')}"${isLast ? '' : ','}`
 }
 
+/**
+ * The items of a list in an attribute. One in single quotes may hold commas and keeps its quotes; a quote
+ * left open gives nothing.
+ */
+export function splitAttrString(text: string) {
+  const items: string[] = []
+  let rest = text
+  while (rest) {
+    const isQuoted = rest.startsWith("'")
+    const length = isQuoted ? rest.indexOf("'", 1) + 1 : `${rest},`.indexOf(',')
+    if (isQuoted && !length) return undefined
+    items.push(rest.slice(0, length))
+    rest = rest.slice(length + 1)
+  }
+  return items
+}
+
 /** Whether two lists hold the same elements equally often, in any order; 1 and "1" are the same. */
 export function compareArrays(
   first: readonly unknown[] | null | undefined,

@@ -9,6 +9,15 @@ export function getFixValidationsText(messages: readonly string[]) {
   return messages.length ? `${text} (${messages.join(', ')})` : text
 }
 
+/** A save that the record's own checks refused: nothing was sent. Its words can be shown as they are. */
+export class ValidationError extends Error {
+  /** Message by field path. */
+  constructor(readonly messages: Record<string, string>) {
+    super(getFixValidationsText(Object.values(messages)))
+    this.name = 'ValidationError'
+  }
+}
+
 const userFields = (isCarer: boolean): Record<string, TextKey> => ({
   username: 'validation.enter valid username',
   password: isCarer ? 'validation.enter valid pin-code' : 'validation.enter valid password',

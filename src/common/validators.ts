@@ -1,6 +1,5 @@
-import { ECountryCodeFI } from './constants'
 import { getRealDate, parseUiDate } from './dates'
-import { checkCountryCode, getCountryCodeForLocalization } from './properties'
+import { getCountryCodeForLocalization, inFinland } from './properties'
 import { t, tKey, type TextKey } from './texts'
 
 /** What a field check answers: the message on a failure; a value where the check has read one. */
@@ -81,10 +80,7 @@ export function isPersonalIdentityCode(text: string) {
 }
 
 export const tryValidateHealthCareId = (value: Text) =>
-  check(
-    !checkCountryCode(ECountryCodeFI) || isEmpty(value) || isPersonalIdentityCode(value),
-    'validation.invalid healthcareid',
-  )
+  check(!inFinland() || isEmpty(value) || isPersonalIdentityCode(value), 'validation.invalid healthcareid')
 
 type Numeric = string | number | null | undefined
 
@@ -123,10 +119,7 @@ export const tryValidateMatchingPasswdNurse = (value: Text, other?: Text) =>
 export const isFinnishPostalCode = (text: string) => /^\d{5}$/.test(text) && text !== '00000'
 
 export const validateTrimmedPostalCode = (value: Text) =>
-  check(
-    isEmpty(value) || !checkCountryCode(ECountryCodeFI) || isFinnishPostalCode(value.trim()),
-    'validation.enter a postal code',
-  )
+  check(isEmpty(value) || !inFinland() || isFinnishPostalCode(value.trim()), 'validation.enter a postal code')
 
 const localPhone = /^[+\d][\d /()-]*$/
 /** "+", a country calling code of E.164, 1 to 14 digits. */

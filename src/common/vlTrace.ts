@@ -1,13 +1,15 @@
 import { enableCrashReports, setReportedUser } from '../platform/crashReports'
 import { deviceInformation } from '../platform/device'
+import { tenantSettings } from './properties'
+import { signedInUser } from './signedIn'
 import { vl } from './vl'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** Tells the crash reporter who uses the app, in which role and for which organisation. */
 export function setUserData() {
-  const { user, settings } = vl as { user?: { get(name: string): unknown }; settings?: () => typeof user }
-  const customerName = text(settings?.()?.get('customerName'))
+  const user = signedInUser()
+  const customerName = text(tenantSettings()?.get('customerName'))
   const page = vl.phoneApp ? 'PG' : location.hostname
   setReportedUser({
     identifier: `${page}@${customerName}/${String(user?.get('id') ?? '')}`,

@@ -1,6 +1,7 @@
 import { observable, runInAction, toJS } from 'mobx'
 import { request, type RequestOptions } from '../common/http'
 import { dirtyState } from '../common/dirty'
+import { ValidationError } from '../common/validationTexts'
 import type { CheckResult } from '../common/validators'
 import type { Collection } from './Collection'
 import { readPath, writePath, type Path, type PathValue, type PathValues } from './paths'
@@ -24,16 +25,6 @@ export interface Invalid {
   isValid: false
   /** Field path to message, so that a form can place each beside its field. */
   messages: Record<string, string>
-}
-
-/** A save that the record's own checks refused: nothing was sent. */
-export class ValidationError extends Error {
-  readonly messages: Record<string, string>
-  constructor(invalid: Invalid) {
-    super('The record is not valid')
-    this.name = 'ValidationError'
-    this.messages = invalid.messages
-  }
 }
 
 export type Operation = 'read' | 'create' | 'update' | 'delete'
@@ -219,7 +210,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     }
     if (values) this.set(values, options)
     const invalid = this.validate()
-    if (invalid) throw new ValidationError(invalid)
+    if (invalid) throw new ValidationError(invalid.messages)
     const answer = await this.sync(this.isNew() ? 'create' : 'update', options)
     this.set(this.parse(answer) as PathValues<A>, { ...options, fromBackend: true })
     return this

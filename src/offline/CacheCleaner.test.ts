@@ -36,8 +36,8 @@ test('the days around today stay, with what the carer has not finished and the c
 
   await cleanupOldVisitData()
   const left = async (prefix: string) => (await store.withPrefix<{ id: number }>(prefix)).map(({ id }) => id)
-  expect((await left('visits/')).sort()).toEqual([1, 3, 6, 7, 8, 9])
-  expect((await left('clients/')).sort()).toEqual([1, 3, 6, 7, 8, 9])
+  expect(await left('visits/')).toEqual([1, 3, 6, 7, 8, 9])
+  expect(await left('clients/')).toEqual([1, 3, 6, 7, 8, 9])
   expect(await left('services/')).toHaveLength(1)
   expect(localStorage.getItem('VisitFactory_lastFetchTimes')).toBe(JSON.stringify({ [at(8)]: 2 }))
 

@@ -1,3 +1,4 @@
+import { startTimer, stopTimer } from '../common/clock'
 import { openDatabase, type Database } from '../platform/documentDatabase'
 
 export const VL_Offline_Cache_DB_Name = 'Velmora'
@@ -19,9 +20,13 @@ export const isConflict = (error: unknown) => status(error) === 409
 
 const content = (document: object) => JSON.stringify({ ...document, _rev: undefined })
 
+/** A store that takes longer will not answer any more. */
+const longestAnswer = 10_000
+
 /**
- * One local database. Some web views fail every call after hours in the background, and a full disk closes the
- * database, until it is opened again: so each failed call is tried once more on a fresh opening before anyone hears of it.
+ * One local database. Some web views fail every call after hours in the background, or leave it without an answer, and a
+ * full disk closes the database, until it is opened again: so each failed call is tried once more on a fresh opening
+ * before anyone hears of it.
  */
 export class DocumentStore {
   #database: Database
@@ -90,29 +95,29 @@ export class DocumentStore {
     return this.#try((database) => database.createIndex({ index: { fields: [field], name, ddoc: name } }))
   }
 
-  async findByIndex<T extends object>(name: string, field: string, value: string): Promise<T[]> {
-    const { docs } = await this.#try((database) =>
-      database.find({ selector: { [field]: value }, use_index: name }),
-    )
-    return docs as unknown as T[]
-  }
-
   async #try<T>(work: (database: Database) => Promise<T>): Promise<T> {
     const database = this.#database
     try {
-      return await work(database)
+      return await inTime(work(database))
     } catch (error) {
       if (isMissing(error) || isConflict(error)) throw error
       if (database === this.#database) await (this.#reopening ??= this.#reopen())
-      return work(this.#database)
+      return inTime(work(this.#database))
     }
   }
 
   #reopening: Promise<void> | null = null
 
   async #reopen() {
-    await this.#database.close().catch(() => undefined)
+    await inTime(this.#database.close(), 1000).catch(() => undefined)
     this.#database = openDatabase(this.name, this.revisions)
     this.#reopening = null
   }
+}
+
+function inTime<T>(call: Promise<T>, longest = longestAnswer): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const timer = startTimer(() => reject(new Error('The document store does not answer')), longest)
+    call.then(resolve, reject).finally(() => stopTimer(timer))
+  })
 }

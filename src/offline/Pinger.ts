@@ -16,7 +16,7 @@ interface Interval {
 
 /**
  * Polls one range at a steady pace, one request at a time. Tells "ping:fetch", then "ping:success" with carer, start,
- * end and answer, or "ping:fail".
+ * end and answer, or "ping:fail" with the reason.
  */
 export class Pinger<P extends Ping<unknown>> {
   readonly events = new EventBus()
@@ -54,14 +54,11 @@ export class Pinger<P extends Ping<unknown>> {
     // Without a session the answer would only be a further refusal, which asks the carer to sign in again.
     if (hasLiveSession()) {
       this.events.fire('ping:fetch')
-      const isAnswered = await ping.fetch({ signal }).then(
-        () => true,
-        () => false,
-      )
+      const [answer] = await Promise.allSettled([ping.fetch({ signal })])
       if (signal.aborted) return
       const { nurseId, startTime, endTime } = this.#range
-      if (isAnswered) this.events.fire('ping:success', nurseId, startTime, endTime, ping)
-      else this.events.fire('ping:fail')
+      if (answer.status === 'fulfilled') this.events.fire('ping:success', nurseId, startTime, endTime, ping)
+      else this.events.fire('ping:fail', answer.reason)
     }
     if (!signal.aborted) this.#schedule(ping, signal, this.#delay())
   }

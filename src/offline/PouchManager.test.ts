@@ -61,6 +61,15 @@ test('what was typed last is there after a reload that no write could wait for',
   ;(await open()).set('notes', 'Slept badly')
   await phone.clock.pass(2000)
   expect(await notesOnDisk()).toEqual(['Slept badly'])
+
+  // A save that the queue didn't have yet is made up for.
+  backEnd.saves = []
+  const ended = await open()
+  void phone.pouchManager.saveModel(ended.set({ status: 'OK', notes: 'Slept in the end' }))
+  for (const leave of leaving) leave()
+  expect(await notesOnDisk()).toEqual(['Slept in the end'])
+  await phone.clock.pass(90_000)
+  expect(backEnd.saves.at(-1)).toEqual({ id: 5, notes: 'Slept in the end' })
 })
 
 test('a full device keeps nothing from the carer, and what could not be written is written later', async () => {
@@ -185,3 +194,15 @@ test('what has been fetched never replaces what the carer records', async () => 
   await phone.clock.pass(2000)
   expect(await notesOnDisk()).toEqual(['Slept well'])
 })
+
+test.each([false, true])(
+  'a store that has broken down is opened anew (without a word: %s)',
+  async (isSilent) => {
+    const visit = await open()
+    phone.breakStore(isSilent)
+    const saved = new phone.VisitFactory().save(visit.set({ status: 'STARTED', notes: 'Slept well' }))
+    await phone.clock.pass(30_000)
+    await saved
+    expect(await notesOnDisk()).toEqual(['Slept well'])
+  },
+)

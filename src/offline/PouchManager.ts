@@ -5,13 +5,13 @@ import { RequestError } from '../common/http'
 import { vl } from '../common/vl'
 import type { Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
-import { marksOf, SAVED_AS, UNSAVED, valuesOf, type CachedDocument } from './cachedDocument'
+import { marksOf, nextMarks, SAVED_AS, UNSAVED, valuesOf, type CachedDocument } from './cachedDocument'
 import { DocumentStore, isConflict, VL_Offline_Cache_DB_Name } from './DocumentStore'
 import { isUnderWay } from './isUnderWay'
 import { currentOwner, isSameOwner, type Owner } from './owner'
 import { cacheHash, numberOf, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
 import { rescueUnfinishedWork, restoreQueuedWork } from './unfinishedWork'
-import { forgetUnwritten, keepUnwritten, readUnwritten } from './unwritten'
+import { forgetUnwritten, keepUnwritten, takeUnwritten, type Unwritten } from './unwritten'
 
 export const EPouchManagerStateIdle = 'IDLE'
 export const EPouchManagerStateWaiting = 'WAIT'
@@ -70,9 +70,9 @@ export class PouchManager {
     reqres.setHandler('cache:settled', () => this.#processing?.catch(() => undefined) ?? Promise.resolve())
     // The last change of user may have been cut short, or a browser's session may have ended while it was closed.
     void this.#changeQuietly(async () => {
-      await this.#takeUnwritten()
       if (currentOwner().userId !== null) return this.#changeOwner()
-      this.#owner = (await this.#storedOwner()) ?? currentOwner()
+      await this.#readOwner()
+      this.#owner ??= currentOwner()
       if (!vl.phoneApp) await this.#clear()
     })
   }
@@ -318,24 +318,22 @@ export class PouchManager {
     await Promise.all(batch.map(write))
     this.#batch = []
     if (failure) throw failure
-    forgetUnwritten()
+    if (batch.length) forgetUnwritten()
   }
 
-  /** The carer's changes as their documents will be. One that is being saved counts only once the queue has it. */
-  #unwritten() {
-    return [...this.#batch, ...this.#waitingOf(this.#owner)]
-      .filter(([hash, { isOwnChange }]) => isOwnChange && !this.#saving.has(hash))
-      .map(([hash, { record }]) => ({
+  /** The carer's changes as their documents will be. */
+  #unwritten(): Unwritten[] {
+    return [...this.#batch, ...this.#waitingOf(this.#owner)].flatMap(([hash, { record, isOwnChange }]) => {
+      const isSaving = this.#saving.has(hash)
+      // A new record's save has an address that it alone knows.
+      if (!isOwnChange || (isSaving && !record.id)) return []
+      const document = {
         ...(record.toJSON() as object),
         ...this.#marksOf(hash),
         _id: record.url(),
-      }))
-  }
-
-  async #takeUnwritten() {
-    for (const document of readUnwritten(await this.#storedOwner()))
-      await this.#replace(document._id, (stored) => ({ ...marksOf(stored), ...document }))
-    forgetUnwritten()
+      }
+      return { document, isSaving }
+    })
   }
 
   #marksOf(hash: string) {
@@ -354,7 +352,7 @@ export class PouchManager {
       // A copy that a fetch has filled leaves alone what the carer has recorded and the back end doesn't have yet.
       const isHeld = !isOwnChange && stored && (queued.has(hash) || isUnderWay(valuesOf(stored)))
       if (!isWritten || isHeld) return null
-      return { ...(record.toJSON() as object), ...marksOf(stored), ...this.#marksOf(hash) }
+      return { ...(record.toJSON() as object), ...nextMarks(stored, this.#marksOf(hash)) }
     })
     return isWritten
   }
@@ -379,15 +377,19 @@ export class PouchManager {
     return [...this.#waiting].filter(([, waiting]) => owner && isSameOwner(waiting.owner, owner))
   }
 
-  async #storedOwner(): Promise<Owner | null> {
+  /** Learns whose documents the store holds, and adds what the last page could not write. */
+  async #readOwner() {
     const stored = await this.#store.find<Owner>(ownerDocument)
-    return stored ? { root: stored.root, userId: stored.userId } : null
+    this.#owner = stored ? { root: stored.root, userId: stored.userId } : null
+    for (const document of await takeUnwritten(this.#owner, this.queue))
+      await this.#replace(document._id, (old) => ({ ...document, ...nextMarks(old, document) }))
+    forgetUnwritten()
   }
 
   /** Gives the cache to the person who is now signed in, cleared unless it is theirs already. */
   async #changeOwner() {
     const owner = currentOwner()
-    this.#owner = await this.#storedOwner()
+    await this.#readOwner()
     if (this.#owner && !isSameOwner(this.#owner, owner)) await this.#clear()
     await restoreQueuedWork(this.#store, this.queue, owner)
     await this.#replace(ownerDocument, () => owner)

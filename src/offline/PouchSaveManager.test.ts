@@ -3,7 +3,7 @@ import { setClock } from '../common/clock'
 import { vent } from '../common/events'
 import { setSessionRefused } from '../common/session'
 import { PouchSaveManager } from './PouchSaveManager'
-import { settle, TestClock, useMemoryDevice } from './testDevice'
+import { settle, TestClock, openMemoryDevice } from './testDevice'
 
 interface Sent {
   method: string
@@ -22,7 +22,7 @@ const visit = (id: number, values: object = {}) => ({
 })
 
 beforeEach(() => {
-  useMemoryDevice()
+  openMemoryDevice()
   clock = new TestClock()
   sent = []
   network = 'on'
@@ -46,7 +46,7 @@ afterEach(() => {
 test('a save made offline counts as done, waits through failures and goes out once, newest state only', async () => {
   network = 'off'
   const queue = new PouchSaveManager()
-  const ended = vi.fn()
+  const ended = vi.fn<() => void>()
   vent.on('cache:save:stop:visits/5', ended)
   // Entry numbers pass from 9 to 10, and the clock is set back in between.
   for (let step = 1; step <= 12; step++) {
@@ -113,4 +113,22 @@ test('nothing is sent while nobody is signed in or the session is refused', asyn
   vent.fire('login:onlineRestored')
   await settle()
   expect(sent).toHaveLength(1)
+})
+
+test('a second tab waits while the first sends, so that nothing older comes after its save', async () => {
+  const [first, second] = [new PouchSaveManager(), new PouchSaveManager()]
+  const { fetch } = globalThis
+  let arrive = () => undefined as void
+  const slow = new Promise<void>((resolve) => (arrive = resolve))
+  vi.stubGlobal('fetch', async (...call: Parameters<typeof fetch>) => {
+    if (call[1]?.body?.toString().includes('older')) await slow
+    return fetch(...call)
+  })
+  await first.saveMe(visit(5, { notes: 'older' }))
+  await clock.pass(1000)
+  await second.saveMe(visit(5, { notes: 'newer' }))
+  await clock.pass(1000)
+  arrive()
+  await settle()
+  expect(sent.map(({ body }) => body.notes)).toEqual(['older', 'newer'])
 })

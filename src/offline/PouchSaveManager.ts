@@ -6,7 +6,7 @@ import { request, RequestError } from '../common/http'
 import { getPropertyValue } from '../common/properties'
 import { hasLiveSession } from '../common/session'
 import { withLock } from '../platform/locks'
-import { DocumentStore, isConflict, isMissing, VL_SaveQueue_DB_Name, type Document } from './DocumentStore'
+import { DocumentStore, isConflict, VL_SaveQueue_DB_Name, type Document } from './DocumentStore'
 import { currentOwner, type Owner } from './owner'
 
 export const EPouchSaveManagerStateIdle = 'IDLE'
@@ -15,6 +15,7 @@ export const EPouchSaveManagerStateProcessing = 'PROCESSING'
 
 /** How long a failed pass waits for the next, unless the tenant says otherwise. */
 export const HandleSaveLoopTriggerTimeout = 90_000
+const restAfterSave = 200
 
 type State =
   | typeof EPouchSaveManagerStateIdle
@@ -58,6 +59,7 @@ export class PouchSaveManager {
   #state: State = EPouchSaveManagerStateIdle
   #timer: unknown = null
   #hasNewSaves = false
+  #reading: Promise<QueuedSaves> | null = null
   #writing: Promise<unknown> = Promise.resolve()
   /** Refusals that were reported, so that a save that is refused for days is told once. */
   readonly #reported = new Set<string>()
@@ -91,11 +93,14 @@ export class PouchSaveManager {
       ...owner,
       data: structuredClone(record.toJSON()) as Record<string, unknown>,
     }
+    const began = performance.now()
     const written = this.#writing.then(() => this.#write(entry))
     this.#writing = written.catch(() => undefined)
     try {
       const id = await written
-      void this.#pass()
+      performance.measure('save on disk', { start: began })
+      this.#reading = null
+      this.#passSoon()
       return id
     } catch (error) {
       trackPouchError(
@@ -112,11 +117,10 @@ export class PouchSaveManager {
   /** Whether a save with that hash still waits to be taken by the back end in force. */
   async isInSaveQueue(hash: string): Promise<boolean> {
     try {
-      const entries = await this.#store.findByIndex<Entry>(index, 'hash', hash)
-      const root = backendRoot()
-      return entries.some((entry) => entry.root === root)
+      // All rows of a day ask at the same moment: reading the few entries once is much quicker than the index.
+      const reading = (this.#reading ??= this.queuedSaves())
+      return (await reading.finally(() => (this.#reading = null))).has(hash)
     } catch (error) {
-      if (isMissing(error)) return false
       trackPouchError(`isInSaveQueue${hash}`, error, hash)
       throw error
     }
@@ -151,6 +155,12 @@ export class PouchSaveManager {
     }
   }
 
+  /** A new save goes out when the carer has been told that it is safe: sending would hold that up on an old phone. */
+  #passSoon() {
+    if (this.#state === EPouchSaveManagerStateProcessing) this.#hasNewSaves = true
+    else this.#setTimer(restAfterSave)
+  }
+
   async #pass() {
     if (this.#state === EPouchSaveManagerStateProcessing) {
       this.#hasNewSaves = true
@@ -176,9 +186,12 @@ export class PouchSaveManager {
   }
 
   #setRetryTimer() {
-    stopTimer(this.#timer)
     const seconds = Number(getPropertyValue('mobileSaveQueueInterval'))
-    const delay = seconds > 0 ? seconds * 1000 : HandleSaveLoopTriggerTimeout
+    this.#setTimer(seconds > 0 ? seconds * 1000 : HandleSaveLoopTriggerTimeout)
+  }
+
+  #setTimer(delay: number) {
+    stopTimer(this.#timer)
     this.#state = EPouchSaveManagerStateWaiting
     this.#timer = startTimer(() => void this.#pass(), delay)
   }
@@ -215,6 +228,7 @@ export class PouchSaveManager {
       isDeleted = false
       trackPouchError('Save queue remove saved error', error, url)
     }
+    this.#reading = null
     vent.fire(`cache:save:stop:${url}`)
     return isDeleted
   }

@@ -92,9 +92,9 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       collection.mark({ state: 'refreshing' })
       collection.events.fire('fetch')
     })
-    pinger.events.on('ping:fail', () => {
+    pinger.events.on('ping:fail', (reason: unknown) => {
       collection.mark({ state: 'failed' })
-      vent.fire('network:offline')
+      vent.fire('network:offline', reason)
     })
     pinger.events.on('ping:success', (_carer: number, _start: Date, _end: Date, ping: Ping<Entry>) => {
       void this.#reconcile(range, ping.entries)

@@ -146,6 +146,7 @@ test('a visit that has begun stays and keeps its documentation, whatever the pol
   // Ended and taken by the back end: now it may go.
   backEnd.network = 'off'
   await new phone.VisitFactory().save(after.set('status', 'OK'))
+  await phone.clock.pass(1000)
   const { visits: again } = await openDay()
   backEnd.network = 'on'
   await phone.clock.pass(2000)

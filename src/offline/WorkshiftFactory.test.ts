@@ -36,7 +36,7 @@ test('a report is kept until the back end has it, and stands in the day once', a
   backEnd.network = 'lost answers'
   const reported = shifts.at(0)!
   await factory.save(reported.set({ status: 'OK', notes: 'Two visits more' }))
-  await settle()
+  await phone.clock.pass(1000)
   expect(backEnd.requests).toEqual(['POST workshifts'])
   expect(backEnd.shifts.size).toBe(1)
   const [id] = backEnd.shifts.keys()

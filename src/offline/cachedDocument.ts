@@ -5,7 +5,7 @@ export const UNSAVED = 'vl_unsaved'
 /** The number of the last queued save that a document holds. */
 export const SAVED_AS = 'vl_savedAs'
 
-interface Marks {
+export interface Marks {
   [UNSAVED]?: boolean
   [SAVED_AS]?: number
 }
@@ -16,6 +16,13 @@ export type CachedDocument = Record<string, unknown> & Marks & Required<Document
 export const marksOf = (document: CachedDocument | undefined): Marks => ({
   [UNSAVED]: document?.[UNSAVED],
   [SAVED_AS]: document?.[SAVED_AS],
+})
+
+/** The marks of a document that is written anew. Another tab may have saved the record later than this one. */
+export const nextMarks = (stored: CachedDocument | undefined, own: Marks): Marks => ({
+  ...marksOf(stored),
+  ...own,
+  [SAVED_AS]: Math.max(stored?.[SAVED_AS] ?? 0, own[SAVED_AS] ?? 0) || undefined,
 })
 
 /** The record's own values, without what belongs to the store. */

@@ -20,18 +20,22 @@ export async function underWay<T>(doing: Promise<T>): Promise<T> {
 }
 
 /** Documents kept in memory, as on a device of its own or on one that has been used before. */
-export function useMemoryDevice(device: string = crypto.randomUUID()) {
+export function openMemoryDevice(device: string = crypto.randomUUID()) {
   let isAlive = true
   let isFull = false
+  let openings = 0
+  let broken = { before: 0, isSilent: false }
   setDatabaseOpener((name) => {
     const database = new PouchDB(`${device}-${name}`, { adapter: 'memory', auto_compaction: true })
+    const opening = ++openings
     let isOpen = true
     const operate = (operation: keyof typeof database) => {
       const run = database[operation] as (...values: unknown[]) => Promise<unknown>
       return async (...values: unknown[]) => {
         // Other tabs have the same store open.
         if (operation === 'close') return void (isOpen = false)
-        if (!isOpen) throw new Error('The database is closed')
+        if (opening <= broken.before && broken.isSilent) return new Promise(() => undefined)
+        if (!isOpen || opening <= broken.before) throw new Error('The database is closed')
         if (isFull && (operation === 'put' || operation === 'bulkDocs'))
           throw Object.assign(new Error('No room'), { name: 'QuotaExceededError' })
         const result = isAlive && (await underWay(run.apply(database, values)))
@@ -46,6 +50,8 @@ export function useMemoryDevice(device: string = crypto.randomUUID()) {
     device,
     /** The app is killed: what it was doing in the store comes to no end. */
     kill: () => (isAlive = false),
+    /** As after hours in the background: until it is opened again, the store fails or says nothing. */
+    breakStore: (isSilent: boolean) => (broken = { before: openings, isSilent }),
     setFull: (full: boolean) => (isFull = full),
   }
 }
@@ -73,6 +79,7 @@ export class TestClock {
   /** Lets time pass; timers run in their order, and what they start gets the chance to go on. */
   async pass(ms: number) {
     const end = this.time + ms
+    await settle()
     for (;;) {
       const next = [...this.#timers].filter(([, { at }]) => at <= end).sort(([, a], [, b]) => a.at - b.at)[0]
       if (!next) break

@@ -16,14 +16,14 @@ export async function startPhone(backEnd: TestBackEnd, start: Start = {}) {
   vi.resetModules()
   vi.stubGlobal('location', { origin: 'http://home' })
   vi.stubGlobal('fetch', backEnd.fetch)
-  const [{ TestClock, useMemoryDevice }, { vl }, { vent }, session] = await Promise.all([
+  const [{ TestClock, openMemoryDevice }, { vl }, { vent }, session] = await Promise.all([
     import('./testDevice'),
     import('../common/vl'),
     import('../common/events'),
     import('../common/session'),
   ])
   const clock = new TestClock(start.time)
-  const device = useMemoryDevice(start.device)
+  const device = openMemoryDevice(start.device)
   const signIn = (id: number | null) => {
     if (id === null) localStorage.removeItem('user')
     else localStorage.setItem('user', JSON.stringify({ id }))

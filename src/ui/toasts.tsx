@@ -17,7 +17,7 @@ function show(kind: keyof typeof looks, message: ReactNode) {
   return notifications.show({
     ...looks[kind],
     message,
-    className: `${classes.toast} ${classes[kind]}`,
+    className: `${classes.toast} ${classes[kind]} doNotPrint`,
     role: kind === 'success' ? 'status' : 'alert',
     closeButtonProps: { 'aria-label': t('functions.hide').toLowerCase() },
   })

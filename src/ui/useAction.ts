@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { saveErrorLines } from '../common/errors'
 import { RequestError } from '../common/http'
+import { ValidationError } from '../common/validationTexts'
 import { trackError } from '../platform/crashReports'
 
 /**
@@ -19,7 +20,7 @@ export function useAction(act: () => unknown) {
     try {
       return (await act()) !== false
     } catch (error) {
-      if (!(error instanceof RequestError)) trackError(error)
+      if (!(error instanceof RequestError || error instanceof ValidationError)) trackError(error)
       failure = saveErrorLines(error)
       return !failure.length
     } finally {

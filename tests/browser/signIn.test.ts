@@ -1,11 +1,26 @@
 import { expect, test } from './organisation'
 
 test('x', async ({ phone }) => {
-  await phone.waitForTimeout(3000)
+  await phone.getByRole('button', { name: 'New user' }).click()
+  await phone.waitForTimeout(500)
+  await phone.keyboard.type('carer1')
   await phone.screenshot({ path: '/tmp/lead/phone1.png' })
+  await phone.keyboard.press('Enter')
+  await phone.waitForTimeout(500)
+  for (const digit of '7391') await phone.getByRole('button', { name: digit, exact: true }).click()
+  await phone.screenshot({ path: '/tmp/lead/phone2.png' })
+  await phone.getByRole('button', { name: 'OK' }).click()
+  await phone.waitForTimeout(4000)
+  await phone.screenshot({ path: '/tmp/lead/phone3.png' })
+  await phone.getByText('Tobernalt').first().click()
+  await phone.waitForTimeout(2000)
+  await phone.screenshot({ path: '/tmp/lead/phone4.png', fullPage: true })
   expect(1).toBe(1)
 })
 test('y', async ({ office }) => {
+  await office.getByLabel('Email or username').fill('manager')
+  await office.getByRole('textbox', {name: 'Password'}).fill('Sampla-7391')
+  await office.getByRole('button', { name: 'Login' }).click()
   await office.waitForTimeout(3000)
   await office.screenshot({ path: '/tmp/lead/office1.png' })
 })

@@ -1,20 +1,30 @@
-import { Button, Group, Loader, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { pageEvents } from '../../common/events'
-import { t } from '../../common/texts'
+import { EUserRoleCarer, EUserRoleContact } from '../../common/constants'
 import { vl } from '../../common/vl'
-import { regions } from '../../ui/regions'
+import { Loadable } from '../../ui/Loadable'
+import { useLoaded } from '../../ui/useLoaded'
+import { screens } from '../screens'
+import { MenuCarer } from './MenuCarer'
+import { MobileMenu } from './MobileMenu'
+import classes from './Menu.module.css'
 
-/** The bar at the top: who is signed in, and the way out. */
+/** The bar at the top, by the user's role. The phone has the carer's alone. */
 export const MenuBar = observer(function MenuBar() {
+  if (vl.phoneApp || vl.userRole === EUserRoleCarer)
+    return (
+      <>
+        <MenuCarer />
+        <MobileMenu />
+      </>
+    )
+  return <OfficeBar name={vl.userRole === EUserRoleContact ? 'menuContact' : 'menu'} />
+})
+
+const OfficeBar = observer(function OfficeBar({ name }: { name: string }) {
+  const bar = useLoaded(name, () => screens[name]!())
   return (
-    <Group component="header" id="topMenu" className="doNotPrint" h={44} px="md" bg="var(--vl-bar)" c="white">
-      <Text fw={650}>Velmora</Text>
-      {regions.isLoading && <Loader color="white" size="xs" aria-label={t('general.loading')} />}
-      <Text ml="auto">{vl.user.getFullName()}</Text>
-      <Button size="xs" variant="default" onClick={() => pageEvents.fire('logout')}>
-        {t('login.logout')}
-      </Button>
-    </Group>
+    <Loadable of={bar} loading={<div className={classes.top} />}>
+      {({ default: Bar }) => <Bar />}
+    </Loadable>
   )
 })

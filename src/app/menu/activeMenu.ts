@@ -2,11 +2,11 @@ import { observable, runInAction } from 'mobx'
 import { globalChannel } from '../../common/events'
 
 /**
- * What the router has announced last on the global channel: the active menu item, and the key word of the carer's
- * title. A bar that is drawn later finds it here.
+ * What the router has announced on the global channel: the active menu item, and the key word of the carer's title,
+ * which stays until another one comes. A bar that is drawn later finds it here.
  */
-export const activeMenu = observable({ item: '', label: undefined as string | undefined })
+export const activeMenu = observable({ item: '', label: '' })
 
-globalChannel.on('menu', (item: string, label?: string) =>
+globalChannel.on('menu', (item: string, label = activeMenu.label) =>
   runInAction(() => Object.assign(activeMenu, { item, label })),
 )

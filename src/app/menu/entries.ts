@@ -1,30 +1,29 @@
 import type { Icon } from '@tabler/icons-react'
 import type { TextKey } from '../../common/texts'
 
-/** Something that a menu offers. What has no address is done by the menu itself. */
-export interface MenuEntry {
-  /** The id of its element too: by it the router names the active item, and a new feature its place. */
+/** A place in a menu: a line, or something that the menu draws itself. */
+export interface MenuPlace {
   id: string
-  label: TextKey
-  icon?: Icon
-  to?: string
   /** Who sees it; without roles everybody who sees the menu. */
   roles?: readonly string[]
   /** What must hold besides. */
-  isOn?: () => boolean
+  isOn?: (role: string | null) => boolean
 }
 
-/** Parts what stands above it from what follows. */
-export interface MenuLine {
-  id: 'line'
-  roles?: readonly string[]
+/** Something to press. Its element has its id: by it the router names the active page, and a new feature its place. */
+export interface MenuEntry extends MenuPlace {
+  label: TextKey
+  icon?: Icon
+  /** Without an address the menu itself knows what to do. */
+  to?: string
 }
 
 /** What a role finds in a menu. A line stands only between two entries. */
-export function entriesFor<E extends MenuEntry | MenuLine>(entries: readonly E[], role: string | null): E[] {
+export function entriesFor<E extends MenuPlace>(entries: readonly E[], role: string | null): E[] {
   const shown = entries.filter(
-    (entry) =>
-      (!entry.roles || entry.roles.includes(role ?? '')) && (!('isOn' in entry) || entry.isOn?.() !== false),
+    ({ roles, isOn }) => (!roles || roles.includes(role ?? '')) && (!isOn || isOn(role)),
   )
   return shown.filter(({ id }, place) => id !== 'line' || (place > 0 && shown[place - 1]!.id !== 'line'))
 }
+
+export const isEntry = (place: MenuPlace): place is MenuEntry => 'label' in place

@@ -16,7 +16,7 @@ import {
 } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
 import { officeRoles, planningRoles } from '../routes'
-import type { MenuEntry, MenuLine } from './entries'
+import type { MenuEntry, MenuPlace } from './entries'
 
 const planners = [...planningRoles, EUserRoleSystemAdmin]
 /** Everybody with the office's bar but enquiry administrators. */
@@ -44,7 +44,7 @@ export const tools: MenuEntry[] = [
 ]
 
 /** What the plus button offers. */
-export const additions: (MenuEntry | MenuLine)[] = [
+export const additions: (MenuEntry | MenuPlace)[] = [
   { id: 'addVisit', label: 'nav.addVisit', roles: planners },
   { id: 'line' },
   { id: 'addClient', label: 'nav.addClient', to: '#people/clients/add' },

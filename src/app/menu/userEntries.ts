@@ -16,22 +16,21 @@ import {
   EUserRoleSystemAdmin,
 } from '../../common/constants'
 import { tenantSettings } from '../../common/properties'
-import { vl } from '../../common/vl'
 import type { User } from '../../model/user/User'
 import { officeRoles } from '../routes'
 import { getCustomLinks } from './customLinks'
-import type { MenuEntry, MenuLine } from './entries'
+import type { MenuEntry, MenuPlace } from './entries'
 
 const owners = [EUserRoleSuperAdmin, EUserRoleSystemAdmin]
 const withoutContacts = [...officeRoles, EUserRoleSystemAdmin, EUserRoleCarer]
 const withoutEnquiries = [...withoutContacts, EUserRoleContact]
 
-const hasImports = () =>
-  vl.userRole === EUserRoleSuperAdmin ||
+const hasImports = (role: string | null) =>
+  role === EUserRoleSuperAdmin ||
   Object.values((tenantSettings()?.get('importInterfaces') as object | undefined) ?? {}).some(Boolean)
 
 /** The menu behind the user's own name. */
-export const userEntries: (MenuEntry | MenuLine)[] = [
+export const userEntries: (MenuEntry | MenuPlace)[] = [
   { id: 'refresh', label: 'nav.refresh', roles: [EUserRoleCarer] },
   { id: 'profile', label: 'nav.profile', icon: IconUser, roles: officeRoles },
   { id: 'line', roles: withoutEnquiries },
@@ -69,12 +68,11 @@ export const userEntries: (MenuEntry | MenuLine)[] = [
   { id: 'line', roles: owners },
   {
     id: 'customLinks',
-    label: 'nav.links',
     roles: [...officeRoles, EUserRoleSystemAdmin, EUserRoleEnquiryAdmin],
     isOn: () => getCustomLinks().length > 0,
   },
   { id: 'line' },
-  { id: 'language', label: 'general.languageSelect' },
+  { id: 'language' },
   { id: 'line', roles: withoutContacts },
   { id: 'help', label: 'nav.help', icon: IconBook, roles: [...withoutContacts, EUserRoleEnquiryAdmin] },
   { id: 'line', roles: withoutContacts },

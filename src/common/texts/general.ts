@@ -67,10 +67,6 @@ export default {
   warning: { en: 'Warning!', fi: 'Varoitus!' },
   loading: { en: 'Loading...', fi: 'Ladataan...' },
   uploading: { en: 'Uploading', fi: 'Lähetetään' },
-  'upload error': {
-    en: 'An error occurred while uploading __name__',
-    fi: 'Tiedoston __name__ lähettämisessä tapahtui virhe',
-  },
   running: { en: 'Running', fi: 'Käynnissä' },
   retry: { en: 'Retry', fi: 'Yritä uudelleen' },
   'save successful': { en: 'Save successful.', fi: 'Tallennettu.' },

@@ -1,6 +1,7 @@
 import type { Texts } from './types'
 
 export default {
+  menu: { en: 'Menu', fi: 'Valikko' },
   home: { en: 'Home', fi: 'Etusivu' },
   visitProcess: { en: 'Visit', fi: 'Käynti' },
   visitCreate: { en: 'Create visit', fi: 'Luo käynti' },

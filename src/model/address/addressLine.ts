@@ -1,11 +1,10 @@
-import { ECountryCodeFI } from '../../common/constants'
-import { checkCountryCode } from '../../common/properties'
+import { inFinland } from '../../common/properties'
 import type { AddressRecord } from './AddressRecord'
 
 /** An address in one line, its parts in the order of the organisation's country. */
 export function addressLine(address: Partial<AddressRecord> | null | undefined) {
   const { addressRoad, address2, addressPostalCode, addressPostOffice, state } = address ?? {}
-  const parts = checkCountryCode(ECountryCodeFI)
+  const parts = inFinland()
     ? [addressRoad, addressPostalCode, addressPostOffice]
     : [addressRoad, address2, addressPostOffice, state, addressPostalCode]
   return parts.filter(Boolean).join(', ')

@@ -283,11 +283,11 @@ export class Client extends Model<ClientRecord> {
     this.set('conditions', list.toJSON() as ClientRecord['conditions'])
   }
 
-  removeCondition({ id }: { id: number | null }) {
-    this.set(
-      'conditions',
-      this.get('conditions').filter((condition) => condition.id !== id),
-    )
+  removeCondition(condition: ClientCondition) {
+    const list = this.conditions
+    // One that is not saved yet has no id.
+    list.remove(list.get(condition.id) ?? condition)
+    this.set('conditions', list.toJSON() as ClientRecord['conditions'])
   }
 
   /** The services of the client and of the conditions; one that is needed twice comes twice. */

@@ -1,4 +1,4 @@
-import { EUserRoleContact } from '../../common/constants'
+import { userRoleContact } from '../../common/signedIn'
 import { vl } from '../../common/vl'
 import { FetchingCollection } from '../FetchingCollection'
 import type { ChangeOptions } from '../Model'
@@ -16,7 +16,7 @@ export class ClientCollection extends FetchingCollection<Client> {
   }
 
   override url() {
-    return vl.userRole === EUserRoleContact ? `clients/clientForContact/${vl.user.id}` : this.allClients()
+    return userRoleContact() ? `clients/clientForContact/${vl.user.id}` : this.allClients()
   }
 
   override comparator(client: Client) {

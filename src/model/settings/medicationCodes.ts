@@ -31,6 +31,10 @@ export class MedicationAdministrationCodesCollection extends Collection<Medicati
   override url() {
     return ApiUrls.API_V1_MEDICATION_ADMINISTRATION_CODES
   }
+
+  override parse(answer: ReasonCodeRecord[] | null) {
+    return answer ?? []
+  }
 }
 
 /** A dosage form of the medicine register: tablet, drops ... */
@@ -58,8 +62,8 @@ export class MedicationFormCollection extends Collection<MedicationForm> {
     return ApiUrls.API_V1_MEDICATION_FORM
   }
 
-  override parse(answer: { results?: MedicationFormRecord[] }) {
-    return answer.results ?? []
+  override parse(answer: { results?: MedicationFormRecord[] } | null) {
+    return answer?.results ?? []
   }
 
   override comparator(form: MedicationForm) {

@@ -24,6 +24,9 @@ export const EReportsShowServiceElementsKey = 'reportsShowServiceElements'
 export const EUserFeedbackFrequencyDays = 'userFeedbackFrequencyDays'
 export const EUserFeedbackDisabled = 'userFeedbackDisabled'
 
+/** Links of the organisation's own: "Wiki;https://wiki.example.org,Forms;https://forms.example.org". */
+export const ECustomLinksProperty = 'customLinks'
+
 /** The service-voucher system. Its password can be set, and is never read back. */
 export const ESettingsPropertyPSOPUsername = 'PSOPUsername'
 export const ESettingsPropertyPSOPPassword = 'PSOPPassword'

@@ -1,8 +1,9 @@
+import { vent } from '../../common/events'
 import { validateNotNullOrEmpty } from '../../common/validators'
 import { vl } from '../../common/vl'
 import { ClientCollection } from '../client/ClientCollection'
 import { Collection } from '../Collection'
-import { Model } from '../Model'
+import { Model, type SyncOptions } from '../Model'
 import { NurseCollection } from '../user/NurseCollection'
 import type { TeamRecord } from './TeamRecord'
 
@@ -66,5 +67,12 @@ export class TeamCollection extends Collection<Team> {
 
   override comparator(team: Team) {
     return team.getName()
+  }
+
+  /** The menu offers the teams, and its choice may have gone. */
+  override async fetch(options: SyncOptions = {}) {
+    await super.fetch(options)
+    vent.fire('teams:loaded')
+    return this
   }
 }

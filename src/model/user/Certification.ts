@@ -4,7 +4,7 @@ import type { CertificationRecord } from './UserRecord'
 /** A kind of qualification that a visit can require and a carer can hold. */
 export class Certification extends Model<CertificationRecord> {
   protected override defaults(): Partial<CertificationRecord> {
-    return { id: null, name: '' }
+    return { id: null, name: null }
   }
 
   protected override urlRoot() {

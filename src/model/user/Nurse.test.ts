@@ -50,6 +50,7 @@ test('an empty PIN field leaves the PIN as it is, and a taken name stops the sav
   expect(bodies.map(({ password }) => password)).toEqual([null, null])
   nurse.usernameNotAvailable = true
   await expect(nurse.save()).rejects.toMatchObject({ messages: { username: expect.any(String) } })
+  await expect(nurse.save({ lastname: 'X' }, { wait: true })).rejects.toThrow('Username not available')
   expect(bodies).toHaveLength(2)
 })
 

@@ -64,6 +64,11 @@ export class User<A extends UserRecord = UserRecord> extends Model<A> {
     }
   }
 
+  override clone() {
+    const { usernameNotAvailable, emailNotAvailable } = this
+    return Object.assign(super.clone(), { usernameNotAvailable, emailNotAvailable })
+  }
+
   /** An empty password is none: the back end keeps the present one. */
   override async save(values?: PathValues<A> | null, options: SyncOptions = {}): Promise<this> {
     if (values && !options.wait) this.set(values, options)

@@ -38,8 +38,8 @@ export class VisitPlan extends VisitContent {
   }
 
   /** Whether the carer is on the visit, or would be with the given fields. */
-  allocatedToUser(carerId: Id, fields: Partial<VisitRecord> = this.attributes) {
-    return sameId(fields.nurse_id, carerId) || !!fields.additionalUsers?.some((id) => sameId(id, carerId))
+  allocatedToUser(carerId: CarerId, { nurse_id, additionalUsers }: Partial<VisitRecord> = this.attributes) {
+    return carerId != null && [nurse_id, ...(additionalUsers ?? [])].some((id) => sameId(id, carerId))
   }
 
   /** Whether this is the main carer. */
@@ -72,6 +72,7 @@ export class VisitPlan extends VisitContent {
 
   /** Takes a carer off; the first additional one follows a main carer. Without carers the visit has no planned time. */
   removeCarer(carerId: Id) {
+    if (!this.allocatedToUser(carerId)) return
     const others = this.getAdditionalUsers().filter((id) => !sameId(id, carerId))
     if (!this.hasNurse(carerId)) this.setAdditionalUsers(others)
     else if (others.length) this.set({ nurse_id: others[0], additionalUsers: others.slice(1) })

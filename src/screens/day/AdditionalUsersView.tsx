@@ -25,7 +25,7 @@ export const AdditionalUsersView = observer(function AdditionalUsersView({
   const mainCarer = visit.getCarerId()
   const carers = [...(mainCarer === null ? [] : [mainCarer]), ...visit.getAdditionalUsers()]
   return (
-    <Dialog fullScreen title={t('visits.carers for visit')} onClose={onClose}>
+    <Dialog title={t('visits.carers for visit')} onClose={onClose}>
       <ul className={classes.carers}>
         {carers.map((id) => (
           <CarerRow key={id} id={id} isMain={id === mainCarer} />

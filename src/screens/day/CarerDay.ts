@@ -1,5 +1,5 @@
-import { makeAutoObservable, runInAction } from 'mobx'
-import { now } from '../../common/clock'
+import { makeAutoObservable, runInAction, when } from 'mobx'
+import { delay, now } from '../../common/clock'
 import { connection } from '../../common/connection'
 import {
   EPropertyMobileShowWorkShiftRowsInVisitList,
@@ -18,6 +18,7 @@ import { isPropertyEnabled } from '../../common/properties'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { getClient } from '../../offline/ClientFactory'
 import type { MobileVisitNurseCollection } from '../../offline/MobileVisitNurseCollection'
 import { VisitFactory } from '../../offline/VisitFactory'
 import { WorkshiftFactory } from '../../offline/WorkshiftFactory'
@@ -27,6 +28,8 @@ import { getWorkHours } from './workHours'
 /** What is older than this counts as stale. */
 export const LongOfflineTime = 10 * TIME_MINUTE
 
+const longestWaitForClients = 300
+
 const storedDay = 'nurseViewCurrentDay'
 
 /** One day of the signed-in carer: its visits and work shifts, and how current they are. */
@@ -35,8 +38,8 @@ export class CarerDay {
   startDate: Date
   visits: MobileVisitNurseCollection | null = null
   workShifts: WorkShiftNurseCollection | null = null
-  /** The visits of the same day before the last refresh. */
-  earlier: MobileVisitNurseCollection | null = null
+  /** The visits that are drawn: while a refresh begins, those of before it. */
+  shown: MobileVisitNurseCollection | null = null
   /** When the oldest part of the data was current; null: not known yet. */
   lastUpdateAt: number | null = null
   /** When the age of the data was last looked at. No timer runs for it: each poll does it, answered or not. */
@@ -113,16 +116,7 @@ export class CarerDay {
 
   get workHours() {
     if (this.isMissing) return '-'
-    return this.isLoading ? t('general.loading') : getWorkHours(this.shown!, vl.user.id)
-  }
-
-  /** What is there stays until its successor has come from the cache. */
-  get shown() {
-    return this.visits?.state === 'loading' && this.earlier ? this.earlier : this.visits
-  }
-
-  get isLoading() {
-    return !this.shown || this.shown.state === 'loading'
+    return this.shown ? getWorkHours(this.shown, vl.user.id) : t('general.loading')
   }
 
   /** The lists that are kept current. */
@@ -133,7 +127,7 @@ export class CarerDay {
 
   #show(day: Date) {
     this.startDate = day
-    this.visits = null
+    this.shown = null
     this.lastUpdateAt = null
     this.isMissing = false
     this.refreshVisits()
@@ -151,7 +145,16 @@ export class CarerDay {
     visits.events.on('vl:noData', () => {
       if (visits === this.visits) this.#look({ hasFailed: true, isMissing: true })
     })
-    runInAction(() => Object.assign(this, { earlier: this.shown, visits, workShifts }))
+    runInAction(() => Object.assign(this, { visits, workShifts }))
+    void this.#draw(visits)
+  }
+
+  /** The clients come from the phone a moment after the visits: rows that stood there without them would jump. */
+  async #draw(visits: MobileVisitNurseCollection) {
+    await when(() => visits.state !== 'loading')
+    const ids = visits.map((visit) => visit.getClientId()).filter((id) => id != null)
+    await Promise.race([Promise.allSettled(ids.map((id) => getClient(id))), delay(longestWaitForClients)])
+    if (visits === this.visits) runInAction(() => (this.shown = visits))
   }
 
   #look(found: Partial<Pick<CarerDay, 'hasFailed' | 'isMissing' | 'lastUpdateAt'>>) {

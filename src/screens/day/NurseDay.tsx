@@ -17,6 +17,7 @@ import { DayHeader } from './DayHeader'
 import { DayWarnings } from './DayWarnings'
 import classes from './NurseDay.module.css'
 import { NurseDayList } from './NurseDayList'
+import { useSamePlace } from './useSamePlace'
 import { WarningBar } from './WarningBar'
 
 /** The carer's home screen: the visits of one day. */
@@ -30,7 +31,8 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
     getMedicationAdministrationCodesCollection().catch(() => undefined)
   }, [])
 
-  const { lastUpdateAt, isRefreshing } = day
+  const { lastUpdateAt, isRefreshing, shown } = day
+  useSamePlace(shown !== null, day.startDate.getTime())
   const start = day.startDate.getTime()
   return (
     <div className={classes.screen}>
@@ -45,8 +47,8 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
         setToday={day.setToday}
       />
       <NurseDayList
-        visits={day.shown?.models ?? []}
-        isLoading={day.isLoading}
+        visits={shown?.models ?? []}
+        isLoading={!shown}
         isMissing={day.isMissing}
         selectedDate={day.startDate}
         time={day.checkedAt}

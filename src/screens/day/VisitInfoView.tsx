@@ -12,7 +12,6 @@ import type { Client } from '../../model/client/Client'
 import type { Service } from '../../model/service/Service'
 import type { Visit } from '../../model/visit/Visit'
 import { getVisitAddress } from '../../model/visit/visitLines'
-import { AlertArea } from '../../ui/AlertArea'
 import { Dialog } from '../../ui/dialog'
 import { useLoaded } from '../../ui/useLoaded'
 import { canBeTaken, getFlexibleStart } from './visitDetails'
@@ -64,6 +63,7 @@ export const VisitInfoView = observer(function VisitInfoView({
       action={canBeTaken(visit, vl.user.id, visitListCarerId) ? t('visits.take visit') : undefined}
       cancel={t('functions.close')}
       onAction={take}
+      failure={failure}
       onClose={onClose}
     >
       <dl className={classes.details}>
@@ -99,7 +99,6 @@ export const VisitInfoView = observer(function VisitInfoView({
         <Detail label="form.schedule.visit type">{visit.getVisitTypeName()}</Detail>
         <Detail label="form.schedule.visit location">{getVisitAddress(visit, client) || '-'}</Detail>
       </dl>
-      <AlertArea>{failure}</AlertArea>
     </Dialog>
   )
 })

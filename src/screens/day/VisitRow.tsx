@@ -43,10 +43,11 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
   const services = useServices(visit)
   const isUnsent = useIsUnsent(getSaveAddress(visit, carerId), visit)
 
+  const isEvent = isTask(visit)
   const status = visit.getStatus(carerId)
   const look = getLook(status)
   const accessory = getAccessory({
-    serviceStates: isTask(visit) ? [] : getServiceStates(visit, services),
+    serviceStates: isEvent ? [] : getServiceStates(visit, services),
     isUnsent,
     hasNotes: clientHasActiveNotes(client),
     status,
@@ -54,11 +55,10 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
   const { planned, addition } = getRowTimes(visit, carerId, selectedDate)
   const isOverdue = isLate(visit, carerId, time)
   const carers = visit.actualNumberOfCarers()
-  const name = isTask(visit)
-    ? visit.get('taskType').taskName
-    : (client?.getFullName() ?? t('general.loading'))
+  const name = isEvent ? visit.get('taskType').taskName : (client?.getFullName() ?? t('general.loading'))
   const path = visit.getActivityOf(carerId) ? 'visit/additionalcarer' : 'visit'
-  const accessToHome = isTask(visit) ? null : client?.getAccessToHome()
+  const serviceIds = visit.get('services') ?? []
+  const accessToHome = isEvent ? null : client?.getAccessToHome()
 
   return (
     <li
@@ -66,7 +66,7 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
       {...MobileStatus.getVisitRowUIAttributes(visit.id)}
     >
       <div className={classes.person}>
-        {isTask(visit) ? (
+        {isEvent ? (
           <IconCalendar />
         ) : (
           <PersonAvatar kind="clients" person={client?.attributes ?? {}} isLarge size={44} />
@@ -83,12 +83,14 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
           </a>
         )}
         <div className={classes.times}>
-          {isOverdue ? (
-            <IconClockExclamation className={classes.late} aria-label={t('visits.late')} />
-          ) : (
-            <IconClock aria-hidden />
-          )}
-          <strong>{planned}</strong>
+          <span className={isOverdue ? classes.late : ''}>
+            {isOverdue ? (
+              <IconClockExclamation role="img" aria-label={t('visits.late')} />
+            ) : (
+              <IconClock aria-hidden />
+            )}
+            <strong>{planned}</strong>
+          </span>
           <span className={classes.addition}>{addition}</span>
           {look === 'cancelled' && <strong>{t('visits.cancellation.cancelled capitals')}</strong>}
           {carers > 1 && (
@@ -104,9 +106,9 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
             <span>{t('labels.accessToHome', { data: accessToHome })}</span>
           </div>
         )}
-        {!isTask(visit) && visit.get('services')?.length > 0 && (
+        {!isEvent && serviceIds.length > 0 && (
           <div className={classes.services}>
-            {visit.get('services').map((id) => (
+            {serviceIds.map((id) => (
               <ServiceIcon key={id} service={services.find((service) => service.id === id)} />
             ))}
           </div>

@@ -31,7 +31,7 @@ export const isTask = (visit: Visit) => (visit.get('taskType')?.type ?? EVisitTy
 export function getRowTimes(visit: Visit, carerId: CarerId, selectedDate: Date) {
   const times = getVisitTimes(visit, carerId)
   const dated = (time: number | null | undefined, text: string) =>
-    time == null || compareDays(time, selectedDate) ? text : `(${getShortDateString(time)}) ${text}`.trim()
+    time == null || compareDays(time, selectedDate) ? text : `(${getShortDateString(time)}) ${text}`
   return {
     planned: times && dated(visit.getPlannedStartTime(), times.planned),
     addition: times && dated(visit.getActualStartTime(carerId), times.addition),

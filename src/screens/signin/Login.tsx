@@ -25,7 +25,7 @@ export const Login = observer(function Login({ state }: { state?: 'reset' | 'res
   /** The expired password: it goes along until a new one has been taken. */
   const [loginPass, setLoginPass] = useState<string>()
   const [isSending, setIsSending] = useState(false)
-  const [refusal, setRefusal] = useState<string[]>([])
+  const [refusal, setRefusal] = useState<unknown>()
   const [isGivingFeedback, setIsGivingFeedback] = useState(false)
   const form = useRef<HTMLFormElement>(null)
 
@@ -42,7 +42,7 @@ export const Login = observer(function Login({ state }: { state?: 'reset' | 'res
     setIsChecked(true)
     if (isSending || (expiredPassword && !match.isValid)) return
     setIsSending(true)
-    setRefusal([])
+    setRefusal(undefined)
     try {
       await signIn(
         expiredPassword ? { username, password: loginPass, newPassword: password } : { username, password },
@@ -55,7 +55,7 @@ export const Login = observer(function Login({ state }: { state?: 'reset' | 'res
         setLoginPass(loginPass ?? password)
         setPassword('')
         setIsChecked(false)
-      } else setRefusal(refusalLines(error, expiredPassword))
+      } else setRefusal(error)
     }
   }
 
@@ -86,11 +86,11 @@ export const Login = observer(function Login({ state }: { state?: 'reset' | 'res
       <Paper p="xl">
         <form ref={form} onSubmit={(event) => void login(event)} noValidate>
           <Stack gap="lg">
-            {state === 'reset' && !refusal.length && (
+            {state === 'reset' && !refusal && (
               <AlertArea kind="success">{t('lostPass.recovery successful')}</AlertArea>
             )}
             {expiredPassword && <AlertArea kind="warning">{t('general.expired password')}</AlertArea>}
-            <AlertArea>{refusal}</AlertArea>
+            <AlertArea>{refusal ? refusalLines(refusal, expiredPassword) : null}</AlertArea>
             {!expiredPassword && (
               <TextInput
                 name="username"

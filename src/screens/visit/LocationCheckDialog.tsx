@@ -1,4 +1,4 @@
-import { Loader, Text } from '@mantine/core'
+import { Group, Loader, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { t, type TextKey } from '../../common/texts'
@@ -45,9 +45,10 @@ const LocationCheckDialog = observer(function LocationCheckDialog({
         </AlertArea>
       )}
       {isSearching && (
-        <Text>
-          <Loader size="xs" mr="sm" /> {t('visits.waiting gps')}
-        </Text>
+        <Group gap="sm" wrap="nowrap">
+          <Loader size="xs" />
+          <Text>{t('visits.waiting gps')}</Text>
+        </Group>
       )}
     </Dialog>
   )

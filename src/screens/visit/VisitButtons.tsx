@@ -24,6 +24,7 @@ export const VisitButtons = observer(function VisitButtons({ process }: { proces
         {text && (
           <Button
             className={classes.process}
+            inert={state === 'loading'}
             loading={state === 'working' || state === 'left'}
             onClick={() => void process.processVisit()}
           >

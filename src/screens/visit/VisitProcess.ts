@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx'
 import { delay, now } from '../../common/clock'
 import { TIME_MINUTE } from '../../common/constants'
 import { trackErrorMsg } from '../../common/errorReports'
+import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
@@ -27,7 +28,7 @@ import {
   type VisitMoment,
 } from './visitRules'
 
-/** After a start the button ends the visit: the second tap of a double tap must not reach it. */
+/** The second tap of a double tap must not start the visit that the first has opened, nor end what it has started. */
 const doubleTap = 500
 
 /** A carer's work on one visit: it is read, started, documented, ended and opened again. */
@@ -37,20 +38,24 @@ export class VisitProcess {
   visit: MobileVisit | null = null
   /** Nobody's for a carer task. */
   client: Client | null = null
-  /** The office shall hear of this visit when it ends. */
-  notifyManager = false
+  /** The office shall hear of this visit when it ends. A reload or the lock screen must not undo it. */
+  notifyManager: boolean
   /** Why the last save could not be kept. */
   failure: string | null = null
   private readonly id: number
+  private readonly notifyKey: string
   private readonly factory = new VisitFactory()
   private isOpen = false
 
   constructor(id: number) {
     this.id = id
-    makeAutoObservable<this, 'id' | 'factory' | 'isOpen'>(this, {
+    this.notifyKey = `visitNotify_${id}`
+    this.notifyManager = storage.read<boolean>(this.notifyKey)?.value ?? false
+    makeAutoObservable<this, 'id' | 'notifyKey' | 'factory' | 'isOpen'>(this, {
       visit: observableRef,
       client: observableRef,
       id: false,
+      notifyKey: false,
       factory: false,
       isOpen: false,
     })
@@ -69,6 +74,7 @@ export class VisitProcess {
 
   async load() {
     this.state = 'loading'
+    const isTapOver = delay(doubleTap)
     const visit = await this.factory.createAndFetchSingleVisitModel(this.id).catch(() => null)
     if (!this.isOpen) return
     if (!visit) {
@@ -78,10 +84,12 @@ export class VisitProcess {
     addSpecialService(visit)
     try {
       const client = visit.isTaskTypeVisit() ? await getClient(visit.getClientId()!) : null
-      runInAction(() => Object.assign(this, { visit, client, state: 'ready' }))
+      runInAction(() => Object.assign(this, { visit, client }))
       if (this.isOpen) AuditTrigger.triggerClientRead(client?.id, AuditTrigger.CATEGORY_PATIENT_INFORMATION)
+      await isTapOver
+      this.go('loading', 'ready')
     } catch {
-      runInAction(() => (this.state = 'failed'))
+      this.go('loading', 'failed')
     }
   }
 
@@ -100,9 +108,7 @@ export class VisitProcess {
     try {
       await (visit.isStarted() ? this.end(visit) : this.start(visit))
     } finally {
-      runInAction(() => {
-        if (this.state === 'working') this.state = 'ready'
-      })
+      this.go('working', 'ready')
     }
   }
 
@@ -116,6 +122,7 @@ export class VisitProcess {
 
   setNotifyManager(notify: boolean) {
     this.notifyManager = notify
+    storage.write({ id: this.notifyKey, value: notify })
   }
 
   /** Starts a visit, or opens one again that was done. */
@@ -128,6 +135,7 @@ export class VisitProcess {
       userStartTime: visit.get('userStartTime') ?? now(),
       status: visit.isComplete() ? EVisitStatusRestarted : EVisitStatusStarted,
       visitLocation: withPlace(visit, 'start', place),
+      notify: false,
     })
     await Promise.all([started, delay(doubleTap)])
   }
@@ -172,11 +180,10 @@ export class VisitProcess {
       Object.keys(changes).map((name) => [name, visit.attributes[name as keyof VisitRecord]]),
     )
     visit.set(changes)
-    const saved = this.factory.save(visit)
-    // The queue has its own copy by now; a later save must not tell the office again.
-    visit.set('notify', false)
     try {
-      await saved
+      await this.factory.save(visit)
+      // The queue has its own copy; a later save must not tell the office again.
+      visit.set('notify', false)
       return true
     } catch {
       visit.set(before)
@@ -187,8 +194,14 @@ export class VisitProcess {
     }
   }
 
+  /** Another state may have come meanwhile. */
+  private go(from: typeof this.state, to: typeof this.state) {
+    if (this.state === from) this.state = to
+  }
+
   private leave() {
     this.state = 'left'
+    storage.remove(this.notifyKey)
     void vl.router?.navigate('#', { trigger: true })
   }
 

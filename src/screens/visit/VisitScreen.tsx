@@ -6,6 +6,7 @@ import { AlertArea } from '../../ui/AlertArea'
 import { CancelledVisit } from './CancelledVisit'
 import { ServiceRegions } from './ServiceRegions'
 import { VisitButtons } from './VisitButtons'
+import { VisitCarers } from './VisitCarers'
 import { VisitHeader, VisitHeaderSkeleton } from './VisitHeader'
 import { VisitInfo } from './VisitInfo'
 import { VisitProcess } from './VisitProcess'
@@ -18,7 +19,10 @@ const VisitScreen = observer(function VisitScreen({ id }: { id: string }) {
   useEffect(() => process.open(), [process])
   const { visit, client, state } = process
   const status = visit?.get('status')
-  useEffect(() => void window.scrollTo({ top: 0, behavior: 'smooth' }), [status])
+  useEffect(() => {
+    // Newer browsers answer with a promise, which is no clean-up.
+    window.scrollTo({ top: 0, behavior: 'smooth' })
+  }, [status])
 
   return (
     <div className={classes.screen}>
@@ -36,6 +40,7 @@ const VisitScreen = observer(function VisitScreen({ id }: { id: string }) {
           </AlertArea>
         )}
         {visit && client && <VisitInfo visit={visit} client={client} />}
+        {visit && <VisitCarers visit={visit} />}
         {visit?.isCancelled() && <CancelledVisit visit={visit} />}
         {visit && client && <ServiceRegions visit={visit} client={client} />}
         {visit && !visit.isCancelled() && <VisitReport process={process} visit={visit} />}

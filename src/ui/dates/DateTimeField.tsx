@@ -3,14 +3,13 @@ import { DatePicker, TimePicker } from '@mantine/dates'
 import dayjs from 'dayjs'
 import { observer } from 'mobx-react-lite'
 import { now } from '../../common/clock'
-import { ECountryCodeFI } from '../../common/constants'
 import { getDateFromModelDateString, getModelDateString, getShortTimeString } from '../../common/dates'
 import {
   getDateTimePickerFormat,
   getDateTimePickerLocale,
   parsePickerDateTime,
 } from '../../common/pickerFormats'
-import { checkCountryCode } from '../../common/properties'
+import { inFinland } from '../../common/properties'
 import { t } from '../../common/texts'
 import { calendarSettings } from './calendarSettings'
 import { PickerField, type PickerFieldProps } from '../PickerField'
@@ -75,7 +74,7 @@ export const DateTimeField = observer(function DateTimeField({
           <Group mt="sm" justify="space-between">
             <TimePicker
               aria-label={t('general.time')}
-              format={checkCountryCode(ECountryCodeFI) ? '24h' : '12h'}
+              format={inFinland() ? '24h' : '12h'}
               minutesStep={minutesStep}
               value={value ? time : ''}
               onChange={(typed) => typed && put(day, typed)}

@@ -20,6 +20,8 @@ export interface DialogProps {
    * typed; when it answers false (fields to fill in), the dialog just stays.
    */
   onAction?: () => unknown
+  /** Why it failed, where the dialog has better words for it than others: `onAction` then answers false. */
+  failure?: ReactNode | readonly string[]
   /** Something is lost by it: the button is red, and the focus lies on the way back. */
   isDangerous?: boolean
   /** Say beside it why. */
@@ -42,6 +44,7 @@ export const Dialog = observer(function Dialog({
   onClose,
   action,
   onAction,
+  failure,
   isDangerous = false,
   isActionDisabled,
   cancel = t(action ? 'functions.cancel' : 'functions.close'),
@@ -50,7 +53,7 @@ export const Dialog = observer(function Dialog({
   firstFocus = isDangerous ? 'cancel' : undefined,
   closeOnClickOutside = !action,
 }: DialogProps) {
-  const { run, isRunning, failure } = useAction(() => onAction?.())
+  const { run, isRunning, failure: reasons } = useAction(() => onAction?.())
 
   async function submit(event: FormEvent) {
     event.preventDefault()
@@ -67,11 +70,12 @@ export const Dialog = observer(function Dialog({
       closeOnClickOutside={closeOnClickOutside}
     >
       <form noValidate onSubmit={(event) => void submit(event)}>
-        <div className={classes.content}>
-          {children}
-          <AlertArea>{failure}</AlertArea>
-        </div>
+        <div className={classes.content}>{children}</div>
         <div className={classes.buttons}>
+          <div className={classes.failure}>
+            <AlertArea>{failure}</AlertArea>
+            <AlertArea>{reasons}</AlertArea>
+          </div>
           {otherButtons && <div className={classes.others}>{otherButtons}</div>}
           <Button
             variant="default"

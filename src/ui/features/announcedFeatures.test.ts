@@ -18,6 +18,7 @@ beforeEach(() => {
   }
   setTenantSettings({ properties: { routesEnabled: 'true' } })
   Object.assign(vl, {
+    user: { get: () => 7 },
     userRole: 'ROLE_MANAGER',
     userSettingsCollection: {
       findByName: (name: string) =>

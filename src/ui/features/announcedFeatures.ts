@@ -1,5 +1,6 @@
 import { EUserRoleCarer, EUserRoleContact, EUserRoleEnquiryAdmin } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
+import { isLoggedIn } from '../../common/signedIn'
 import { vl } from '../../common/vl'
 import { getUserPropertyCsvValue, setUserPropertyCsvValue } from '../../model/settings/userProperties'
 import { FeatureIndicatorConstants } from './FeatureIndicatorConstants'
@@ -11,7 +12,7 @@ const features = () =>
 
 /** Carers, contacts and enquiry administrators are told of no features. */
 export const isTold = () =>
-  vl.userRole !== null && ![EUserRoleCarer, EUserRoleContact, EUserRoleEnquiryAdmin].includes(vl.userRole)
+  isLoggedIn() && ![EUserRoleCarer, EUserRoleContact, EUserRoleEnquiryAdmin].includes(vl.userRole ?? '')
 
 /** The style of the dot at a place; null when the user has seen what is new there. */
 export function getDotStyle(place: string) {

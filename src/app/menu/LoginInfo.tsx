@@ -1,0 +1,127 @@
+import { Box, Menu as Dropdown, UnstyledButton } from '@mantine/core'
+import { IconChevronDown, IconExternalLink } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import {
+  EUserRoleAdmin,
+  EUserRoleCarer,
+  EUserRoleClientCoordinator,
+  EUserRoleEnquiryAdmin,
+  EUserRoleManager,
+} from '../../common/constants'
+import { pageEvents, vent } from '../../common/events'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { FeatureDot } from '../../ui/features'
+import { PersonAvatar } from '../../ui/PersonAvatar'
+import { LanguageChoice } from '../Footer'
+import { levels } from '../routes'
+import { activeMenu } from './activeMenu'
+import { getCustomLinks } from './customLinks'
+import { entriesFor, isEntry, type MenuEntry } from './entries'
+import classes from './Menu.module.css'
+import { getDisplayName, userEntries } from './userEntries'
+
+const pictures: Record<string, React.ComponentProps<typeof PersonAvatar>['kind'] | undefined> = {
+  [EUserRoleCarer]: 'nurses',
+  [EUserRoleEnquiryAdmin]: 'enquiryAdmins',
+  [EUserRoleAdmin]: 'admins',
+  [EUserRoleManager]: 'managers',
+  [EUserRoleClientCoordinator]: 'clientcoordinators',
+}
+
+function openProfile() {
+  const [level] = [...levels].find(([, role]) => role === vl.userRole) ?? []
+  void vl.router?.navigate(`people/users/${level}/${vl.user.id}`, { trigger: true })
+}
+
+/** The signed-in user's own menu. */
+export const LoginInfo = observer(function LoginInfo({ onHelp }: { onHelp?: () => void }) {
+  const actions: Record<string, (() => void) | undefined> = {
+    refresh: () => vent.fire('refresh'),
+    profile: openProfile,
+    help: onHelp,
+    logout: () => pageEvents.fire('logout'),
+  }
+  const { user, userRole } = vl
+  return (
+    <div id="loginInfo" className={classes.area}>
+      <Dropdown width={230} withArrow={false}>
+        <Dropdown.Target>
+          <UnstyledButton
+            className={classes.user}
+            px="sm"
+            fz="sm"
+            fw={600}
+            aria-current={activeMenu.item === '#loginInfo' ? 'page' : undefined}
+            aria-label={getDisplayName(user)}
+          >
+            <PersonAvatar
+              kind={pictures[userRole ?? ''] ?? 'superAdmins'}
+              person={user.attributes}
+              size={28}
+              className={classes.picture}
+            />
+            <span className={classes.userName}>{getDisplayName(user)}</span>
+            <IconChevronDown size={18} aria-hidden />
+            <FeatureDot place="#loginInfo" />
+          </UnstyledButton>
+        </Dropdown.Target>
+        <Dropdown.Dropdown>
+          {entriesFor(userEntries, userRole).map((place, index) => {
+            if (isEntry(place)) return <Entry key={place.id} entry={place} onClick={actions[place.id]} />
+            if (place.id === 'customLinks') return <CustomLinks key={place.id} />
+            if (place.id === 'language')
+              return (
+                <Box key={place.id} px="md" py="xs">
+                  <LanguageChoice />
+                </Box>
+              )
+            return <Dropdown.Divider key={index} />
+          })}
+        </Dropdown.Dropdown>
+      </Dropdown>
+    </div>
+  )
+})
+
+interface EntryProps {
+  entry: MenuEntry
+  onClick?: () => void
+}
+
+const Entry = observer(function Entry({ entry: { id, label, icon: Icon, to }, onClick }: EntryProps) {
+  const look = { id, leftSection: Icon && <Icon size={18} aria-hidden /> }
+  const content = (
+    <>
+      {t(label)}
+      <FeatureDot place={`#${id}`} />
+    </>
+  )
+  return to ? (
+    <Dropdown.Item component="a" href={to} {...look}>
+      {content}
+    </Dropdown.Item>
+  ) : (
+    <Dropdown.Item onClick={onClick} {...look}>
+      {content}
+    </Dropdown.Item>
+  )
+})
+
+/** The organisation's own links, the last of them first. */
+const CustomLinks = observer(function CustomLinks() {
+  return getCustomLinks()
+    .toReversed()
+    .map(({ name, address }, index) => (
+      <Dropdown.Item
+        key={index}
+        component="a"
+        href={address}
+        target="_blank"
+        rel="noopener"
+        leftSection={<IconExternalLink size={18} aria-hidden />}
+      >
+        {name}
+      </Dropdown.Item>
+    ))
+})

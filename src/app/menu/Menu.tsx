@@ -1,0 +1,200 @@
+import { ActionIcon, Loader, Menu as Dropdown, Tooltip, UnstyledButton } from '@mantine/core'
+import { useMediaQuery } from '@mantine/hooks'
+import { IconHelpCircle } from '@tabler/icons-react'
+import { autorun } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import {
+  EPropertyEnableTimeZoneCheck,
+  EPropertyIntercomEnabled,
+  EUserRoleEnquiryAdmin,
+} from '../../common/constants'
+import { getTimeZoneStringFromOffset, isOnCompanyTimeZone } from '../../common/dates'
+import { isPropertyEnabled } from '../../common/properties'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Feedback } from '../../screens/signin'
+import { FeatureDot } from '../../ui/features'
+import { regions } from '../../ui/regions'
+import { showWarning } from '../../ui/toasts'
+import { officeRoles } from '../routes'
+import { showUnavailable } from '../UnavailableScreen'
+import { activeMenu } from './activeMenu'
+import { entriesFor, isEntry, type MenuEntry } from './entries'
+import { isSurveyDue, surveyShown } from './feedbackSurvey'
+import { openHelpCentre, startChat, stopChat } from './helpCentre'
+import { LoginInfo } from './LoginInfo'
+import classes from './Menu.module.css'
+import { additions, pages, tools } from './officeEntries'
+import { TeamSelect } from './TeamSelect'
+
+function warnOfTimeZone() {
+  const isChecked = officeRoles.includes(vl.userRole ?? '') && isPropertyEnabled(EPropertyEnableTimeZoneCheck)
+  if (!isChecked || isOnCompanyTimeZone()) return
+  const timezone = getTimeZoneStringFromOffset(Number(vl.settings().get('timeZoneOffset')))
+  showWarning(t('login.time zone mismatch', { timezone }))
+}
+
+/** The office's bar: the pages, what can be added, the user's own menu, and below them the choice of team. */
+const Menu = observer(function Menu() {
+  const role = vl.userRole
+  // It has nothing to choose a team for.
+  const hasSubMenu = role !== EUserRoleEnquiryAdmin
+  useEffect(warnOfTimeZone, [])
+  useEffect(() => {
+    const stopFollowing = autorun(startChat)
+    return () => {
+      stopFollowing()
+      stopChat()
+    }
+  }, [])
+  return (
+    <header className="doNotPrint">
+      <div id="topMenu" className={classes.top}>
+        <a href="#" className={classes.brand}>
+          Velmora
+        </a>
+        <nav className={classes.pages}>
+          {entriesFor(pages, role).map((entry) => (
+            <Page key={entry.id} entry={entry} />
+          ))}
+        </nav>
+        {regions.isLoading && <Loader color="white" size="xs" aria-label={t('general.loading')} />}
+        <div className={classes.tools}>
+          {entriesFor(tools, role).map((entry) =>
+            entry.id === 'addItemMenu' ? (
+              <div key={entry.id} id={entry.id}>
+                <AddMenu entry={entry} />
+              </div>
+            ) : (
+              <Tool key={entry.id} entry={entry} onClick={entry.to ? undefined : showUnavailable} />
+            ),
+          )}
+          {!hasSubMenu && <HelpButton />}
+          <LoginInfo onHelp={openHelpCentre} />
+        </div>
+      </div>
+      {hasSubMenu && (
+        <div id="subMenu" className={classes.sub}>
+          <TeamSelect />
+          <div className={classes.tools}>
+            <HelpButton />
+          </div>
+        </div>
+      )}
+      <FeedbackSurvey />
+    </header>
+  )
+})
+
+const Page = observer(function Page({ entry: { id, label, icon: Icon, to } }: { entry: MenuEntry }) {
+  const isNarrow = useMediaQuery('(max-width: 60em)')
+  const isActive = activeMenu.item === `#${id}`
+  return (
+    <Tooltip label={t(label)} disabled={!isNarrow}>
+      <a
+        id={id}
+        href={to}
+        className={classes.page}
+        aria-current={isActive ? 'page' : undefined}
+        aria-label={t(label)}
+      >
+        {Icon && <Icon size={18} aria-hidden />}
+        {!isNarrow && t(label)}
+        <FeatureDot place={`#${id}`} />
+      </a>
+    </Tooltip>
+  )
+})
+
+interface ToolProps extends React.ComponentProps<'button'> {
+  entry: MenuEntry
+}
+
+const Tool = observer(function Tool({ entry: { id, label, icon: Icon, to }, ...button }: ToolProps) {
+  const look = { color: 'white', className: classes.tool, 'aria-label': t(label) }
+  const content = (
+    <>
+      {Icon && <Icon size={20} />}
+      <FeatureDot place={`#${id}`} />
+    </>
+  )
+  return (
+    <Tooltip label={t(label)}>
+      {to ? (
+        <ActionIcon id={id} component="a" href={to} {...look}>
+          {content}
+        </ActionIcon>
+      ) : (
+        <ActionIcon id={id} {...button} {...look}>
+          {content}
+        </ActionIcon>
+      )}
+    </Tooltip>
+  )
+})
+
+/** What the plus button opens. */
+const AddMenu = observer(function AddMenu({ entry }: { entry: MenuEntry }) {
+  return (
+    <Dropdown withArrow={false}>
+      <Dropdown.Target>
+        <Tool entry={entry} />
+      </Dropdown.Target>
+      <Dropdown.Dropdown>
+        {entriesFor(additions, vl.userRole).map((place) => {
+          if (!isEntry(place)) return <Dropdown.Divider key="line" />
+          const { id, label, to } = place
+          const content = (
+            <>
+              {t(label)}
+              <FeatureDot place={`#${id}`} />
+            </>
+          )
+          return to ? (
+            <Dropdown.Item key={id} id={id} component="a" href={to}>
+              {content}
+            </Dropdown.Item>
+          ) : (
+            <Dropdown.Item key={id} id={id} onClick={showUnavailable}>
+              {content}
+            </Dropdown.Item>
+          )
+        })}
+      </Dropdown.Dropdown>
+    </Dropdown>
+  )
+})
+
+/** The chat widget, where there is one, has a help centre of its own. */
+const HelpButton = observer(function HelpButton() {
+  if (isPropertyEnabled(EPropertyIntercomEnabled)) return null
+  return (
+    <UnstyledButton
+      id="helpcenter-link"
+      className={classes.help}
+      px="sm"
+      fz="sm"
+      fw={600}
+      onClick={openHelpCentre}
+    >
+      <IconHelpCircle size={18} aria-hidden />
+      {t('helper.link button')}
+    </UnstyledButton>
+  )
+})
+
+/** From time to time the office is asked how it likes the system. */
+const FeedbackSurvey = observer(function FeedbackSurvey() {
+  const [isOpen, setOpen] = useState(false)
+  useEffect(() => {
+    // Without the user's preferences nobody knows when the last one was.
+    isSurveyDue().then(setOpen, () => undefined)
+  }, [])
+  useEffect(() => {
+    if (isOpen) surveyShown().catch(() => undefined)
+  }, [isOpen])
+  return isOpen && <Feedback onRemoved={() => setOpen(false)} />
+})
+
+export default Menu

@@ -1,0 +1,47 @@
+import { EPropertyIntercomEnabled, ELanguageFI, EUserRoleEnquiryAdmin } from '../../common/constants'
+import { getCountryCode, isPropertyEnabled } from '../../common/properties'
+import { language } from '../../common/texts'
+import { trackIntercomEvent } from '../../common/trackIntercomEvent'
+import { uiVersion } from '../../common/version'
+import { vl } from '../../common/vl'
+import { openOutside } from '../../platform/links'
+import { officeRoles } from '../routes'
+import { showUnavailable } from '../UnavailableScreen'
+
+/** Settings of the build: the help centre in Finnish, and for all other languages. */
+const { VITE_SUPPORT_SITE_FI: ESupportSiteUrlFi, VITE_SUPPORT_SITE_EN: ESupportSiteUrlEn } = import.meta
+  .env as Record<string, string | undefined>
+
+export function openHelpCentre() {
+  if (vl.userRole === EUserRoleEnquiryAdmin) return
+  const address = language() === ELanguageFI ? ESupportSiteUrlFi : ESupportSiteUrlEn
+  if (address) openOutside(address)
+  else showUnavailable()
+}
+
+/** Tells the chat widget who is there. It takes the place of the help centre. */
+export function startChat() {
+  const appId = localStorage.getItem('intercomAppId')
+  const isWanted = officeRoles.includes(vl.userRole ?? '') && isPropertyEnabled(EPropertyIntercomEnabled)
+  if (!isWanted || !appId) return
+  const { user } = vl
+  const settings = vl.settings()
+  const createdAt = localStorage.getItem('tenantCreatedDate')
+  trackIntercomEvent('boot', {
+    app_id: appId,
+    name: `${user.get('firstnames')} ${user.get('lastname')}`,
+    user_id: `${user.id}@${location.hostname}`,
+    email: user.get('email'),
+    company: {
+      type: 'company',
+      name: settings.getCustomerName(),
+      company_id: settings.getIntercomId(),
+      remote_created_at: createdAt && new Date(Number(createdAt)),
+      'Country code': getCountryCode(),
+    },
+    'User Role': vl.userRole,
+    'UI Version': uiVersion,
+  })
+}
+
+export const stopChat = () => trackIntercomEvent('shutdown')

@@ -1,0 +1,60 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { setTenantSettings } from '../../../tests/tenantSettings'
+import { reqres, vent } from '../../common/events'
+import { vl } from '../../common/vl'
+import { TeamCollection } from '../../model/team/Team'
+import { User } from '../../model/user/User'
+import { getChoices, selectTeam, startTeamSelector } from './teamSelector'
+
+const allTeams = [3, 7, 12]
+
+function signIn(role: string, { isLimited = true, allowedTeams = [7, 12], teams = allTeams } = {}) {
+  setTenantSettings({ properties: { enableManagerLimitedTeams: String(isLimited) } })
+  const teamCollection = new TeamCollection(teams.map((id) => ({ id, teamName: `Team ${id + 10}` })))
+  teamCollection.markFetched()
+  Object.assign(vl, { userRole: role, user: new User({ id: 1, allowedTeams }), teamCollection })
+}
+
+afterEach(() => vi.unstubAllGlobals())
+
+test.each([
+  ['an administrator sees all', 'ROLE_ADMIN', {}, null, 'all', allTeams],
+  ['a limited manager starts with the first of the own teams', 'ROLE_MANAGER', {}, null, '7', [7, 12]],
+  ['and never with all', 'ROLE_MANAGER', {}, 'all', '7', [7, 12]],
+  ["or with another's team", 'ROLE_CLIENT_COORDINATOR', {}, '3', '7', [7, 12]],
+  ['the last choice of the tab stays', 'ROLE_MANAGER', {}, '12', '12', [7, 12]],
+  ['only while the organisation limits', 'ROLE_MANAGER', { isLimited: false }, '3', '3', allTeams],
+  ['own teams that are gone limit nobody', 'ROLE_MANAGER', { allowedTeams: [99] }, null, 'all', allTeams],
+  ['a chosen team that is gone', 'ROLE_ADMIN', {}, '99', 'all', allTeams],
+  ['what is no team', 'ROLE_ADMIN', {}, 'undefined', 'all', allTeams],
+  ['no teams at all', 'ROLE_ADMIN', { teams: [] }, null, 'all', []],
+])('%s', (_case, role, situation, stored, selected, choices) => {
+  signIn(role, situation)
+  if (stored) sessionStorage.setItem('globalSelectedTeam', stored)
+  const told = vi.fn<(team: string) => void>()
+  const stopListening = vent.on('menu:selectedTeam', told)
+  const stop = startTeamSelector()
+  expect(told.mock.calls).toEqual([[selected]])
+  expect(reqres.request('menu:selectedTeam')).toBe(selected)
+  expect(getChoices().teams.map(({ id }) => id)).toEqual(choices)
+  expect(getChoices().hasAll).toBe(choices.length !== 2)
+  stop()
+  stopListening()
+  expect(reqres.request('menu:selectedTeam')).toBeUndefined()
+})
+
+test('a choice is kept when the teams load again, and told again', async () => {
+  signIn('ROLE_ADMIN')
+  const stop = startTeamSelector()
+  selectTeam('12')
+  const told = vi.fn<(team: string) => void>()
+  const stopListening = vent.on('menu:selectedTeam', told)
+  vi.stubGlobal('fetch', async () => Response.json([{ id: 12, teamName: 'Renamed', uicolor: 255 }]))
+  await vl.teamCollection!.fetch()
+  expect(told.mock.calls).toEqual([['12']])
+  expect(getChoices().teams.map((team) => [team.getName(), team.getColor()])).toEqual([
+    ['Renamed', '#0000ff'],
+  ])
+  stop()
+  stopListening()
+})

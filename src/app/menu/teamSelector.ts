@@ -1,0 +1,61 @@
+import { observable, runInAction } from 'mobx'
+import { EUserRoleClientCoordinator, EUserRoleManager } from '../../common/constants'
+import { reqres, vent } from '../../common/events'
+import { vl } from '../../common/vl'
+
+export const allTeams = 'all'
+const storedKey = 'globalSelectedTeam'
+
+const state = observable({ selectedTeam: undefined as string | undefined })
+
+/** The team whose data the office's screens show, an id or "all"; nothing before the teams have loaded. */
+export const getSelectedTeam = () => state.selectedTeam
+
+/** The teams to which the user is limited; null when all may be seen. */
+function getLimits() {
+  const isLimitedRole = [EUserRoleManager, EUserRoleClientCoordinator].includes(vl.userRole ?? '')
+  const allowed = isLimitedRole ? vl.user.getAllowedTeams() : null
+  return allowed?.length ? allowed.map(String) : null
+}
+
+/** What can be chosen: the teams by name, and whether "all" is among the choices. */
+export function getChoices() {
+  const limits = getLimits()
+  const teams = vl.teamCollection?.filter(({ id }) => !limits || limits.includes(String(id))) ?? []
+  return { teams, hasAll: !limits }
+}
+
+/** The last choice made in this browser tab, as far as it still can be made. */
+export function getPreselectedTeam() {
+  const stored = sessionStorage.getItem(storedKey)
+  const limits = getLimits()
+  if (limits) return limits.find((id) => id === stored) ?? limits[0]!
+  const isGone = Boolean(vl.teamCollection?.length) && !vl.teamCollection!.get(stored)
+  return !stored || stored === 'undefined' || isGone ? allTeams : stored
+}
+
+function setSelectedTeam(team: string) {
+  runInAction(() => (state.selectedTeam = team))
+  vent.fire('menu:selectedTeam', team)
+}
+
+export function selectTeam(team: string) {
+  sessionStorage.setItem(storedKey, team)
+  setSelectedTeam(team)
+}
+
+const teamsLoaded = () => setSelectedTeam(getPreselectedTeam())
+
+/** Loads the teams and answers for the choice, until the office's bar goes. */
+export function startTeamSelector() {
+  const stopListening = vent.on('teams:loaded', teamsLoaded)
+  reqres.setHandler('menu:selectedTeam', getSelectedTeam)
+  // For a screen that can't follow a choice because something of it is unsaved.
+  reqres.setHandler('menu:selectTeam', selectTeam)
+  // Without teams there is nothing to choose from.
+  vl.teamCollection?.fetchIfRequired({ noFetchRequired: teamsLoaded }).catch(() => undefined)
+  return () => {
+    stopListening()
+    runInAction(() => (state.selectedTeam = undefined))
+  }
+}

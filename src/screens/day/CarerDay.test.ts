@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TestBackEnd } from '../../offline/testBackEnd'
+import { settle } from '../../offline/testDevice'
+import { startPhone, type TestPhone } from '../../offline/testPhone'
+
+const today = new Date(2027, 0, 4).getTime()
+const at = (hours: number) => ({
+  plannedStartTime: today + hours * 3_600_000,
+  plannedEndTime: today + (hours + 1) * 3_600_000,
+})
+const minute = 60_000
+
+let backEnd: TestBackEnd
+let phone: TestPhone
+
+beforeEach(async () => {
+  backEnd = new TestBackEnd()
+  backEnd.plan(5, at(10))
+  phone = await startPhone(backEnd)
+})
+afterEach(() => vi.unstubAllGlobals())
+
+async function openDay(options = {}) {
+  const { CarerDay } = await import('./CarerDay')
+  const day = new CarerDay(options)
+  const close = day.open()
+  await settle()
+  await phone.clock.pass(500)
+  return { day, close }
+}
+
+test('the day is shown from the phone, and says how old it is while the network is away', async () => {
+  const { day } = await openDay()
+  await phone.clock.pass(2000)
+  expect(day.shown?.length).toBe(1)
+  expect(day.warning).toBeNull()
+
+  backEnd.network = 'off'
+  await phone.clock.pass(minute)
+  expect(day.warning).toBe('No connection.')
+  expect(day.isRefreshing).toBe(false)
+  await phone.clock.pass(11 * minute)
+  expect(day.warning).toBe('Last refreshed 12 min ago.')
+
+  // A tap on "Refresh" takes nothing away.
+  day.refreshVisits()
+  expect(day.shown?.length).toBe(1)
+  await phone.clock.pass(500)
+  expect(day.shown?.length).toBe(1)
+
+  backEnd.network = 'on'
+  await phone.clock.pass(minute)
+  expect(day.warning).toBeNull()
+})
+
+test('a day that is not on the phone is not taken for a free one', async () => {
+  backEnd.network = 'off'
+  const { day } = await openDay()
+  expect(day.shown?.length).toBe(0)
+  expect(day.isMissing).toBe(true)
+  backEnd.network = 'on'
+  await phone.clock.pass(minute)
+  expect(day.shown?.length).toBe(1)
+  expect(day.isMissing).toBe(false)
+})
+
+test('a back end that refuses is no lost connection', async () => {
+  const { day } = await openDay()
+  await phone.clock.pass(2000)
+  backEnd.network = 'refused'
+  await phone.clock.pass(minute)
+  expect(day.warning).toBe('Update unsuccessful')
+})
+
+test('the chosen day stays until a sign-in asks for today', async () => {
+  const first = await openDay()
+  first.day.nextDay()
+  expect(first.day.isToday).toBe(false)
+  await phone.clock.pass(500)
+  expect(first.day.shown?.length).toBe(0)
+  first.close()
+
+  const again = await openDay()
+  expect(again.day.startDate).toEqual(new Date(2027, 0, 5))
+  again.close()
+  const { day } = await openDay({ resetDay: true })
+  expect(day.isToday).toBe(true)
+  expect(day.shown?.length).toBe(1)
+})

@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { setClock } from '../../common/clock'
+import { TestClock } from '../../offline/testDevice'
+import { setPositionSource, SimulatedPositions } from '../../platform/position'
+import { LocationCheck } from './LocationCheck'
+
+let clock: TestClock
+let positions: SimulatedPositions
+
+beforeEach(() => {
+  clock = new TestClock()
+  positions = new SimulatedPositions()
+  setPositionSource(positions)
+})
+afterEach(() => {
+  setPositionSource(null)
+  setClock()
+})
+
+function begin() {
+  const check = new LocationCheck({ lat: 60, lng: 25 })
+  return { check, stop: check.start() }
+}
+const fix = (accuracy: number, latitude = 60) => positions.moveTo(latitude, 25, 0, accuracy)
+
+test('the best fix counts, and a good one ends the search', () => {
+  const { check } = begin()
+  for (const accuracy of [0, 40, 30, 35]) fix(accuracy)
+  expect(check.best.accuracy).toBe(30)
+  expect([check.isSearching, check.isInside]).toEqual([true, true])
+  fix(25.5)
+  expect(check.isSearching).toBe(true)
+  fix(25, 60.01)
+  expect([check.isSearching, check.isInside, positions.isWatched]).toEqual([false, false, false])
+})
+
+test('after ten seconds the carer goes on with what there is', async () => {
+  const { check, stop } = begin()
+  await clock.pass(9000)
+  expect([check.isSearching, check.secondsLeft]).toEqual([true, 1])
+  await clock.pass(1000)
+  expect([check.isSearching, check.hasFix]).toEqual([false, false])
+  fix(60)
+  expect(check.best.accuracy).toBe(60)
+  stop()
+  expect(positions.isWatched).toBe(false)
+})
+
+test('a device without positions keeps nobody waiting', () => {
+  setPositionSource(null)
+  expect(begin().check.isSearching).toBe(false)
+})

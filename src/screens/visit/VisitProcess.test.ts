@@ -1,0 +1,129 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { VisitRecord } from '../../model/visit/VisitRecord'
+import { TestBackEnd } from '../../offline/testBackEnd'
+import { settle } from '../../offline/testDevice'
+import { startPhone, type TestPhone } from '../../offline/testPhone'
+
+const hour = 3_600_000
+const plannedStartTime = new Date(2027, 0, 4, 10).getTime()
+const task = { type: 'CARER_TASK', taskName: 'Team meeting', visitPlannedLocation: null } as const
+
+let backEnd: TestBackEnd
+let phone: TestPhone
+let navigate: ReturnType<typeof vi.fn<() => void>>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  backEnd = new TestBackEnd()
+  backEnd.plan(5, { plannedStartTime, plannedEndTime: plannedStartTime + hour, taskType: task })
+  phone = await startPhone(backEnd, { time: plannedStartTime + 30_500 })
+  navigate = vi.fn<() => void>()
+  const { vl } = await import('../../common/vl')
+  Object.assign(vl, { router: { navigate } })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+async function open() {
+  const { VisitProcess } = await import('./VisitProcess')
+  const process = new VisitProcess(5)
+  process.open()
+  await settle()
+  await phone.clock.pass(500)
+  return process
+}
+
+/** Presses the big button and waits until it can be pressed again. */
+async function press(process: Awaited<ReturnType<typeof open>>) {
+  const done = process.processVisit()
+  await settle()
+  await phone.clock.pass(1000)
+  await done
+}
+const copy = async () => (await phone.pouchManager.copies<VisitRecord>('visits/'))[0]!
+const saved = () => backEnd.visits.get(5)!
+
+test('a visit is started, documented, ended, and opened again', async () => {
+  const process = await open()
+  await press(process)
+  expect(process.visit!.attributes).toMatchObject({
+    status: 'STARTED',
+    actualStartTime: plannedStartTime + 60_000,
+    userStartTime: plannedStartTime + 31_000,
+  })
+  process.setNotes('Slept well')
+  process.setNotifyManager(true)
+  await phone.clock.pass(hour)
+  backEnd.network = 'off'
+  await press(process)
+  expect(navigate).toHaveBeenCalledWith('#', { trigger: true })
+  expect(await copy()).toMatchObject({ status: 'OK', notes: 'Slept well', notify: false })
+  backEnd.network = 'on'
+  await phone.clock.pass(90_000)
+  expect(saved()).toMatchObject({
+    status: 'OK',
+    notes: 'Slept well',
+    actualEndTime: plannedStartTime + hour + 60_000,
+  })
+
+  const again = await open()
+  const { actualStartTime, actualEndTime, userStartTime } = again.visit!.attributes
+  await press(again)
+  expect(again.visit!.get('status')).toBe('RESTARTED')
+  await press(again)
+  expect(again.visit!.attributes).toMatchObject({
+    status: 'OK',
+    actualStartTime,
+    actualEndTime,
+    userStartTime,
+  })
+})
+
+test('a double tap starts a visit once, and does not end it', async () => {
+  const process = await open()
+  const taps = [process.processVisit()]
+  await settle()
+  taps.push(process.processVisit())
+  await phone.clock.pass(1000)
+  await Promise.all(taps)
+  expect(process.visit!.get('status')).toBe('STARTED')
+  expect(backEnd.saves).toHaveLength(1)
+})
+
+test('a visit whose save the device cannot keep does not look started or done', async () => {
+  const process = await open()
+  phone.setFull(true)
+  await press(process)
+  expect(process.visit!.attributes).toMatchObject({ status: 'NOT_STARTED', actualStartTime: null })
+  expect([process.state, process.failure]).toEqual(['ready', expect.stringContaining('Save failed')])
+  phone.setFull(false)
+  await press(process)
+  await phone.clock.pass(hour)
+  phone.setFull(true)
+  process.setNotes('Slept well')
+  await press(process)
+  expect(process.visit!.attributes).toMatchObject({
+    status: 'STARTED',
+    actualEndTime: null,
+    notes: 'Slept well',
+  })
+  expect(navigate).not.toHaveBeenCalled()
+})
+
+test('an end that does not lie after the start is refused', async () => {
+  const process = await open()
+  await press(process)
+  await phone.clock.pass(hour)
+  process.setActualTimes({ actualStartTime: plannedStartTime, actualEndTime: plannedStartTime })
+  const { regions } = await import('../../ui/regions')
+  const done = process.processVisit()
+  await settle()
+  // It is a short visit too.
+  const question = regions.modals[0]!.view as {
+    props: { onAction: () => Promise<unknown>; onClose: () => void }
+  }
+  await question.props.onAction()
+  question.props.onClose()
+  await done
+  expect(process.visit!.get('status')).toBe('STARTED')
+  expect(backEnd.saves).toHaveLength(1)
+})

@@ -1,0 +1,44 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './organisation'
+
+async function signIn(page: Page, username: string, password = 'Sampla-7391') {
+  await page.getByLabel('email or username').fill(username)
+  await page.getByLabel('password', { exact: true }).fill(password)
+  await page.getByRole('button', { name: 'Login' }).click()
+}
+
+test('an expired password is changed at the sign-in, also after a refused try', async ({ office }) => {
+  await signIn(office, 'expired', 'Sampla-2024')
+  for (const password of [' blank', 'Sampla-2027']) {
+    await office.getByLabel('New password').fill(password)
+    await office.getByLabel('retype password').fill(password)
+    await office.getByRole('button', { name: 'Login' }).click()
+    if (password === ' blank') await expect(office.getByText('starts or ends with a space')).toBeVisible()
+  }
+  await expect(office.locator('#topMenu')).toBeVisible()
+})
+
+test('all tabs of a browser are signed in and out together, and warned before the end', async ({
+  office,
+  organisation,
+}) => {
+  const other = await office.context().newPage()
+  await other.goto(`${organisation.root}/#reports`)
+  await signIn(office, 'manager')
+  await expect(other.locator('#topMenu')).toBeVisible()
+  await expect(other).toHaveURL(/#reports$/)
+
+  await other.clock.fastForward('28:30')
+  const warning = other.getByRole('dialog', { name: 'Session is about to expire' })
+  await expect(warning).toContainText('1 minutes')
+  await warning.getByRole('button', { name: 'Logout' }).click()
+  await expect(office.getByRole('button', { name: 'Login' })).toBeVisible()
+})
+
+test('the phone page starts without network after the first visit', async ({ phone }) => {
+  await phone.evaluate(() => navigator.serviceWorker.ready)
+  await phone.context().setOffline(true)
+  await phone.reload()
+  await phone.getByRole('button', { name: 'New user' }).click()
+  await expect(phone.getByRole('dialog')).toBeVisible()
+})
