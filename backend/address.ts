@@ -1,5 +1,5 @@
 import type { AddressRecord, NamedAddressRecord } from '../src/model/address/AddressRecord'
-import { asId, asNumber, asText, readFields } from './fields'
+import { asId, asNumber, asPart, asText, readFields } from './fields'
 
 export const emptyAddress = (): AddressRecord => ({
   addressRoad: '',
@@ -15,7 +15,7 @@ export const emptyAddress = (): AddressRecord => ({
 
 const coordinate = (value: unknown) => asNumber(value) ?? 0
 
-const fields = {
+export const addressReaders = {
   id: asId,
   addressRoad: asText,
   address2: asText,
@@ -28,8 +28,7 @@ const fields = {
   longitude: coordinate,
 }
 
-export const addressFrom = <T extends AddressRecord>(body: unknown, stored: T): T =>
-  readFields(body ?? emptyAddress(), stored, fields as object)
+export const addressFrom = asPart(emptyAddress(), addressReaders)
 
 export const namedAddressFrom = <T extends NamedAddressRecord>(body: unknown, stored: T): T =>
-  readFields(body, stored, { ...fields, nameFI: asText, nameEN: asText } as object)
+  readFields(body, stored, { ...addressReaders, nameFI: asText, nameEN: asText } as object)

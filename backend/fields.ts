@@ -35,6 +35,14 @@ export const asOneOf =
     return value as T
   }
 
+/** A value that stands for none is stored when the body empties the field. */
+export const asOptional =
+  <T, Empty>(read: (value: unknown) => T, empty: Empty) =>
+  (value: unknown): T | Empty =>
+    value === null || value === '' ? empty : read(value)
+
+export const asGender = asOptional(asOneOf('MALE', 'FEMALE', 'UNSPECIFIED'), 'UNSPECIFIED' as const)
+
 /** A list, each entry read in the same way. */
 export const asListOf =
   <T>(read: (value: unknown) => T) =>

@@ -6,15 +6,17 @@ import {
   tryValidateEmail,
   tryValidatePhonenumberAllowLocal,
 } from '../../src/common/validators'
-import { addressFrom } from '../address'
+import { addressReaders } from '../address'
 import { emptyClient, type StoredClient } from '../clients'
 import {
   asCustomValues,
   asFlag,
+  asGender,
   asId,
   asListOf,
   asNumber,
   asOneOf,
+  asOptional,
   asPart,
   asText,
   readFields,
@@ -93,13 +95,12 @@ const asReference = (value: unknown) => {
   return id === null ? null : { id }
 }
 
-const asGender = asOneOf('MALE', 'FEMALE', 'UNSPECIFIED')
-const asAllowance = asOneOf('UNKNOWN', 'NOT_APPLIED', 'APPLIED', 'GRANTED')
+const asAllowance = asOptional(asOneOf('UNKNOWN', 'NOT_APPLIED', 'APPLIED', 'GRANTED'), 'UNKNOWN' as const)
 
 const readers = (zone: string): Readers<StoredClient> => ({
   firstnames: asText,
   lastname: asText,
-  gender: (value) => (value === null ? 'UNSPECIFIED' : asGender(value)),
+  gender: asGender,
   dateOfBirth: (value) => noonOf(dayFrom(value, zone), zone),
   healthCareId: asText,
   ssnumber: asText,
@@ -112,19 +113,13 @@ const readers = (zone: string): Readers<StoredClient> => ({
   mmse: (value) => asNumber(value) ?? 0,
   additionalInfo: asText,
   otherSieves: asText,
-  clientAddress: (value, stored) => ({
-    ...addressFrom(value, stored),
-    accessToHome: asText(
-      (value as StoredClient['clientAddress'] | null)?.accessToHome ?? stored.accessToHome,
-    ),
-  }),
+  clientAddress: asPart(empty.clientAddress, { ...addressReaders, accessToHome: asText }),
   clientServiceInformation: asPart(empty.clientServiceInformation, {
     serviceStartDate: (value) => midnightOf(dayFrom(value, zone), zone),
     serviceEndDate: (value) => endOf(dayFrom(value, zone), zone),
     referral: asText,
     referralBy: asText,
-    preferredCarerGender: (value) =>
-      value === null ? 'BOTH' : asOneOf('MALE', 'FEMALE', 'UNSPECIFIED', 'BOTH')(value),
+    preferredCarerGender: asOptional(asOneOf('MALE', 'FEMALE', 'UNSPECIFIED', 'BOTH'), 'BOTH'),
     contributionByInformalCarers: asText,
     invoiceAddress: asText,
     serviceForm: asReference,
@@ -141,22 +136,22 @@ const readers = (zone: string): Readers<StoredClient> => ({
     healthcareRegion: asText,
   }),
   clientAccommodation: asPart(empty.clientAccommodation, {
-    type: (value) =>
-      value === null || value === ''
-        ? null
-        : asOneOf(
-            'SINGLE',
-            'TWO_STOREY',
-            'TERRACED',
-            'TERRACED_TWO_STOREY',
-            'APARTMENT',
-            'FLAT',
-            'SEMI_DETACHED',
-            'BUNGALOW',
-            'SHELTERED',
-            'ASSISTED',
-            'SENIOR',
-          )(value),
+    type: asOptional(
+      asOneOf(
+        'SINGLE',
+        'TWO_STOREY',
+        'TERRACED',
+        'TERRACED_TWO_STOREY',
+        'APARTMENT',
+        'FLAT',
+        'SEMI_DETACHED',
+        'BUNGALOW',
+        'SHELTERED',
+        'ASSISTED',
+        'SENIOR',
+      ),
+      null,
+    ),
     livingAlone: asFlag,
     notes: asText,
   }),

@@ -3,7 +3,7 @@ import type { Backend, Call } from '../backend'
 import { emptyClient } from '../clients'
 import { forbidden, illegal, unknown } from '../refusal'
 import { all, contact, office, staff, type Role } from '../roles'
-import { idFrom, idsFrom, text } from '../wire'
+import { idFrom, idsFrom, recordFrom, text } from '../wire'
 import { releaseAfter } from '../visits/officeSaves'
 import { readClient } from './clientFields'
 
@@ -78,8 +78,13 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     return stored ?? { clientId, serviceId, description: '' }
   }
   const describe = (call: Call) => {
-    const description = { ...descriptionOf(call), description: text(call.body.description, 200) }
-    return 'id' in description ? descriptions.update(description) : descriptions.insert(description)
+    const stored = descriptionOf(call)
+    const { clientId, serviceId } = stored
+    const sent = { ...stored, ...recordFrom<ServiceDescriptionRecord>(call.body), clientId, serviceId }
+    const entry = { ...sent, description: text(sent.description, 200) }
+    return 'id' in stored
+      ? descriptions.update({ ...entry, id: stored.id })
+      : descriptions.insert({ ...entry, id: null })
   }
 
   const path = 'clients/serviceDescription/:clientId/:serviceId'

@@ -70,11 +70,7 @@ function timezoneFrom(value: unknown) {
 function propertiesFrom(value: unknown, stored: PropertyRecord[]) {
   const properties = new Map(stored.map((property) => [property.name, property]))
   const read = (entry: unknown) =>
-    readFields(
-      entry,
-      { name: '', type: '', value: '' },
-      { name: asText, type: asText, value: (text) => String(text ?? '') },
-    )
+    readFields(entry, { name: '', type: '', value: '' }, { name: asText, type: asText, value: asText })
   for (const property of asListOf(read)(value)) {
     if (!property.name) throw illegal('A property needs a name')
     properties.set(property.name, property)

@@ -11,10 +11,12 @@ import { addressFrom, emptyAddress, namedAddressFrom } from '../address'
 import {
   asCustomValues,
   asFlag,
+  asGender,
   asId,
   asListOf,
   asNumber,
   asOneOf,
+  asOptional,
   asPart,
   asText,
   readFields,
@@ -98,9 +100,9 @@ export function carerReaders(zone: string, nextId: (kind: string) => number): Re
       workStartDate: (value) => noonOf(dayFrom(value, zone), zone),
     }),
     dateOfBirth: (value) => noonOf(dayFrom(value, zone), zone),
-    travelMethod: asOneOf('UNSPECIFIED', 'CAR', 'BICYCLE', 'WALKING'),
+    travelMethod: asOptional(asOneOf('UNSPECIFIED', 'CAR', 'BICYCLE', 'WALKING'), 'UNSPECIFIED'),
     employeeId: asText,
-    gender: asOneOf('MALE', 'FEMALE', 'UNSPECIFIED'),
+    gender: asGender,
     certifications: asListOf(certification),
     specialties: asListOf((entry) => {
       const id = idFrom((entry as { id?: unknown } | null)?.id)

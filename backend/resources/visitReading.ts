@@ -14,15 +14,7 @@ export const rangeOf = ({ start, end }: Call['params']) => {
 }
 
 /** Visits one by one, by ranges and in pages, and what has been done with them. */
-export function visitReading({
-  route,
-  visits,
-  clients,
-  teamMembers,
-  diary,
-  organisation,
-  now,
-}: Backend) {
+export function visitReading({ route, visits, clients, teamMembers, diary, organisation, now }: Backend) {
   for (const path of ['visits/:id', 'api/v2/visits/:id']) {
     route('GET', path, [...staff, ...contact], ({ params, person }) => {
       const visit = visits.known(idFrom(params.id))

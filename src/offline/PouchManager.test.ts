@@ -206,3 +206,19 @@ test.each([false, true])(
     expect(await notesOnDisk()).toEqual(['Slept well'])
   },
 )
+
+test('what is typed after a save in another tab is newer than that save', async () => {
+  const other = await startPhone(backEnd, { device: phone.device, time: phone.clock.time })
+  const save = async (tab: TestPhone, notes: string) => {
+    const visit = await new tab.VisitFactory().createAndFetchSingleVisitModel(5)
+    return new tab.VisitFactory().save(visit.set({ status: 'STARTED', notes }))
+  }
+  await open()
+  backEnd.network = 'off'
+  await save(phone, 'one')
+  await save(other, 'two')
+  ;(await open()).set('notes', 'three')
+  await phone.pouchManager.flush()
+  other.kill()
+  expect(await notesOnDisk()).toEqual(['three'])
+})

@@ -5,11 +5,12 @@ import { RequestError } from '../common/http'
 import { vl } from '../common/vl'
 import type { Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
-import { marksOf, nextMarks, SAVED_AS, UNSAVED, valuesOf, type CachedDocument } from './cachedDocument'
+import { marksOf, nextMarks, valuesOf, type CachedDocument } from './cachedDocument'
+import { CarerChanges } from './CarerChanges'
 import { DocumentStore, isConflict, VL_Offline_Cache_DB_Name } from './DocumentStore'
 import { isUnderWay } from './isUnderWay'
 import { currentOwner, isSameOwner, type Owner } from './owner'
-import { cacheHash, numberOf, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
+import { cacheHash, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
 import { rescueUnfinishedWork, restoreQueuedWork } from './unfinishedWork'
 import { forgetUnwritten, keepUnwritten, takeUnwritten, type Unwritten } from './unwritten'
 
@@ -51,10 +52,7 @@ export class PouchManager {
   #timer: unknown = null
   #burstTimer: unknown = null
   #processing: Promise<unknown> | null = null
-  /** Own changes by hash: the number of the last one, and of the last one that a queued save holds. */
-  readonly #changes = new Map<string, { last: number; queued: number; savedAs?: number }>()
-  /** The saves by hash that are on their way into the queue. */
-  readonly #saving = new Map<string, object>()
+  readonly #changes = new CarerChanges()
 
   constructor() {
     const write = () => void this.#flushQuietly()
@@ -90,7 +88,7 @@ export class PouchManager {
     if (record.owner && !isSameOwner(record.owner, owner)) return
     if (owner.userId === null && this.#owner?.userId != null) return
     const hash = cacheHash(record)
-    if (!fromBackend) this.#changesOf(hash).last++
+    if (!fromBackend) this.#changes.add(hash)
     this.#queue(hash, { record, owner, isOwnChange: !fromBackend })
   }
 
@@ -106,19 +104,8 @@ export class PouchManager {
   /** Queues the save; resolves when the save and the record's copy are on the device. */
   async saveModel(record: Savable | CachedRecord): Promise<string> {
     const hash = cacheHash(record)
-    const changes = this.#changesOf(hash)
-    const covered = changes.last
-    const save = {}
-    this.#saving.set(hash, save)
-    let id: string
-    try {
-      id = await this.queue.saveMe(record)
-    } finally {
-      if (this.#saving.get(hash) === save) this.#saving.delete(hash)
-    }
+    const id = await this.#changes.save(hash, () => this.queue.saveMe(record))
     if ('owner' in record && record.owner) {
-      changes.queued = covered
-      changes.savedAs = numberOf({ _id: id })
       this.#queue(hash, { record, owner: record.owner, isOwnChange: true })
       await this.#flushQuietly()
     }
@@ -244,12 +231,6 @@ export class PouchManager {
     return this.flush().catch(() => undefined)
   }
 
-  #changesOf(hash: string) {
-    const known = this.#changes.get(hash) ?? { last: 0, queued: 0 }
-    this.#changes.set(hash, known)
-    return known
-  }
-
   #queue(hash: string, next: Waiting) {
     const known = this.#waiting.get(hash)
     if (!known || next.isOwnChange || !known.isOwnChange) this.#waiting.set(hash, next)
@@ -324,35 +305,27 @@ export class PouchManager {
   /** The carer's changes as their documents will be. */
   #unwritten(): Unwritten[] {
     return [...this.#batch, ...this.#waitingOf(this.#owner)].flatMap(([hash, { record, isOwnChange }]) => {
-      const isSaving = this.#saving.has(hash)
+      const isSaving = this.#changes.isSaving(hash)
       // A new record's save has an address that it alone knows.
       if (!isOwnChange || (isSaving && !record.id)) return []
       const document = {
         ...(record.toJSON() as object),
-        ...this.#marksOf(hash),
+        ...this.#changes.marks(hash),
         _id: record.url(),
       }
       return { document, isSaving }
     })
   }
 
-  #marksOf(hash: string) {
-    const changes = this.#changes.get(hash)
-    return {
-      ...(changes && { [UNSAVED]: changes.last > changes.queued }),
-      ...(changes?.savedAs && { [SAVED_AS]: changes.savedAs }),
-    }
-  }
-
   /** False when the record must wait: a save of it is under way, and its new state counts only once that is stored. */
   async #write(hash: string, { record, isOwnChange }: Waiting, queued: QueuedSaves) {
     let isWritten = true
     await this.#replace(record.url(), (stored) => {
-      isWritten = !this.#saving.has(hash)
+      isWritten = !this.#changes.isSaving(hash)
       // A copy that a fetch has filled leaves alone what the carer has recorded and the back end doesn't have yet.
       const isHeld = !isOwnChange && stored && (queued.has(hash) || isUnderWay(valuesOf(stored)))
       if (!isWritten || isHeld) return null
-      return { ...(record.toJSON() as object), ...nextMarks(stored, this.#marksOf(hash)) }
+      return { ...(record.toJSON() as object), ...nextMarks(stored, this.#changes.marks(hash)) }
     })
     return isWritten
   }

@@ -3,7 +3,8 @@ import type { VisitRecord } from '../model/visit/VisitRecord'
 import type { WorkShiftRecord } from '../model/work/WorkRecord'
 import { underWay } from './testDevice'
 
-export type Network = 'on' | 'off' | 'lost answers' | 'proxy page' | 'error object' | 'refused'
+export type Network =
+  'on' | 'off' | 'lost answers' | 'proxy page' | 'error object' | 'refused' | 'saves refused'
 
 const documentation = ['status', 'notes', 'actualStartTime', 'actualEndTime', 'serviceValues'] as const
 
@@ -42,6 +43,7 @@ export class TestBackEnd {
     await onTheWay()
     if (this.network === 'off' || connection !== this.connection) throw new TypeError('Failed to fetch')
     if (this.network === 'refused') return new Response('', { status: 401 })
+    if (this.network === 'saves refused' && method !== 'GET') return new Response('{}', { status: 400 })
     if (this.network === 'proxy page') return new Response('<html>Sign in to the guest network</html>')
     if (this.network === 'error object') return Response.json({ error: 'maintenance' })
     const answer = this.#answer(method!, path, body as string)

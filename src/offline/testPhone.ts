@@ -11,11 +11,11 @@ interface Start {
 }
 
 /** Starts the app anew, as after a reload: nothing in memory is left, what the device holds is there. */
-export async function startPhone(backEnd: TestBackEnd, start: Start = {}) {
+export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: Start = {}) {
   const { userId = 7, phoneApp = true, properties = {} } = start
   vi.resetModules()
   vi.stubGlobal('location', { origin: 'http://home' })
-  vi.stubGlobal('fetch', backEnd.fetch)
+  vi.stubGlobal('fetch', fetch)
   const [{ TestClock, openMemoryDevice }, { vl }, { vent }, session] = await Promise.all([
     import('./testDevice'),
     import('../common/vl'),

@@ -1,0 +1,58 @@
+import { SAVED_AS, UNSAVED, type Marks } from './cachedDocument'
+import { numberOf } from './PouchSaveManager'
+
+interface Known {
+  /** The number of the last change, and of the last one that a queued save holds. */
+  last: number
+  queued: number
+  savedAs?: number
+}
+
+/** What the carer has changed since this page began, by record, and how much of it is in the save queue. */
+export class CarerChanges {
+  readonly #records = new Map<string, Known>()
+  readonly #saving = new Map<string, object>()
+
+  add(hash: string) {
+    this.#of(hash).last++
+  }
+
+  /** Runs a save. It covers the changes until now, once the queue has it. */
+  async save(hash: string, store: () => Promise<string>): Promise<string> {
+    const record = this.#of(hash)
+    const covered = record.last
+    const save = {}
+    this.#saving.set(hash, save)
+    try {
+      const id = await store()
+      record.queued = covered
+      record.savedAs = numberOf({ _id: id })
+      return id
+    } finally {
+      if (this.#saving.get(hash) === save) this.#saving.delete(hash)
+    }
+  }
+
+  isSaving(hash: string) {
+    return this.#saving.has(hash)
+  }
+
+  /** How the record's document is to be marked. */
+  marks(hash: string): Marks {
+    const record = this.#records.get(hash)
+    return {
+      ...(record && { [UNSAVED]: record.last > record.queued }),
+      ...(record?.savedAs && { [SAVED_AS]: record.savedAs }),
+    }
+  }
+
+  clear() {
+    this.#records.clear()
+  }
+
+  #of(hash: string) {
+    const known = this.#records.get(hash) ?? { last: 0, queued: 0 }
+    this.#records.set(hash, known)
+    return known
+  }
+}
