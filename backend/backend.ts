@@ -162,7 +162,6 @@ export class Backend {
         if (person && method !== 'GET') this.sessions.prolong(request, reply)
         if (answer instanceof Refusal) return reply.status(answer.status).send(answer.body)
         if (reply.sent) return reply
-        void reply.header('Cache-Control', reply.getHeader('Cache-Control') ?? 'no-store')
         if (typeof answer === 'string' || Buffer.isBuffer(answer)) return reply.send(answer)
         return reply.type('application/json; charset=utf-8').send(JSON.stringify(answer ?? {}))
       },

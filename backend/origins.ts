@@ -9,7 +9,11 @@ const local = /^https?:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/
  */
 export function allowOrigins(app: FastifyInstance, origins: string[]) {
   app.addHook('onRequest', (request, reply, done) => {
-    void reply.header('X-Content-Type-Options', 'nosniff').header('Vary', 'Origin')
+    void reply.headers({
+      'X-Content-Type-Options': 'nosniff',
+      'Cache-Control': 'no-store',
+      Vary: 'Origin',
+    })
     const { origin } = request.headers
     if (origin && (origins.length ? origins.includes(origin) : local.test(origin))) {
       void reply
