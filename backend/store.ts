@@ -117,16 +117,21 @@ export class Store {
 
   /** A process that was killed leaves its lock behind; one that still lives keeps it. */
   #take(file: string) {
-    const own = processMark(process.pid)!
-    const owner = existsSync(this.#owner!) ? readFileSync(this.#owner!, 'utf8') : ''
-    if (owner && owner !== own && owner === processMark(parseInt(owner))) {
+    const owner = this.#owner!
+    const own = processMark(process.pid)
+    const read = () => (existsSync(owner) ? readFileSync(owner, 'utf8') : '')
+    const left = read()
+    if (!left || left === own || left !== processMark(parseInt(left))) {
+      writeFileSync(owner, own!)
+      // Of several that start at the same moment the last one has it.
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 100)
+    }
+    const holder = read()
+    if (holder !== own) {
       throw new Error(
-        `The data file ${file} is in use by another back end (process ${parseInt(owner)}). Set DATA_FILE and PORT to run a second one.`,
+        `The data file ${file} is in use by another back end (process ${parseInt(holder)}). Set DATA_FILE and PORT to run a second one.`,
       )
     }
-    rmSync(this.#owner!, { force: true })
-    // Of two that start at once the second one fails here.
-    writeFileSync(this.#owner!, own, { flag: 'wx' })
     rmSync(`${file}.lock`, { recursive: true, force: true })
   }
 
@@ -187,7 +192,7 @@ function makeFolder(folder: string) {
  * Names a living process for good: its number is given to others after its end, the time of its start with it isn't.
  * One that was killed and not cleared away yet (state Z) lives no more.
  */
-function processMark(id: number) {
+export function processMark(id: number) {
   try {
     process.kill(id, 0)
   } catch (error) {

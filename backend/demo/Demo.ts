@@ -34,6 +34,9 @@ export class Demo {
   /** Minutes before or after the moment. */
   around = (minutes: number) => this.moment + minutes * minute
 
+  /** Minutes before the moment, or before the present where that is earlier: early in the night. */
+  ago = (minutes: number) => Math.min(this.moment, this.backend.now()) - minutes * minute
+
   dayOf = (instant: number) => dayOf(instant, this.zone)
 
   /** The next day with that weekday (1 = Monday), never today. */

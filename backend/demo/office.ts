@@ -39,7 +39,7 @@ function addNotes(demo: Demo) {
   const add = (client: number, writer: string, note: string, hoursAgo: number, isDismissed = false) => {
     const author = people.user(demo.account(writer).id)!
     const manager = people.user(demo.account('manager').id)!
-    const createdAt = demo.around(-60 * hoursAgo)
+    const createdAt = demo.ago(60 * hoursAgo)
     clients.notes.insert({
       clientId: client,
       note,
@@ -83,7 +83,7 @@ function addDiary(demo: Demo) {
   ) =>
     diary.table.insert({
       value: demo.say(...pick(remarks, client, place)),
-      timestamp: demo.around(-minutesAgo),
+      timestamp: demo.ago(minutesAgo),
       client_id: client,
       targetUser_id: null,
       user_id: pick(client < 3 ? authors : authors.slice(0, 4), client, place, 1),
@@ -127,7 +127,7 @@ function addFiles(demo: Demo) {
       {
         name,
         creatorId: demo.account('manager').id,
-        timestamp: demo.around(-daysAgo * 24 * 60),
+        timestamp: demo.ago(daysAgo * 24 * 60),
         viewId: 'ClientViewService',
         medicineId: null,
         visibleForCarer: false,
@@ -168,7 +168,7 @@ function addAccessLog(demo: Demo) {
   for (let place = 0; place < 40; place++) {
     const reader = people.user(pick(readers, place, 1))!
     const client = clients.table.get(1 + Math.floor(chance(place, 2) * 10))!
-    const timestamp = demo.around(-30 - (39 - place) * 95)
+    const timestamp = demo.ago(30 + (39 - place) * 95)
     const isCarer = people.isCarer(reader.id)
     log.insert({
       operation: 'READ',
@@ -201,14 +201,14 @@ export function addOfficeWork(demo: Demo) {
     'E-mail',
     coordinator.email!,
     demo.say('Set a new password: /#rp/used-up-key', 'Vaihda salasana: /#rp/used-up-key'),
-    demo.around(-26 * 60),
+    demo.ago(26 * 60),
   )
   const carer = people.carer(carerId(1))!
   outbox.add(
     'SMS',
     carer.phonenumbers.phoneMobile,
     demo.say('The doctor calls Kathleen at 14.', 'Lääkäri soittaa Kertulle klo 14.'),
-    demo.around(-300),
+    demo.ago(300),
   )
 }
 
@@ -222,7 +222,7 @@ export interface Notable {
 
 /** Eighteen, with every type among them; the five newest nobody has seen. */
 export function raiseNotifications(demo: Demo, { lateOnes, told, notThere, wrongPlace }: Notable) {
-  const { notifications, people } = demo.backend
+  const { notifications, people, visits, now } = demo.backend
   const { say } = demo
   const about = ({ id, client_id, nurse_id, plannedStartTime, plannedEndTime, status }: StoredVisit) => ({
     relatesToClient: client_id,
@@ -231,7 +231,7 @@ export function raiseNotifications(demo: Demo, { lateOnes, told, notThere, wrong
   })
   const position = { latitude: demo.backend.organisation.record.companyAddress.latitude, longitude: 0 }
   position.longitude = demo.backend.organisation.record.companyAddress.longitude
-  const emergency = { nurse_id: carerId(8), ...position, timestamp: demo.around(-95) }
+  const emergency = { nurse_id: carerId(8), ...position, timestamp: demo.ago(95) }
   const list: [NotificationType, minutesAgo: number, Parameters<typeof notifications.raise>[1]][] = [
     ['CERTIFICATION_EXPIRING', 2900, { relatesToNurse: carerId(5), note: String(certificationIds.firstAid) }],
     ['SERVICE_ENDING', 2890, { relatesToClient: 4 }],
@@ -268,6 +268,10 @@ export function raiseNotifications(demo: Demo, { lateOnes, told, notThere, wrong
     .map(({ id }) => id)
   for (const [place, [type, minutesAgo, more]] of list.entries()) {
     const viewedBy = place < list.length - 5 ? office : []
-    notifications.raise(type, { ...more, viewedBy, raisedAt: demo.around(-minutesAgo) })
+    notifications.raise(type, { ...more, viewedBy, raisedAt: demo.ago(minutesAgo) })
+  }
+  // At a start in the evening the office has already dealt with what should have begun since the moment.
+  for (const visit of visits.where('plannedStart > ? and plannedStart < ?', demo.around(-15), now())) {
+    if (visit.status === 'NOT_STARTED') notifications.raise('VISIT_LATE', { ...about(visit), status: 'OK' })
   }
 }

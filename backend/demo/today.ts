@@ -217,7 +217,8 @@ export class Today {
     const ahead = this.#open.filter((visit) => isAhead(visit) && !isNight(visit))
     while (ahead.length < 12) {
       const place = ahead.length
-      ahead.push(singleVisit(demo, 8 + place, demo.around(60 + 10 * place), 30, [5]))
+      const client = this.#dropEarlier(ahead) ?? 8 + place
+      ahead.push(singleVisit(demo, client, demo.around(60 + 10 * place), 30, [5]))
       this.#open.push(ahead.at(-1)!)
     }
     const unallocated = Array.from(
@@ -232,6 +233,18 @@ export class Today {
     for (const visit of this.#open) {
       if (!unallocated.includes(visit)) this.#store(this.#asOfNow(this.#crew.allocate(visit, true)))
     }
+  }
+
+  /** Late in the day, what was ordered once for earlier makes room; the answer is its client. */
+  #dropEarlier(ahead: Visit[]) {
+    const { series, table } = this.#demo.backend.visits
+    const earlier = this.#open.find(
+      (visit) => !ahead.includes(visit) && !series.get(visit.recurrenceInfo.recurrenceId)!.frequency,
+    )
+    if (!earlier) return undefined
+    table.delete(earlier.id!)
+    this.#open = this.#open.filter((visit) => visit !== earlier)
+    return earlier.client_id
   }
 
   #asOfNow(visit: Visit): Visit {

@@ -133,7 +133,8 @@ export function files(backend: Backend) {
       const { name, type, bytes } = body.file
       if (!accepted.test(type)) throw new Refusal(400, 3006, { params: { mimeType: type } })
       const file = readFields<StoredFile>(readRecord(body.fields['meta-data']), emptyFile, {
-        name: asText,
+        // Half a letter, as of an emoji cut in two, can't go into an address.
+        name: (value) => Buffer.from(asText(value)).toString(),
         viewId: (value) => value as FileView,
         medicineId: asId,
         visibleForCarer: asFlag,

@@ -1,11 +1,11 @@
-import { Button } from '@mantine/core'
+import { Button, Center } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { t } from '../common/texts'
 import { vl } from '../common/vl'
 import { getClientSummaries } from '../model/sharedData'
-import { AlertArea } from '../ui/AlertArea'
-import { Empty, Spinner } from '../ui/Loadable'
+import { Spinner } from '../ui/Loadable'
+import { showError } from '../ui/toasts'
 import { useLoaded } from '../ui/useLoaded'
 
 /** A client's contact person has no home but the client's page. */
@@ -18,20 +18,24 @@ export const ContactHome = observer(function ContactHome() {
     const clients = await getClientSummaries()
     return clients.at(0)?.id ?? null
   })
+  const hasFailed = error !== undefined
   useEffect(() => {
     // In the place of this address, so that the way back doesn't lead here again.
     if (clientId) void vl.router?.navigate(`people/clients/${clientId}`, { trigger: true, replace: true })
-  }, [clientId])
+    else if (clientId === null) showError(t('contacts.you have no access to any client'))
+    else if (hasFailed) showError(t('general.errors.error loading content'))
+  }, [clientId, hasFailed])
 
-  if (error !== undefined) {
-    const retry = (
-      <Button variant="default" onClick={reload}>
-        {t('functions.retry')}
-      </Button>
+  if (hasFailed) {
+    return (
+      <Center p="xl">
+        <Button variant="default" onClick={reload}>
+          {t('functions.retry')}
+        </Button>
+      </Center>
     )
-    return <AlertArea button={retry}>{t('general.errors.error loading content')}</AlertArea>
   }
-  return clientId === null ? <Empty>{t('contacts.you have no access to any client')}</Empty> : <Spinner />
+  return clientId === null ? null : <Spinner />
 })
 
 export default ContactHome

@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { makePage } from '../../tests/page'
 import { pageEvents, vent } from '../common/events'
@@ -42,6 +43,14 @@ test.each([
   leaveFor(ms)
   expect(heard).toEqual([event, 'focus'])
   expect(regions.login !== null).toBe(event === 'lockScreenActive')
+})
+
+test('a restart does not open a locked phone', () => {
+  leaveFor(60_000)
+  raise('pause')
+  runInAction(() => (regions.login = null))
+  vent.fire('login:requestLockScreen')
+  expect(regions.login).not.toBeNull()
 })
 
 test('the camera holds the lock off for the two requests of one return', () => {

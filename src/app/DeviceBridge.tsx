@@ -31,7 +31,10 @@ export class DeviceBridge {
     vent.on('login:requestLockScreen', () => this.#requestLockScreen())
     vent.on('login:overrideLockScreen', () => (this.#lockScreenOverride = 2))
     vent.on('login:removeOverrideLockScreen', () => (this.#lockScreenOverride = 0))
-    pageEvents.on('global:blur', () => localStorage.setItem('lastSuspendTime', String(now())))
+    pageEvents.on('global:blur', () => {
+      // A locked phone gets no delay: it would open by a restart.
+      if (!regions.login) localStorage.setItem('lastSuspendTime', String(now()))
+    })
     pageEvents.on('logout:complete', closeLockScreen)
     for (const event of ['keyup', 'touchstart', 'click']) {
       document.addEventListener(event, () => this.#restartInactivityTimer(), { capture: true, passive: true })

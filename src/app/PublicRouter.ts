@@ -13,7 +13,7 @@ export class PublicRouter {
     [compilePattern('rp/:key'), (key?: string) => this.lostPass(key)],
     [compilePattern('rpSent'), () => this.login('resetSent')],
     [compilePattern('reset'), () => this.login('reset')],
-    [compilePattern('*path'), () => (vl.router ? vl.router.home() : this.login())],
+    [compilePattern('*path(?*queryString)'), () => (vl.router ? vl.router.home() : this.login())],
   ] as const
 
   constructor() {

@@ -7,6 +7,7 @@ import {
 } from '../common/constants'
 import { dirtyState } from '../common/dirty'
 import { globalChannel, reqres } from '../common/events'
+import { Logger } from '../common/logger'
 import { hashHistory, type NavigateOptions } from '../common/navigation/HashHistory'
 import { mayLeave } from '../common/navigation/leaving'
 import { cleanFragment } from '../common/navigation/patterns'
@@ -17,8 +18,8 @@ import { track, trackPage } from '../platform/analytics'
 import { markFeaturesSeen } from '../ui/features'
 import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
-import { openScreen } from './openScreen'
 import { findRoute, type FoundRoute } from './findRoute'
+import { isScreenShown, openScreen } from './openScreen'
 import { screens } from './screens'
 import { vlAppContainer } from './vlAppContainer'
 
@@ -29,15 +30,10 @@ declare module '../common/vl' {
 }
 
 /** On the phone, what a screen holds back is written before another one comes. */
-function keepHeldData(to: string) {
-  if (!vl.phoneApp) return
-  reqres.request('storage:cache')
-  track('router', 'navigate', { label: to })
-}
-
-function dropChanges() {
-  dirtyState.clear()
-  runInAction(() => (vl.canBeDirtied = null))
+function keepHeldData(to: string, options: NavigateOptions) {
+  const held = vl.phoneApp ? reqres.request('storage:cache') : undefined
+  if (vl.phoneApp) track('router', 'navigate', { label: to })
+  Logger.log(`To "${to}" ${JSON.stringify({ ...options, held })}`)
 }
 
 /** Maps the address of the signed-in application to a screen, by role. */
@@ -52,14 +48,14 @@ export class Router {
   /** Goes to an address. With unsaved changes the user is asked first. */
   async navigate(to: string, options: NavigateOptions = {}) {
     trackPage(to)
-    keepHeldData(to)
+    keepHeldData(to, options)
     trackIntercomEvent('update')
     // Going where one is changes nothing, so an open edit screen keeps its guard.
     if (cleanFragment(to) === hashHistory.fragment) return
     const answer = mayLeave()
     if (answer !== true && !(await answer)) return
     if (options.trigger) {
-      dropChanges()
+      dirtyState.drop()
       runInAction(() => (regions.isLoading = true))
     }
     hashHistory.navigate(to, options)
@@ -68,11 +64,11 @@ export class Router {
 
   /** Records a tab change in the address; asks only when told to. */
   async navigateTab(to: string, options: NavigateOptions = {}, checkDirty = false) {
-    keepHeldData(to)
+    keepHeldData(to, options)
     if (checkDirty && vl.dirty) {
       if (!(await mayLeave())) return
-      dropChanges()
-    }
+      dirtyState.drop()
+    } else dirtyState.stopWarning()
     hashHistory.navigate(to, options)
   }
 
@@ -116,6 +112,8 @@ export class Router {
     if (roles && !vlAppContainer.checkAccess(roles)) return
     if (property && !isPropertyEnabled(property)) {
       runInAction(() => (regions.isLoading = false))
+      // The present screen stays. Right after a sign-in there is none.
+      if (!isScreenShown()) this.home()
       return
     }
     if (menu) this.activateMenu(...menu)

@@ -9,6 +9,7 @@ import {
 } from '../common/session'
 import { getPersistentToken, tokenExpirationTimeMs } from '../common/tokens'
 import { vl } from '../common/vl'
+import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
 
 const period = 1000
@@ -18,11 +19,12 @@ export const warningTime = 2 * 60 * 1000
 const sessionState = () => localStorage.getItem('sessionState')
 const setSessionState = (state: string) => localStorage.setItem('sessionState', state)
 
-/** Whether another tab has signed in somebody else than this one shows. */
+/** Whether another tab has signed in somebody else than this one shows. Below the lock screen the user may change. */
 function isOthersSession() {
   const stored = localStorage.getItem('user')
-  if (vl.phoneApp || !stored || !vl.user.id || stored === 'initialize') return false
-  return (JSON.parse(stored) as { id?: number }).id !== vl.user.id
+  if (!stored || regions.login) return false
+  const id = stored === 'initialize' ? null : (JSON.parse(stored) as { id: number }).id
+  return id !== vl.user.id
 }
 
 /**

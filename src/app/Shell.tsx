@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { hashHistory } from '../common/navigation/HashHistory'
 import { vl } from '../common/vl'
 import { LockLayer } from '../ui/LockLayer'
 import { regions } from '../ui/regions'
@@ -13,6 +14,8 @@ import { UpdatedDialog } from './UpdatedDialog'
 export const Shell = observer(function Shell() {
   const { content, login, fullWidth } = regions
   const isSignedIn = Boolean(vl.user.id && vl.collectionsReady)
+  // On the phone the other screens have their last buttons there.
+  const hasFooter = vl.phoneApp ? isSignedIn && !hashHistory.fragment : !fullWidth
   return (
     <>
       <div className={classes.page} inert={Boolean(login)}>
@@ -20,8 +23,7 @@ export const Shell = observer(function Shell() {
         <main id="content" className={`${classes.content} ${fullWidth ? classes.fullWidth : ''}`}>
           {content}
         </main>
-        {/* The phone has its last buttons there. */}
-        {!fullWidth && !vl.phoneApp && <Footer />}
+        {hasFooter && <Footer />}
       </div>
       <LeaveDialog />
       <SessionDialog />

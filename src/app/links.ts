@@ -1,5 +1,5 @@
-import { hashHistory } from '../common/navigation/HashHistory'
 import { vl } from '../common/vl'
+import { publicRouter } from './PublicRouter'
 
 /** Whether a link leads to a screen of the app; web addresses, files, mail and telephone are the browser's. */
 export function isInApp(href: string | null): href is string {
@@ -15,6 +15,5 @@ export function followLink(event: MouseEvent) {
   const isForBrowser = event.defaultPrevented || event.ctrlKey || event.metaKey || event.shiftKey
   if (isForBrowser || link?.target === '_blank' || link?.hasAttribute('download') || !isInApp(href)) return
   event.preventDefault()
-  if (vl.router) void vl.router.navigate(href, { trigger: true })
-  else hashHistory.navigate(href, { trigger: true })
+  void (vl.router ?? publicRouter).navigate(href, { trigger: true })
 }

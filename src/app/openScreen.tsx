@@ -15,6 +15,9 @@ let shown = 0
 /** The sign-in screen is done with once somebody has signed in. */
 let isSignIn = false
 
+/** Whether there is a screen to stay on. */
+export const isScreenShown = () => Boolean(regions.content) && !isSignIn
+
 /** Loads a screen and shows it, unless another one has been asked for meanwhile. */
 export async function openScreen(name: string, options: Record<string, unknown> = {}, fullWidth = false) {
   const request = (latest = {})
@@ -29,7 +32,7 @@ export async function openScreen(name: string, options: Record<string, unknown> 
     trackError(error)
     if (request !== latest) return
     const message = t('general.errors.error loading content')
-    if (regions.content && !isSignIn) {
+    if (isScreenShown()) {
       // What is there stays, and nothing goes on turning.
       runInAction(() => (regions.isLoading = false))
       showError(message)

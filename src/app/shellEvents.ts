@@ -19,7 +19,11 @@ function showUnread(amount: number) {
 export function listenToPage() {
   document.addEventListener('click', followLink)
   vent.on('request:forbidden', (reason: string) => void showError(`${t('errors.2016')} (${reason})`))
-  pageEvents.on('global:focus', () => void startWatching())
+  pageEvents.on('global:focus', () => {
+    // What other tabs have done meanwhile counts before the first click here.
+    sessionTimer.tick()
+    void startWatching()
+  })
   pageEvents.on('global:blur', () => sessionTimer.stop())
   pageEvents.on('global:notificationschange', ({ amount }: { amount: number }) => showUnread(amount))
   pageEvents.on('logout:complete', () => {

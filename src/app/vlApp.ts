@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx'
 import { EUserRoleCarer } from '../common/constants'
+import { dirtyState } from '../common/dirty'
 import { pageEvents, reqres, vent } from '../common/events'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { leaveQuestion } from '../common/navigation/leaving'
@@ -53,8 +54,11 @@ export class VlAppMain {
     const mark = sessionMark()
     const userChanged = Boolean(await reqres.request<Promise<boolean>>('cache:isForeign'))
     if (mark !== sessionMark()) return
-    if (userChanged) vent.fire('login', { userChanged })
-    else vent.fire('login')
+    if (userChanged) {
+      // What somebody else has left unsaved is no question to this user.
+      dirtyState.drop()
+      vent.fire('login', { userChanged })
+    } else vent.fire('login')
     localStorage.setItem('sessionState', ESessionStateLoggedIn)
     if (vl.phoneApp) track('login', 'all', 'success')
     this.refreshUrl(userChanged)
@@ -67,7 +71,8 @@ export class VlAppMain {
   refreshUrl(forceReload: boolean, staysOpen = false) {
     const { fragment } = hashHistory
     const isForgotten = vl.userRole === EUserRoleCarer && (forceReload || fragment === 'profile')
-    if (isForgotten && fragment) hashHistory.navigate('', { trigger: true })
+    // In the place of the address, so that the way back doesn't lead to the earlier user's visit.
+    if (isForgotten && fragment) hashHistory.navigate('', { trigger: true, replace: true })
     else if (!fragment) vl.router?.home({ resetDay: true })
     else if (!staysOpen) hashHistory.run()
   }

@@ -126,6 +126,37 @@ test.each([
   expect(localStorage.getItem('sessionState')).toBe('LOGGED_IN')
 })
 
+test('an answer that comes after another tab has begun the next session leaves that one alone', async () => {
+  store(manager)
+  const app = await start('people')
+  app.vl.canBeDirtied = app.vl.user
+  app.vl.user.markDirty()
+  app.pageEvents.fire('logout')
+  localStorage.setItem('sessionMark', 'next')
+  app.leaveQuestion.answer!(true)
+  await app.settle()
+  expect(localStorage.getItem('token')).toBe('secret')
+  expect(app.location.reload).toHaveBeenCalledOnce()
+})
+
+test.each(['people/clients/5/calendar?weeks=2', 'nowhere'])(
+  '"%s" asks who is not signed in to sign in',
+  async (address) => {
+    expect((await start(address)).opened).toEqual(['signIn'])
+  },
+)
+
+test('a part that is switched off leaves the open screen; right after the start it leads home', async () => {
+  store(manager)
+  const app = await start('messages')
+  expect(app.opened).toEqual(['home'])
+  await app.vl.router!.navigate('people', { trigger: true })
+  await app.settle()
+  await app.vl.router!.navigate('messages', { trigger: true })
+  await app.settle()
+  expect(app.opened).toEqual(['home', 'people'])
+})
+
 test('a refused address leads home, also on the way back', async () => {
   store(manager)
   const app = await start('profile')

@@ -5,7 +5,12 @@ import { pageEvents, reqres, vent } from '../common/events'
 import { request } from '../common/http'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { mayLeave } from '../common/navigation/leaving'
-import { ESessionStateLoggedOut, renewSessionMark } from '../common/session'
+import {
+  ESessionStateLoggedIn,
+  ESessionStateLoggedOut,
+  renewSessionMark,
+  sessionMark,
+} from '../common/session'
 import { clearPersistentToken, getHeaderToken, getJwtToken, getPersistentToken } from '../common/tokens'
 import { vl, type Vl } from '../common/vl'
 import { User } from '../model/user/User'
@@ -81,14 +86,18 @@ export class VlAppContainer {
       vl.userRole = localStorage.getItem('userRole')
       vl.doLogout = () => this.doLogout()
     })
-    if (!localStorage.getItem('sessionState')) localStorage.setItem('sessionState', ESessionStateLoggedOut)
 
     pageEvents.on('login', () => void this.#completeLogin())
     pageEvents.on('login:offlineLogin', () => this.mainApp?.refreshUrl(false, true))
     pageEvents.on('logout', (options?: { reload?: boolean }) => this.#requestLogout(options))
     if (!vl.phoneApp) this.#followFocus()
 
-    if (this.checkLogin(vl.user.initialize)) this.mainApp = await this.loadMainApp()
+    if (this.checkLogin(vl.user.initialize)) {
+      // A reload may have cut off the sign-in before it said so.
+      if (localStorage.getItem('sessionState') === ESessionStateLoggedOut)
+        localStorage.setItem('sessionState', ESessionStateLoggedIn)
+      this.mainApp = await this.loadMainApp()
+    }
     hashHistory.start()
   }
 
@@ -151,7 +160,14 @@ export class VlAppContainer {
   }
 
   async #askAndLogout() {
+    const mark = sessionMark()
     if (!(await mayLeave())) return
+    if (mark !== sessionMark()) {
+      // Meanwhile another tab has ended this session and perhaps begun the next one, which is not ours to end.
+      dirtyState.drop()
+      location.reload()
+      return
+    }
     this.doLogout()
     if (!this.#reloadAfterwards) return
     // The stores first put what the phone still holds into safety.
@@ -166,12 +182,11 @@ export class VlAppContainer {
     removeCookie('headertoken')
     for (const key of removedAtLogout) localStorage.removeItem(key)
     localStorage.setItem('sessionState', ESessionStateLoggedOut)
-    dirtyState.clear()
+    dirtyState.drop()
     runInAction(() => {
       vl.userRole = null
       vl.user.clear({ doNotCache: true })
       vl.user.initialize = false
-      vl.canBeDirtied = null
     })
     if (this.mainApp) this.mainApp.makeLogout()
     else this.checkLogin()

@@ -21,14 +21,22 @@ export const dirtyState = {
   },
 
   markClean(record: Editable) {
-    if (record === vl.dirty) dirtyState.clear()
-  },
-
-  clear() {
+    if (record !== vl.dirty) return
     runInAction(() => {
       vl.dirty = null
       vl.dirtyMessage = null
     })
+    dirtyState.stopWarning()
+  },
+
+  /** The screen with its changes is left. */
+  drop() {
+    if (vl.dirty) dirtyState.markClean(vl.dirty)
+    runInAction(() => (vl.canBeDirtied = null))
+  },
+
+  /** The page may be closed without a question, until the next change. */
+  stopWarning() {
     globalThis.removeEventListener?.('beforeunload', warn)
   },
 }

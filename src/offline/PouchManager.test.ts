@@ -72,6 +72,20 @@ test('what was typed last is there after a reload that no write could wait for',
   expect(backEnd.saves.at(-1)).toEqual({ id: 5, notes: 'Slept in the end' })
 })
 
+test('what was typed last in a tab that is closed is there in the one that stays', async () => {
+  await open()
+  const leaving: (() => void)[] = []
+  vi.stubGlobal('addEventListener', (_: string, listener: () => void) => leaving.push(listener))
+  const other = await startPhone(backEnd, { device: phone.device, time: phone.clock.time })
+  const visit = await new other.VisitFactory().createAndFetchSingleVisitModel(5)
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  leaving[0]!()
+  other.kill()
+  await phone.pouchManager.flush()
+  expect(await notesOf()).toEqual(['Slept well'])
+  expect(localStorage.getItem('vl_unwritten')).toBeNull()
+})
+
 test('a full device keeps nothing from the carer, and what could not be written is written later', async () => {
   const visit = await open()
   phone.setFull(true)

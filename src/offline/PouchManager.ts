@@ -275,7 +275,7 @@ export class PouchManager {
         trackPouchError('_logoutClean', error)
         throw error
       })
-    }
+    } else await this.#takeUnwritten()
     await this.#writeWaiting()
   }
 
@@ -350,13 +350,17 @@ export class PouchManager {
     return [...this.#waiting].filter(([, waiting]) => owner && isSameOwner(waiting.owner, owner))
   }
 
-  /** Learns whose documents the store holds, and adds what the last page could not write. */
+  /** Learns whose documents the store holds, and adds what earlier pages could not write. */
   async #readOwner() {
     const stored = await this.#store.find<Owner>(ownerDocument)
     this.#owner = stored ? { root: stored.root, userId: stored.userId } : null
-    for (const document of await takeUnwritten(this.#owner, this.queue))
-      await this.#replace(document._id, (old) => ({ ...document, ...nextMarks(old, document) }))
-    forgetUnwritten()
+    await this.#takeUnwritten()
+  }
+
+  #takeUnwritten() {
+    return takeUnwritten(this.#owner, this.queue, (document) =>
+      this.#replace(document._id, (old) => ({ ...document, ...nextMarks(old, document) })),
+    )
   }
 
   /** Gives the cache to the person who is now signed in, cleared unless it is theirs already. */

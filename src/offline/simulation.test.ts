@@ -1,9 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { PhoneLife } from './testPhoneLife'
 
-/** `PHONE_STEPS=20000` makes the runs longer, `PHONE_SEED=12` repeats one. */
-const steps = Number(process.env.PHONE_STEPS ?? 1000)
-const seeds = process.env.PHONE_SEED ? [Number(process.env.PHONE_SEED)] : [1, Math.floor(Math.random() * 1e6)]
+/** `SIMULATION_STEPS=20000` makes the runs longer, `SIMULATION_SEED=12` repeats one. */
+const steps = Number(process.env.SIMULATION_STEPS ?? 1000)
+const seeds = process.env.SIMULATION_SEED
+  ? [Number(process.env.SIMULATION_SEED)]
+  : [1, Math.floor(Math.random() * 1e6)]
 
 afterEach(() => {
   vi.doUnmock('../platform/locks')
@@ -14,7 +16,6 @@ test.each(seeds)(
   'nothing that a carer records is lost or overwritten (seed %i)',
   async (seed) => {
     vi.spyOn(console, 'error').mockImplementation(() => undefined)
-    localStorage.setItem('sessionHash', 'known')
     await expect(new PhoneLife(seed).live(steps)).resolves.toBeUndefined()
   },
   steps * 200,

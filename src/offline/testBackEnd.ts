@@ -4,7 +4,15 @@ import type { WorkShiftRecord } from '../model/work/WorkRecord'
 import { underWay } from './testDevice'
 
 export type Network =
-  'on' | 'off' | 'lost answers' | 'proxy page' | 'error object' | 'refused' | 'saves refused'
+  | 'on'
+  | 'off'
+  | 'slow'
+  | 'lost answers'
+  | 'no answers'
+  | 'proxy page'
+  | 'error object'
+  | 'refused'
+  | 'saves refused'
 
 const documentation = ['status', 'notes', 'actualStartTime', 'actualEndTime', 'serviceValues'] as const
 
@@ -13,8 +21,8 @@ export class TestBackEnd {
   readonly visits = new Map<number, VisitRecord>()
   readonly shifts = new Map<number, WorkShiftRecord>()
   network: Network = 'on'
-  /** Requests that are under way when this changes never arrive. */
-  connection = 0
+  /** Requests that a slow network holds; each arrives when its function is called. */
+  held: (() => void)[] = []
   /** "GET visits/5" */
   requests: string[] = []
   /** Every save of a visit that arrived, in order. */
@@ -38,25 +46,36 @@ export class TestBackEnd {
   readonly fetch = async (url: string, { method, body, signal }: RequestInit): Promise<Response> => {
     const path = url.slice(this.root.length + 1).split(/[?&]_=/)[0]!
     this.requests.push(`${method} ${path}`)
-    const connection = this.connection
-    const onTheWay = () => underWay(new Promise((resolve) => globalThis.setTimeout(resolve, 1)))
+    const onTheWay = () => underWay(new Promise((resolve) => setImmediate(resolve)))
     await onTheWay()
-    if (this.network === 'off' || connection !== this.connection) throw new TypeError('Failed to fetch')
+    if (this.network === 'slow') await new Promise<void>((resolve) => this.held.push(resolve))
+    signal?.throwIfAborted()
+    if (this.network === 'off') throw new TypeError('Failed to fetch')
     if (this.network === 'refused') return new Response('', { status: 401 })
     if (this.network === 'saves refused' && method !== 'GET') return new Response('{}', { status: 400 })
     if (this.network === 'proxy page') return new Response('<html>Sign in to the guest network</html>')
     if (this.network === 'error object') return Response.json({ error: 'maintenance' })
-    const answer = this.#answer(method!, path, body as string)
+    const answer = await underWay(this.respond(method!, path, body as string | undefined))
+    if (this.network === 'no answers') {
+      return new Promise((_, reject) =>
+        signal!.addEventListener('abort', () => reject(signal!.reason as Error)),
+      )
+    }
     if (this.network === 'lost answers') throw new TypeError('Connection lost')
     await onTheWay()
     signal?.throwIfAborted()
+    return answer
+  }
+
+  protected async respond(method: string, path: string, body?: string): Promise<Response> {
+    const answer = this.#answer(method, path, body)
     return answer === undefined ? new Response('{}', { status: 404 }) : Response.json(answer)
   }
 
-  #answer(method: string, path: string, body: string): unknown {
+  #answer(method: string, path: string, body?: string): unknown {
     const [, kind, id] = /^(\w+)\/(\d+)$/.exec(path) ?? []
     if (method !== 'GET') {
-      const values = JSON.parse(body) as VisitRecord & WorkShiftRecord
+      const values = JSON.parse(body!) as VisitRecord & WorkShiftRecord
       if (path.startsWith('workshifts')) return this.report(values)
       if (kind !== 'visits') return {}
       this.saves.push({ id: Number(id), notes: values.notes })

@@ -1,10 +1,11 @@
 import assert from 'node:assert/strict'
 import { vi } from 'vitest'
-import { TestBackEnd, type Network } from './testBackEnd'
+import { AddNote } from '../model/client/AddNote'
+import type { Network } from './testBackEnd'
 import { settle } from './testDevice'
+import { day, Organisation, visitsOf } from './testOrganisation'
 import { startPhone, type TestPhone } from './testPhone'
 
-const day = new Date(2027, 0, 4).getTime()
 const home = 'http://home'
 /** Who uses the phone: two carers of one organisation, and one of another where the same ids name other records. */
 const people = [
@@ -12,12 +13,11 @@ const people = [
   { root: home, carer: 8 },
   { root: 'http://other', carer: 7 },
 ]
-const visitsOf = (carer: number) => [1, 2, 3].map((number) => carer * 10 + number)
 
 /** The browser's locks: one holder over all tabs; a tab that dies lets go. */
 class Locks {
   #queue: { tab: object; run: () => void }[] = []
-  #holder: object | null = null
+  holder: object | null = null
 
   request = <T>(tab: object, work: () => Promise<T>) =>
     new Promise<T>((resolve, reject) => {
@@ -35,18 +35,30 @@ class Locks {
   }
 
   #release(tab: object) {
-    if (this.#holder !== tab) return
-    this.#holder = null
+    if (this.holder !== tab) return
+    this.holder = null
     this.#next()
   }
 
   #next() {
-    const next = this.#holder ? undefined : this.#queue.shift()
+    const next = this.holder ? undefined : this.#queue.shift()
     if (!next) return
-    this.#holder = next.tab
+    this.holder = next.tab
     next.run()
   }
 }
+
+const networks: Network[] = [
+  'on',
+  'on',
+  'off',
+  'slow',
+  'lost answers',
+  'no answers',
+  'proxy page',
+  'refused',
+  'saves refused',
+]
 
 type Visit = InstanceType<TestPhone['MobileVisit']>
 
@@ -55,24 +67,10 @@ interface Tab {
   phone: TestPhone
   /** The visit whose screen is open. */
   screen: Visit | null
+  /** The day list, which goes on polling while a visit is open. */
+  day: InstanceType<TestPhone['VisitFactory']> | null
   /** What the page does when it is left. */
   leaving: (() => void)[]
-}
-
-/** A back end, and what its carers have recorded there by visit. */
-class Organisation {
-  readonly backEnd: TestBackEnd
-  /** What was typed, with when. */
-  readonly typed = new Map<number, { text: number; at: number }[]>()
-  /** What must never be lost, as it was told to be saved. */
-  readonly saved = new Map<number, { text: number; status: string }>()
-
-  constructor(root: string) {
-    this.backEnd = new TestBackEnd(root)
-    for (const { carer } of people.filter((person) => person.root === root))
-      for (const id of visitsOf(carer))
-        this.backEnd.plan(id, { nurse_id: carer, plannedStartTime: day + id * 600_000 })
-  }
 }
 
 /**
@@ -80,7 +78,7 @@ class Organisation {
  * steps, the same ones for the same seed. It fails with what was lost.
  */
 export class PhoneLife {
-  readonly organisations = new Map(people.map(({ root }) => [root, new Organisation(root)]))
+  readonly organisations = new Map<string, Organisation>()
   readonly locks = new Locks()
   readonly #log: string[] = []
   tabs: Tab[] = []
@@ -92,7 +90,6 @@ export class PhoneLife {
 
   constructor(seed: number) {
     this.#random = seed + 1
-    localStorage.setItem('vlBackend', home)
   }
 
   random(below: number) {
@@ -112,8 +109,11 @@ export class PhoneLife {
     return this.organisations.get(this.person.root)!
   }
 
-  readonly fetch: TestBackEnd['fetch'] = (url, call) =>
-    this.organisations.get(new URL(url).origin)!.backEnd.fetch(url, call)
+  readonly fetch: Organisation['fetch'] = (url, call) => {
+    const organisation = this.organisations.get(new URL(url).origin)!
+    organisation.sender = organisation === this.organisation ? this.person.carer : 0
+    return organisation.fetch(url, call)
+  }
 
   async openTab() {
     const id = {}
@@ -127,13 +127,21 @@ export class PhoneLife {
     const { device, time } = this
     const phone = await startPhone(this, { device, time, userId: this.person.carer })
     this.device = phone.device
-    this.tabs.push({ id, phone, screen: null, leaving })
+    this.tabs.push({ id, phone, screen: null, day: null, leaving })
     await settle()
   }
 
   async pass(ms: number) {
     for (const { phone } of this.tabs) await phone.clock.pass(ms)
     this.time += ms
+    await this.#deliver(1)
+  }
+
+  /** Some of the requests that a slow network holds arrive, in any order. */
+  async #deliver(count: number) {
+    for (const { held } of this.organisations.values())
+      for (let rest = count; rest > 0 && held.length; rest--) held.splice(this.random(held.length), 1)[0]!()
+    await settle()
   }
 
   async leaveScreen() {
@@ -145,22 +153,16 @@ export class PhoneLife {
   async visit(): Promise<Visit | null> {
     const { tab } = this
     if (tab.screen && this.random(3)) return tab.screen
-    try {
-      const id = this.pick(visitsOf(this.person.carer))
-      tab.screen = await new tab.phone.VisitFactory().createAndFetchSingleVisitModel(id)
-    } catch {
-      tab.screen = null
-    }
+    const id = this.pick(visitsOf(this.person.carer))
+    const opening = new tab.phone.VisitFactory().createAndFetchSingleVisitModel(id).catch(() => null)
+    // Where no answer comes, the carer doesn't wait for it.
+    tab.screen = await Promise.race([opening, settle().then(() => null)])
     if (tab.screen) this.#checkShown(tab.screen)
     return tab.screen
   }
 
-  #owed({ saved, typed }: Organisation, id: number) {
-    return Math.max(saved.get(id)?.text ?? 0, typed.get(id)?.at(-1)?.text ?? 0)
-  }
-
   #checkShown(visit: Visit) {
-    const owed = this.#owed(this.organisation, visit.id!)
+    const owed = this.organisation.owed(visit.id!)
     assert(Number(visit.get('notes')) >= owed, `Visit ${visit.id} is shown with older notes than ${owed}`)
   }
 
@@ -168,20 +170,12 @@ export class PhoneLife {
     type: [30, async () => this.#type(await this.visit())],
     save: [15, async () => this.#save(await this.visit())],
     end: [8, async () => this.#save(await this.visit(), 'OK')],
+    pinNote: [4, () => this.#pinNote()],
+    typeMeanwhile: [10, () => this.#typeMeanwhile()],
     wait: [25, () => this.pass(this.pick([100, 1000, 4000, 31_000, 95_000]))],
-    network: [
-      12,
-      () =>
-        this.#setNetwork(
-          this.pick(['on', 'on', 'off', 'lost answers', 'proxy page', 'refused', 'saves refused']),
-        ),
-    ],
+    network: [12, () => this.#setNetwork(this.pick(networks))],
     day: [6, async () => this.#openDay()],
-    office: [
-      6,
-      async () =>
-        this.organisation.backEnd.plan(this.pick([71, 72]), { description: `plan ${++this.#count}` }),
-    ],
+    office: [6, async () => this.#replan()],
     kill: [4, () => this.#kill()],
     close: [4, () => this.#closeTab()],
     killInSave: [4, () => this.#killInSave()],
@@ -209,8 +203,19 @@ export class PhoneLife {
     const isDone = ['OK', 'RESTARTED'].includes(visit.get('status'))
     visit.set({ status: isDone ? 'RESTARTED' : 'STARTED', notes: String(text) })
     const { typed } = this.organisation
-    typed.set(visit.id!, [...(typed.get(visit.id!) ?? []), { text, at: this.time }])
+    typed.set(visit.id!, [...(typed.get(visit.id!) ?? []), { text, at: this.tab.phone.clock.time }])
     this.#log.push(`  ${visit.id}: ${text}`)
+  }
+
+  /** The carer goes on while requests, polls and writes are under way. */
+  async #typeMeanwhile() {
+    const visit = await this.visit()
+    const passing = this.pass(this.pick([1600, 31_000, 95_000]))
+    for (let moment = this.random(60); moment > 0; moment--)
+      await new Promise((resolve) => setImmediate(resolve))
+    if (this.random(3)) await this.#type(visit)
+    else await this.#save(visit)
+    await passing
   }
 
   async #save(visit: Visit | null, status?: 'OK') {
@@ -223,11 +228,20 @@ export class PhoneLife {
     this.#log.push(`  ${visit.id}: saved ${state.text} ${state.status}`)
   }
 
+  async #pinNote() {
+    const { client, pinned } = this.organisation
+    const note = `note ${++this.#count}`
+    await this.tab.phone.pouchManager.saveModel(new AddNote({ clientId: client, note, createdAt: this.time }))
+    pinned.push(note)
+  }
+
   async #setNetwork(network: Network) {
-    for (const { backEnd } of this.organisations.values()) backEnd.network = network
+    for (const organisation of this.organisations.values()) organisation.network = network
     this.#log.push(`  ${network}`)
+    await this.#deliver(Infinity)
     if (network !== 'on') return
     for (const { phone } of this.tabs) {
+      if (phone.hasLiveSession()) continue
       phone.setSessionRefused(false)
       phone.vent.fire('login:onlineRestored')
     }
@@ -235,13 +249,22 @@ export class PhoneLife {
   }
 
   async #openDay() {
-    const factory = new this.tab.phone.VisitFactory()
-    const visits = factory.createNurseRangeCollection(this.person.carer, day, day + 24 * 3_600_000)
-    await settle()
+    const { tab } = this
+    tab.day?.destroy()
+    tab.day = new tab.phone.VisitFactory()
+    const visits = tab.day.createNurseRangeCollection(this.person.carer, day, day + 24 * 3_600_000)
     await this.pass(2000 + this.random(40_000))
-    factory.destroy()
     for (const { id } of visits)
       if (!visitsOf(this.person.carer).includes(id!)) throw new Error(`Visit ${id} is another carer's`)
+  }
+
+  /** The office changes a visit, or moves it to another day or back. */
+  #replan() {
+    const id = this.pick(visitsOf(this.person.carer))
+    const plannedStartTime = day + id * 600_000 + this.random(2) * 86_400_000
+    const description = `plan ${++this.#count}`
+    this.organisation.change(id, this.random(2) ? { description } : { plannedStartTime })
+    this.#log.push(`  ${id}`)
   }
 
   /** What was typed in the last seconds may be lost with the app. */
@@ -255,13 +278,15 @@ export class PhoneLife {
 
   async #kill() {
     this.#forgetLastSeconds()
-    for (const { backEnd } of this.organisations.values()) backEnd.connection++
     for (const tab of this.tabs.splice(0)) this.#end(tab)
     await this.openTab()
   }
 
   #end({ id, phone }: Tab) {
     phone.kill()
+    // The saves that it was sending never arrive.
+    if (this.locks.holder === id)
+      for (const organisation of this.organisations.values()) organisation.held = []
     this.locks.forget(id)
   }
 
@@ -296,6 +321,8 @@ export class PhoneLife {
     phone.signIn(null)
     phone.vent.fire('logout')
     if (this.random(2)) await this.pass(1000)
+    this.tab.day?.destroy()
+    this.tab.day = null
     if (next.root !== this.person.root) {
       // A sign-in with another company code begins with an empty local storage.
       localStorage.clear()
@@ -310,26 +337,29 @@ export class PhoneLife {
   }
 
   async #fillDevice() {
-    await this.leaveScreen()
     const { phone } = this.tab
-    phone.setFull(true)
     const visit = await this.visit()
-    const before = visit?.toJSON()
-    // The carer is told that it was not saved, and the screen shows what was there before.
-    if (visit && before) {
-      await assert.rejects(new phone.VisitFactory().save(visit.set('notes', 'unsaved')), /No room/)
-      visit.set(before)
-    }
+    phone.setFull(true)
+    await this.#type(visit)
+    // The carer is told that it is not saved; it is when there is room again.
+    if (visit) await assert.rejects(new phone.VisitFactory().save(visit), /No room/)
+    await this.pass(this.random(10_000))
     phone.setFull(false)
-    await this.leaveScreen()
+    await this.pass(31_000)
   }
 
   async live(steps: number) {
+    for (const root of new Set(people.map((person) => person.root))) {
+      const carers = people.filter((person) => person.root === root).map(({ carer }) => carer)
+      this.organisations.set(root, await Organisation.open(root, carers))
+    }
+    localStorage.setItem('vlBackend', home)
+    localStorage.setItem('sessionHash', 'known')
     try {
       await this.openTab()
       for (let step = 0; step < steps; step++) await this.step()
       await this.end()
-      this.check()
+      for (const organisation of this.organisations.values()) organisation.check()
     } catch (error) {
       throw new Error(`${String(error)}\nThe last steps:\n${this.#log.slice(-60).join('\n')}`, {
         cause: error,
@@ -340,6 +370,9 @@ export class PhoneLife {
   /** Everybody signs in once more with a good network, so that all that was on the phone is with the back end. */
   async end() {
     await this.#setNetwork('on')
+    await this.pass(400_000)
+    const waiting = await this.tab.phone.pouchManager.queue.queuedSaves()
+    assert.equal(waiting.size, 0, 'Saves go on waiting')
     for (const person of people) {
       await this.#changePerson(person)
       await this.pass(200_000)
@@ -350,21 +383,5 @@ export class PhoneLife {
     await this.pass(200_000)
     await this.#changePerson(people[0])
     await this.pass(200_000)
-  }
-
-  check() {
-    for (const organisation of this.organisations.values()) {
-      const { backEnd, saved } = organisation
-      for (const [id, there] of backEnd.visits) {
-        const owed = this.#owed(organisation, id)
-        assert(Number(there.notes) >= owed, `The back end has older notes of visit ${id} than ${owed}`)
-        const last = saved.get(id)
-        if (last?.text === Number(there.notes))
-          assert.equal(there.status, last.status, `The back end has another status of visit ${id}`)
-        const arrived = backEnd.saves.filter((save) => save.id === id).map(({ notes }) => Number(notes))
-        const isInOrder = arrived.every((text, place) => !place || text >= arrived[place - 1]!)
-        assert(isInOrder, `An older save of visit ${id} came after a newer one: ${arrived.join()}`)
-      }
-    }
   }
 }

@@ -1,15 +1,17 @@
 import { trackPouchError } from '../common/errorReports'
 import { SAVED_AS, UNSAVED, valuesOf, type CachedDocument, type Marks } from './cachedDocument'
+import { isUnderWay } from './isUnderWay'
 import { isSameOwner, type Owner } from './owner'
 import { numberOf, type PouchSaveManager } from './PouchSaveManager'
 
 /**
- * What the store doesn't hold yet when the page goes. A page that closes waits for no store, but what is written here
- * is kept at once; the next start brings it into the store.
+ * What the store doesn't hold yet when a page goes. A page that closes waits for no store, but what is written here is
+ * kept at once; the next page, or another that is open, brings it into the store.
  */
 const key = 'vl_unwritten'
+const thisPage = Math.random().toString(36).slice(2)
 
-type UnwrittenDocument = Pick<CachedDocument, '_id'> & Marks
+export type UnwrittenDocument = Pick<CachedDocument, '_id'> & Marks
 
 export interface Unwritten {
   document: UnwrittenDocument
@@ -17,37 +19,52 @@ export interface Unwritten {
   isSaving: boolean
 }
 
+type Kept = Record<string, { owner: Owner | null; entries: Unwritten[] }>
+
+const read = () => JSON.parse(localStorage.getItem(key) ?? '{}') as Kept
+
+function put(page: string, owner: Owner | null, entries: Unwritten[]) {
+  const { [page]: _, ...kept } = read()
+  if (entries.length) kept[page] = { owner, entries }
+  if (Object.keys(kept).length) localStorage.setItem(key, JSON.stringify(kept))
+  else localStorage.removeItem(key)
+}
+
 export function keepUnwritten(owner: Owner | null, entries: Unwritten[]) {
-  if (!entries.length) return
   try {
-    localStorage.setItem(key, JSON.stringify({ owner, entries }))
+    put(thisPage, owner, entries)
   } catch (error) {
     trackPouchError('Last changes not kept', error)
   }
 }
 
-/** The documents as they must be written. A save is queued again: twice does no harm, not at all would. */
-export async function takeUnwritten(owner: Owner | null, queue: PouchSaveManager) {
-  const kept = JSON.parse(localStorage.getItem(key) ?? 'null') as {
-    owner: Owner
-    entries: Unwritten[]
-  } | null
-  if (!kept || !owner || !isSameOwner(kept.owner, owner)) return []
-  const documents: UnwrittenDocument[] = []
-  for (const { document, isSaving } of kept.entries) {
-    if (!isSaving) {
-      documents.push(document)
-      continue
-    }
-    const values = valuesOf(document)
-    const save = { toJSON: () => values, url: () => document._id, id: Number(values.id) }
-    documents.push({
-      ...document,
-      [SAVED_AS]: numberOf({ _id: await queue.saveMe(save, owner) }),
-      [UNSAVED]: false,
-    })
-  }
-  return documents
-}
+/** This page has written everything after all. */
+export const forgetUnwritten = () => put(thisPage, null, [])
 
-export const forgetUnwritten = () => localStorage.removeItem(key)
+/**
+ * Brings in what other pages have left. `write` stores a document of the owner's; what somebody else has not finished
+ * goes into the save queue. A save is queued again: twice does no harm, not at all would.
+ */
+export async function takeUnwritten(
+  present: Owner | null,
+  queue: PouchSaveManager,
+  write: (document: UnwrittenDocument) => Promise<void>,
+) {
+  for (const [page, { owner, entries }] of Object.entries(read())) {
+    if (page === thisPage || !owner) continue
+    const isOwn = present !== null && isSameOwner(owner, present)
+    while (entries.length) {
+      const { document, isSaving } = entries[0]!
+      const values = valuesOf(document)
+      if (isSaving || (!isOwn && isUnderWay(values))) {
+        const save = { toJSON: () => values, url: () => document._id, id: Number(values.id) }
+        const number = numberOf({ _id: await queue.saveMe(save, owner) })
+        entries[0] = { document: { ...document, [SAVED_AS]: number, [UNSAVED]: false }, isSaving: false }
+        put(page, owner, entries)
+      }
+      if (isOwn) await write(entries[0]!.document)
+      entries.shift()
+      put(page, owner, entries)
+    }
+  }
+}

@@ -1,5 +1,5 @@
 import '@fontsource-variable/source-sans-3'
-import '@mantine/core/styles.css'
+import '@mantine/core/styles.layer.css'
 import './theme/page.css'
 import { MantineProvider } from '@mantine/core'
 import { Notifications } from '@mantine/notifications'

@@ -53,7 +53,7 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
         selectedDate={day.startDate}
         time={day.checkedAt}
       />
-      <div className={classes.below}>
+      <div className={`${classes.below} ${shown ? '' : 'notAtOnce'}`}>
         <div className={classes.update}>
           <Button variant="default" leftSection={<IconRefresh />} onClick={day.refreshVisits}>
             {t('functions.refresh')}

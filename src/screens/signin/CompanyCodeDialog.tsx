@@ -1,6 +1,6 @@
 import { TextInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { t } from '../../common/texts'
 import { AlertArea } from '../../ui/AlertArea'
 import { Dialog } from '../../ui/dialog'
@@ -18,10 +18,17 @@ export const CompanyCodeDialog = observer(function CompanyCodeDialog({
 }: CompanyCodeDialogProps) {
   const [code, setCode] = useState(() => (companyCode() === defaultCompanyCode ? '' : companyCode()))
   const [failure, setFailure] = useState('')
+  const probe = useRef<AbortController>(null)
+
+  function close() {
+    probe.current?.abort()
+    onClose()
+  }
 
   async function set() {
     setFailure('')
-    const result = await changeBackend(code.trim())
+    probe.current = new AbortController()
+    const result = await changeBackend(code.trim(), probe.current.signal)
     if (result === 'changed') onChange(code.trim())
     else
       setFailure(
@@ -31,7 +38,13 @@ export const CompanyCodeDialog = observer(function CompanyCodeDialog({
   }
 
   return (
-    <Dialog title={t('login.set company code')} action={t('functions.set')} onAction={set} onClose={onClose}>
+    <Dialog
+      title={t('login.set company code')}
+      action={t('functions.set')}
+      onAction={set}
+      canStop
+      onClose={close}
+    >
       <TextInput
         aria-label={t('login.set company code')}
         placeholder={t('general.backend')}

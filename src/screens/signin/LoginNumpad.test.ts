@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setClock } from '../../common/clock'
 import { pageEvents, vent } from '../../common/events'
-import { hasLiveSession } from '../../common/session'
+import { hasLiveSession, setSessionRefused } from '../../common/session'
 import { vl } from '../../common/vl'
 import { User } from '../../model/user/User'
 import { TestClock } from '../../offline/testDevice'
@@ -215,6 +215,16 @@ describe('the lock screen', () => {
     await answer(accepted())
     expect(onClose).toHaveBeenCalledTimes(1)
     expect(heard.slice(times)).toEqual(['login:onlineRestored'])
+  })
+
+  it('lets the phone go on sending, whatever PIN is tried and however weak the network is', async () => {
+    typePin(open({ returnLockscreen: true }), '1111')
+    await answer(refused({ 2000: 'Bad credentials' }))
+    expect(hasLiveSession()).toBe(true)
+    setSessionRefused(true)
+    typePin(open({ returnLockscreen: true }), '7391')
+    await answer(new TypeError('Failed to fetch'))
+    expect(hasLiveSession()).toBe(true)
   })
 
   it('stays open without network, and when a late answer comes after the session has ended', async () => {

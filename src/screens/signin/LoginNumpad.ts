@@ -246,10 +246,7 @@ export class LoginNumpad {
     }
     this.isLoading = false
     this.failedAttempts++
-    if (isAnswered(error)) {
-      setSessionRefused(true)
-      this.entry.clear()
-    }
+    if (isAnswered(error)) this.entry.clear()
     if (refusal === 'pinExpired' || refusal === 'weakPin') {
       this.expiredPassword = true
       this.areNewPinsDifferent = false
@@ -271,6 +268,8 @@ export class LoginNumpad {
    */
   #returnToLockScreen(refusal: Refusal, error: RequestError, attempt: Attempt) {
     const isFinal = endsOfflineLogin(refusal)
+    // Once there is network again, the next request tells whether the earlier session still lives.
+    if (error.status === 0) setSessionRefused(false)
     if (!isAnswered(error) || (!isFinal && hasLiveSession())) return
     if (isFinal) localStorage.removeItem('sessionHash')
     setSessionRefused(true)
@@ -295,8 +294,10 @@ function reportRefusal(
   if (state === EHashMatchStateMismatch) track('login', 'hashCodeMismatch')
   if (refusal === 'timeout') track('login', 'timeoutError', { timeoutLimit: LOGIN_TIMEOUT_LIMIT_MS })
   if (refusal !== 'unknown') return
-  track('login', 'unknownError', { responseText, status, textStatus: statusText })
-  trackErrorMsg(`Login unknown error: ${status}`, { responseText })
+  // An answer that was no refusal, but could not be read, may hold tokens.
+  const reason = statusText === 'error' ? responseText : ''
+  track('login', 'unknownError', { responseText: reason, status, textStatus: statusText })
+  trackErrorMsg(`Login unknown error: ${status}`, { responseText: reason })
 }
 
 /** The cache is kept small at each sign-in; a failure never stops one. */

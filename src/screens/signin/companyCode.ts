@@ -40,8 +40,14 @@ export function storeCompanyCode(code: string, root: string) {
   localStorage.setItem('vlBackend', root)
 }
 
+/** A back end that is there answers sooner. */
+const PROBE_TIMEOUT_MS = 15_000
+
 /** Takes the code when a back end answers under it; else tells why not, and all stays as it was. */
-export async function changeBackend(code: string): Promise<'changed' | 'no network' | 'not found'> {
+export async function changeBackend(
+  code: string,
+  signal?: AbortSignal,
+): Promise<'changed' | 'no network' | 'not found'> {
   const root = rootOfCompanyCode(code)
   if (!root) return 'not found'
   try {
@@ -49,6 +55,8 @@ export async function changeBackend(code: string): Promise<'changed' | 'no netwo
       method: 'OPTIONS',
       credentials: 'none',
       expect: 'text',
+      timeout: PROBE_TIMEOUT_MS,
+      signal,
     })
   } catch (error) {
     return error instanceof RequestError && error.status === 0 ? 'no network' : 'not found'

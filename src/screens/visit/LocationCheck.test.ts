@@ -25,7 +25,7 @@ const fix = (accuracy: number, latitude = 60) => positions.moveTo(latitude, 25, 
 
 test('the best fix counts, and a good one ends the search', () => {
   const { check } = begin()
-  for (const accuracy of [0, 40, 30, 35]) fix(accuracy)
+  for (const accuracy of [0, 40, 30, 35, 0]) fix(accuracy)
   expect(check.best.accuracy).toBe(30)
   expect([check.isSearching, check.isInside]).toEqual([true, true])
   fix(25.5)

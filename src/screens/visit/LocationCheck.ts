@@ -80,7 +80,8 @@ export class LocationCheck {
 
   /** Fixes go on coming after the wait; each only makes the best one better. */
   private take({ latitude, longitude, accuracy }: DevicePosition['coords']) {
-    if (this.hasFix && accuracy >= this.best.accuracy!) return
+    const isBetter = accuracy > 0 && accuracy < this.best.accuracy!
+    if (this.hasFix && !isBetter) return
     this.best = { latitude, longitude, accuracy }
     if (!this.hasFix || accuracy > goodAccuracy) return
     this.secondsLeft = 0

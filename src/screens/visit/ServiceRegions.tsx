@@ -3,10 +3,11 @@ import type { Client } from '../../model/client/Client'
 import type { Service } from '../../model/service/Service'
 import type { Visit } from '../../model/visit/Visit'
 import { getServices } from '../../offline/ServiceFactory'
-import { Loadable } from '../../ui/Loadable'
+import { Loadable, Spinner } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
 import { ServiceRow } from './ServiceRow'
 import { getSpecialServiceId, isReadOnly } from './visitRules'
+import classes from './VisitScreen.module.css'
 
 /** What there is to do on a visit, in the catalogue's order, and last the organisation's special service. */
 export const ServiceRegions = observer(function ServiceRegions({
@@ -23,7 +24,14 @@ export const ServiceRegions = observer(function ServiceRegions({
       <ServiceRow key={service.id} {...{ service, visit, client }} isReadOnly={isReadOnly(visit)} />
     ))
   return (
-    <Loadable of={catalogue}>
+    <Loadable
+      of={catalogue}
+      loading={
+        <div className={`${classes.loading} notAtOnce`}>
+          <Spinner />
+        </div>
+      }
+    >
       {(services) => (
         <>
           {!visit.isCancelled() &&

@@ -28,7 +28,7 @@ export const VisitHeader = observer(function VisitHeader({ visit, client }: Visi
   const address = client ? getVisitAddress(visit, client) : getTaskAddress(visit)
   const content = (
     <>
-      {client && <PersonAvatar kind="clients" person={client.attributes} size={56} />}
+      {client && <PersonAvatar kind="clients" person={client.attributes} isLarge size={56} />}
       <div className={classes.words}>
         <div className={classes.name}>
           {client ? (

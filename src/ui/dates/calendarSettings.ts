@@ -1,4 +1,4 @@
-import '@mantine/dates/styles.css'
+import '@mantine/dates/styles.layer.css'
 import { getMomentLocale, getPickerFirstDayOfWeek } from '../../common/pickerFormats'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'

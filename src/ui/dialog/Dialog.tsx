@@ -26,6 +26,8 @@ export interface DialogProps {
   isDangerous?: boolean
   /** Say beside it why. */
   isActionDisabled?: boolean
+  /** The way back stays open while the action runs: `onClose` ends it. */
+  canStop?: boolean
   /** The word on the way back: "Cancel", without an action "Close". */
   cancel?: string
   /** Further buttons, at the left. */
@@ -47,6 +49,7 @@ export const Dialog = observer(function Dialog({
   failure,
   isDangerous = false,
   isActionDisabled,
+  canStop = false,
   cancel = t(action ? 'functions.cancel' : 'functions.close'),
   otherButtons,
   size,
@@ -54,6 +57,7 @@ export const Dialog = observer(function Dialog({
   closeOnClickOutside = !action,
 }: DialogProps) {
   const { run, isRunning, failure: reasons } = useAction(() => onAction?.())
+  const isHeld = isRunning && !canStop
 
   async function submit(event: FormEvent) {
     event.preventDefault()
@@ -66,7 +70,7 @@ export const Dialog = observer(function Dialog({
     <DialogFrame
       title={title}
       size={size}
-      onClose={() => !isRunning && onClose()}
+      onClose={() => !isHeld && onClose()}
       closeOnClickOutside={closeOnClickOutside}
     >
       <form noValidate onSubmit={(event) => void submit(event)}>
@@ -79,7 +83,7 @@ export const Dialog = observer(function Dialog({
           {otherButtons && <div className={classes.others}>{otherButtons}</div>}
           <Button
             variant="default"
-            disabled={isRunning}
+            disabled={isHeld}
             onClick={onClose}
             data-autofocus={firstFocus === 'cancel' || undefined}
           >

@@ -1,0 +1,49 @@
+import type { VisitRecord } from '../src/model/visit/VisitRecord'
+import { emptyUser } from './people'
+import { testOrganisation } from './visits/organisation.fixture'
+
+/** The back end of simulated phones: carers and visits under numbers that the simulation chooses. */
+export async function phoneOrganisation() {
+  const { backend, ids, plan } = testOrganisation()
+  const { app, clients, people, visits } = backend
+  const { id: _, ...planned } = visits.table.get((await plan('2026-06-18 10:00')).id)!
+  return {
+    client: ids.client,
+
+    addCarer(id: number) {
+      const person = { ...emptyUser(), firstnames: 'Carer', lastname: String(id), certifications: [] }
+      const account = { role: 'ROLE_CARER' as const, username: `carer${id}`, secret: null, expired: false }
+      people.accounts.insert({ ...account, id, person })
+    },
+
+    addVisit(id: number, nurse_id: number, plannedStartTime: number) {
+      visits.table.insert({
+        ...planned,
+        id,
+        nurse_id,
+        plannedStartTime,
+        plannedEndTime: plannedStartTime + 1,
+      })
+    },
+
+    /** The office changes a visit. */
+    change(id: number, values: Partial<VisitRecord>) {
+      const visit = visits.table.get(id)!
+      visits.save({ ...visit, ...(values as object) }, visit, people.accounts.get(ids.manager)!)
+    },
+
+    visit: (id: number) => visits.table.get(id) as VisitRecord | undefined,
+    notes: () => clients.notes.all().map(({ note }) => note),
+
+    /** What the back end answers to one of its carers. */
+    async ask(carer: number, method: string, path: string, body?: string) {
+      const { statusCode, payload } = await app.inject({
+        method: method as 'GET',
+        url: `/${path}`,
+        headers: { as: String(carer), 'content-type': 'application/json' },
+        payload: body,
+      })
+      return { status: statusCode, body: payload }
+    },
+  }
+}
