@@ -11,7 +11,7 @@ import { allowOrigins } from './origins'
 import { Outbox } from './outbox'
 import { People } from './people'
 import { Pictures } from './pictures'
-import { forbidden, OtherAnswer, Refusal } from './refusal'
+import { forbidden, illegal, OtherAnswer, Refusal } from './refusal'
 import { all, anybody, type Who } from './roles'
 import { Sessions, type Authenticate, type Person } from './session'
 import type { Settings } from './settings'
@@ -146,6 +146,8 @@ export class Backend {
       // Before the body is read.
       onRequest: async (request, reply) => {
         request.person = this.admit(request, reply, who, options)
+        if (Object.values(request.params as object).includes(''))
+          throw illegal('Part of the address is empty')
       },
       handler: (request, reply) => {
         const { person } = request

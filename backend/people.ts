@@ -2,10 +2,11 @@ import { randomUUID } from 'node:crypto'
 import type { ContactRecord } from '../src/model/client/ClientRecord'
 import type { InterruptionRecord } from '../src/model/interruption/InterruptionRecord'
 import type { AccountRole, CarerRecord, UserRecord } from '../src/model/user/UserRecord'
-import { Refusal } from './refusal'
+import { Refusal, unknown } from './refusal'
 import type { Role } from './roles'
 import type { Store, Table } from './store'
 import type { TeamMembers } from './teamMembers'
+import { idFrom } from './wire'
 
 export type StoredCarer = Omit<CarerRecord, 'teamsForNurse' | 'interruptions'>
 export type StoredPerson = UserRecord | StoredCarer | ContactRecord
@@ -73,6 +74,13 @@ export class People {
   find(name: string) {
     const sought = name.trim().toLowerCase()
     return sought ? this.accounts.where('username = ? or email = ?', sought, sought)[0] : undefined
+  }
+
+  /** The id of an account that there is. For any other an empty day would make a phone delete what it holds. */
+  known(id: unknown) {
+    const account = this.accounts.get(idFrom(id))
+    if (!account) throw unknown(2005, 'There is no such carer')
+    return account.id
   }
 
   /** Any user's record, a carer's with teams and absences. */

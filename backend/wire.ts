@@ -40,11 +40,25 @@ export function instantFrom(value: unknown): number | null {
   return instant
 }
 
+/** An instant that must be there. */
+export function momentFrom(value: unknown): number {
+  const moment = instantFrom(value)
+  if (moment === null) throw illegal('A time is missing')
+  return moment
+}
+
+/** The range that an address names. */
+export function rangeOf(params: Record<string, string>): [start: number, end: number] {
+  const [start, end] = [momentFrom(params.start), momentFrom(params.end)]
+  if (end < start) throw illegal('The range ends before it starts')
+  return [start, end]
+}
+
 /** A calendar day: "yyyy-mm-dd", or any instant of that day in the zone. Days count from 1 January 1970. */
 export function dayFrom(value: unknown, zone: string): number | null {
   if (nothing(value)) return null
   const date = /^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(written(value).trim())
-  if (!date) return dayOf(instantFrom(value)!, zone)
+  if (!date) return dayOf(momentFrom(value), zone)
   const [year, month, day] = [Number(date[1]), Number(date[2]) - 1, Number(date[3])]
   const midnight = new Date(Date.UTC(year, month, day))
   if (midnight.getUTCMonth() !== month || midnight.getUTCDate() !== day)

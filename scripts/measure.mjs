@@ -78,22 +78,14 @@ try {
   await typePin()
   await okay.waitFor({ state: 'hidden' })
 
-  const running = row.filter({ hasText: '-' }).last()
-  report(
-    'visit open',
-    await milliseconds(async () => {
-      await running.click()
-      await page
-        .getByRole('button', { name: /Start|End & Save|Close/ })
-        .first()
-        .waitFor()
-    }),
-    300,
-    'ms',
-  )
+  const start = page.getByRole('button', { name: 'Start visit' })
+  const open = async () => {
+    await row.last().getByRole('link').click()
+    await start.waitFor()
+  }
+  report('visit open', await milliseconds(open), 300, 'ms')
 
-  const save = page.getByRole('button', { name: /^(Start|End & Save)/ }).first()
-  if (await save.isVisible()) await save.click()
+  await start.click()
   await page.waitForTimeout(1000)
   const saves = await page.evaluate(() =>
     performance.getEntriesByName('save on disk').map(({ duration }) => duration),

@@ -1,3 +1,4 @@
+import { checkCharacterOf } from '../../src/common/validators'
 import type { ContactRecord } from '../../src/model/client/ClientRecord'
 import type { CarerCertificationRecord, TravelMethod } from '../../src/model/user/UserRecord'
 import type { Backend } from '../backend'
@@ -65,14 +66,12 @@ const carers: DemoCarer[] = [
   carer(['Tadhg', 'Glasmoyle'], ['Esko', 'Talvikangas'], 'MALE', '1991-05-29', 'WALKING', night),
 ]
 
-const checkCharacters = '0123456789ABCDEFHJKLMNPRSTUVWXY'
-
 /** A Finnish identity code with a number that nobody real has (from 900 up). */
 export function finnishIdentityCode(born: string, number: number) {
   const [year, month, day] = born.split('-') as [string, string, string]
   const digits = `${day}${month}${year.slice(2)}${900 + (number % 100)}`
   const century = year < '2000' ? '-' : 'A'
-  return `${digits.slice(0, 6)}${century}${digits.slice(6)}${checkCharacters[Number(digits) % 31]}`
+  return `${digits.slice(0, 6)}${century}${digits.slice(6)}${checkCharacterOf(digits)}`
 }
 
 /** Numbers that are reserved for fiction or given to nobody. */

@@ -57,10 +57,7 @@ export function carerVisits({ route, visits, clients, people, teamMembers, organ
   }
 
   route('POST', 'visits/createVisitAndSlotForClientId/:clientId', carer, ({ params, body, person }) =>
-    create(clients.known(idFrom(params.clientId)).id, recordFrom<Body>(body), {
-      ...person,
-      role: 'ROLE_CARER',
-    }),
+    create(clients.known(idFrom(params.clientId)).id, recordFrom<Body>(body), person),
   )
 
   /** The new client joins the carer's teams. */

@@ -4,9 +4,8 @@ import type { Backend, Call } from '../backend'
 import { asText, readFields } from '../fields'
 import { illegal, Refusal, unknown } from '../refusal'
 import { office, staff } from '../roles'
-import { idFrom, instantFrom } from '../wire'
+import { idFrom, instantFrom, rangeOf } from '../wire'
 import { carersOf, isTask } from '../visits/Visit'
-import { rangeOf } from './visitReading'
 
 const endOfTime = 8.64e15
 

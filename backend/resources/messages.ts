@@ -4,7 +4,7 @@ import { asId, readFields } from '../fields'
 import { pageOf } from '../pages'
 import { forbidden, illegal, unknown } from '../refusal'
 import { admin, all, contact, staff } from '../roles'
-import { idFrom, idsFrom, instantFrom, text } from '../wire'
+import { idFrom, idsFrom, instantFrom, rangeOf, text } from '../wire'
 
 const empty: Omit<MessageRecord, 'timestamp' | 'user_id'> = {
   id: null,
@@ -48,7 +48,7 @@ export function messages({ route, clients, diary, organisation, now }: Backend) 
 
   route('GET', 'messages/range/:clientId/:start/:end', all, ({ params, query, person }) => {
     const client = clients.readable(person, idFrom(params.clientId))
-    return pageOf(diary.of(client.id, instantFrom(params.start)!, instantFrom(params.end)!), query)
+    return pageOf(diary.of(client.id, ...rangeOf(params)), query)
   })
 
   route('POST', 'messages', [...staff, ...contact], ({ body, person }) => {

@@ -4,7 +4,7 @@ import { asNumber, asOneOf } from '../fields'
 import type { StoredNotification } from '../notifications'
 import { forbidden, illegal, unknown } from '../refusal'
 import { carer, office, staff } from '../roles'
-import { idFrom, instantFrom, recordFrom, text } from '../wire'
+import { idFrom, instantFrom, momentFrom, recordFrom, text } from '../wire'
 
 const asStatus = asOneOf<NotificationStatus>('PENDING', 'IMPORTANT', 'FORWARDED', 'CAREROK', 'OK')
 
@@ -46,7 +46,7 @@ export function notifications({ route, notifications, now }: Backend) {
   })
 
   route('PUT', 'notifications/ack/:type/:timestamp', office, ({ params, person }) => {
-    const until = instantFrom(params.timestamp)!
+    const until = momentFrom(params.timestamp)
     return table
       .where("status <> 'OK' and type = ?", params.type)
       .filter((notification) => notification.timestamp <= until)

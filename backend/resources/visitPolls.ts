@@ -1,8 +1,7 @@
 import type { Backend } from '../backend'
 import { planning, staff } from '../roles'
-import { idFrom } from '../wire'
+import { rangeOf } from '../wire'
 import type { StoredVisit } from '../visits/Visit'
-import { rangeOf } from './visitReading'
 
 /** The phone holds no notes of failed photographs: counting them, it would load the visit after every poll. */
 function entryOf({ id, revisionTimestamp: timestamp, serviceValues }: StoredVisit) {
@@ -11,9 +10,9 @@ function entryOf({ id, revisionTimestamp: timestamp, serviceValues }: StoredVisi
 }
 
 /** What has changed in a range. A visit that is missing here is deleted on the phone: ranges list the same ones. */
-export function visitPolls({ route, visits }: Backend) {
+export function visitPolls({ route, visits, people }: Backend) {
   route('GET', 'api/v2/ping/nurse/:carerId/:start/:end', staff, ({ params }) => ({
-    pingData: visits.dayOf(idFrom(params.carerId)!, ...rangeOf(params)).map(entryOf),
+    pingData: visits.dayOf(people.known(params.carerId), ...rangeOf(params)).map(entryOf),
   }))
   route('GET', 'api/v2/ping/manager/:start/:end', planning, ({ params }) => ({
     pingData: visits.storedBetween(...rangeOf(params)).map(entryOf),

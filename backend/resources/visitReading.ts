@@ -4,17 +4,20 @@ import { pageOf } from '../pages'
 import { forbidden, illegal, unknown } from '../refusal'
 import { all, contact, office, staff } from '../roles'
 import { dayOf, startOfDay } from '../zone'
-import { idFrom, instantFrom } from '../wire'
+import { idFrom, momentFrom, rangeOf } from '../wire'
 import { carersOf, startOf, type StoredVisit, type Visit } from '../visits/Visit'
 
-export const rangeOf = ({ start, end }: Call['params']) => {
-  const range = [instantFrom(start), instantFrom(end)] as const
-  if (range[0] === null || range[1] === null) throw illegal('The range needs a start and an end')
-  return range as [number, number]
-}
-
 /** Visits one by one, by ranges and in pages, and what has been done with them. */
-export function visitReading({ route, visits, clients, teamMembers, diary, organisation, now }: Backend) {
+export function visitReading({
+  route,
+  visits,
+  clients,
+  people,
+  teamMembers,
+  diary,
+  organisation,
+  now,
+}: Backend) {
   for (const path of ['visits/:id', 'api/v2/visits/:id']) {
     route('GET', path, [...staff, ...contact], ({ params, person }) => {
       const visit = visits.known(idFrom(params.id))
@@ -24,7 +27,7 @@ export function visitReading({ route, visits, clients, teamMembers, diary, organ
   }
 
   route('GET', 'visits/rangeForNurse/:carerId/:start/:end', staff, ({ params }) =>
-    visits.records(visits.dayOf(idFrom(params.carerId)!, ...rangeOf(params))),
+    visits.records(visits.dayOf(people.known(params.carerId), ...rangeOf(params))),
   )
   route('GET', 'visits/rangeAll/:start/:end', office, ({ params }) =>
     visits.records(visits.between(...rangeOf(params))),
@@ -64,6 +67,12 @@ export function visitReading({ route, visits, clients, teamMembers, diary, organ
     const found = visits.between(...rangeOf(params)).filter((visit) => visit.client_id === client.id)
     return asAsked(found, query)
   })
+  route('GET', 'api/v2/visits/client/:start/:end', all, ({ params, query, person }) => {
+    const found = visits
+      .between(...rangeOf(params))
+      .filter(({ client_id }) => client_id && clients.isReadable(person, client_id))
+    return asAsked(found, query)
+  })
 
   /** The client's visits that were planned to begin in a range, newest first. */
   const plannedOf = ({ params, person }: Call): StoredVisit[] => {
@@ -98,7 +107,7 @@ export function visitReading({ route, visits, clients, teamMembers, diary, organ
 
   route('GET', 'visits/visitCounts/:start/:clientId', staff, ({ params }) => {
     const clientId = idFrom(params.clientId)
-    return visits.countsSince(instantFrom(params.start)!, (visit) => visit.client_id === clientId)
+    return visits.countsSince(momentFrom(params.start), (visit) => visit.client_id === clientId)
   })
 
   route('GET', 'api/v2/visits/:id/logs', staff, ({ params }) => {

@@ -3,9 +3,8 @@ import type { Backend, Person } from '../backend'
 import { asNumber, asOneOf, asText, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { carer, staff } from '../roles'
-import { idFrom, instantFrom, recordFrom } from '../wire'
+import { idFrom, instantFrom, momentFrom, rangeOf, recordFrom } from '../wire'
 import { shiftOf } from '../workTime'
-import { rangeOf } from './visitReading'
 
 const asAmount = (value: unknown) => asNumber(value) ?? 0
 
@@ -23,13 +22,13 @@ const reported = {
 }
 
 /** Working time as carers report it, through the phone's save queue: late and repeated saves do no harm. */
-export function workShifts({ route, workTime, now }: Backend) {
+export function workShifts({ route, workTime, people, now }: Backend) {
   route('GET', 'workshifts/range/:carerId/:start/:end', staff, ({ params }) =>
-    workTime.shiftsOf(idFrom(params.carerId)!, ...rangeOf(params)),
+    workTime.shiftsOf(people.known(params.carerId), ...rangeOf(params)),
   )
   route('GET', 'workshifts/pingForNurse/:carerId/:start/:end', staff, ({ params }) =>
     workTime
-      .shiftsOf(idFrom(params.carerId)!, ...rangeOf(params))
+      .shiftsOf(people.known(params.carerId), ...rangeOf(params))
       .map(({ id, recurrenceInfo, revisionTimestamp: timestamp }) => ({ id, ...recurrenceInfo, timestamp })),
   )
 
@@ -39,7 +38,7 @@ export function workShifts({ route, workTime, now }: Backend) {
   }
   route('GET', 'workshifts/:id', staff, ({ params }) => known(workTime.shifts.get(idFrom(params.id))))
   route('GET', 'workshifts/:recurrenceId/at/:origSlotStart', staff, ({ params }) => {
-    const [slotId, slotStart] = [idFrom(params.recurrenceId), instantFrom(params.origSlotStart)!]
+    const [slotId, slotStart] = [idFrom(params.recurrenceId), momentFrom(params.origSlotStart)]
     const [stored] = workTime.shifts.where('slot = ? and slotStart = ?', slotId, slotStart)
     const slot = stored ? undefined : workTime.slotNamed(slotId, slotStart)
     return known(stored ?? (slot && shiftOf(slot)))

@@ -3,10 +3,9 @@ import { asId, asText, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { office, planning } from '../roles'
 import { readFrequency } from '../series'
-import { idFrom, instantFrom } from '../wire'
+import { idFrom, instantFrom, rangeOf } from '../wire'
 import type { StoredSlot } from '../workTime'
 import { dayOf, startOfDay } from '../zone'
-import { rangeOf } from './visitReading'
 
 /** Planned working time. */
 export function workSlots({ route, workTime, people, organisation, now }: Backend) {

@@ -7,7 +7,7 @@ import type { Body } from './documentation'
 import { newVisit, storeNew } from './newVisit'
 import { withSentCarers, withWholeRecord } from './plan'
 import { occurrenceNamed, saveInSeries } from './seriesChanges'
-import { isTask, type StoredVisit, type Visit, withCarers } from './Visit'
+import { isTask, isUntouched, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
 
 /** The visit that a body means, by its id or as an occurrence of a series; none for a new one. */
@@ -87,6 +87,6 @@ export function release(visits: Visits, id: number | null, person: Person) {
 export function releaseAfter(visits: Visits, clientId: number, moment: number, person: Person) {
   return visits
     .where('client = ? and startsAt > ?', clientId, moment)
-    .filter((visit) => visit.status === 'NOT_STARTED' && visit.nurse_id !== null && !isTask(visit))
+    .filter((visit) => isUntouched(visit) && visit.nurse_id !== null && !isTask(visit))
     .map((visit) => release(visits, visit.id, person))
 }

@@ -24,6 +24,7 @@ export const LanguageChoice = observer(function LanguageChoice() {
   return (
     <SegmentedControl
       aria-label={t('general.languageSelect')}
+      size={vl.phoneApp ? 'xl' : undefined}
       value={language() === ELanguageFI ? ELanguageFI : ELanguageEN}
       onChange={(code) => changeLanguage(languageFor(getCountryCode(), code))}
       data={[

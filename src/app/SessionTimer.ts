@@ -7,6 +7,7 @@ import {
   ESessionStateSessionExpiring,
   ESessionStateSessionExpiringAcknowledged,
 } from '../common/session'
+import { isOthersSession } from '../common/signedIn'
 import { getPersistentToken, tokenExpirationTimeMs } from '../common/tokens'
 import { vl } from '../common/vl'
 import { regions } from '../ui/regions'
@@ -18,14 +19,6 @@ export const warningTime = 2 * 60 * 1000
 
 const sessionState = () => localStorage.getItem('sessionState')
 const setSessionState = (state: string) => localStorage.setItem('sessionState', state)
-
-/** Whether another tab has signed in somebody else than this one shows. Below the lock screen the user may change. */
-function isOthersSession() {
-  const stored = localStorage.getItem('user')
-  if (!stored || regions.login) return false
-  const id = stored === 'initialize' ? null : (JSON.parse(stored) as { id: number }).id
-  return id !== vl.user.id
-}
 
 /**
  * Compares the page once a second with the session that all tabs of the browser share: follows the sign-ins and
@@ -58,7 +51,8 @@ export class SessionTimer {
     }
     this.#hasFollowedLogin = false
     if (sessionState() === ESessionStateLoggedOut) pageEvents.fire('logout')
-    else if (isOthersSession()) location.reload()
+    // Another tab has signed somebody else in. Below the lock screen that happens here too.
+    else if (isOthersSession() && !regions.login) location.reload()
     // Such a phone is opened by its PIN, also without a session.
     else if (!localStorage.getItem('sessionHash')) this.#watchEnd()
   }

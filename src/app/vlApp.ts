@@ -5,12 +5,14 @@ import { pageEvents, reqres, vent } from '../common/events'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { leaveQuestion } from '../common/navigation/leaving'
 import { ESessionStateLoggedIn, sessionMark } from '../common/session'
+import { isOthersSession } from '../common/signedIn'
 import { vl } from '../common/vl'
 import { resetUser, setUserData } from '../common/vlTrace'
 import '../model/globalCollections'
 import { clearSettings, settingsStored } from '../model/settings/vlAppSettings'
 import '../offline/theCache'
 import { track, trackLogin } from '../platform/analytics'
+import { hasOpenDialog } from '../ui/dialog'
 import { clearAll } from '../ui/toasts'
 import { Router } from './Router'
 
@@ -46,6 +48,8 @@ export class VlAppMain {
     if (vl.phoneApp) track('login', 'login', 'triggered')
     // Without the organisation's settings no screen works: such a sign-in isn't completed.
     if (!settingsStored()) return
+    // On the lock screen the next user signs in without a sign-out of the one before.
+    if (vl.user.id && isOthersSession()) this.#forgetUser()
     reqres.request('app:recreateCollections')
     takeStoredUser()
     setUserData()
@@ -54,11 +58,8 @@ export class VlAppMain {
     const mark = sessionMark()
     const userChanged = Boolean(await reqres.request<Promise<boolean>>('cache:isForeign'))
     if (mark !== sessionMark()) return
-    if (userChanged) {
-      // What somebody else has left unsaved is no question to this user.
-      dirtyState.drop()
-      vent.fire('login', { userChanged })
-    } else vent.fire('login')
+    if (userChanged) vent.fire('login', { userChanged })
+    else vent.fire('login')
     localStorage.setItem('sessionState', ESessionStateLoggedIn)
     if (vl.phoneApp) track('login', 'all', 'success')
     this.refreshUrl(userChanged)
@@ -66,9 +67,10 @@ export class VlAppMain {
 
   /**
    * Shows the right screen after a sign-in: the one that was open, built anew, or the first one of the role. After a
-   * mere unlocking the open screen stays as it is, with what was typed into it.
+   * mere unlocking the open screen or dialog stays as it is, with what was typed into it.
    */
   refreshUrl(forceReload: boolean, staysOpen = false) {
+    if (staysOpen && hasOpenDialog()) return
     const { fragment } = hashHistory
     const isForgotten = vl.userRole === EUserRoleCarer && (forceReload || fragment === 'profile')
     // In the place of the address, so that the way back doesn't lead to the earlier user's visit.
@@ -78,13 +80,19 @@ export class VlAppMain {
   }
 
   makeLogout() {
+    this.#forgetUser()
+    vl.router?.home()
+  }
+
+  /** Nothing that was loaded or opened for this user stays for the next. */
+  #forgetUser() {
+    dirtyState.drop()
     resetUser()
     vent.fire('logout')
     reqres.request('cache:clear')
     reqres.request('app:deleteCollections')
     leaveQuestion.answer?.(false)
     clearAll()
-    vl.router?.home()
   }
 }
 

@@ -157,6 +157,19 @@ test('a part that is switched off leaves the open screen; right after the start 
   expect(app.opened).toEqual(['home', 'people'])
 })
 
+test('the next user on the lock screen gets nothing that was loaded for the one before', async () => {
+  store({ id: 21, username: 'carer1' }, 'ROLE_CARER')
+  const app = await start()
+  const forget = vi.fn<() => void>()
+  app.vent.on('logout', forget)
+  const { clientCollection } = app.vl
+  store({ id: 22, username: 'carer2' }, 'ROLE_CARER')
+  app.pageEvents.fire('login')
+  await app.settle()
+  expect(app.vl.clientCollection).not.toBe(clientCollection)
+  expect(forget).toHaveBeenCalledOnce()
+})
+
 test('a refused address leads home, also on the way back', async () => {
   store(manager)
   const app = await start('profile')

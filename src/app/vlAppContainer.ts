@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx'
 import { removeCookie } from '../common/cookies'
 import { dirtyState } from '../common/dirty'
+import { endSession } from '../common/endSession'
 import { pageEvents, reqres, vent } from '../common/events'
-import { request } from '../common/http'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { mayLeave } from '../common/navigation/leaving'
 import {
@@ -11,7 +11,7 @@ import {
   renewSessionMark,
   sessionMark,
 } from '../common/session'
-import { clearPersistentToken, getHeaderToken, getJwtToken, getPersistentToken } from '../common/tokens'
+import { clearPersistentToken } from '../common/tokens'
 import { vl, type Vl } from '../common/vl'
 import { User } from '../model/user/User'
 import { trackLogin } from '../platform/analytics'
@@ -54,22 +54,6 @@ function storedUser() {
     trackError(error, { user: stored })
   }
   return user
-}
-
-/** Tells the back end that the session is over. The credentials go along by themselves: cookies may be gone by then. */
-function endSession() {
-  const jwt = getJwtToken()
-  const held = {
-    headertoken: getHeaderToken().token,
-    logintoken: getPersistentToken().token,
-    Authorization: jwt && `Bearer ${jwt}`,
-  }
-  const headers = Object.fromEntries(
-    Object.entries(held).filter((entry): entry is [string, string] => !!entry[1]),
-  )
-  if (!Object.keys(headers).length) return
-  // Nobody waits for the answer.
-  request('logout', { credentials: 'none', headers }).catch(() => undefined)
 }
 
 /** Owns the signed-in state of the page: restores it at the start, completes sign-ins, runs sign-outs. */
@@ -182,7 +166,6 @@ export class VlAppContainer {
     removeCookie('headertoken')
     for (const key of removedAtLogout) localStorage.removeItem(key)
     localStorage.setItem('sessionState', ESessionStateLoggedOut)
-    dirtyState.drop()
     runInAction(() => {
       vl.userRole = null
       vl.user.clear({ doNotCache: true })

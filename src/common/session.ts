@@ -18,7 +18,7 @@ export function renewSessionMark() {
 let isRefused = false
 
 /**
- * Told when the back end has refused the session or a sign-in, and when one succeeds. What waits on the phone is not
+ * Told when the back end has refused the session, and when a sign-in has ended that. What waits on the phone is not
  * sent in between: it would only be refused again.
  */
 export function setSessionRefused(refused: boolean) {

@@ -9,5 +9,14 @@ interface SignedInUser {
 export const signedInUser = () => (vl as { user?: SignedInUser }).user
 
 export const isLoggedIn = () => !!signedInUser()?.get('id')
+
+/** Whether the last sign-in in this browser was another user's than the one whom this page shows. */
+export function isOthersSession() {
+  const stored = localStorage.getItem('user')
+  if (!stored) return false
+  const id = stored === 'initialize' ? null : (JSON.parse(stored) as { id: number }).id
+  return id !== (signedInUser()?.get('id') ?? null)
+}
+
 export const isUserRole = (role: string) => vl.userRole === role
 export const userRoleContact = () => isUserRole(EUserRoleContact)

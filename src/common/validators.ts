@@ -66,7 +66,9 @@ export function tryValidateUiDate(value: Text): CheckResult {
 }
 
 const centuries: Record<string, number> = { '+': 1800, '-': 1900, A: 2000 }
-const checkCharacters = '0123456789ABCDEFHJKLMNPRSTUVWXY'
+
+/** The last character of a Finnish personal identity code, from the digits of its birth date and number. */
+export const checkCharacterOf = (digits: string) => '0123456789ABCDEFHJKLMNPRSTUVWXY'[Number(digits) % 31]
 
 /** Whether a text is a Finnish personal identity code. */
 export function isPersonalIdentityCode(text: string) {
@@ -75,7 +77,7 @@ export function isPersonalIdentityCode(text: string) {
   if (!day) return false
   return (
     getRealDate(centuries[century!]! + Number(year), Number(month), Number(day)) !== null &&
-    checkCharacters[Number(day + month! + year! + number!) % 31] === last
+    checkCharacterOf(day + month! + year! + number!) === last
   )
 }
 

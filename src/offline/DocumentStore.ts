@@ -91,10 +91,6 @@ export class DocumentStore {
     if (failure) throw Object.assign(new Error('Document not deleted'), failure)
   }
 
-  createIndex(name: string, field: string) {
-    return this.#try((database) => database.createIndex({ index: { fields: [field], name, ddoc: name } }))
-  }
-
   async #try<T>(work: (database: Database) => Promise<T>): Promise<T> {
     const database = this.#database
     try {

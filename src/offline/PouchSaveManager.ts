@@ -47,7 +47,6 @@ export type StoredEntry = Entry & Required<Document>
 export type QueuedSaves = Map<string, StoredEntry>
 
 const prefix = 'sq_'
-const index = 'byHash'
 export const numberOf = (entry: Pick<Document, '_id'>) => Number(entry._id.slice(prefix.length))
 
 /**
@@ -65,9 +64,6 @@ export class PouchSaveManager {
   readonly #reported = new Set<string>()
 
   constructor() {
-    this.#store
-      .createIndex(index, 'hash')
-      .catch((error) => trackPouchError('SEVERE! Create index error _design/byHash: ', error))
     this.#setRetryTimer()
     vent.on('login', () => void this.#pass())
     vent.on('login:onlineRestored', () => void this.#pass())
@@ -117,7 +113,7 @@ export class PouchSaveManager {
   /** Whether a save with that hash still waits to be taken by the back end in force. */
   async isInSaveQueue(hash: string): Promise<boolean> {
     try {
-      // All rows of a day ask at the same moment: reading the few entries once is much quicker than the index.
+      // All rows of a day ask at the same moment: reading the entries once for all is far quicker than the index.
       const reading = (this.#reading ??= this.queuedSaves())
       return (await reading.finally(() => (this.#reading = null))).has(hash)
     } catch (error) {

@@ -27,7 +27,7 @@ class ServiceFactory {
   }
 
   async getService(id: number, options: SyncOptions): Promise<Service | undefined> {
-    if (this.#loading || isOld(await this.#lastFetch())) await this.getServices()
+    if (this.#loading || !this.#services.length || isOld(await this.#lastFetch())) await this.getServices()
     return this.#services.get(id) ?? this.#getSingle(id, options)
   }
 

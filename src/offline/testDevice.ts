@@ -1,10 +1,9 @@
 import PouchDB from 'pouchdb-core'
 import memoryAdapter from 'pouchdb-adapter-memory'
-import find from 'pouchdb-find'
 import { setClock } from '../common/clock'
 import { setDatabaseOpener, type Database } from '../platform/documentDatabase'
 
-PouchDB.plugin(memoryAdapter).plugin(find)
+PouchDB.plugin(memoryAdapter)
 
 /** Shared by all starts of the app in a test: each has modules of its own. */
 const work = ((globalThis as { testWork?: { running: number } }).testWork ??= { running: 0 })

@@ -262,8 +262,8 @@ export class PhoneLife {
   #replan() {
     const id = this.pick(visitsOf(this.person.carer))
     const plannedStartTime = day + id * 600_000 + this.random(2) * 86_400_000
-    const description = `plan ${++this.#count}`
-    this.organisation.change(id, this.random(2) ? { description } : { plannedStartTime })
+    const time = { plannedStartTime, plannedEndTime: plannedStartTime + 1 }
+    this.organisation.change(id, this.random(2) ? { description: `plan ${++this.#count}` } : time)
     this.#log.push(`  ${id}`)
   }
 

@@ -1,9 +1,6 @@
 import PouchDB from 'pouchdb-browser'
-import find from 'pouchdb-find'
 
 export type Database = PouchDB.Database<object>
-
-PouchDB.plugin(find)
 
 interface SqliteStore {
   /** The store's adapter for the shell's SQLite, and the name under which it registers. */

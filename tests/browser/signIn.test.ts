@@ -1,26 +1,52 @@
+import type { Page } from '@playwright/test'
 import { expect, test } from './organisation'
 
-test('x', async ({ phone }) => {
+async function typePin(phone: Page, pin: string) {
+  for (const digit of pin) await phone.getByRole('button', { name: digit, exact: true }).click()
+  await phone.getByRole('button', { name: 'OK', exact: true }).click()
+}
+
+async function addUser(phone: Page, username: string) {
   await phone.getByRole('button', { name: 'New user' }).click()
-  await phone.waitForTimeout(500)
-  await phone.keyboard.type('carer1')
-  await phone.screenshot({ path: '/tmp/lead/phone1.png' })
+  await phone.getByRole('dialog').getByRole('textbox').fill(username)
   await phone.keyboard.press('Enter')
-  await phone.waitForTimeout(500)
-  for (const digit of '7391') await phone.getByRole('button', { name: digit, exact: true }).click()
-  await phone.screenshot({ path: '/tmp/lead/phone2.png' })
-  await phone.getByRole('button', { name: 'OK' }).click()
-  await phone.waitForTimeout(4000)
-  await phone.screenshot({ path: '/tmp/lead/phone3.png' })
-  await phone.getByText('Tobernalt').first().click()
-  await phone.waitForTimeout(2000)
-  await phone.screenshot({ path: '/tmp/lead/phone4.png', fullPage: true })
-  expect(1).toBe(1)
+}
+
+test('a phone that nobody touches locks, stays locked over a restart, and opens without network', async ({
+  phone,
+}) => {
+  const ownVisit = phone.getByText('Carrowmoyle Teresa')
+  await addUser(phone, 'carer1')
+  await typePin(phone, '1111')
+  await expect(phone.getByText('Username or PIN-code incorrect.')).toBeVisible()
+  await typePin(phone, '7391')
+  await expect(ownVisit).toBeVisible()
+
+  const changeUser = phone.getByRole('button', { name: 'Change user' })
+  await phone.clock.fastForward('15:00')
+  await expect(changeUser).toBeVisible()
+  await phone.reload()
+  await expect(changeUser).toBeVisible()
+  await phone.context().setOffline(true)
+  await typePin(phone, '7391')
+  await expect(changeUser).toBeHidden()
+  await expect(ownVisit).toBeVisible()
+  await phone.context().setOffline(false)
+
+  await phone.clock.fastForward('15:00')
+  await changeUser.click()
+  await addUser(phone, 'carer2')
+  await typePin(phone, '7391')
+  await expect(phone.getByText('Rathmorrow')).toBeVisible()
+  await expect(ownVisit).toHaveCount(0)
 })
-test('y', async ({ office }) => {
-  await office.getByLabel('Email or username').fill('manager')
-  await office.getByRole('textbox', {name: 'Password'}).fill('Sampla-7391')
-  await office.getByRole('button', { name: 'Login' }).click()
-  await office.waitForTimeout(3000)
-  await office.screenshot({ path: '/tmp/lead/office1.png' })
+
+test('an expired PIN is changed on the phone, and a weak one refused', async ({ phone }) => {
+  await addUser(phone, 'carer.expired')
+  await typePin(phone, '4862')
+  await expect(phone.getByText('Enter new PIN using numpad')).toBeVisible()
+  for (const pin of ['1234', '1234']) await typePin(phone, pin)
+  await expect(phone.getByText('too weak')).toBeVisible()
+  for (const pin of ['5927', '5927']) await typePin(phone, pin)
+  await expect(phone.getByText('No visits')).toBeVisible()
 })

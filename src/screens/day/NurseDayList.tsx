@@ -8,7 +8,6 @@ import type { Visit } from '../../model/visit/Visit'
 import { trackTiming } from '../../platform/analytics'
 import classes from './NurseDayList.module.css'
 import { VisitRow, type RowOptions } from './VisitRow'
-import { isTask } from './visitRowRules'
 
 interface NurseDayListProps extends RowOptions {
   visits: readonly Visit[]
@@ -29,7 +28,7 @@ export const NurseDayList = observer(function NurseDayList({
 }: NurseDayListProps) {
   useLoadingTime(isLoading)
   if (isLoading) return <LoadingRows />
-  const shown = filterEvents ? visits.filter((visit) => !isTask(visit)) : visits
+  const shown = filterEvents ? visits.filter((visit) => visit.isTaskTypeVisit()) : visits
   if (!shown.length) {
     return (
       <div className={classes.empty}>

@@ -6,7 +6,7 @@ import type { Visit } from '../../model/visit/Visit'
 import { getTaskAddress, getVisitAddress } from '../../model/visit/visitLines'
 import { openOutside } from '../../platform/links'
 import classes from './VisitRow.module.css'
-import { getMapLink, isTask } from './visitRowRules'
+import { getMapLink } from './visitRowRules'
 
 interface VisitAddressProps {
   visit: Visit
@@ -17,8 +17,9 @@ interface VisitAddressProps {
 
 /** Where the visit takes place; a tap opens the phone's map. */
 export const VisitAddress = observer(function VisitAddress({ visit, client, isOver }: VisitAddressProps) {
-  if (!isTask(visit) && !client) return <div className={classes.line}>{t('general.loading')}</div>
-  const address = isTask(visit) ? getTaskAddress(visit) : getVisitAddress(visit, client)
+  const isTask = !visit.isTaskTypeVisit()
+  if (!isTask && !client) return <div className={classes.line}>{t('general.loading')}</div>
+  const address = isTask ? getTaskAddress(visit) : getVisitAddress(visit, client)
   const link = getMapLink(visit, client)
   if (!address) return null
   const words = (

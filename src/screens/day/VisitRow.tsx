@@ -20,7 +20,6 @@ import {
   getSaveAddress,
   getServiceStates,
   isLate,
-  isTask,
 } from './visitRowRules'
 
 export interface RowOptions {
@@ -43,7 +42,7 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
   const services = useServices(visit)
   const isUnsent = useIsUnsent(getSaveAddress(visit, carerId), visit)
 
-  const isEvent = isTask(visit)
+  const isEvent = !visit.isTaskTypeVisit()
   const status = visit.getStatus(carerId)
   const look = getLook(status)
   const accessory = getAccessory({

@@ -14,7 +14,6 @@ import {
   EVisitStatusCancelled,
   EVisitStatusNotStarted,
   EVisitStatusOk,
-  EVisitTypeVisit,
   isStartedStatus,
 } from '../../model/visit/constants'
 import type { Visit } from '../../model/visit/Visit'
@@ -23,9 +22,6 @@ import type { VisitStatus } from '../../model/visit/VisitRecord'
 import { mapAddress } from '../../platform/maps'
 
 type CarerId = number | null
-
-/** A carer task: a meeting, an errand ... */
-export const isTask = (visit: Visit) => (visit.get('taskType')?.type ?? EVisitTypeVisit) !== EVisitTypeVisit
 
 /** The times of a row; those of another day than the list's begin with their date. */
 export function getRowTimes(visit: Visit, carerId: CarerId, selectedDate: Date) {
@@ -48,7 +44,8 @@ export function getLook(status: VisitStatus) {
 /** Whether the carer should have begun this visit by now. */
 export function isLate(visit: Visit, carerId: CarerId, time: number) {
   const start = visit.getPlannedStartTime()
-  if (start == null || isTask(visit) || visit.getStatus(carerId) !== EVisitStatusNotStarted) return false
+  if (start == null || !visit.isTaskTypeVisit() || visit.getStatus(carerId) !== EVisitStatusNotStarted)
+    return false
   return time > start + (getPropertyIntValue(ESettingsVisitLateAlarmTreshold) ?? 15) * TIME_MINUTE
 }
 

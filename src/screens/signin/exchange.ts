@@ -1,4 +1,5 @@
 import { now } from '../../common/clock'
+import { endSession } from '../../common/endSession'
 import { isQuotaError } from '../../common/errorReports'
 import { pageEvents, reqres } from '../../common/events'
 import { request, type Answer } from '../../common/http'
@@ -6,7 +7,6 @@ import { isIOS } from '../../common/isMobile'
 import { renewSessionMark, setSessionRefused } from '../../common/session'
 import {
   clearPersistentToken,
-  getJwtToken,
   storeHeaderToken,
   storeJwtToken,
   storePersistentToken,
@@ -97,12 +97,7 @@ export function storeSignIn({ data, headers }: Answer<SignInAnswer>) {
 /** On iOS each sign-in gives up the one before it: not sooner, for until now the phone's requests needed it. */
 export function endEarlierSignIn() {
   if (!isIOS()) return
-  const logintoken = localStorage.getItem('logintoken')
-  const jwt = getJwtToken()
-  if (logintoken) {
-    const headers = { logintoken, ...(jwt ? { Authorization: `Bearer ${jwt}` } : {}) }
-    request('logout', { credentials: 'none', headers }).catch(() => undefined)
-  }
+  endSession()
   clearPersistentToken()
   localStorage.removeItem('token')
 }

@@ -41,7 +41,8 @@ export const VisitHeader = observer(function VisitHeader({ visit, client }: Visi
         </div>
         <div>
           {start != null && `(${getShortDateString(start)}) `}
-          <strong>{times?.planned}</strong> <span className={classes.addition}>{times?.addition}</span>
+          <strong className={classes.planned}>{times?.planned}</strong>{' '}
+          <span className={classes.addition}>{times?.addition}</span>
         </div>
         {address && (
           <div className={classes.address}>

@@ -3,6 +3,8 @@ import { useLayoutEffect, useState } from 'react'
 
 const openDialogs = observable<object>([], { deep: false })
 
+export const hasOpenDialog = () => openDialogs.length > 0
+
 /** The dialogs lie above every part of the page, each above the one from which it was opened. */
 const lowest = 30_000
 const step = 10
