@@ -4,8 +4,10 @@ import type { FastifyInstance } from 'fastify'
 export function readForm(text: string) {
   const fields: Record<string, string | string[]> = Object.create(null)
   for (const [name, value] of new URLSearchParams(text)) {
-    if (name.endsWith('[]')) fields[name] = [...((fields[name] as string[] | undefined) ?? []), value]
-    else fields[name] = value
+    const known = fields[name]
+    if (!name.endsWith('[]')) fields[name] = value
+    else if (Array.isArray(known)) known.push(value)
+    else fields[name] = [value]
   }
   return fields
 }

@@ -1,15 +1,15 @@
 import type { CustomValues } from '../src/model/user/UserRecord'
 import { illegal } from './refusal'
-import { idFrom, text, written } from './wire'
+import { idFrom, listFrom, recordFrom, text, written } from './wire'
 
 export type Readers<T> = { [K in keyof T]?: (value: unknown, stored: T[K]) => T[K] }
 
 /** A changed record arrives whole, but a key that it lacks keeps its stored value. Other keys are not taken. */
 export function readFields<T extends object>(body: unknown, stored: T, readers: Readers<T>): T {
-  if (typeof body !== 'object' || body === null || Array.isArray(body)) throw illegal('A record is expected')
+  const sent = recordFrom<T>(body)
   const record = { ...stored }
   for (const key of Object.keys(readers) as (keyof T)[]) {
-    const value = (body as Partial<Record<keyof T, unknown>>)[key]
+    const value: unknown = sent[key]
     if (value !== undefined) record[key] = readers[key]!(value, stored[key])
   }
   return record
@@ -46,11 +46,8 @@ export const asGender = asOptional(asOneOf('MALE', 'FEMALE', 'UNSPECIFIED'), 'UN
 /** A list, each entry read in the same way. */
 export const asListOf =
   <T>(read: (value: unknown) => T) =>
-  (value: unknown): T[] => {
-    if (value === null) return []
-    if (!Array.isArray(value)) throw illegal('A list is expected')
-    return value.map(read)
-  }
+  (value: unknown): T[] =>
+    value === null ? [] : listFrom(value).map(read)
 
 /** A record within a record: null empties it, keys that it lacks keep their values. */
 export const asPart =

@@ -1,3 +1,4 @@
+import { teamTable } from './resources/catalogueTables'
 import type { Store, Table } from './store'
 
 type Kind = 'client' | 'carer'
@@ -12,8 +13,10 @@ interface Membership {
 /** Who belongs to which team: one relation, written from the team's side as well as from the member's. */
 export class TeamMembers {
   readonly #table: Table<Membership>
+  readonly #teams: ReturnType<typeof teamTable>
 
   constructor(store: Store) {
+    this.#teams = teamTable(store)
     this.#table = store.table<Membership>('team_members', {
       team: (entry) => entry.team,
       kind: (entry) => entry.kind,
@@ -32,7 +35,7 @@ export class TeamMembers {
   setTeams(kind: Kind, member: number, teams: number[]) {
     this.#replace(
       this.#table.where('kind = ? and member = ?', kind, member),
-      teams.map((team) => ({ kind, member, team })),
+      teams.filter((team) => this.#teams.get(team)).map((team) => ({ kind, member, team })),
     )
   }
 

@@ -20,9 +20,17 @@ export function idFrom(value: unknown): number | null {
   return id
 }
 
+/** A list; one that is far longer than any screen sends would keep everybody waiting. */
+export function listFrom(value: unknown): unknown[] {
+  if (!Array.isArray(value)) throw illegal('A list is expected')
+  if (value.length > 5000) throw illegal('The list is too long')
+  return value
+}
+
 /** Ids of a list, or of a text that joins them by commas. */
 export function idsFrom(value: unknown): number[] {
-  const list = Array.isArray(value) ? value : typeof value === 'string' ? value.split(',') : []
+  if (nothing(value)) return []
+  const list = listFrom(typeof value === 'string' ? value.split(',') : value)
   return list.map(idFrom).filter((id) => id !== null)
 }
 

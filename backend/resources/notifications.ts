@@ -2,9 +2,9 @@ import type { NotificationRecord, NotificationStatus } from '../../src/model/not
 import type { Backend, Person } from '../backend'
 import { asNumber, asOneOf } from '../fields'
 import type { StoredNotification } from '../notifications'
-import { forbidden, illegal, unknown } from '../refusal'
+import { forbidden, unknown } from '../refusal'
 import { carer, office, staff } from '../roles'
-import { idFrom, instantFrom, momentFrom, recordFrom, text } from '../wire'
+import { idFrom, instantFrom, listFrom, momentFrom, recordFrom, text } from '../wire'
 
 const asStatus = asOneOf<NotificationStatus>('PENDING', 'IMPORTANT', 'FORWARDED', 'CAREROK', 'OK')
 
@@ -35,8 +35,7 @@ export function notifications({ route, notifications, now }: Backend) {
   }))
 
   route('PUT', 'notifications/viewed', office, ({ body, person }) => {
-    if (!Array.isArray(body)) throw illegal('A list of notifications is expected')
-    for (const entry of body) {
+    for (const entry of listFrom(body)) {
       const notification = table.get(idFrom(recordFrom<NotificationRecord>(entry).id))
       if (notification && !notification.viewedBy.includes(person.id)) {
         table.update({ ...notification, viewedBy: [...notification.viewedBy, person.id] })

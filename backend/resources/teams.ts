@@ -3,7 +3,7 @@ import type { Backend } from '../backend'
 import { asNumber, asText, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { all, office } from '../roles'
-import { idFrom, idsFrom } from '../wire'
+import { idFrom, idsFrom, listFrom, recordFrom } from '../wire'
 import { teamTable } from './catalogueTables'
 
 type StoredTeam = Omit<TeamRecord, 'id' | 'clientsForTeam' | 'usersInTeam'> & { id: number }
@@ -56,9 +56,10 @@ export function teams({ route, store, teamMembers, people, clients }: Backend) {
   route('DELETE', 'teams/:id', office, ({ params }) => remove(find(params.id).id))
 
   /** The whole list: entries without an id are new, teams that are missing go. */
-  route<Partial<TeamRecord>[]>('PUT', 'teams', office, ({ body }) => {
-    if (!Array.isArray(body)) throw illegal('A list of teams is expected')
-    const kept = body.map((team) => save(team, team?.id == null ? null : find(team.id)))
+  route('PUT', 'teams', office, ({ body }) => {
+    const kept = listFrom(body)
+      .map((entry) => recordFrom<TeamRecord>(entry))
+      .map((team) => save(team, team.id == null ? null : find(team.id)))
     for (const { id } of table.all()) if (!kept.some((team) => team.id === id)) remove(id)
     return kept
   })

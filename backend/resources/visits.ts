@@ -3,7 +3,7 @@ import { startTimer, stopTimer } from '../../src/common/clock'
 import type { Backend, Call } from '../backend'
 import { illegal, unknown } from '../refusal'
 import { office, planning, staff } from '../roles'
-import { idFrom, idsFrom, recordFrom } from '../wire'
+import { idFrom, idsFrom, listFrom, recordFrom } from '../wire'
 import { checkNewOverlaps } from '../visits/checks'
 import type { Body } from '../visits/documentation'
 import { allocate, release, saveWhole, visitMeant } from '../visits/officeSaves'
@@ -25,9 +25,8 @@ export function visits({ route, visits, store, app, everyMinute }: Backend) {
 
     /** All or none. A list can't be asked about its series: without a scope each visit stands for itself. */
     route('PUT', path, office, ({ body, query, person }) => {
-      if (!Array.isArray(body)) throw illegal('A list of visits is expected')
       const scope = scopeOf(query) ?? 'ONLY_THIS'
-      const saved = body.map((entry) => {
+      const saved = listFrom(body).map((entry) => {
         const sent = recordFrom<Body>(entry)
         return { before: visitMeant(visits, sent), after: saveWhole(visits, sent, scope, person) }
       })

@@ -63,7 +63,12 @@ const steps: VisitStatus[] = ['NOT_STARTED', 'STARTED', 'OK']
 const isStepBack = (stored: VisitStatus, sent: VisitStatus) =>
   steps.includes(sent) && steps.indexOf(sent) < steps.indexOf(stored === 'RESTARTED' ? 'OK' : stored)
 
-const asValues = asListOf((value) => recordFrom<ServiceValueRecord>(value))
+/** Texts and numbers stay what they are: every screen reads them as they were sent. */
+const asValues = asListOf((entry) => {
+  const value = recordFrom<ServiceValueRecord>(entry)
+  written(value.value ?? '')
+  return value
+})
 
 const isEmpty = (value: unknown) =>
   value === undefined ||

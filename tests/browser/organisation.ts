@@ -78,7 +78,11 @@ async function startOrganisation(settings: Record<string, string> = {}) {
 }
 
 /** A browser with the organisation's time. */
-export async function openBrowser(browser: Browser, { now }: Organisation, isPhone: boolean): Promise<BrowserContext> {
+export async function openBrowser(
+  browser: Browser,
+  { now }: Organisation,
+  isPhone: boolean,
+): Promise<BrowserContext> {
   const context = await browser.newContext({
     viewport: isPhone ? phoneSize : { width: 1440, height: 900 },
     hasTouch: isPhone,
@@ -98,26 +102,25 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures, { organisation: Organisation }>({
   organisation: [
-    // eslint-disable-next-line no-empty-pattern
-    async ({}, use) => {
+    async ({}, provide) => {
       const { organisation, end } = await startOrganisation()
-      await use(organisation)
+      await provide(organisation)
       await end()
     },
     { scope: 'worker' },
   ],
-  phone: async ({ browser, organisation }, use) => {
+  phone: async ({ browser, organisation }, provide) => {
     const context = await openBrowser(browser, organisation, true)
     const page = await context.newPage()
     await page.goto(`${organisation.root}/phone`)
-    await use(page)
+    await provide(page)
     await context.close()
   },
-  office: async ({ browser, organisation }, use) => {
+  office: async ({ browser, organisation }, provide) => {
     const context = await openBrowser(browser, organisation, false)
     const page = await context.newPage()
     await page.goto(`${organisation.root}/`)
-    await use(page)
+    await provide(page)
     await context.close()
   },
 })

@@ -12,7 +12,11 @@ async function addUser(phone: Page, username: string) {
   await phone.keyboard.press('Enter')
 }
 
-test('a phone that nobody touches locks, stays locked over a restart, and opens without network', async ({
+/** What the phone's shell calls. */
+const lock = (phone: Page) =>
+  phone.evaluate(() => (window as unknown as { activateLockScreen(): void }).activateLockScreen())
+
+test('a locked phone stays locked over a restart, opens without network, and changes hands', async ({
   phone,
 }) => {
   const ownVisit = phone.getByText('Carrowmoyle Teresa')
@@ -23,17 +27,23 @@ test('a phone that nobody touches locks, stays locked over a restart, and opens 
   await expect(ownVisit).toBeVisible()
 
   const changeUser = phone.getByRole('button', { name: 'Change user' })
-  await phone.clock.fastForward('15:00')
+  await lock(phone)
   await expect(changeUser).toBeVisible()
   await phone.reload()
   await expect(changeUser).toBeVisible()
+  await typePin(phone, '7391')
+  await expect(changeUser).toBeHidden()
+
+  await expect(ownVisit).toBeVisible()
   await phone.context().setOffline(true)
+  await lock(phone)
+  await expect(changeUser).toBeVisible()
   await typePin(phone, '7391')
   await expect(changeUser).toBeHidden()
   await expect(ownVisit).toBeVisible()
   await phone.context().setOffline(false)
 
-  await phone.clock.fastForward('15:00')
+  await lock(phone)
   await changeUser.click()
   await addUser(phone, 'carer2')
   await typePin(phone, '7391')

@@ -35,7 +35,7 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
   useSamePlace(shown !== null, day.startDate.getTime())
   const start = day.startDate.getTime()
   return (
-    <div className={classes.screen}>
+    <>
       <DayWarnings />
       <DayHeader
         startDate={day.startDate}
@@ -53,7 +53,7 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
         selectedDate={day.startDate}
         time={day.checkedAt}
       />
-      <div className={`${classes.below} ${shown ? '' : 'notAtOnce'}`}>
+      <div className={classes.below}>
         <div className={classes.update}>
           <Button variant="default" leftSection={<IconRefresh />} onClick={day.refreshVisits}>
             {t('functions.refresh')}
@@ -73,7 +73,7 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
         </LinkButton>
       </div>
       <WarningBar day={day} />
-    </div>
+    </>
   )
 })
 

@@ -60,7 +60,7 @@ function useLoadingTime(isLoading: boolean) {
 
 const LoadingRows = observer(function LoadingRows() {
   return (
-    <div className="notAtOnce" role="status" aria-label={t('general.loading')}>
+    <div className="standIn" role="status" aria-label={t('general.loading')}>
       {[0, 1, 2].map((row) => (
         <div key={row} className={classes.loading}>
           <Skeleton circle height={44} />

@@ -7,7 +7,6 @@ import { Loadable, Spinner } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
 import { ServiceRow } from './ServiceRow'
 import { getSpecialServiceId, isReadOnly } from './visitRules'
-import classes from './VisitScreen.module.css'
 
 /** What there is to do on a visit, in the catalogue's order, and last the organisation's special service. */
 export const ServiceRegions = observer(function ServiceRegions({
@@ -27,7 +26,7 @@ export const ServiceRegions = observer(function ServiceRegions({
     <Loadable
       of={catalogue}
       loading={
-        <div className={`${classes.loading} notAtOnce`}>
+        <div className="standIn">
           <Spinner />
         </div>
       }
