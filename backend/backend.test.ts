@@ -22,6 +22,9 @@ describe('wrong input gets an error by code', () => {
     ['POST', 'nowhere', '{}', 404],
     ['PUT', 'teams/%E0%A4%A', '{}', 400],
     ['GET', "nurses/1'%20or%201=1", undefined, 400],
+    ['GET', 'visits/rangeForNurse//0/1', undefined, 400],
+    ['GET', 'api/v2/ping/nurse/99/0/1', undefined, 404],
+    ['PUT', 'api/v2/visits/releaseVisits', `[${'5,'.repeat(9999)}5]`, 400],
   ] as const)('%s %s %s', async (method, path, text, status) => {
     const { backend, login } = testBackend()
     const { headertoken } = (await login('manager', 'Sampla-7391')).headers
@@ -49,6 +52,13 @@ describe('wrong input gets an error by code', () => {
     expect([answer.status, JSON.stringify(answer.body).includes('secret')]).toEqual([500, false])
     expect(backend.outbox.latest(1)).toEqual([])
   })
+})
+
+it('asks strangers who they are before it reads what they send', async () => {
+  const { backend } = testBackend()
+  const headers = { 'content-type': 'application/json' }
+  const answer = await backend.app.inject({ method: 'PUT', url: '/visits/1', headers, payload: 'no json' })
+  expect(answer.statusCode).toBe(401)
 })
 
 it('lets pages of known origins read refusals too, and no others', async () => {

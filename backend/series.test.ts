@@ -120,3 +120,8 @@ describe('occurrences', () => {
     },
   )
 })
+
+test('an endless series is not written out for any length of time', () => {
+  const rule = { frequency: 'days: 1', slotStartTime: 0, seriesStartTime: null, seriesEndTime: null }
+  expect(() => occurrences(rule, 0, 1e14, 'Europe/Dublin')).toThrow('too long')
+})

@@ -1,4 +1,4 @@
-import { teamTable } from './resources/catalogueTables'
+import { teamTable } from './catalogueTables'
 import type { Store, Table } from './store'
 
 type Kind = 'client' | 'carer'

@@ -100,7 +100,7 @@ export const shiftOf = ({
   slotStartTime,
   slotEndTime,
   revisionTimestamp,
-}: Slot): Shift => ({
+}: Omit<Slot, 'frequency' | 'seriesStartTime' | 'seriesEndTime' | 'revisionUserId'>): Shift => ({
   id: null,
   nurseId,
   plannedStartTime: slotStartTime,

@@ -9,7 +9,7 @@ import {
   serviceTable,
   visitPlaceTable,
   visitTypeTable,
-} from '../resources/catalogueTables'
+} from '../catalogueTables'
 import { servicePictures } from './servicePictures'
 import { serviceEventsKey } from './settings'
 import { demoAddress } from './towns'

@@ -78,7 +78,7 @@ test('carer 1 finds a day in the middle', async () => {
   ])
 })
 
-test.each(['2026-06-17T07:00:00Z', '2026-06-20T20:00:00Z', '2026-10-25T12:00:00Z'])(
+test.each(['2026-06-17T01:30:00Z', '2026-06-20T20:00:00Z', '2026-10-25T12:00:00Z', '2026-12-31T23:50:00Z'])(
   'at %s the office has its day too',
   async (time) => {
     const { backend, as } = testBackend({}, [() => setTime(Date.parse(time)), prepareOrganisation])
@@ -97,7 +97,7 @@ test.each(['2026-06-17T07:00:00Z', '2026-06-20T20:00:00Z', '2026-10-25T12:00:00Z
     backend.minute()
     const { body } = await (await as('manager'))('GET', 'api/v2/notifications')
     const types = body.notifications.map(({ type }: { type: string }) => type)
-    expect(new Set(types).size).toBe(15)
+    expect([types.length, new Set(types).size]).toEqual([18, 15])
   },
 )
 

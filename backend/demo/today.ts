@@ -1,6 +1,6 @@
 import type { Visit } from '../visits/Visit'
 import { endOf, startOf } from '../visits/Visit'
-import { visitPlaceTable } from '../resources/catalogueTables'
+import { visitPlaceTable } from '../catalogueTables'
 import { Crew, withCarers } from './Crew'
 import { addLog, cancelled, documented, past, singleVisit, store, untouchedVisits } from './days'
 import type { Demo } from './Demo'

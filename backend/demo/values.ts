@@ -6,7 +6,7 @@ import type {
   ServiceValueRecord,
 } from '../../src/model/service/ServiceRecord'
 import type { StoredMedicine } from '../clients'
-import { serviceTable } from '../resources/catalogueTables'
+import { serviceTable } from '../catalogueTables'
 import type { Visit } from '../visits/Visit'
 import { localTime } from '../zone'
 import { chance, type Demo, pick } from './Demo'

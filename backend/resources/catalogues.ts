@@ -14,7 +14,7 @@ import {
   reasonCodeTable,
   visitPlaceTable,
   type Kept,
-} from './catalogueTables'
+} from '../catalogueTables'
 
 interface Catalogue<T extends Stored> {
   path: string

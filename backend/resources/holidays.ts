@@ -5,7 +5,7 @@ import { holidaysOf, isCountry } from '../holidays'
 import { illegal, unknown } from '../refusal'
 import { admin, all } from '../roles'
 import { dayFrom, idFrom, noonOf } from '../wire'
-import { holidayTable, type Kept } from './catalogueTables'
+import { holidayTable, type Kept } from '../catalogueTables'
 
 const yearOf = (day: number) => new Date(day * 86_400_000).getUTCFullYear()
 

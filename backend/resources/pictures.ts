@@ -2,7 +2,7 @@ import type { Backend, Call } from '../backend'
 import { forbidden, unknown } from '../refusal'
 import { all, staff } from '../roles'
 import { idFrom } from '../wire'
-import { serviceTable } from './catalogueTables'
+import { serviceTable } from '../catalogueTables'
 
 const kinds = {
   clients: 'client',

@@ -4,7 +4,7 @@ import { asListOf, asNumber, asOneOf, asText, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { admin, all } from '../roles'
 import { idFrom, idsFrom } from '../wire'
-import { serviceTable, type Kept } from './catalogueTables'
+import { serviceTable, type Kept } from '../catalogueTables'
 
 const emptyElement: ServiceElementRecord = {
   id: null,

@@ -12,7 +12,7 @@ import { illegal, unknown } from '../refusal'
 import { admin, all, type Role } from '../roles'
 import { idFrom } from '../wire'
 import { offsetOf } from '../zone'
-import { visitTypeTable } from './catalogueTables'
+import { visitTypeTable } from '../catalogueTables'
 
 /** Can be written, never read. */
 const secretProperty = 'PSOPPassword'

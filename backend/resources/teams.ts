@@ -4,7 +4,7 @@ import { asNumber, asText, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { all, office } from '../roles'
 import { idFrom, idsFrom, listFrom, recordFrom } from '../wire'
-import { teamTable } from './catalogueTables'
+import { teamTable } from '../catalogueTables'
 
 type StoredTeam = Omit<TeamRecord, 'id' | 'clientsForTeam' | 'usersInTeam'> & { id: number }
 

@@ -9,7 +9,7 @@ import { asFlag, asId, asListOf, asNumber, asText, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { admin, all } from '../roles'
 import { idFrom, recordFrom } from '../wire'
-import { visitTypeTable, type Kept } from './catalogueTables'
+import { visitTypeTable, type Kept } from '../catalogueTables'
 
 const roundings = [1, 5, 15, 30, 60]
 

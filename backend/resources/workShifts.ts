@@ -64,11 +64,13 @@ export function workShifts({ route, workTime, people, now }: Backend) {
     const plannedStartTime = instantFrom(sent.plannedStartTime) ?? origSlotStart
     const planned = {
       id: null,
+      rootId: null,
+      revisionTimestamp: null,
       nurseId,
       slotStartTime: plannedStartTime,
       slotEndTime: instantFrom(sent.plannedEndTime) ?? plannedStartTime,
     }
-    const empty = { ...shiftOf({ ...noSeries, ...planned }), recurrenceInfo: { recurrenceId, origSlotStart } }
+    const empty = { ...shiftOf(planned), recurrenceInfo: { recurrenceId, origSlotStart } }
     return workTime.shifts.insert({ ...readFields(sent, empty, reported), revisionTimestamp: now() })
   }
 
@@ -78,13 +80,4 @@ export function workShifts({ route, workTime, people, now }: Backend) {
   route('PUT', 'workshifts/:id', carer, ({ params, body, person }) =>
     save({ ...recordFrom<WorkShiftRecord>(body), id: idFrom(params.id) }, person),
   )
-}
-
-const noSeries = {
-  rootId: null,
-  frequency: null,
-  seriesStartTime: null,
-  seriesEndTime: null,
-  revisionTimestamp: null,
-  revisionUserId: null,
 }

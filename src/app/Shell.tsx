@@ -23,7 +23,7 @@ export const Shell = observer(function Shell() {
         <main id="content" className={`${classes.content} ${fullWidth ? classes.fullWidth : ''}`}>
           {content}
         </main>
-        {hasFooter && <Footer />}
+        {content && hasFooter && <Footer />}
       </div>
       <LeaveDialog />
       <SessionDialog />

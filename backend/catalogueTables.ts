@@ -1,14 +1,14 @@
-import type { NamedAddressRecord } from '../../src/model/address/AddressRecord'
-import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
+import type { NamedAddressRecord } from '../src/model/address/AddressRecord'
+import type { ServiceRecord } from '../src/model/service/ServiceRecord'
 import type {
   HolidayRecord,
   MedicationFormRecord,
   ReasonCodeRecord,
   VisitTypeRecord,
-} from '../../src/model/settings/SettingsRecord'
-import type { TeamRecord } from '../../src/model/team/TeamRecord'
-import type { CertificationRecord } from '../../src/model/user/UserRecord'
-import type { Store } from '../store'
+} from '../src/model/settings/SettingsRecord'
+import type { TeamRecord } from '../src/model/team/TeamRecord'
+import type { CertificationRecord } from '../src/model/user/UserRecord'
+import type { Store } from './store'
 
 /** Entries are only marked as removed: old records still name them. */
 export type Kept<T> = T & { id: number; removed?: boolean }
