@@ -120,7 +120,7 @@ const Tool = observer(function Tool({ entry: { id, label, icon: Icon, to }, ...b
     </>
   )
   return (
-    <Tooltip label={t(label)}>
+    <Tooltip label={t(label)} disabled={button['aria-expanded'] === true}>
       {to ? (
         <ActionIcon id={id} component="a" href={to} {...look}>
           {content}
