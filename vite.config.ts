@@ -1,5 +1,6 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin, type UserConfig } from 'vite'
+import { noFixtures } from './scripts/noFixturesPlugin.ts'
 import { phoneWorker } from './scripts/phoneWorkerPlugin.ts'
 import { widgetStyles } from './scripts/widgetStylesPlugin.ts'
 
@@ -48,5 +49,5 @@ export default defineConfig(({ mode }) => {
       chunkSizeWarningLimit: 2000,
     },
   }
-  return { ...config, plugins: [react(), widgetStyles(config), phoneWorker(), contentPolicy] }
+  return { ...config, plugins: [react(), widgetStyles(config), phoneWorker(), contentPolicy, noFixtures] }
 })

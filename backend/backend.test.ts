@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { setClock } from '../src/common/clock'
 import { all } from './roles'
-import { testBackend } from './testing'
+import { testBackend } from './backend.fixture'
 
 afterEach(() => setClock())
 

@@ -42,7 +42,7 @@ const longestOfStrangers = 100_000
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
 
-export interface RouteOptions {
+interface RouteOptions {
   /** Pictures and files are also let in by `?headertoken=`: page images and links carry no headers. */
   tokenInAddress?: boolean
   /** Also for an account without a user record, which can do nothing else. */

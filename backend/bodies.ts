@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 
 /** A form's fields; a name that ends with [] holds a list, however often it comes. */
-export function readForm(text: string) {
+function readForm(text: string) {
   const fields: Record<string, string | string[]> = Object.create(null)
   for (const [name, value] of new URLSearchParams(text)) {
     const known = fields[name]

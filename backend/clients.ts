@@ -1,6 +1,7 @@
 import type { ClientRecord, CustomerNoteRecord } from '../src/model/client/ClientRecord'
 import type { InterruptionRecord } from '../src/model/interruption/InterruptionRecord'
 import type { MedicineRecord } from '../src/model/medicine/MedicineRecord'
+import { emptyAddress } from './address'
 import type { Person } from './backend'
 import type { Organisation } from './organisation'
 import type { People } from './people'
@@ -39,18 +40,7 @@ export const emptyClient = (): Omit<StoredClient, 'id'> => ({
   mmse: 0,
   additionalInfo: '',
   otherSieves: '',
-  clientAddress: {
-    addressRoad: '',
-    address2: '',
-    addressPostalCode: '',
-    addressPostOffice: '',
-    state: '',
-    extra1: '',
-    extra2: '',
-    latitude: 0,
-    longitude: 0,
-    accessToHome: '',
-  },
+  clientAddress: { ...emptyAddress(), accessToHome: '' },
   clientServiceInformation: {
     serviceStartDate: null,
     serviceEndDate: null,

@@ -19,7 +19,7 @@ export function isSecret(secret: string, digest: string | null | undefined) {
 export const tokenDigest = (token: string) => createHash('sha256').update(token).digest('base64')
 
 /** A PIN of fewer than 4 digits, of consecutive digits only or of one digit repeated. */
-export const isWeakPin = (pin: string) =>
+const isWeakPin = (pin: string) =>
   !/^\d{4,}$/.test(pin) || /^(\d)\1+$/.test(pin) || '0123456789'.includes(pin) || '9876543210'.includes(pin)
 
 /** Refuses a new password or PIN that may not be used. */

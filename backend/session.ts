@@ -48,7 +48,7 @@ interface Entry {
   secret: string
 }
 
-export function readCookie(request: FastifyRequest, name: string) {
+function readCookie(request: FastifyRequest, name: string) {
   for (const part of (request.headers.cookie ?? '').split(/;\s*/)) {
     if (!part.startsWith(`${name}=`)) continue
     const written = part.slice(name.length + 1)

@@ -13,7 +13,7 @@ type Shift = WorkShiftRecord & {
   recurrenceInfo: { recurrenceId: number; origSlotStart: number }
   revisionTimestamp: number
 }
-export type StoredShift = Shift & { id: number }
+type StoredShift = Shift & { id: number }
 
 /** When carers are to work, and what they report of it; for every resource. */
 export class WorkTime {

@@ -5,7 +5,7 @@ const dayLength = 24 * 60 * minute
  * A calendar day (counted from 1 January 1970) and the clock time on it, in ms since 00:00. Calendar arithmetic is
  * done on these: days are 23 or 25 hours long twice a year.
  */
-export interface LocalTime {
+interface LocalTime {
   day: number
   time: number
 }

@@ -9,6 +9,8 @@ interface Chunk {
   name?: string
   imports?: string[]
   dynamicImports?: string[]
+  /** Of a file that is no script. */
+  source?: string | Uint8Array
   viteMetadata?: { importedCss: Set<string>; importedAssets: Set<string> }
 }
 
@@ -38,8 +40,7 @@ export function phoneWorker(): Plugin {
       // Fonts and the icon are named by style sheets and the page alone.
       for (const fileName of Object.keys(chunks)) if (/\.(woff2|svg)$/.test(fileName)) files.add(fileName)
       const list = [...files].sort()
-      const page = Object.values(chunks).find(({ fileName }) => fileName === 'phone.html') as
-        (Chunk & { source?: string | Uint8Array }) | undefined
+      const page = Object.values(chunks).find(({ fileName }) => fileName === 'phone.html')
       const version = createHash('sha256')
         .update(list.join())
         .update(page?.source ?? '')

@@ -115,7 +115,7 @@ function demoServices({ store, pictures }: Backend) {
     if (third?.uiType === 'LIST')
       third.defaultValue += `,functionElemId=${first!.id},areaElemId=${second!.id}`
     const { id } = table.insert({ category: 'GENERAL', nameFI, nameEN, hasImage: true, serviceElements })
-    pictures.setOf('service', id!, servicePictures[index]!)
+    pictures.setOf('service', id, servicePictures[index]!)
   }
 }
 

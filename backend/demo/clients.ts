@@ -37,7 +37,7 @@ const accommodations = ['SINGLE', 'BUNGALOW', 'FLAT', 'TERRACED', 'APARTMENT'] a
 const named = (...names: Words[]): NamedEntryRecord[] =>
   names.map(([nameEN, nameFI], place) => ({ id: place + 1, nameFI, nameEN, customEntry: false }))
 
-export const birthOf = (demo: Demo, id: number, { born }: DemoClient) => {
+const birthOf = (demo: Demo, id: number, { born }: DemoClient) => {
   if (id !== 1) return born
   const birthday = new Date((demo.today + 3) * 86_400_000).toISOString().slice(5, 10)
   return `${birthday === '02-29' ? 1936 : 1938}-${birthday}`

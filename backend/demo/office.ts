@@ -213,7 +213,7 @@ export function addOfficeWork(demo: Demo) {
 }
 
 /** What today's visits have told the office. */
-export interface Notable {
+interface Notable {
   lateOnes: StoredVisit[]
   told: StoredVisit
   notThere: StoredVisit

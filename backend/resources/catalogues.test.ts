@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { setClock, setTime } from '../../src/common/clock'
 import { holidaysOf } from '../holidays'
-import { noon, testBackend } from '../testing'
+import { noon, testBackend } from '../backend.fixture'
 
 afterEach(() => setClock())
 

@@ -5,7 +5,7 @@ import { Demo } from '../demo/Demo'
 import { addMedicationRegister } from '../demo/medicines'
 import { carerId, demoPeople } from '../demo/people'
 import { demoSettings } from '../demo/settings'
-import { noon, testBackend } from '../testing'
+import { noon, testBackend } from '../backend.fixture'
 
 let organisation: ReturnType<typeof testBackend>
 

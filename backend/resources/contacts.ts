@@ -1,5 +1,5 @@
 import type { ContactRecord, ContactType } from '../../src/model/client/ClientRecord'
-import { emptyAddress } from '../address'
+import { addressReaders, emptyAddress } from '../address'
 import type { Backend, Call } from '../backend'
 import { asFlag, asOneOf, asText, readFields, type Readers } from '../fields'
 import { emptyUser, type Account } from '../people'
@@ -26,15 +26,7 @@ const asType = asOneOf<ContactType>(
   'OTHER',
 )
 
-const address: Readers<ContactRecord> = {
-  addressRoad: asText,
-  address2: asText,
-  addressPostalCode: asText,
-  addressPostOffice: asText,
-  state: asText,
-  extra1: asText,
-  extra2: asText,
-}
+const { id, latitude, longitude, ...address } = addressReaders
 const readers = { ...(userReaders as Readers<ContactRecord>), ...address, type: asType }
 const ownReaders = { ...address, phonenumbers: phoneNumbers, email }
 

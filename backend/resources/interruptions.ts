@@ -53,7 +53,7 @@ export function interruptions({ route, absences, visits, people, clients }: Back
     const stored = ({ params }: Call) => {
       const absence = absences.table.get(idFrom(params.id))
       if (absence?.[kind] !== idFrom(params.owner)) throw unknown(2000, 'There is no such absence')
-      return absence!
+      return absence
     }
 
     route('GET', path, office, ({ params }) => absences.of(kind, knownId(idFrom(params.owner))))

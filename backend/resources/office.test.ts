@@ -4,7 +4,7 @@ import { addClients } from '../demo/clients'
 import { Demo } from '../demo/Demo'
 import { carerId, demoPeople } from '../demo/people'
 import { demoSettings } from '../demo/settings'
-import { noon, testBackend } from '../testing'
+import { noon, testBackend } from '../backend.fixture'
 
 let organisation: ReturnType<typeof testBackend>
 

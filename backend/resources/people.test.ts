@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { setClock } from '../../src/common/clock'
-import { testBackend } from '../testing'
+import { testBackend } from '../backend.fixture'
 
 afterEach(() => setClock())
 

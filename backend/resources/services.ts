@@ -97,7 +97,7 @@ export function services({ route, store }: Backend) {
     }),
   )
   route('PUT', 'services/:id', admin, ({ body, params }) =>
-    table.update(read(body, find(params.id)) as Kept<ServiceRecord>),
+    table.update(read<Kept<ServiceRecord>>(body, find(params.id))),
   )
   route('DELETE', 'services/:id', admin, ({ params }) => {
     table.update({ ...find(params.id), removed: true })

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { setClock, setTime } from '../../src/common/clock'
 import { createBackend } from '../createBackend'
-import { noon, testBackend } from '../testing'
+import { noon, testBackend } from '../backend.fixture'
 
 const minute = 60_000
 const password = 'Sampla-7391'

@@ -53,7 +53,7 @@ export const noCancellation = (): CancellationRecord => ({
   cancellationTimestamp: null,
 })
 
-export const noLocation = (): VisitLocationRecord => ({
+const noLocation = (): VisitLocationRecord => ({
   startLocationLat: 0,
   startLocationLon: 0,
   startLocationAccuracy: 0,

@@ -135,7 +135,7 @@ function cancelled(visit: Visit, sent: Body, { person, now }: Writer): Cancellat
  * element. Photographs go by id, or by the picture that they name. Values that the sender lacks stay. Times decide
  * only against an old copy: clocks of devices differ.
  */
-export function mergedValues(
+function mergedValues(
   stored: ServiceValueRecord[],
   sent: unknown,
   elementType: Writer['elementType'],

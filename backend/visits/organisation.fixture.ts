@@ -5,7 +5,7 @@ import { emptyUser } from '../people'
 import { serviceTable } from '../catalogueTables'
 import { emptySettings } from '../resources/settings'
 import type { Role } from '../roles'
-import { testBackend } from '../testing'
+import { testBackend } from '../backend.fixture'
 
 export const elements = { note: 11, number: 12, image: 13, status: 14 }
 

@@ -34,7 +34,7 @@ export function saveDocumentation(
   const mayUncancel = sent.notify === true
   const next = withDocumentation(visit, sent, visits.writer(person), { outdated, mayUncancel })
   if (visit.deletedAt) {
-    visits.plant(next as StoredVisit)
+    visits.plant(next)
     return undefined
   }
 

@@ -22,7 +22,7 @@ const minute = 60_000
 type Repetition = Pick<StoredSeries, 'frequency' | 'seriesStartTime' | 'seriesEndTime'>
 
 /** The repetition that a saved visit asks for; what it doesn't say stays. */
-export function repetitionFrom(sent: Partial<RecurrenceRecord> | undefined, stored: Repetition): Repetition {
+function repetitionFrom(sent: Partial<RecurrenceRecord> | undefined, stored: Repetition): Repetition {
   const { frequency = stored.frequency, seriesStartTime, seriesEndTime = stored.seriesEndTime } = sent ?? {}
   readFrequency(frequency)
   return {

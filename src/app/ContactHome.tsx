@@ -1,15 +1,16 @@
-import { Button, Center } from '@mantine/core'
+import { Center } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { t } from '../common/texts'
 import { vl } from '../common/vl'
 import { getClientSummaries } from '../model/sharedData'
 import { Spinner } from '../ui/Loadable'
+import { RetryButton } from '../ui/RetryButton'
 import { showError } from '../ui/toasts'
 import { useLoaded } from '../ui/useLoaded'
 
 /** A client's contact person has no home but the client's page. */
-export const ContactHome = observer(function ContactHome() {
+const ContactHome = observer(function ContactHome() {
   const {
     data: clientId,
     error,
@@ -29,9 +30,7 @@ export const ContactHome = observer(function ContactHome() {
   if (hasFailed) {
     return (
       <Center p="xl">
-        <Button variant="default" onClick={reload}>
-          {t('functions.retry')}
-        </Button>
+        <RetryButton onClick={reload} />
       </Center>
     )
   }

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { makePage } from '../../tests/page'
+import { makePage } from './page.fixture'
 import { pageEvents, vent } from '../common/events'
 import { vl } from '../common/vl'
 import { User } from '../model/user/User'

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx'
 import { now, startTimer, stopTimer } from '../common/clock'
+import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
 import { pageEvents, reqres, vent } from '../common/events'
 import { vl } from '../common/vl'
 import { deviceEvents } from '../platform/deviceEvents'
@@ -7,8 +8,8 @@ import { regions } from '../ui/regions'
 import { LockScreen } from './LockScreen'
 
 /** A request that comes sooner after the app was left is refused: the user has only looked away. */
-export const minDelayBeforeLock = 10_000
-export const maxInactivityBeforeLock = 15 * 60 * 1000
+export const minDelayBeforeLock = 10 * TIME_SECOND
+export const maxInactivityBeforeLock = 15 * TIME_MINUTE
 
 const closeLockScreen = () => runInAction(() => (regions.login = null))
 

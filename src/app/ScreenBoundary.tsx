@@ -1,8 +1,8 @@
-import { Button } from '@mantine/core'
 import { Component, type ReactNode } from 'react'
 import { t } from '../common/texts'
 import { trackError } from '../platform/crashReports'
 import { AlertArea } from '../ui/AlertArea'
+import { RetryButton } from '../ui/RetryButton'
 
 /** A screen that fails while it draws says so in its place; menus, dialogs and the lock screen go on working. */
 export class ScreenBoundary extends Component<{ children?: ReactNode }, { hasFailed: boolean }> {
@@ -18,11 +18,7 @@ export class ScreenBoundary extends Component<{ children?: ReactNode }, { hasFai
 
   override render() {
     if (!this.state.hasFailed) return this.props.children
-    const reload = (
-      <Button variant="default" onClick={() => location.reload()}>
-        {t('general.retry')}
-      </Button>
-    )
-    return <AlertArea button={reload}>{t('general.unexpected error')}</AlertArea>
+    const retry = <RetryButton onClick={() => location.reload()} />
+    return <AlertArea button={retry}>{t('general.unexpected error')}</AlertArea>
   }
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { makePage } from '../../tests/page'
+import { makePage } from './page.fixture'
 import { setClock } from '../common/clock'
 import { pageEvents } from '../common/events'
 import { vl } from '../common/vl'

@@ -1,5 +1,6 @@
 import { observable, runInAction } from 'mobx'
 import { startTimer, stopTimer } from '../common/clock'
+import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
 import { pageEvents } from '../common/events'
 import {
   ESessionStateLoggedIn,
@@ -13,9 +14,9 @@ import { vl } from '../common/vl'
 import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
 
-const period = 1000
+const period = TIME_SECOND
 /** The user is warned this long before the session ends. */
-export const warningTime = 2 * 60 * 1000
+const warningTime = 2 * TIME_MINUTE
 
 const sessionState = () => localStorage.getItem('sessionState')
 const setSessionState = (state: string) => localStorage.setItem('sessionState', state)

@@ -1,10 +1,10 @@
-import { Button } from '@mantine/core'
 import { runInAction } from 'mobx'
 import { createElement } from 'react'
 import { t } from '../common/texts'
 import { trackError } from '../platform/crashReports'
 import { AlertArea } from '../ui/AlertArea'
 import { regions, setContent } from '../ui/regions'
+import { RetryButton } from '../ui/RetryButton'
 import { showError } from '../ui/toasts'
 import { ScreenBoundary } from './ScreenBoundary'
 import { screens } from './screens'
@@ -38,11 +38,7 @@ export async function openScreen(name: string, options: Record<string, unknown> 
       showError(message)
       return
     }
-    const retry = (
-      <Button variant="default" onClick={() => void openScreen(name, options, fullWidth)}>
-        {t('functions.retry')}
-      </Button>
-    )
+    const retry = <RetryButton onClick={() => void openScreen(name, options, fullWidth)} />
     setContent(<AlertArea button={retry}>{message}</AlertArea>)
   }
 }

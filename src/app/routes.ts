@@ -9,6 +9,13 @@ import {
   EUserRoleSystemAdmin as systemAdmin,
 } from '../common/constants'
 import { parseQueryString } from '../common/navigation/patterns'
+import {
+  EPropertyMessageCenterEnabled,
+  EPropertyMobileCanTakeVisits,
+  EPropertyEnableClientAccessLog,
+  EPropertyEnableVisitSummaryReport,
+  EPropertyEnableProductReport,
+} from '../common/propertyNames'
 
 export const planningRoles = [manager, admin, superAdmin]
 export const officeRoles = [...planningRoles, coordinator]
@@ -239,7 +246,7 @@ export const routes: Route[] = [
   {
     patterns: ['compose'],
     roles: [carer, ...officeRoles],
-    property: 'messageCenter',
+    property: EPropertyMessageCenterEnabled,
     screen: 'compose',
     menu: ['#compose', 'compose'],
   },
@@ -277,14 +284,14 @@ export const routes: Route[] = [
   {
     patterns: ['otherCarersVisits'],
     roles: [carer],
-    property: 'mobileCanTakeVisits',
+    property: EPropertyMobileCanTakeVisits,
     screen: 'otherCarersVisits',
   },
   { patterns: ['emergencyMsg'], screen: 'emergencyMessage' },
   {
     patterns: ['messages', 'messages/:activeTab'],
     roles: [carer, ...officeRoles],
-    property: 'messageCenter',
+    property: EPropertyMessageCenterEnabled,
     screen: 'messages',
     options: ([activeTab = 'inbox']) => ({ activeTab }),
     menu: ['#messages', 'messages'],
@@ -355,7 +362,7 @@ export const routes: Route[] = [
     ['reports/clientaccesslog', 'reports/clientaccesslog/:cliendId/:startDate/:endDate'],
     'auditReport',
     named('clientId', 'startDate', 'endDate'),
-    { roles: [admin, superAdmin], property: 'enableClientAccessLog' },
+    { roles: [admin, superAdmin], property: EPropertyEnableClientAccessLog },
   ),
   report(
     ['reports/workshifts', 'reports/workshifts/:carerId/:startDate/:endDate'],
@@ -369,13 +376,13 @@ export const routes: Route[] = [
     ],
     'visitSummaryReport',
     named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'visitType'),
-    { property: 'enableVisitSummaryReport' },
+    { property: EPropertyEnableVisitSummaryReport },
   ),
   report(
     ['reports/product', 'reports/product/:client/:team/:startDate/:endDate/:invoiceContact/:visitType'],
     'productReport',
     named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
-    { property: 'enableProductReport' },
+    { property: EPropertyEnableProductReport },
   ),
   report(
     [

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { makePage } from '../../tests/page'
+import { makePage } from './page.fixture'
 
 vi.mock('../offline/theCache', () => ({}))
 

@@ -8,7 +8,7 @@ type Service = 'DEVELOPMENT' | 'ORGANISATION' | 'ORGANISATION_TEST' | 'DEFAULT'
  * and VITE_ORGANISATION_TEST_HOST name the hosts with services of their own, VITE_MANAGER_API_DEFAULT,
  * VITE_MOBILE_API_DEVELOPMENT and so on the roots. A root written as a path lies below the back end in force.
  */
-const setting = (name: string): string | undefined => import.meta.env?.[name]
+const setting = (name: string): string | undefined => import.meta.env[name]
 
 function chosenService(): Service {
   const host = vl.phoneApp ? localStorage.getItem('backendName') : globalThis.location?.hostname

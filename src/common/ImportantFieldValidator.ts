@@ -7,7 +7,7 @@ interface Checkable {
 }
 
 /** The checked fields by their path; "geocodes" stands for the map position of a client's address. */
-export interface ImportantFields {
+interface ImportantFields {
   validFields: Record<string, CheckResult>
   invalidFields: Record<string, CheckResult>
 }

@@ -3,7 +3,7 @@ import { vl } from './vl'
 /** An address in one spelling: host in lower case, no closing slash. */
 export function normalizeRoot(root: string) {
   const [, start, rest] = /^(https?:\/\/[^/]*)(.*)$/i.exec(root.trim()) ?? ['', '', root.trim()]
-  return (start!.toLowerCase() + rest!).replace(/\/+$/, '')
+  return (start.toLowerCase() + rest).replace(/\/+$/, '')
 }
 
 /** The folder in which this page lies: "" at the root of the site. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { setTenantSettings } from '../../tests/tenantSettings'
+import { setTenantSettings } from './tenantSettings.fixture'
 import { createCustom1Validators } from './customFields'
 
 test('only the labelled parts of required fields are checked, and the first language decides', () => {

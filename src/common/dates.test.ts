@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
-import { setTenantSettings } from '../../tests/tenantSettings'
+import { setTenantSettings } from './tenantSettings.fixture'
 import { setClock } from './clock'
 import { ECountryCodeFI, ECountryCodeUK, TIME_DAY, TIME_HOUR, TIME_MINUTE, TIME_SECOND } from './constants'
 import * as dates from './dates'

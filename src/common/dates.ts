@@ -104,7 +104,7 @@ export function parseUiDate(typed: string) {
  * A day without its year in two pieces, "5." and "3." or "5 " and "Mar": where there is little room, a screen can
  * leave the month out.
  */
-export function getShortDateParts(d: Instant): [day: string, month: string] {
+function getShortDateParts(d: Instant): [day: string, month: string] {
   const date = new Date(d)
   return inFinland()
     ? [`${date.getDate()}.`, `${date.getMonth() + 1}.`]

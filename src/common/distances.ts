@@ -5,10 +5,10 @@ import {
   ENurseTravelMethodCar,
   ENurseTravelMethodUnspecified,
   ENurseTravelMethodWalking,
-  EPropertyVisitMaxDistance,
   MILE_CONVERSION_RATE,
 } from './constants'
 import { checkCountryCode, getPropertyIntValue } from './properties'
+import { EPropertyVisitMaxDistance } from './propertyNames'
 
 const earthRadiusKm = 6371
 

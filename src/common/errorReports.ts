@@ -1,9 +1,16 @@
 import { trackError } from '../platform/crashReports'
 import { pageEvents, vent } from './events'
+import { RequestError } from './http'
+import { ValidationError } from './validationTexts'
 import { vl } from './vl'
 
 export const trackErrorMsg = (message: string, customData?: Record<string, unknown>) =>
   trackError(new Error(message), customData)
+
+/** Reports a failure that is the program's own fault: not that of a request, nor of what was typed. */
+export function trackFault(error: unknown) {
+  if (!(error instanceof RequestError || error instanceof ValidationError)) trackError(error)
+}
 
 const quotaErrors = ['QuotaExceededError', 'NS_ERROR_DOM_QUOTA_REACHED', 'QUOTA_EXCEEDED_ERR']
 

@@ -1,5 +1,12 @@
-import { expect, test } from 'vitest'
-import { errorLines, errorToastLines, parseErrors, saveErrorLines } from './errors'
+import { expect, test, vi } from 'vitest'
+import {
+  errorLines,
+  errorToastLines,
+  getErrorMessages,
+  parseErrors,
+  parseErrorsWithData,
+  saveErrorLines,
+} from './errors'
 import { RequestError } from './http'
 import { ValidationError } from './validationTexts'
 
@@ -84,4 +91,24 @@ test('a code that the caller handles is not shown', () => {
 
 test.each([undefined, '', 'null', '<html>', '{"data":1}'])('no reasons in the body %s', (body) => {
   expect(parseErrors(body)).toBeUndefined()
+})
+
+test.each([
+  ['{"errors":{"2004":"x","2001":"y"}}', ['Data integrity violation', 'Illegal arguments']],
+  ['{"errors":{"2998":"Own words"}}', ['Own words']],
+  ['{"errors":{}}', ['Error occurred during saving']],
+  ['<html>', ['Error occurred during saving']],
+  ['', ['Error occurred during saving']],
+])('%s reads as %j', (answer, texts) => {
+  expect(getErrorMessages(answer, 'general.errors.save error')).toEqual(texts)
+})
+
+test.each([
+  ['{"errors":{"2011":"x"},"data":"[1]"}', { errors: { '2011': 'x' }, data: [1] }],
+  ['{"data":[1]}', { data: [1] }],
+  ['{"data":"[1"}', null],
+  ['', null],
+])('%s with its data', (answer, body) => {
+  vi.spyOn(console, 'debug').mockImplementation(() => undefined)
+  expect(parseErrorsWithData(answer)).toEqual(body)
 })

@@ -3,11 +3,11 @@ import { hasText, t, tKey } from './texts'
 import { ValidationError } from './validationTexts'
 
 /** The reasons of a refusal: error code to the back end's own text, or to an object whose `params` fill the code's text. */
-export type ErrorReasons = NonNullable<ErrorBody['errors']>
-export type ErrorReason = ErrorReasons[string]
+type ErrorReasons = NonNullable<ErrorBody['errors']>
+type ErrorReason = ErrorReasons[string]
 
 /** What a caller does itself about some codes; these are then not shown. */
-export type CodeHandlers = Record<string, (text: string, reason: ErrorReason) => void>
+type CodeHandlers = Record<string, (text: string, reason: ErrorReason) => void>
 
 /** The reasons in the body of a refused request. */
 export function parseErrors(responseText: string | null | undefined): ErrorReasons | undefined {
@@ -52,7 +52,7 @@ function statusTextOf({ status, statusText, reasonPhrase }: RequestError) {
 function linesOf(error: unknown, withoutText: Fallback, codeHandlers?: CodeHandlers) {
   if (error instanceof ValidationError) return [error.message]
   if (!(error instanceof RequestError)) return [t('general.unexpected error')]
-  const reasons = parseErrors(error.responseText)
+  const reasons = error.responseJSON?.errors
   return reasons ? textsOf(reasons, withoutText, codeHandlers) : [statusTextOf(error)]
 }
 
@@ -64,8 +64,6 @@ export const errorLines = (error: unknown, codeHandlers?: CodeHandlers) =>
 export const errorToastLines = (error: unknown, codeHandlers?: CodeHandlers) =>
   linesOf(error, ownMessage, codeHandlers)
 
-export const errorReasonLines = (reasons: ErrorReasons) => textsOf(reasons, ownMessage)
-
 /** What the alert area says of a failed save. The back end took a save that it answered with 200: then nothing. */
 export function saveErrorLines(error: unknown): string[] {
   if (error instanceof RequestError) {
@@ -73,4 +71,23 @@ export function saveErrorLines(error: unknown): string[] {
     if (error.status === 0) return [t('visits.connection error')]
   }
   return linesOf(error, ownMessage)
+}
+
+/** One text for each reason in the answer to a refused request; an answer without reasons gives the default text. */
+export function getErrorMessages(answerText: string | null | undefined, defaultKey?: string) {
+  const texts = textsOf(parseErrors(answerText) ?? {}, ownMessage)
+  return texts.length ? texts : [defaultKey ? tKey(defaultKey) : 'Error']
+}
+
+/** The body of a refusal, its `data` read too where that came as text; null when it can't be read. */
+export function parseErrorsWithData(answerText: string | null | undefined): ErrorBody | null {
+  if (!answerText) return null
+  try {
+    const body = JSON.parse(answerText) as ErrorBody
+    const { data } = body
+    return data && typeof data === 'string' ? { ...body, data: JSON.parse(data) as unknown } : body
+  } catch (error) {
+    console.debug('error parsing failed:', error)
+    return null
+  }
 }

@@ -29,11 +29,11 @@ export class EventBus {
 }
 
 /** Questions that one module answers: a later handler replaces the earlier one, without one the answer is undefined. */
-export class RequestBus {
+class RequestBus {
   #handlers = new Map<string, (...values: never[]) => unknown>()
 
   setHandler<V extends unknown[]>(name: string, handler: (...values: V) => unknown) {
-    this.#handlers.set(name, handler as (...values: never[]) => unknown)
+    this.#handlers.set(name, handler)
   }
 
   request<T = unknown>(name: string, ...values: unknown[]): T | undefined {

@@ -1,5 +1,5 @@
 /** How often a series repeats: "weekdays" as numbers (1 = Monday to 7 = Sunday), all others as their text. */
-export interface FrequencyMap {
+interface FrequencyMap {
   weekdays?: number[]
   weeks?: string | number
   days?: string | number
@@ -8,7 +8,7 @@ export interface FrequencyMap {
 }
 
 /** A frequency as read from its text. */
-export type ParsedFrequency = { weekdays?: number[] } & {
+type ParsedFrequency = { weekdays?: number[] } & {
   [key in Exclude<keyof FrequencyMap, 'weekdays'>]?: string
 }
 

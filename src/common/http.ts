@@ -2,6 +2,7 @@ import { trackError } from '../platform/crashReports'
 import { ApiUrls } from './ApiUrls'
 import { backendRoot, isBelow, isOwnOrigin } from './backendRoot'
 import { now, startTimer, stopTimer } from './clock'
+import { EUserRoleCarer, TIME_MINUTE } from './constants'
 import { pageEvents, reqres, vent } from './events'
 import { isIOS } from './isMobile'
 import { sessionMark, setSessionRefused } from './session'
@@ -17,7 +18,7 @@ import { upload, type UploadProgress } from './upload'
 import { vl } from './vl'
 
 /** How long the app waits for an answer, unless a request says otherwise. */
-export const EAjaxTimeout = 5 * 60 * 1000
+export const EAjaxTimeout = 5 * TIME_MINUTE
 
 export interface RequestOptions {
   method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
@@ -96,7 +97,7 @@ export const isAbort = (error: unknown) => error instanceof RequestError && erro
 let requestCounter = 0
 
 /** The full address of a path: relative ones lie below the back end in force. */
-export function addressOf(path: string) {
+function addressOf(path: string) {
   return /^https?:/i.test(path) ? path : `${backendRoot()}/${path.replace(/^\//, '')}`
 }
 
@@ -119,7 +120,7 @@ function credentialHeaders(address: string) {
       if (text) headers[name] = text
     }
   }
-  if (vl.userRole === 'ROLE_CARER') headers['X-API-Version'] = '1.1'
+  if (vl.userRole === EUserRoleCarer) headers['X-API-Version'] = '1.1'
   return headers
 }
 

@@ -1,5 +1,5 @@
-import { EPropertyRenderFirstnamesBeforeLastname } from './constants'
 import { isPropertyEnabled } from './properties'
+import { EPropertyRenderFirstnamesBeforeLastname } from './propertyNames'
 import { t } from './texts'
 
 type Name = string | null | undefined

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { afterEach, expect, test } from 'vitest'
-import { setTenantSettings } from '../../tests/tenantSettings'
+import { setTenantSettings } from './tenantSettings.fixture'
 import * as formats from './pickerFormats'
 import { setLanguage } from './texts'
 

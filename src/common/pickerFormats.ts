@@ -25,9 +25,9 @@ export const getMomentLocale = () => (inFinland() ? 'fi' : 'en-gb')
 export const getDateTimePickerLocale = () => (language() === ELanguageFI ? 'fi' : 'en-gb')
 
 /** Monday in Finland, Sunday elsewhere. */
-export const getPickerFirstDayOfWeek = () => (inFinland() ? 1 : 0)
+export const getPickerFirstDayOfWeek = (): 0 | 1 => (inFinland() ? 1 : 0)
 
-export interface PickerFormatOptions {
+interface PickerFormatOptions {
   /** Shows the weekday before the date. */
   showDate?: boolean
   /** Picks a month; a shown weekday wins over it. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { setTenantSettings } from '../../tests/tenantSettings'
+import { setTenantSettings } from './tenantSettings.fixture'
 import * as places from './places'
 import { setLanguage } from './texts'
 

@@ -52,7 +52,7 @@ export async function getCode(...address: Parameters<typeof getAddressQuery>): P
   return place
 }
 
-export interface MapCentre {
+interface MapCentre {
   latitude: number
   longitude: number
   zoom: number

@@ -7,7 +7,7 @@ import { tenantSettings } from './properties'
 import { vl } from './vl'
 
 /** A named value that outlives a reload of the page, with the rules by which it goes. */
-export interface StoredValue<T = unknown> {
+interface StoredValue<T = unknown> {
   id: string
   value: T
   resetOnLogout: boolean
@@ -19,7 +19,7 @@ export interface StoredValue<T = unknown> {
 }
 
 /** Something that holds data back and can be told to write it. */
-export interface CacheManager {
+interface CacheManager {
   _isDirty(): boolean
   _isSaveDirty(): boolean
   _doCacheData(): void

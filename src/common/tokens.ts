@@ -4,7 +4,7 @@ import { now } from './clock'
 import { getCookie, removeCookie, setCookie } from './cookies'
 
 /** The three credentials: the session's header token, the persistent login token and the bearer token (JWT). */
-export interface StoredToken {
+interface StoredToken {
   token: string | null
   /** True when the browser holds it as a cookie, and so sends it by itself. */
   cookie: boolean

@@ -4,7 +4,7 @@ import { t, type TextKey } from './texts'
 export const EValidationErrorNurse = 'nurse'
 
 /** What stands above a form with invalid values. */
-export function getFixValidationsText(messages: readonly string[]) {
+function getFixValidationsText(messages: readonly string[]) {
   const text = t('validation.fix validations')
   return messages.length ? `${text} (${messages.join(', ')})` : text
 }

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { setTenantSettings } from '../../tests/tenantSettings'
+import { setTenantSettings } from './tenantSettings.fixture'
 import * as validators from './validators'
 
 beforeEach(() => setTenantSettings({ country: 'FI' }))

@@ -1,5 +1,5 @@
 /** Epoch milliseconds. */
-export interface Span {
+interface Span {
   start: number
   end: number
 }

@@ -1,10 +1,11 @@
 import { makeObservable, observableRef, observableShallow, runInAction } from 'mobx'
 import { now } from '../common/clock'
+import { TIME_MINUTE } from '../common/constants'
 import { dirtyState } from '../common/dirty'
 import { request } from '../common/http'
 import type { ChangeOptions, Model, SyncOptions } from './Model'
 
-export interface AddOptions extends ChangeOptions {
+interface AddOptions extends ChangeOptions {
   at?: number
   /** Writes the new values into a record of the same id that is already here. */
   merge?: boolean
@@ -113,7 +114,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
           continue
         }
         if (isRecord && this.models.includes(entry)) continue
-        const record = isRecord ? entry : this.make(entry as Values<M>, options)
+        const record = isRecord ? entry : this.make(entry, options)
         record.collection ??= this as never
         if (id !== null) this.#byId.set(String(id), record)
         fresh.push(record)
@@ -185,8 +186,8 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
   protected added(_record: M, _options: ChangeOptions): void {}
   protected removed(_record: M, _options: ChangeOptions): void {}
 
-  toJSON(): Values<M>[] {
-    return this.models.map((record) => record.toJSON() as Values<M>)
+  toJSON(): M['attributes'][] {
+    return this.models.map((record) => record.toJSON())
   }
 
   /** Turns an answer of the back end into the entries of the list. */
@@ -211,7 +212,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     if (this.fetchTime === null) {
       await this.fetch(fetchOptions)
       this.markFetched()
-    } else if (now() - this.fetchTime > this.refreshInterval * 60_000) {
+    } else if (now() - this.fetchTime > this.refreshInterval * TIME_MINUTE) {
       this.markFetched()
       startedFetching?.(this)
       await this.fetch(fetchOptions)

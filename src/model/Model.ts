@@ -71,7 +71,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
   }
 
   get id(): number | null {
-    return ((this.attributes as { id?: number | null }).id ?? null) as number | null
+    return (this.attributes as { id?: number | null }).id ?? null
   }
 
   isNew() {
@@ -142,7 +142,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
 
   /** Turns an answer of the back end into attributes. */
   parse(answer: unknown): Partial<A> {
-    return (answer ?? {}) as Partial<A>
+    return answer ?? {}
   }
 
   /** The checks by field path; a save runs them first. */

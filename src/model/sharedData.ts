@@ -1,4 +1,5 @@
 import { now } from '../common/clock'
+import { TIME_MINUTE } from '../common/constants'
 import { vent } from '../common/events'
 import { RequestError } from '../common/http'
 import { vl, type Vl } from '../common/vl'
@@ -55,7 +56,7 @@ export function getClientWithoutFetch(id: number | string) {
 
 type Client = NonNullable<ReturnType<typeof getClientWithoutFetch>>
 
-const clientRefreshInterval = 15 * 60_000
+const clientRefreshInterval = 15 * TIME_MINUTE
 const fetchedAt = new WeakMap<Client, number>()
 const beingFetched = new WeakSet<Client>()
 

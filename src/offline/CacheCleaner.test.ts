@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { TestBackEnd } from './testBackEnd'
-import { startPhone } from './testPhone'
+import { TestBackEnd } from './backEnd.fixture'
+import { startPhone } from './phone.fixture'
 
 afterEach(() => vi.unstubAllGlobals())
 

@@ -1,5 +1,5 @@
 import { now } from '../common/clock'
-import { TIME_DAY } from '../common/constants'
+import { TIME_DAY, TIME_MINUTE } from '../common/constants'
 import { getDateStart } from '../common/dates'
 import { trackPouchError } from '../common/errorReports'
 import type { ClientRecord } from '../model/client/ClientRecord'
@@ -16,7 +16,7 @@ export const LastCacheCleanupTimeKey = 'lastCacheCleanupTime'
 export const MaxAgeForVisitsBefore = 2 * TIME_DAY
 export const MaxAgeForVisitAfter = TIME_DAY
 /** The least time between two clean-ups. */
-export const CacheCleanupCycle = 5 * 60_000
+export const CacheCleanupCycle = 5 * TIME_MINUTE
 
 type Stored<T> = T & Required<Document>
 

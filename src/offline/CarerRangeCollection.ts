@@ -5,7 +5,7 @@ import type { Model } from '../model/Model'
 import { checkRange, type CarerRange } from './carerRange'
 
 /** What a screen shows beside the records: they load, a poll runs, all is as the back end has it, or it didn't answer. */
-export type RangeState = 'loading' | 'refreshing' | 'ready' | 'failed'
+type RangeState = 'loading' | 'refreshing' | 'ready' | 'failed'
 
 /** One carer's records in a time range, as a factory fills them and keeps them current. */
 export abstract class CarerRangeCollection<M extends Model<any>> extends Collection<M> {

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ClientRecord, CustomerNoteRecord } from '../model/client/ClientRecord'
-import { TestBackEnd } from './testBackEnd'
-import { settle } from './testDevice'
-import { startPhone, type TestPhone } from './testPhone'
+import { TestBackEnd } from './backEnd.fixture'
+import { settle } from './device.fixture'
+import { startPhone, type TestPhone } from './phone.fixture'
 
 const minute = 60_000
 

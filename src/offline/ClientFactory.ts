@@ -1,9 +1,10 @@
 import { now } from '../common/clock'
-import { EPropertyClientCacheValidityTime } from '../common/constants'
+import { TIME_MINUTE } from '../common/constants'
 import { trackPouchError } from '../common/errorReports'
 import { vent } from '../common/events'
 import { RequestError } from '../common/http'
 import { getPropertyIntValue } from '../common/properties'
+import { EPropertyClientCacheValidityTime } from '../common/propertyNames'
 import { AddNote } from '../model/client/AddNote'
 import { Client } from '../model/client/Client'
 import type { CustomerNoteRecord } from '../model/client/ClientRecord'
@@ -57,7 +58,7 @@ async function refreshIfOld(client: Client) {
   const fetchedAt = client.get('vl_lastFetchTime')
   if (fetchedAt !== undefined) {
     // A clock that was set back makes a copy no younger.
-    if (Math.abs(now() - fetchedAt) <= minutes * 60_000) return
+    if (Math.abs(now() - fetchedAt) <= minutes * TIME_MINUTE) return
     const changes = await queuedNoteChanges(client)
     await pouchManager.doFetch(client)
     keepNoteChanges(client, [...changes, ...(await queuedNoteChanges(client))])

@@ -10,7 +10,7 @@ export interface Document {
   _rev?: string
 }
 
-export interface StoreFailure extends Error {
+interface StoreFailure extends Error {
   status?: number
 }
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { VisitRecord } from '../model/visit/VisitRecord'
-import { TestBackEnd } from './testBackEnd'
-import { settle } from './testDevice'
-import { startPhone, type TestPhone } from './testPhone'
+import { TestBackEnd } from './backEnd.fixture'
+import { settle } from './device.fixture'
+import { startPhone, type TestPhone } from './phone.fixture'
 
 const plannedStartTime = new Date(2027, 0, 4, 10).getTime()
 
@@ -24,6 +24,13 @@ const restart = async (options = {}) => {
 const open = () => new phone.VisitFactory().createAndFetchSingleVisitModel(5)
 const notesOf = async () =>
   (await phone.pouchManager.copies<VisitRecord>('visits/')).map(({ notes }) => notes)
+const signIn = async (id: number) => {
+  phone.signIn(null)
+  phone.vent.fire('logout')
+  phone.signIn(id)
+  phone.vent.fire('login')
+  await settle()
+}
 /** What an app that is killed now would find at its next start. */
 const notesOnDisk = async () => {
   await restart()
@@ -235,4 +242,87 @@ test('what is typed after a save in another tab is newer than that save', async 
   await phone.pouchManager.flush()
   other.kill()
   expect(await notesOnDisk()).toEqual(['three'])
+})
+
+test('a save that is still being stored when the page is hidden is made up for, however much time passes', async () => {
+  const leaving: (() => void)[] = []
+  vi.stubGlobal('addEventListener', (_: string, listener: () => void) => leaving.push(listener))
+  await restart()
+  const visit = await open()
+  vi.spyOn(phone.pouchManager.queue, 'saveMe').mockReturnValue(new Promise(() => undefined))
+  void phone.pouchManager.saveModel(visit.set({ status: 'OK', notes: 'Slept well' }))
+  leaving[0]!()
+  await phone.clock.pass(5000)
+  expect(await notesOnDisk()).toEqual(['Slept well'])
+  await phone.clock.pass(90_000)
+  expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
+})
+
+test('a copy that could not be written is not older after a restart than what the back end has got', async () => {
+  const visit = await open()
+  visit.set({ status: 'STARTED', notes: 'Slept' })
+  await phone.clock.pass(2000)
+  vi.spyOn(await phone.pouchManager.getDB(), 'put').mockRejectedValue(new Error('Broken'))
+  await phone.pouchManager.saveModel(visit.set({ status: 'OK', notes: 'Slept well' }))
+  await phone.clock.pass(2000)
+  expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
+  expect(await notesOnDisk()).toEqual(['Slept well'])
+})
+
+test('a visit that is open in two tabs keeps what is recorded in either', async () => {
+  const first = await open()
+  const other = await startPhone(backEnd, { device: phone.device, time: phone.clock.time })
+  const second = await new other.VisitFactory().createAndFetchSingleVisitModel(5)
+  second.set({ status: 'STARTED', actualHourNotes: 'Came late' })
+  other.vent.fire('global:blur')
+  await new phone.VisitFactory().catchUp(first)
+  first.set('notes', 'Slept well')
+  await phone.clock.pass(2000)
+  const [copy] = await phone.pouchManager.copies('visits/')
+  expect(copy).toMatchObject({ status: 'STARTED', notes: 'Slept well', actualHourNotes: 'Came late' })
+})
+
+test('what one carer has documented, and the back end does not have, the next one of that visit goes on with', async () => {
+  backEnd.network = 'saves refused'
+  await phone.pouchManager.saveModel((await open()).set({ status: 'STARTED', notes: 'Slept well' }))
+  await signIn(8)
+  expect((await open()).get('notes')).toBe('Slept well')
+})
+
+test('of a visit that an additional carer has begun, only the own part goes out', async () => {
+  const parts = (status: string) =>
+    [{ id: 3, nurseId: 7, visitId: 5, status }] as VisitRecord['additionalNurseActivities']
+  backEnd.plan(5, {
+    nurse_id: 9,
+    status: 'STARTED',
+    notes: 'Slept',
+    additionalNurseActivities: parts('NOT_STARTED'),
+  })
+  const visit = await open()
+  visit.set('additionalNurseActivities', parts('STARTED'))
+  await phone.clock.pass(2000)
+  await signIn(8)
+  await phone.clock.pass(90_000)
+  expect(backEnd.requests.filter((request) => request.startsWith('PUT'))).toEqual([
+    'PUT api/v1/additionalNurseActivity/3',
+  ])
+})
+
+test('a screen of the last organisation saves to that one', async () => {
+  localStorage.setItem('vlBackend', 'http://home')
+  const visit = await open()
+  localStorage.setItem('vlBackend', 'http://other')
+  await signIn(7)
+  await phone.pouchManager.saveModel(visit.set({ status: 'OK' }))
+  expect((await phone.pouchManager.queue.queuedSaves()).size).toBe(0)
+  localStorage.setItem('vlBackend', 'http://home')
+  expect((await phone.pouchManager.queue.queuedSaves()).size).toBe(1)
+})
+
+test('right after the start it is known that the cache is another person’s', async () => {
+  await open()
+  await restart({ userId: null })
+  phone.signIn(8)
+  const { reqres } = await import('../common/events')
+  expect(await reqres.request('cache:isForeign')).toBe(true)
 })

@@ -12,7 +12,7 @@ import { isUnderWay } from './isUnderWay'
 import { currentOwner, isSameOwner, type Owner } from './owner'
 import { cacheHash, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
 import { rescueUnfinishedWork, restoreQueuedWork } from './unfinishedWork'
-import { forgetUnwritten, keepUnwritten, takeUnwritten, type Unwritten } from './unwritten'
+import { hasKeptUnwritten, keepUnwritten, takeUnwritten, type Unwritten } from './unwritten'
 
 export const EPouchManagerStateIdle = 'IDLE'
 export const EPouchManagerStateWaiting = 'WAIT'
@@ -21,7 +21,7 @@ export const EPouchManagerStateProcessing = 'PROCESSING'
 /** Writes wait until the user pauses this long ... */
 export const EPouchManagerWaitDelay = 1500
 /** ... but never longer than this after the first change. */
-export const longestWait = 5000
+const longestWait = 5000
 /** A device that takes no writes is asked again after this. */
 const retryDelay = 30_000
 
@@ -38,8 +38,18 @@ interface Waiting {
 const ownerDocument = '_local/owner'
 
 /**
- * The phone's copies of records, one document each under the record's address. Changes are written behind the screens'
- * backs; reads answer from here first and fall back to the back end.
+ * The phone's copies of records, one document each under the record's address. Reads answer from here first and fall back
+ * to the back end. The life of a carer's change:
+ *
+ * 1. Typed: the record tells `cacheMe` of it, and waits here to be written.
+ * 2. Written: its document follows after a pause, marked UNSAVED. Until then a page that goes leaves the change in local
+ *    storage (`unwritten`).
+ * 3. Queued: `saveModel` puts the whole record into the save queue. That takes the mark off, and the document notes the
+ *    number of the save.
+ * 4. Sent: the queue repeats the newest save of each record until the back end has it, then takes all of them off.
+ * 5. Until the visit is ended and its save is taken, no poll, clean-up or answer replaces what the carer has recorded.
+ *
+ * Before another person's cache takes the place of this one, marked work that is not ended goes into the queue too.
  */
 export class PouchManager {
   readonly queue = new PouchSaveManager()
@@ -55,16 +65,18 @@ export class PouchManager {
   readonly #changes = new CarerChanges()
 
   constructor() {
-    const write = () => void this.#flushQuietly()
-    vent.on('login', () => void this.#changeQuietly(() => this.#changeOwner()))
-    vent.on('logout', () => (vl.phoneApp ? write() : void this.#changeQuietly(() => this.#clear())))
-    vent.on('global:blur', write)
     const leave = () => {
       keepUnwritten(this.#owner, this.#unwritten())
-      write()
+      void this.#flushQuietly()
     }
+    vent.on('login', () => void this.#changeQuietly(() => this.#changeOwner()))
+    vent.on('logout', () => (vl.phoneApp ? leave() : void this.#changeQuietly(() => this.#clear())))
+    vent.on('global:blur', leave)
     for (const event of ['pagehide', 'visibilitychange']) globalThis.addEventListener?.(event, leave)
-    reqres.setHandler('cache:isForeign', () => this.#owner?.userId != null && !this.#isMine())
+    reqres.setHandler('cache:isForeign', async () => {
+      if (!this.#owner) await this.#processing?.catch(() => undefined)
+      return this.#owner?.userId != null && !this.#isMine()
+    })
     reqres.setHandler('cache:settled', () => this.#processing?.catch(() => undefined) ?? Promise.resolve())
     // The last change of user may have been cut short, or a browser's session may have ended while it was closed.
     void this.#changeQuietly(async () => {
@@ -104,9 +116,10 @@ export class PouchManager {
   /** Queues the save; resolves when the save and the record's copy are on the device. */
   async saveModel(record: Savable | CachedRecord): Promise<string> {
     const hash = cacheHash(record)
-    const id = await this.#changes.save(hash, () => this.queue.saveMe(record))
-    if ('owner' in record && record.owner) {
-      this.#queue(hash, { record, owner: record.owner, isOwnChange: true })
+    const owner = 'owner' in record ? record.owner : undefined
+    const id = await this.#changes.save(hash, () => this.queue.saveMe(record, owner))
+    if (owner) {
+      this.#queue(hash, { record: record as CachedRecord, owner, isOwnChange: true })
       await this.#flushQuietly()
     }
     return id
@@ -126,11 +139,12 @@ export class PouchManager {
     refresh = false,
   ): Promise<M> {
     await this.#flushQuietly()
-    // What could not be written is newer than its document.
-    const waiting = this.#waiting.get(cacheHash(record))?.record
-    let found: object | undefined
+    const hash = cacheHash(record)
+    // What could not be written is newer than its document, and a save that waits is newer than the back end's answer.
+    let found = this.#waiting.get(hash)?.record.toJSON() as object | undefined
     try {
-      found = waiting ? (waiting.toJSON() as object) : await this.#usable().find<object>(record.url())
+      found ??= await this.#usable().find<object>(record.url())
+      found ??= (await this.queue.queuedSaves()).get(hash)?.data
     } catch (error) {
       trackPouchError('_handleDirtyModels', error, record.url())
     }
@@ -138,6 +152,18 @@ export class PouchManager {
     record.set(valuesOf(found) as never, { ...options, doNotCache: true })
     if (refresh) this.doFetch(record, options).catch(() => undefined)
     return record
+  }
+
+  /** Takes over what another tab has meanwhile done to a record that is open here. */
+  async catchUp(record: CachedRecord) {
+    await this.#flushQuietly()
+    try {
+      const stored = await this.#usable().find<object>(record.url())
+      const isChanged = this.#waiting.has(cacheHash(record))
+      if (stored && !isChanged) record.set(valuesOf(stored) as never, { doNotCache: true })
+    } catch (error) {
+      trackPouchError('_handleDirtyModels', error, record.url())
+    }
   }
 
   /** Fetches from the back end and caches what has come. */
@@ -298,8 +324,9 @@ export class PouchManager {
     }
     await Promise.all(batch.map(write))
     this.#batch = []
+    // What is kept beside the store must never be older than the store.
+    if (failure || hasKeptUnwritten()) keepUnwritten(this.#owner, this.#unwritten())
     if (failure) throw failure
-    if (batch.length) forgetUnwritten()
   }
 
   /** The carer's changes as their documents will be. */
@@ -313,7 +340,7 @@ export class PouchManager {
         ...this.#changes.marks(hash),
         _id: record.url(),
       }
-      return { document, isSaving }
+      return { document, savedUnder: isSaving ? hash : null }
     })
   }
 
@@ -378,9 +405,8 @@ export class PouchManager {
     const owner = this.#owner
     if (!owner) return
     await this.#writeWaiting().catch((error) => trackPouchError('_doCacheDestoy, ignored', error))
-    const unwritten = this.#waitingOf(owner).filter(([, { isOwnChange }]) => isOwnChange)
-    const records = unwritten.map(([, { record }]) => [record.url(), record.toJSON()] as const)
-    await rescueUnfinishedWork(this.#store, this.queue, owner, new Map(records))
+    const unwritten = this.#unwritten().map(({ document }) => document)
+    await rescueUnfinishedWork(this.#store, this.queue, owner, unwritten)
     await this.#store.delete((await this.#store.identifiers()).filter(({ _id }) => !_id.startsWith('_')))
     for (const [hash] of this.#waitingOf(owner)) this.#waiting.delete(hash)
     this.#changes.clear()

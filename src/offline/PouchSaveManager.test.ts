@@ -3,7 +3,7 @@ import { setClock } from '../common/clock'
 import { vent } from '../common/events'
 import { setSessionRefused } from '../common/session'
 import { PouchSaveManager } from './PouchSaveManager'
-import { settle, TestClock, openMemoryDevice } from './testDevice'
+import { settle, TestClock, openMemoryDevice } from './device.fixture'
 
 interface Sent {
   method: string
@@ -131,4 +131,11 @@ test('a second tab waits while the first sends, so that nothing older comes afte
   arrive()
   await settle()
   expect(sent.map(({ body }) => body.notes)).toEqual(['older', 'newer'])
+})
+
+test('two tabs that save at the same moment lose neither save', async () => {
+  const tabs = [new PouchSaveManager(), new PouchSaveManager()]
+  const ids = await Promise.all([1, 2, 3, 4].map((id) => tabs[id % 2]!.saveMe(visit(id))))
+  expect(new Set(ids).size).toBe(4)
+  expect((await tabs[0]!.queuedSaves()).size).toBe(4)
 })

@@ -4,6 +4,7 @@ import { trackErrorMsg, trackPouchError } from '../common/errorReports'
 import { vent } from '../common/events'
 import { request, RequestError } from '../common/http'
 import { getPropertyValue } from '../common/properties'
+import { EPropertyMobileSaveQueueInterval } from '../common/propertyNames'
 import { hasLiveSession } from '../common/session'
 import { withLock } from '../platform/locks'
 import { DocumentStore, isConflict, VL_SaveQueue_DB_Name, type Document } from './DocumentStore'
@@ -139,15 +140,14 @@ export class PouchSaveManager {
     for (;;) {
       const counter = await this.#store.find<{ count: number }>('counter')
       const count = Number(counter?.count ?? 1) + 1
+      const _id = `${prefix}${count}`
       try {
         await this.#store.put({ ...counter, _id: 'counter', count })
+        await this.#store.put({ _id, ...entry })
+        return _id
       } catch (error) {
-        if (isConflict(error)) continue
-        throw error
+        if (!isConflict(error)) throw error
       }
-      const _id = `${prefix}${count}`
-      await this.#store.put({ _id, ...entry })
-      return _id
     }
   }
 
@@ -182,7 +182,7 @@ export class PouchSaveManager {
   }
 
   #setRetryTimer() {
-    const seconds = Number(getPropertyValue('mobileSaveQueueInterval'))
+    const seconds = Number(getPropertyValue(EPropertyMobileSaveQueueInterval))
     this.#setTimer(seconds > 0 ? seconds * 1000 : HandleSaveLoopTriggerTimeout)
   }
 

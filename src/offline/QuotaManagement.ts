@@ -1,6 +1,8 @@
 import { now } from '../common/clock'
+import { TIME_MINUTE } from '../common/constants'
 import { pageEvents, vent } from '../common/events'
-import { freeDiskSpace, storageEstimate } from '../platform/diskSpace'
+import { vl } from '../common/vl'
+import { freeDiskSpace, protectStorage, storageEstimate } from '../platform/diskSpace'
 
 export const QUOTA_WARNING_LEVEL = 0.9
 export const QUOTA_ERROR_LEVEL = 0.98
@@ -9,7 +11,7 @@ export const DISK_WARNING_LEVEL = 200 * 1024
 export const DISK_ERROR_LEVEL = 50 * 1024
 
 /** A full device fails one write after the other; the carer is told again after this. */
-const pauseBetweenAlarms = 10 * 60_000
+const pauseBetweenAlarms = 10 * TIME_MINUTE
 
 /** Tells when the phone's disk runs full: "disk:warning", "disk:error". */
 export async function getFreeDiskSpace() {
@@ -62,6 +64,9 @@ function checkFullStorage() {
   check()
 }
 
-vent.on('login', check)
+vent.on('login', () => {
+  check()
+  if (vl.phoneApp) protectStorage().catch((error) => console.info('Storage not protected:', error))
+})
 pageEvents.on('storage:quotaExceeded', checkFullStorage)
 check()

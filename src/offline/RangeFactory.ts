@@ -55,6 +55,8 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     this.#listening = [
       ...startEvents.map((event) => vent.on(event, start)),
       ...['global:blur', 'login:lockScreenActive'].map((event) => vent.on(event, stop)),
+      // What still comes for this carer must not reach the next one's cache.
+      vent.on('logout', () => this.close()),
     ]
   }
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { TestBackEnd } from './testBackEnd'
-import { settle } from './testDevice'
-import { startPhone } from './testPhone'
+import { TestBackEnd } from './backEnd.fixture'
+import { settle } from './device.fixture'
+import { startPhone } from './phone.fixture'
 
 const hour = 3_600_000
 

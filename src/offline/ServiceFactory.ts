@@ -1,4 +1,5 @@
 import { now } from '../common/clock'
+import { TIME_HOUR } from '../common/constants'
 import { trackPouchError } from '../common/errorReports'
 import { vent } from '../common/events'
 import { RequestError } from '../common/http'
@@ -9,7 +10,7 @@ import type { ServiceRecord } from '../model/service/ServiceRecord'
 import { pouchManager } from './theCache'
 
 /** How long the catalogue counts as fresh. An older one still serves while a new one is fetched. */
-const validity = 4 * 3_600_000
+const validity = 4 * TIME_HOUR
 const timeDocument = 'vl_servicesLastFetchedAt'
 
 /** The service catalogue of one session on the phone: from the cache, fetched when it was never fetched or is old. */

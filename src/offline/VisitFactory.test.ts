@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { VisitRecord } from '../model/visit/VisitRecord'
-import { TestBackEnd, type Network } from './testBackEnd'
-import { settle } from './testDevice'
-import { startPhone, type TestPhone } from './testPhone'
+import { TestBackEnd, type Network } from './backEnd.fixture'
+import { settle } from './device.fixture'
+import { startPhone, type TestPhone } from './phone.fixture'
 
 const day = new Date(2027, 0, 4).getTime()
 const hour = 3_600_000
@@ -114,6 +114,25 @@ test('a day that is no longer shown takes nothing more', async () => {
   backEnd.requests = []
   await phone.clock.pass(60_000)
   expect(backEnd.requests).toEqual([])
+})
+
+test('what still comes for one carer is not in the day of the next', async () => {
+  await openDay()
+  backEnd.plan(5, { status: 'STARTED' })
+  backEnd.network = 'slow'
+  const arrive = async () => {
+    await settle()
+    for (const go of backEnd.held.splice(0)) go()
+    await settle()
+  }
+  const polling = phone.clock.pass(2000)
+  await arrive()
+  await polling
+  phone.vent.fire('logout')
+  phone.signIn(8)
+  phone.vent.fire('login')
+  await arrive()
+  expect(await phone.pouchManager.copies('visits/')).toEqual([])
 })
 
 const begin = (phone: TestPhone, id: number) =>

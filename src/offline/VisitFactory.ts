@@ -35,6 +35,12 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     return new MobileVisit(found.toJSON())
   }
 
+  /** Takes over what the carer has recorded in another tab on a visit that is open here. */
+  async catchUp(visit: MobileVisit) {
+    await pouchManager.catchUp(visit)
+    visit.reloadElements()
+  }
+
   /** Resolves as soon as the save is on this device; it goes to the back end by itself. */
   save(record: Savable | CachedRecord) {
     return pouchManager.saveModel(record)

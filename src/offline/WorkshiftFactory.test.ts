@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { TestBackEnd } from './testBackEnd'
-import { settle } from './testDevice'
-import { startPhone, type TestPhone } from './testPhone'
+import { TestBackEnd } from './backEnd.fixture'
+import { settle } from './device.fixture'
+import { startPhone, type TestPhone } from './phone.fixture'
 
 const day = new Date(2027, 0, 4).getTime()
 const plannedStartTime = day + 8 * 3_600_000

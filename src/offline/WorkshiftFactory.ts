@@ -1,5 +1,6 @@
 import { now } from '../common/clock'
 import { isPropertyEnabled } from '../common/properties'
+import { EPropertyMobileShowWorkShiftRowsInVisitList } from '../common/propertyNames'
 import type { WorkShiftRecord } from '../model/work/WorkRecord'
 import { workShiftFetchTimes } from './lastFetchTimes'
 import type { QueuedSaves } from './PouchSaveManager'
@@ -21,7 +22,7 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
   createWorkShiftNurseCollection(...[nurseId, startTime, endTime]: RangeArguments) {
     const range = { nurseId, startTime, endTime }
     const collection = new WorkShiftNurseCollection([], range)
-    if (isPropertyEnabled('mobileShowWorkShiftRowsInVisitList')) {
+    if (isPropertyEnabled(EPropertyMobileShowWorkShiftRowsInVisitList)) {
       this.open(collection, new WorkshiftPinger(range))
     } else {
       this.close()

@@ -8,7 +8,7 @@ test('positions are followed from each sign-in to the end of the session, and ag
   vi.resetModules()
   const { setPositionSource, SimulatedPositions } = await import('../platform/position')
   const { pageEvents } = await import('../common/events')
-  const { TestClock } = await import('./testDevice')
+  const { TestClock } = await import('./device.fixture')
   const device = new SimulatedPositions()
   setPositionSource(device)
   const clock = new TestClock()

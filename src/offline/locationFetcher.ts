@@ -1,10 +1,11 @@
 import { now } from '../common/clock'
+import { TIME_MINUTE } from '../common/constants'
 import { trackErrorMsg } from '../common/errorReports'
 import { pageEvents } from '../common/events'
 import { vl } from '../common/vl'
 import { positionSource, type DevicePosition } from '../platform/position'
 
-export const cachedLocMaxAge = 15 * 60_000
+export const cachedLocMaxAge = 15 * TIME_MINUTE
 
 const accurate = { enableHighAccuracy: true, maximumAge: 5000, timeout: 180_000 }
 const plain = { maximumAge: 5000, timeout: 90_000 }

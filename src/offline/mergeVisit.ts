@@ -64,5 +64,5 @@ function withNewerStates(
     known.set({ timestamp: state.get('timestamp'), value: state.getValue(), id: state.id })
     isChanged = true
   }
-  return isChanged ? (values.toJSON() as VisitRecord['serviceValues']) : phone
+  return isChanged ? values.toJSON() : phone
 }

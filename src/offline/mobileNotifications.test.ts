@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { setTenantSettings } from '../../tests/tenantSettings'
+import { setTenantSettings } from '../common/tenantSettings.fixture'
 import { vent } from '../common/events'
 import { vl } from '../common/vl'
 import { User } from '../model/user/User'

@@ -1,4 +1,5 @@
 import { now } from '../common/clock'
+import { TIME_MINUTE } from '../common/constants'
 import { getDateStart } from '../common/dates'
 import { vent } from '../common/events'
 import { getPropertyValue } from '../common/properties'
@@ -26,7 +27,6 @@ interface Scheduled {
 }
 
 const storedKey = 'vlNotificationList'
-const minute = 60_000
 const notifications = shellNotifications() ?? createPageNotifications()
 
 function readList(): Record<string, Scheduled> {
@@ -50,11 +50,11 @@ function offsets(property: string) {
 
 function textFor(type: NotificationType, planned: number, moment: number) {
   const isStart = type === ENotificationTypeVisitStart
-  if (moment < planned - minute) {
-    const min = Math.round((planned - moment) / minute)
+  if (moment < planned - TIME_MINUTE) {
+    const min = Math.round((planned - moment) / TIME_MINUTE)
     return t(isStart ? 'notifications.mobile.visit starting' : 'notifications.mobile.visit ending', { min })
   }
-  if (moment >= planned + minute)
+  if (moment >= planned + TIME_MINUTE)
     return t(isStart ? 'notifications.mobile.visit overdue' : 'notifications.mobile.visit end overdue')
   return t(isStart ? 'notifications.mobile.visit starting now' : 'notifications.mobile.visit ending now')
 }
@@ -68,7 +68,7 @@ function remindersOf(visit: Visit) {
   if (!visit.allocatedToUser(vl.user.id ?? undefined)) cancel()
   else if (visit.isToday() && visit.isTaskTypeVisit() && start && end) {
     const remind = (type: NotificationType, planned: number, property: string) =>
-      offsets(property).map((offset) => ({ type, planned, start, moment: planned + offset * minute }))
+      offsets(property).map((offset) => ({ type, planned, start, moment: planned + offset * TIME_MINUTE }))
     if (visit.isNotStarted()) {
       cancel(ENotificationTypeVisitEnd)
       return remind(ENotificationTypeVisitStart, start, ENotificationStartPropKey)
@@ -92,7 +92,7 @@ function schedule(visits: Visit[]) {
     const visitRevisionTimestamp = visit.get('revisionTimestamp')
     for (const { type, planned, start, moment } of reminders) {
       const isStart = type === ENotificationTypeVisitStart
-      const id = (visitId * 100_000 + (start - moment) / minute) * 10 + (isStart ? 1 : 0)
+      const id = (visitId * 100_000 + (start - moment) / TIME_MINUTE) * 10 + (isStart ? 1 : 0)
       const known = list[id]
       if (known && known.visitRevisionTimestamp === visitRevisionTimestamp) continue
       list[id] = { visitId, visitRevisionTimestamp, scheduled: moment, type }

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { PhoneLife } from './testPhoneLife'
+import { PhoneLife } from './phoneLife.fixture'
 
 /** `SIMULATION_STEPS=20000` makes the runs longer, `SIMULATION_SEED=12` repeats one. */
 const steps = Number(process.env.SIMULATION_STEPS ?? 1000)

@@ -1,25 +1,35 @@
+import { Visit } from '../model/visit/Visit'
 import { SAVED_AS, UNSAVED, valuesOf, type CachedDocument } from './cachedDocument'
 import type { DocumentStore } from './DocumentStore'
-import { isUnderWay } from './isUnderWay'
 import type { Owner } from './owner'
-import { numberOf, type PouchSaveManager } from './PouchSaveManager'
+import { numberOf, type PouchSaveManager, type Savable } from './PouchSaveManager'
+
+/**
+ * What a carer has begun and not ended on the visit in a document: the visit, or for an additional carer only the own part
+ * in it. The rest is the main carer's, and older than what that one has recorded.
+ */
+export function unfinishedWorkOf(document: Pick<CachedDocument, '_id'>, { userId }: Owner): Savable | null {
+  if (!document._id.startsWith('visits/')) return null
+  const visit = new Visit(valuesOf(document))
+  const work = visit.getActivityOf(userId) ?? visit
+  return work.isStarted() ? work : null
+}
 
 /**
  * Puts the visits that somebody has begun to document, and not saved, into the save queue, for those to whom they
- * belong. `unwritten` are records by address that are newer than their documents.
+ * belong. `unwritten` are documents that are newer than the stored ones.
  */
 export async function rescueUnfinishedWork(
   cache: DocumentStore,
   queue: PouchSaveManager,
   owner: Owner,
-  unwritten: Map<string, Record<string, unknown>>,
+  unwritten: Pick<CachedDocument, '_id'>[],
 ) {
-  const documents = await cache.withPrefix<CachedDocument>('visits/')
-  const unsaved = documents.filter((document) => document[UNSAVED])
-  const visits = new Map([...unsaved.map((one) => [one._id, valuesOf(one)] as const), ...unwritten])
-  for (const [url, visit] of visits) {
-    if (!isUnderWay(visit)) continue
-    await queue.saveMe({ toJSON: () => visit, url: () => url, id: Number(visit.id) }, owner)
+  const stored = await cache.withPrefix<CachedDocument>('visits/')
+  const unsaved = [...stored.filter((document) => document[UNSAVED]), ...unwritten]
+  for (const document of new Map(unsaved.map((one) => [one._id, one])).values()) {
+    const work = unfinishedWorkOf(document, owner)
+    if (work) await queue.saveMe(work, owner)
   }
 }
 

@@ -1,12 +1,12 @@
-import { trackPouchError } from '../common/errorReports'
 import { SAVED_AS, UNSAVED, valuesOf, type CachedDocument, type Marks } from './cachedDocument'
-import { isUnderWay } from './isUnderWay'
+import { trackPouchError } from '../common/errorReports'
 import { isSameOwner, type Owner } from './owner'
-import { numberOf, type PouchSaveManager } from './PouchSaveManager'
+import { numberOf, type PouchSaveManager, type Savable } from './PouchSaveManager'
+import { unfinishedWorkOf } from './unfinishedWork'
 
 /**
- * What the store doesn't hold yet when a page goes. A page that closes waits for no store, but what is written here is
- * kept at once; the next page, or another that is open, brings it into the store.
+ * The carer's changes that the store doesn't hold yet, in local storage: a page that goes waits for no store, but this is
+ * kept at once. The next page, or another that is open, brings them into the store.
  */
 const key = 'vl_unwritten'
 const thisPage = Math.random().toString(36).slice(2)
@@ -15,13 +15,20 @@ export type UnwrittenDocument = Pick<CachedDocument, '_id'> & Marks
 
 export interface Unwritten {
   document: UnwrittenDocument
-  /** A save of it was on its way into the queue, and may not have got there. */
-  isSaving: boolean
+  /** The hash of a save of it that was on its way into the queue, and may not have got there. */
+  savedUnder: string | null
 }
 
 type Kept = Record<string, { owner: Owner | null; entries: Unwritten[] }>
 
-const read = () => JSON.parse(localStorage.getItem(key) ?? '{}') as Kept
+function read(): Kept {
+  try {
+    return (JSON.parse(localStorage.getItem(key) ?? '{}') as Kept | null) ?? {}
+  } catch (error) {
+    trackPouchError('Last changes not readable', error)
+    return {}
+  }
+}
 
 function put(page: string, owner: Owner | null, entries: Unwritten[]) {
   const { [page]: _, ...kept } = read()
@@ -30,6 +37,7 @@ function put(page: string, owner: Owner | null, entries: Unwritten[]) {
   else localStorage.removeItem(key)
 }
 
+/** Replaces what this page has kept. */
 export function keepUnwritten(owner: Owner | null, entries: Unwritten[]) {
   try {
     put(thisPage, owner, entries)
@@ -38,8 +46,7 @@ export function keepUnwritten(owner: Owner | null, entries: Unwritten[]) {
   }
 }
 
-/** This page has written everything after all. */
-export const forgetUnwritten = () => put(thisPage, null, [])
+export const hasKeptUnwritten = () => thisPage in read()
 
 /**
  * Brings in what other pages have left. `write` stores a document of the owner's; what somebody else has not finished
@@ -54,17 +61,30 @@ export async function takeUnwritten(
     if (page === thisPage || !owner) continue
     const isOwn = present !== null && isSameOwner(owner, present)
     while (entries.length) {
-      const { document, isSaving } = entries[0]!
-      const values = valuesOf(document)
-      if (isSaving || (!isOwn && isUnderWay(values))) {
-        const save = { toJSON: () => values, url: () => document._id, id: Number(values.id) }
+      const { document, savedUnder } = entries[0]!
+      const save = savedUnder
+        ? saveOf(document, savedUnder)
+        : isOwn
+          ? null
+          : unfinishedWorkOf(document, owner)
+      if (save) {
         const number = numberOf({ _id: await queue.saveMe(save, owner) })
-        entries[0] = { document: { ...document, [SAVED_AS]: number, [UNSAVED]: false }, isSaving: false }
+        entries[0] = { document: { ...document, [SAVED_AS]: number, [UNSAVED]: false }, savedUnder: null }
         put(page, owner, entries)
       }
       if (isOwn) await write(entries[0]!.document)
       entries.shift()
       put(page, owner, entries)
     }
+  }
+}
+
+function saveOf(document: UnwrittenDocument, hash: string): Savable {
+  const values = valuesOf(document)
+  return {
+    id: Number(values.id),
+    url: () => document._id,
+    toJSON: () => values,
+    getCacheHash: () => hash,
   }
 }

@@ -1,7 +1,7 @@
 import { trackError } from './crashReports'
 
 /** Where usage is counted. Nothing leaves the device unless a setting names a service. */
-export interface UsageService {
+interface UsageService {
   event(category: string, action: string, options?: unknown): void
   page(fragment: string): void
   login(user: unknown, trackingId?: string): void
@@ -9,7 +9,7 @@ export interface UsageService {
 }
 
 /** The chat and help-centre widget of the office's pages. */
-export interface HelpCentre {
+interface HelpCentre {
   event(name: string, metadata?: Record<string, unknown>): void
 }
 

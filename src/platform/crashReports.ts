@@ -10,7 +10,7 @@ export interface ReportedUser {
 }
 
 /** Where crash reports go. Nothing leaves the device unless a setting names a service. */
-export interface CrashReporter {
+interface CrashReporter {
   send(error: Error, customData?: Record<string, unknown>): void
   setUser?(user: ReportedUser | null): void
 }

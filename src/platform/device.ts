@@ -1,5 +1,5 @@
-/** What the phone's shell tells of the device. Without a shell (any browser) there is nothing to tell. */
-export interface DeviceInformation {
+/** What the phone's shell tells of the device. */
+interface DeviceInformation {
   /** "Android", "iOS" ... */
   platform: string
   model: string
@@ -12,27 +12,29 @@ export interface DeviceInformation {
 }
 
 declare global {
+  /** What the phone's shell offers. Each facility declares its own member, beside the code that uses it. */
+  interface VelmoraShell {
+    device?: DeviceInformation
+    preferredLanguage?: () => Promise<string>
+    /** Resolves when the device's own facilities can be used. */
+    ready?: Promise<void>
+  }
+
   interface Window {
-    /** Put there by the phone's shell. */
-    velmoraShell?: {
-      device?: DeviceInformation
-      preferredLanguage?: () => Promise<string>
-      /** Resolves when the device's own facilities can be used. */
-      ready?: Promise<void>
-      /** Free space of the disk in kB. */
-      freeDiskSpace?: () => Promise<number>
-    }
+    /** Put there by the phone's shell; a browser has none. */
+    velmoraShell?: VelmoraShell
   }
 }
 
-export const deviceInformation = (): DeviceInformation | null =>
-  (typeof window === 'undefined' ? undefined : window.velmoraShell?.device) ?? null
+/** Without a shell, or without a page at all, nothing. */
+export const shell = (): VelmoraShell | undefined => globalThis.window?.velmoraShell
 
-export const userAgent = () => (typeof navigator === 'undefined' ? '' : (navigator.userAgent ?? ''))
+export const deviceInformation = () => shell()?.device ?? null
+
+export const userAgent = () => globalThis.navigator?.userAgent ?? ''
 
 /** The language that the phone is set to ("fi-FI"), empty where no shell tells it. */
-export const preferredLanguage = async () =>
-  (typeof window === 'undefined' ? undefined : await window.velmoraShell?.preferredLanguage?.()) ?? ''
+export const preferredLanguage = async () => (await shell()?.preferredLanguage?.()) ?? ''
 
 /** In a browser without a shell nobody has to wait. */
-export const whenDeviceReady = async () => window.velmoraShell?.ready
+export const whenDeviceReady = async () => shell()?.ready

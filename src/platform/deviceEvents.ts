@@ -1,3 +1,5 @@
+import { shell } from './device'
+
 type DeviceEvent = 'pause' | 'resume' | 'backbutton' | 'menubutton' | 'orientationchange' | 'moveTo'
 
 /** What the phone's shell raises on the page; iOS has names of its own for two of them. */
@@ -15,7 +17,7 @@ export const deviceEvents = {
   on(event: DeviceEvent, listener: () => void) {
     const target = event === 'moveTo' ? window : document
     for (const name of shellNames[event]) target.addEventListener(name, listener)
-    if (window.velmoraShell || (event !== 'pause' && event !== 'resume')) return
+    if (shell() || (event !== 'pause' && event !== 'resume')) return
     document.addEventListener('visibilitychange', () => {
       if (document.hidden === (event === 'pause')) listener()
     })

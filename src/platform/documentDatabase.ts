@@ -1,4 +1,5 @@
 import PouchDB from 'pouchdb-browser'
+import { shell } from './device'
 
 export type Database = PouchDB.Database<object>
 
@@ -8,11 +9,17 @@ interface SqliteStore {
   adapter: string
 }
 
+declare global {
+  interface VelmoraShell {
+    sqlite?: SqliteStore
+  }
+}
+
 type Opener = (name: string, revisions: number) => Database
 
 /** On the phone's own SQLite where the shell offers it, else on what the browser has. */
 const openOnDevice: Opener = (name, revisions) => {
-  const sqlite = (window.velmoraShell as { sqlite?: SqliteStore } | undefined)?.sqlite
+  const sqlite = shell()?.sqlite
   if (sqlite) PouchDB.plugin(sqlite.plugin)
   return new PouchDB(name, {
     auto_compaction: true,

@@ -14,4 +14,4 @@ export interface GeocodedPlace {
 
 /** VITE_GEOCODER of the build names the geocoding service; without it the back end's own serves. */
 export const geocoderUrl = (address: string) =>
-  `${(import.meta.env?.VITE_GEOCODER as string | undefined) || 'outside/geocode'}?address=${encodeURIComponent(address)}`
+  `${import.meta.env.VITE_GEOCODER || 'outside/geocode'}?address=${encodeURIComponent(address)}`

@@ -1,3 +1,5 @@
+import { shell } from './device'
+
 /** A reminder that the phone shows by itself, also while the app is closed. */
 export interface LocalNotification {
   id: number
@@ -18,5 +20,10 @@ export interface LocalNotifications {
   onTrigger(listener: (notification: LocalNotification) => void): void
 }
 
-export const shellNotifications = () =>
-  (window.velmoraShell as { notifications?: LocalNotifications } | undefined)?.notifications
+declare global {
+  interface VelmoraShell {
+    notifications?: LocalNotifications
+  }
+}
+
+export const shellNotifications = () => shell()?.notifications

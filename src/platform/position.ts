@@ -1,5 +1,5 @@
 /** Where the device is, told once or at each move. */
-export type PositionSource = Pick<Geolocation, 'getCurrentPosition' | 'watchPosition' | 'clearWatch'>
+type PositionSource = Pick<Geolocation, 'getCurrentPosition' | 'watchPosition' | 'clearWatch'>
 export type DevicePosition = Omit<GeolocationPosition, 'toJSON' | 'coords'> & {
   coords: Omit<GeolocationCoordinates, 'toJSON'>
 }

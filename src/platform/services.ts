@@ -9,7 +9,7 @@ const {
   VITE_USAGE: usage,
   VITE_HELP_CENTRE: helpCentre,
   VITE_REMOTE_LOG: remoteLog,
-} = import.meta.env as Record<string, string | undefined>
+} = import.meta.env
 
 const sendTo = (address: string) => (what: object) =>
   void navigator.sendBeacon(address, JSON.stringify({ ...what, at: new Date().toISOString() }))

@@ -35,7 +35,7 @@ export const AlertArea = observer(function AlertArea({ kind = 'error', children,
   return (
     <Alert {...looks[kind]} role={isUrgent ? 'alert' : 'status'}>
       {kind === 'success' && <strong>{t('general.success')} </strong>}
-      {lines ? (children as string[]).map((line, index) => <div key={index}>{line}</div>) : children}
+      {lines ? children.map((line, index) => <div key={index}>{line}</div>) : children}
       {button && <div style={{ marginTop: 'var(--mantine-spacing-sm)' }}>{button}</div>}
     </Alert>
   )

@@ -6,6 +6,7 @@ import { Notifications } from '@mantine/notifications'
 import type { ReactNode } from 'react'
 import { vl } from '../common/vl'
 import { Modals } from './dialog'
+import { layers } from './theme/layers'
 import { cssVariables, desktopTheme, phoneTheme } from './theme/theme'
 
 /** Look and behaviour that all screens share. */
@@ -16,7 +17,7 @@ export function AppFrame({ children }: { children: ReactNode }) {
       cssVariablesResolver={cssVariables}
       forceColorScheme="light"
     >
-      <Notifications position="top-center" limit={4} zIndex={50_000} containerWidth={560} />
+      <Notifications position="top-center" limit={4} zIndex={layers.toasts} containerWidth={560} />
       {children}
       <Modals />
     </MantineProvider>

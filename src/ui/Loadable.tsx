@@ -1,9 +1,10 @@
-import { Button, Center, Loader, Skeleton, Stack, Text } from '@mantine/core'
+import { Center, Loader, Skeleton, Stack, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { errorLines } from '../common/errors'
 import { t } from '../common/texts'
 import { AlertArea } from './AlertArea'
+import { RetryButton } from './RetryButton'
 import type { Loaded } from './useLoaded'
 
 interface LoadableProps<T> {
@@ -28,15 +29,7 @@ export const Loadable = observer(function Loadable<T>({
   return (
     <>
       {error !== undefined && (
-        <AlertArea
-          button={
-            <Button variant="default" size="sm" onClick={reload}>
-              {t('functions.retry')}
-            </Button>
-          }
-        >
-          {errorLines(error)}
-        </AlertArea>
+        <AlertArea button={<RetryButton onClick={reload} />}>{errorLines(error)}</AlertArea>
       )}
       {data !== undefined && (isEmpty?.(data) ? empty : children(data))}
     </>

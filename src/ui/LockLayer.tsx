@@ -1,6 +1,7 @@
 import { MantineThemeProvider, type MantineThemeOverride } from '@mantine/core'
 import type { ReactNode } from 'react'
 import classes from './LockLayer.module.css'
+import { layers } from './theme/layers'
 
 /** What opens from the lock screen lies in its layer too, else it would open below. */
 const theme: MantineThemeOverride = {
@@ -9,7 +10,7 @@ const theme: MantineThemeOverride = {
 
 /** Above everything but the toasts: it hides the page with all its dialogs. */
 export const LockLayer = ({ children }: { children: ReactNode }) => (
-  <div id="lockLayer" className={classes.layer}>
+  <div id="lockLayer" className={classes.layer} style={{ zIndex: layers.lockScreen }}>
     <MantineThemeProvider theme={theme}>{children}</MantineThemeProvider>
   </div>
 )

@@ -1,6 +1,6 @@
 import { Text, Textarea, type TextareaProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { getRemainingCharacters, getSmsCounter } from '../common/text'
+import { getRemainingCharacters, getSmsCounter } from '../common/strings'
 
 /** How many characters still fit below a text field. Its line is always there, so that nothing jumps. */
 export const RemainingCharacters = observer(function RemainingCharacters({

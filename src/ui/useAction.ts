@@ -1,8 +1,6 @@
 import { useRef, useState } from 'react'
+import { trackFault } from '../common/errorReports'
 import { saveErrorLines } from '../common/errors'
-import { RequestError } from '../common/http'
-import { ValidationError } from '../common/validationTexts'
-import { trackError } from '../platform/crashReports'
 
 /**
  * What a button does, one press at a time. `run` answers whether it is done; a failure is told in `failure`, a line for
@@ -20,7 +18,7 @@ export function useAction(act: () => unknown) {
     try {
       return (await act()) !== false
     } catch (error) {
-      if (!(error instanceof RequestError || error instanceof ValidationError)) trackError(error)
+      trackFault(error)
       failure = saveErrorLines(error)
       return !failure.length
     } finally {

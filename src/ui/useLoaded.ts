@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { RequestError } from '../common/http'
-import { trackError } from '../platform/crashReports'
+import { trackFault } from '../common/errorReports'
 
 export interface Loaded<T> {
   /** What is there; it stays while it loads again. */
@@ -28,7 +27,7 @@ export function useLoaded<T>(key: string | number, load: () => Promise<T>): Load
       (data) => isAsked && setAnswer({ key, attempt, data }),
       (error: unknown) => {
         if (!isAsked) return
-        if (!(error instanceof RequestError)) trackError(error)
+        trackFault(error)
         setAnswer((last) => ({ key, attempt, data: last?.key === key ? last.data : undefined, error }))
       },
     )

@@ -74,7 +74,7 @@ async function startOrganisation(settings: Record<string, string> = {}) {
     await once(child, 'exit')
     rmSync(folder, { recursive: true, force: true })
   }
-  return { organisation: { root, now, ask } as Organisation, end }
+  return { organisation: { root, now, ask }, end }
 }
 
 /** A browser with the organisation's time. */

@@ -4,13 +4,10 @@ import { IconHelpCircle } from '@tabler/icons-react'
 import { autorun } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import {
-  EPropertyEnableTimeZoneCheck,
-  EPropertyIntercomEnabled,
-  EUserRoleEnquiryAdmin,
-} from '../../common/constants'
+import { EUserRoleEnquiryAdmin } from '../../common/constants'
 import { getTimeZoneStringFromOffset, isOnCompanyTimeZone } from '../../common/dates'
 import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyEnableTimeZoneCheck, EPropertyIntercomEnabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Feedback } from '../../screens/signin'

@@ -7,8 +7,8 @@ import {
   IconUser,
   IconUsers,
 } from '@tabler/icons-react'
-import { EPropertyMobileCanTakeVisits, EPropertyMobileShowEmergencyMessage } from '../../common/constants'
 import { getPropertyValue, isPropertyEnabled } from '../../common/properties'
+import { EPropertyMobileCanTakeVisits, EPropertyMobileShowEmergencyMessage } from '../../common/propertyNames'
 import { getCustomLinks } from './customLinks'
 import type { MenuEntry, MenuPlace } from './entries'
 
@@ -26,7 +26,7 @@ export const carerEntries: (MenuEntry | MenuPlace)[] = [
     label: 'nav.other carers visits',
     icon: IconUsers,
     to: 'otherCarersVisits',
-    isOn: () => Boolean(isPropertyEnabled(EPropertyMobileCanTakeVisits)),
+    isOn: () => isPropertyEnabled(EPropertyMobileCanTakeVisits),
   },
   { id: 'feedback', label: 'nav.feedback', icon: IconMessageReport },
   { id: 'customLinks', isOn: () => getCustomLinks().length > 0 },

@@ -1,5 +1,5 @@
 import { getPropertyCsvValues } from '../../common/properties'
-import { ECustomLinksProperty } from '../../model/settings/propertyNames'
+import { ECustomLinksProperty } from '../../common/propertyNames'
 
 /** A browser skips blanks and control characters when it reads what kind of address it has. */
 const isCode = (address: string) => /^(javascript|data):/i.test(address.replace(/[^!-\uffff]/g, ''))

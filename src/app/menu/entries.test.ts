@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { User } from '../../model/user/User'
 import { carerEntries } from './carerEntries'
 import { getCustomLinks } from './customLinks'

@@ -7,7 +7,7 @@ export interface MenuPlace {
   /** Who sees it; without roles everybody who sees the menu. */
   roles?: readonly string[]
   /** What must hold besides. */
-  isOn?: (role: string | null) => boolean
+  isOn?: (role: string | null) => boolean | null
 }
 
 /** Something to press. Its element has its id: by it the router names the active page, and a new feature its place. */

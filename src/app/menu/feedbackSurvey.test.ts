@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { setClock, setTime } from '../../common/clock'
 import { vl } from '../../common/vl'
 import { UserSettingsCollection } from '../../model/settings/UserSetting'

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { now } from '../../common/clock'
 import { getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
 import { getUserSettings } from '../../model/sharedData'
-import { EUserFeedbackDisabled, EUserFeedbackFrequencyDays } from '../../model/settings/propertyNames'
+import { EUserFeedbackDisabled, EUserFeedbackFrequencyDays } from '../../common/propertyNames'
 
 const lastFeedback = 'userdata.lastFeedback'
 /** Somebody new first gets to know the system. */

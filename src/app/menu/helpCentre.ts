@@ -1,5 +1,6 @@
-import { EPropertyIntercomEnabled, ELanguageFI, EUserRoleEnquiryAdmin } from '../../common/constants'
+import { ELanguageFI, EUserRoleEnquiryAdmin } from '../../common/constants'
 import { getCountryCode, isPropertyEnabled } from '../../common/properties'
+import { EPropertyIntercomEnabled } from '../../common/propertyNames'
 import { language } from '../../common/texts'
 import { trackIntercomEvent } from '../../common/trackIntercomEvent'
 import { uiVersion } from '../../common/version'
@@ -9,8 +10,7 @@ import { officeRoles } from '../routes'
 import { showUnavailable } from '../UnavailableScreen'
 
 /** Settings of the build: the help centre in Finnish, and for all other languages. */
-const { VITE_SUPPORT_SITE_FI: ESupportSiteUrlFi, VITE_SUPPORT_SITE_EN: ESupportSiteUrlEn } = import.meta
-  .env as Record<string, string | undefined>
+const { VITE_SUPPORT_SITE_FI: ESupportSiteUrlFi, VITE_SUPPORT_SITE_EN: ESupportSiteUrlEn } = import.meta.env
 
 export function openHelpCentre() {
   if (vl.userRole === EUserRoleEnquiryAdmin) return

@@ -7,14 +7,9 @@ import {
   IconSettings,
   IconUser,
 } from '@tabler/icons-react'
-import {
-  EPropertyClientCoordinatorEnabled,
-  EPropertyMessageCenterEnabled,
-  EUserRoleAdmin,
-  EUserRoleSuperAdmin,
-  EUserRoleSystemAdmin,
-} from '../../common/constants'
+import { EUserRoleAdmin, EUserRoleSuperAdmin, EUserRoleSystemAdmin } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyClientCoordinatorEnabled, EPropertyMessageCenterEnabled } from '../../common/propertyNames'
 import { officeRoles, planningRoles } from '../routes'
 import type { MenuEntry, MenuPlace } from './entries'
 
@@ -38,7 +33,7 @@ export const tools: MenuEntry[] = [
     label: 'nav.compose',
     icon: IconMessage,
     roles: staff,
-    isOn: () => Boolean(isPropertyEnabled(EPropertyMessageCenterEnabled, true)),
+    isOn: () => isPropertyEnabled(EPropertyMessageCenterEnabled, true),
   },
   { id: 'menu_settings', label: 'nav.settings.settings', icon: IconSettings, to: '#settings', roles: staff },
 ]
@@ -62,6 +57,6 @@ export const additions: (MenuEntry | MenuPlace)[] = [
     label: 'nav.addClientCoordinator',
     to: '#people/users/add/clientcoordinator',
     roles: administrators,
-    isOn: () => Boolean(isPropertyEnabled(EPropertyClientCoordinatorEnabled, true)),
+    isOn: () => isPropertyEnabled(EPropertyClientCoordinatorEnabled, true),
   },
 ]

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { reqres, vent } from '../../common/events'
 import { vl } from '../../common/vl'
 import { TeamCollection } from '../../model/team/Team'

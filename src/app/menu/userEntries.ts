@@ -15,7 +15,7 @@ import {
   EUserRoleSuperAdmin,
   EUserRoleSystemAdmin,
 } from '../../common/constants'
-import { tenantSettings } from '../../common/properties'
+import { vl } from '../../common/vl'
 import type { User } from '../../model/user/User'
 import { officeRoles } from '../routes'
 import { getCustomLinks } from './customLinks'
@@ -26,8 +26,7 @@ const withoutContacts = [...officeRoles, EUserRoleSystemAdmin, EUserRoleCarer]
 const withoutEnquiries = [...withoutContacts, EUserRoleContact]
 
 const hasImports = (role: string | null) =>
-  role === EUserRoleSuperAdmin ||
-  Object.values((tenantSettings()?.get('importInterfaces') as object | undefined) ?? {}).some(Boolean)
+  role === EUserRoleSuperAdmin || Object.values(vl.settings().get('importInterfaces') ?? {}).some(Boolean)
 
 /** The menu behind the user's own name. */
 export const userEntries: (MenuEntry | MenuPlace)[] = [

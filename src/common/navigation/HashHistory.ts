@@ -8,7 +8,7 @@ export interface NavigateOptions {
 }
 
 /** Opens the screen of a fragment; false when it knows none. */
-export type RouteTable = (fragment: string) => boolean
+type RouteTable = (fragment: string) => boolean
 
 /** The address behind the "#", shared by the public and the main route table. */
 export class HashHistory {

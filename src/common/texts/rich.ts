@@ -1,6 +1,6 @@
 import { fillPlaces, openText, type TextKey, type Values } from '.'
 
-export interface TextPiece {
+interface TextPiece {
   text: string
   /** The word of the tag around the piece: "link" for `<link>...</link>`. */
   tag?: string

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { setLanguage } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { getCustomAddressName } from './getCustomAddressName'

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { vl } from '../../common/vl'
 import { User } from '../user/User'
 import { AuditTrigger } from './AuditTrigger'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { setClock } from '../../common/clock'
 import { reqres } from '../../common/events'
 import { vl } from '../../common/vl'

@@ -1,10 +1,11 @@
 import { now } from '../../common/clock'
-import { EPropertyImportantClientFields, TIME_DAY } from '../../common/constants'
+import { TIME_DAY } from '../../common/constants'
 import { createCustom1Validators } from '../../common/customFields'
 import { getDateFromModelDateString, getDateStart, treatAsUTC, type Instant } from '../../common/dates'
 import { ImportantFieldValidator } from '../../common/ImportantFieldValidator'
 import { getFullName } from '../../common/names'
 import { isInDemo } from '../../common/properties'
+import { EPropertyImportantClientFields } from '../../common/propertyNames'
 import { sameId } from '../../common/sameId'
 import { t } from '../../common/texts'
 import { trackIntercomEvent } from '../../common/trackIntercomEvent'
@@ -20,15 +21,20 @@ import {
 import { addressLine } from '../address/addressLine'
 import type { Collection } from '../Collection'
 import { listOf } from '../listOf'
-import { LocalizableItem } from '../LocalizableItem'
+import { LocalizableItem } from './LocalizableItem'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 import { teamsOfMenu } from '../team/teamsOfMenu'
 import { ClientConditionCollection, type ClientCondition } from './ClientCondition'
 import type { ClientRecord, DiagnosisRecord, NamedEntryRecord } from './ClientRecord'
 import { ClientServiceCollection, type ClientService } from './ClientService'
 import { emptyClient } from './emptyClient'
-import { EquipmentCollection } from './EquipmentCollection'
-import { AllergyCollection, HelpToolCollection, InjuryCollection, SensitivityCollection } from './listItems'
+import {
+  AllergyCollection,
+  EquipmentCollection,
+  HelpToolCollection,
+  InjuryCollection,
+  SensitivityCollection,
+} from './listItems'
 import { NotesForClientCollection } from './Note'
 import { RiskCollection } from './Risk'
 
@@ -228,7 +234,7 @@ export class Client extends Model<ClientRecord> {
   }
 
   setNotes(notes: NotesForClientCollection) {
-    this.set('customerNotes', notes.toJSON() as ClientRecord['customerNotes'])
+    this.set('customerNotes', notes.toJSON())
   }
 
   get services(): ClientServiceCollection {
@@ -270,7 +276,7 @@ export class Client extends Model<ClientRecord> {
   #changeServices(name: 'services' | 'healthServices', change: (list: ClientServiceCollection) => void) {
     const list = this[name]
     change(list)
-    this.set(name, list.toJSON() as ClientRecord['services'])
+    this.set(name, list.toJSON())
   }
 
   getCondition(id: number | string) {
@@ -280,14 +286,14 @@ export class Client extends Model<ClientRecord> {
   addCondition(condition: ClientCondition) {
     const list = this.conditions
     list.add(condition, { merge: true })
-    this.set('conditions', list.toJSON() as ClientRecord['conditions'])
+    this.set('conditions', list.toJSON())
   }
 
   removeCondition(condition: ClientCondition) {
     const list = this.conditions
     // One that is not saved yet has no id.
     list.remove(list.get(condition.id) ?? condition)
-    this.set('conditions', list.toJSON() as ClientRecord['conditions'])
+    this.set('conditions', list.toJSON())
   }
 
   /** The services of the client and of the conditions; one that is needed twice comes twice. */

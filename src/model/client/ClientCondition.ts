@@ -48,13 +48,13 @@ export class ClientCondition extends Model<ConditionRecord> {
   addConditionService(entry: ClientConditionService) {
     const list = this.getServices()
     list.put(entry)
-    this.set('services', list.toJSON() as ConditionServiceRecord[])
+    this.set('services', list.toJSON())
   }
 
   removeConditionService(entry: ClientConditionService) {
     const list = this.getServices()
     list.take(entry)
-    this.set('services', list.toJSON() as ConditionServiceRecord[])
+    this.set('services', list.toJSON())
   }
 }
 

@@ -76,19 +76,19 @@ export class Settings extends Model<SettingsRecord> {
   addFormOfService(entry: Partial<InvoiceContactRecord>) {
     const list = this.formsOfService
     list.add(entry, { merge: true })
-    this.set('formsOfService', list.toJSON() as InvoiceContactRecord[])
+    this.set('formsOfService', list.toJSON())
   }
 
   addVisitType(entry: Partial<SettingsVisitType>) {
     const list = this.visitTypes
     list.add(entry, { merge: true })
-    this.updateVisitTypes(list.toJSON() as SettingsVisitType[])
+    this.updateVisitTypes(list.toJSON())
   }
 
   addProperty(entry: PropertyRecord) {
     const list = this.properties
     list.add(entry, { merge: true })
-    this.set('properties', list.toJSON() as PropertyRecord[])
+    this.set('properties', list.toJSON())
   }
 
   removeFormOfService({ id }: { id: Id }) {

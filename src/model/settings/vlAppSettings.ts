@@ -1,7 +1,7 @@
 import { createAtom, runInAction } from 'mobx'
 import { changeLanguage, languageFor, setCustomLabels } from '../../common/texts'
 import { vl } from '../../common/vl'
-import { ESettingsPropertyPSOPPassword } from './propertyNames'
+import { ESettingsPropertyPSOPPassword } from '../../common/propertyNames'
 import { Settings } from './Settings'
 import type { SettingsRecord } from './SettingsRecord'
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { vl } from '../../common/vl'
 import { Team, TeamCollection } from '../team/Team'
 import { Nurse } from './Nurse'
@@ -34,7 +34,7 @@ test.each([
   ['a PIN can only be sent with the PIN', { id: 1, sendSMS: true }, ['sendSMS']],
   ['and to an address', { id: 1, sendEmail: true, password: '7391' }, ['sendEmail']],
 ])('%s', (_, values, faults) => {
-  const nurse = new Nurse({ ...named, ...values } as Partial<CarerRecord>)
+  const nurse = new Nurse({ ...named, ...values })
   expect(Object.keys(nurse.validate()?.messages ?? {})).toEqual(faults)
 })
 

@@ -169,13 +169,13 @@ export class Nurse extends User<CarerRecord> {
   addUserCertification(holding: UserCertification) {
     const list = this.getUserCertifications()
     list.addWithCertificationDuplicateCheck(holding)
-    this.set('certifications', list.toJSON() as CarerRecord['certifications'])
+    this.set('certifications', list.toJSON())
   }
 
   removeUserCertification(holding: UserCertification) {
     const list = this.getUserCertifications()
     list.removeByCertificationName(holding)
-    this.set('certifications', list.toJSON() as CarerRecord['certifications'])
+    this.set('certifications', list.toJSON())
   }
 
   getCollectionBasedOnId(name: string): SpecialityCollection | undefined {

@@ -1,6 +1,6 @@
-import { EPropertyManagerLimitedTeams } from '../../common/constants'
 import { getFullName } from '../../common/names'
 import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyManagerLimitedTeams } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import {
   tryValidateEmail,

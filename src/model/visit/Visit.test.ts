@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { vl } from '../../common/vl'
 import { ServiceCollection } from '../service/ServiceCollection'
 import { ServiceValue } from '../service/ServiceValue'

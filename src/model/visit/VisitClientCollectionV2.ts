@@ -4,7 +4,7 @@ import type { ChangeOptions } from '../Model'
 import type { Visit } from './Visit'
 import { VisitList } from './VisitList'
 
-export interface VisitClientOptions extends ChangeOptions {
+interface VisitClientOptions extends ChangeOptions {
   clientId?: number
   startTime?: Instant
   endTime?: Instant

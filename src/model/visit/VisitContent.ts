@@ -230,17 +230,17 @@ export class VisitContent extends Model<VisitRecord> {
 
   addServiceValue(value: ServiceValue) {
     this.serviceValues.add(value, { merge: true })
-    this.set('serviceValues', this.serviceValues.toJSON() as VisitRecord['serviceValues'])
+    this.set('serviceValues', this.serviceValues.toJSON())
   }
 
   removeServiceValue(id: Id) {
     const value = this.serviceValues.get(id)
     if (value) this.serviceValues.remove(value)
-    this.set('serviceValues', this.serviceValues.toJSON() as VisitRecord['serviceValues'])
+    this.set('serviceValues', this.serviceValues.toJSON())
   }
 
   setServiceValues(values: ServiceValueCollection) {
-    this.set('serviceValues', values.toJSON() as VisitRecord['serviceValues'])
+    this.set('serviceValues', values.toJSON())
     this.reloadServiceValues()
   }
 
@@ -270,11 +270,17 @@ export class VisitContent extends Model<VisitRecord> {
     if (!this.getFeature(featureType)) this.features.add(feature)
   }
 
+  /** Takes up the service values and features that have come into the visit from elsewhere. */
+  reloadElements() {
+    this.reloadServiceValues()
+    this.featureList?.reset(this.get('features') ?? [])
+  }
+
   /** Writes the service values and features, as the screens have changed them, into the visit. */
   updateElements() {
     this.set({
-      serviceValues: this.serviceValues.toJSON() as VisitRecord['serviceValues'],
-      features: this.features.toJSON() as VisitRecord['features'],
+      serviceValues: this.serviceValues.toJSON(),
+      features: this.features.toJSON(),
     })
   }
 

@@ -9,7 +9,7 @@ interface CarerRange {
   endTime?: Instant
 }
 
-export interface VisitNurseOptions extends CarerRange, ChangeOptions {
+interface VisitNurseOptions extends CarerRange, ChangeOptions {
   /** The latest visit first. */
   reverseSortDirection?: boolean
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { vl } from '../../common/vl'
 import { ProductCollection } from '../settings/product/Product'
 import { NurseCollection } from '../user/NurseCollection'

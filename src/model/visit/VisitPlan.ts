@@ -11,7 +11,7 @@ import { AdditionalNurseActivityCollection } from './AdditionalNurseActivityColl
 import { getBilledDurationForCarer } from './billedDuration'
 import { EVisitStatusNotStarted, isStartedStatus } from './constants'
 import { VisitContent, type Id } from './VisitContent'
-import type { AdditionalNurseActivityRecord, VisitRecord, VisitStatus } from './VisitRecord'
+import type { VisitRecord, VisitStatus } from './VisitRecord'
 
 type CarerId = Id | null | undefined
 
@@ -87,7 +87,7 @@ export class VisitPlan extends VisitContent {
   }
 
   setAdditionalNurseActivities(activities: AdditionalNurseActivityCollection) {
-    this.set('additionalNurseActivities', activities.toJSON() as AdditionalNurseActivityRecord[])
+    this.set('additionalNurseActivities', activities.toJSON())
   }
 
   refreshAdditionalNurseActivities() {

@@ -13,7 +13,7 @@ interface TeamRange {
   carerTeamId?: number
 }
 
-export interface VisitRangeOptions extends TeamRange, ChangeOptions {
+interface VisitRangeOptions extends TeamRange, ChangeOptions {
   orderByTime?: boolean
 }
 

@@ -1,5 +1,6 @@
-import { EPropertyVisitsUseActualTimeAsBilled, TIME_MINUTE } from '../../common/constants'
+import { TIME_MINUTE } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyVisitsUseActualTimeAsBilled } from '../../common/propertyNames'
 import { vl } from '../../common/vl'
 import type { VisitPlan } from './VisitPlan'
 

@@ -1,7 +1,7 @@
 import { TIME_MINUTE } from '../../common/constants'
 import { getShortTimeString, getShortTimeStringFromTimestamp } from '../../common/dates'
 import { sameId } from '../../common/sameId'
-import { compareArrays } from '../../common/text'
+import { compareArrays } from '../../common/strings'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { getCustomAddressName } from '../address/getCustomAddressName'
@@ -10,7 +10,7 @@ import type { VisitPlan } from './VisitPlan'
 import type { RecurrenceInfoRecord, RecurrenceRecord, TaskTypeRecord } from './VisitRecord'
 
 /** One value in which a visit differs from its series, in words. */
-export interface LocalModification {
+interface LocalModification {
   key: string
   local: string
   original: string

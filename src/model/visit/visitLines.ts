@@ -1,10 +1,16 @@
 import { getShortTimeString, getShortTimeStringFromTimestamp } from '../../common/dates'
 import { localizedName } from '../../common/localizedName'
 import type { Client } from '../client/Client'
-import { EVisitStatusNotStarted } from './constants'
+import { EVisitStatusCancelled, EVisitStatusNotStarted, EVisitStatusOk, isStartedStatus } from './constants'
 import type { Visit } from './Visit'
+import type { VisitStatus } from './VisitRecord'
 
-/** What a carer reads of a visit at first sight: when and where. */
+/** The state that colours what stands for a visit: its element takes it as `data-visit-look`. */
+export function getVisitLook(status: VisitStatus) {
+  if (status === EVisitStatusOk) return 'complete'
+  if (isStartedStatus(status)) return 'started'
+  return status === EVisitStatusCancelled ? 'cancelled' : undefined
+}
 
 /**
  * "09:15 - 10:00", and beside it how long the visit shall take ("45 min") or, once the carer has begun, the reported

@@ -1,10 +1,10 @@
+import { TIME_HOUR } from '../../common/constants'
+import { getDateStart } from '../../common/dates'
+import { getPropertyIntValue } from '../../common/properties'
 import {
   EDefaultLunchbreakDuration,
   EWorkSlotMinDurationHoursForLunchBreak,
-  TIME_HOUR,
-} from '../../common/constants'
-import { getDateStart } from '../../common/dates'
-import { getPropertyIntValue } from '../../common/properties'
+} from '../../common/propertyNames'
 import { Model } from '../Model'
 import type { WorkSlotRecord } from './WorkRecord'
 

@@ -1,6 +1,6 @@
 import { IconHeart } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { getOrdinal } from '../../common/text'
+import { getOrdinal } from '../../common/strings'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import { getNextBirthday } from './birthday'

@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { errorToastLines } from '../../common/errors'
 import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyClientNotesEnabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { Note } from '../../model/client/Note'
@@ -27,7 +28,7 @@ export const ClientNoteContainer = observer(function ClientNoteContainer({
   dismissNote,
 }: ClientNoteContainerProps) {
   const [isAdding, setAdding] = useState(false)
-  if (!isPropertyEnabled('clientNotesEnabled')) return null
+  if (!isPropertyEnabled(EPropertyClientNotesEnabled)) return null
 
   async function add(note: Note) {
     setAdding(false)

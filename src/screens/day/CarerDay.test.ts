@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { TestBackEnd } from '../../offline/testBackEnd'
-import { settle } from '../../offline/testDevice'
-import { startPhone, type TestPhone } from '../../offline/testPhone'
+import { TestBackEnd } from '../../offline/backEnd.fixture'
+import { settle } from '../../offline/device.fixture'
+import { startPhone, type TestPhone } from '../../offline/phone.fixture'
 
 const today = new Date(2027, 0, 4).getTime()
 const at = (hours: number) => ({

@@ -1,11 +1,7 @@
 import { makeAutoObservable, runInAction, when } from 'mobx'
 import { delay, now } from '../../common/clock'
 import { connection } from '../../common/connection'
-import {
-  EPropertyMobileShowWorkShiftRowsInVisitList,
-  EPropertyMobileShowWorkShiftsInVisitListHeader,
-  TIME_MINUTE,
-} from '../../common/constants'
+import { TIME_MINUTE } from '../../common/constants'
 import {
   compareDays,
   getDateStart,
@@ -15,6 +11,10 @@ import {
 } from '../../common/dates'
 import { vent } from '../../common/events'
 import { isPropertyEnabled } from '../../common/properties'
+import {
+  EPropertyMobileShowWorkShiftRowsInVisitList,
+  EPropertyMobileShowWorkShiftsInVisitListHeader,
+} from '../../common/propertyNames'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'

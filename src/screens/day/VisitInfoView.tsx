@@ -1,21 +1,22 @@
 import { observer } from 'mobx-react-lite'
-import { useState, type ReactNode } from 'react'
+import { useState } from 'react'
 import { TIME_MINUTE } from '../../common/constants'
 import { getDateString, getShortTimeString, getShortTimeStringFromTimestamp } from '../../common/dates'
 import { saveErrorLines } from '../../common/errors'
 import { vent } from '../../common/events'
 import { RequestError } from '../../common/http'
 import { isPropertyEnabled } from '../../common/properties'
-import { t, type TextKey } from '../../common/texts'
+import { EPropertyVisitEditShowRequiredCompliance } from '../../common/propertyNames'
+import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import type { Service } from '../../model/service/Service'
 import type { Visit } from '../../model/visit/Visit'
 import { getVisitAddress } from '../../model/visit/visitLines'
+import { Detail, Details } from '../../ui/Details'
 import { Dialog } from '../../ui/dialog'
 import { useLoaded } from '../../ui/useLoaded'
 import { canBeTaken, getFlexibleStart } from './visitDetails'
-import classes from './VisitInfoView.module.css'
 
 interface VisitInfoViewProps {
   visit: Visit
@@ -39,7 +40,6 @@ export const VisitInfoView = observer(function VisitInfoView({
   const mainCarer = visit.getCarerId()
   const duration = visit.get('recurrenceInfo.duration') ?? 0
   const flexibleStart = getFlexibleStart(visit)
-  const description = visit.getDescription() ?? ''
   const slotStart = visit.getSlotStartTime()
 
   async function take() {
@@ -66,7 +66,7 @@ export const VisitInfoView = observer(function VisitInfoView({
       failure={failure}
       onClose={onClose}
     >
-      <dl className={classes.details}>
+      <Details>
         <Detail label="clients.client">{client?.getFullName() ?? t('general.loading')}</Detail>
         <Detail label="nurses.nurse">
           <Names ids={mainCarer === null ? [] : [mainCarer]} load={getCarerNames} />
@@ -85,11 +85,11 @@ export const VisitInfoView = observer(function VisitInfoView({
           {flexibleStart.minutes} {t('units.minutes short')}
           {flexibleStart.range && <div>{flexibleStart.range}</div>}
         </Detail>
-        <Detail label="form.schedule.description">{description || '-'}</Detail>
+        <Detail label="form.schedule.description">{visit.getDescription()}</Detail>
         <Detail label="services.services">
-          {services.map((service) => service.getLocalizedName()).join(', ') || '-'}
+          {services.map((service) => service.getLocalizedName()).join(', ')}
         </Detail>
-        {isPropertyEnabled('visitEditShowRequiredCompliance') && (
+        {isPropertyEnabled(EPropertyVisitEditShowRequiredCompliance) && (
           <Detail label="nurses.certifications.required certification">
             <Names ids={visit.get('requiredCompliances') ?? []} load={getCertificationNames} />
           </Detail>
@@ -97,8 +97,8 @@ export const VisitInfoView = observer(function VisitInfoView({
         <Detail label="form.schedule.required users">{visit.getRequiredUsers()}</Detail>
         <Detail label="form.schedule.invoice contact">{visit.getInvoiceContactName()}</Detail>
         <Detail label="form.schedule.visit type">{visit.getVisitTypeName()}</Detail>
-        <Detail label="form.schedule.visit location">{getVisitAddress(visit, client) || '-'}</Detail>
-      </dl>
+        <Detail label="form.schedule.visit location">{getVisitAddress(visit, client)}</Detail>
+      </Details>
     </Dialog>
   )
 })
@@ -108,15 +108,6 @@ function failureLines(error: RequestError) {
   if (error.status === 0) return [t('general.network connection lost')]
   return error.status >= 500 ? [t('general.unexpected error')] : saveErrorLines(error)
 }
-
-const Detail = observer(function Detail({ label, children }: { label: TextKey; children: ReactNode }) {
-  return (
-    <>
-      <dt>{t(label)}</dt>
-      <dd>{children}</dd>
-    </>
-  )
-})
 
 const getCarerNames = async (ids: number[]) =>
   (await vl.nurseCollection!.getOrFetchInIds(ids)).map((carer) => carer.getFullName())

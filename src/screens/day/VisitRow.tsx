@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Visit } from '../../model/visit/Visit'
+import { getVisitLook } from '../../model/visit/visitLines'
 import { MobileStatus } from '../../offline/MobileStatus'
 import { PersonAvatar } from '../../ui/PersonAvatar'
 import { RowSign } from './RowSign'
@@ -15,7 +16,6 @@ import { useClient, useIsUnsent, useServices } from './visitRowData'
 import {
   clientHasActiveNotes,
   getAccessory,
-  getLook,
   getRowTimes,
   getSaveAddress,
   getServiceStates,
@@ -44,7 +44,7 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
 
   const isEvent = !visit.isTaskTypeVisit()
   const status = visit.getStatus(carerId)
-  const look = getLook(status)
+  const look = getVisitLook(status)
   const accessory = getAccessory({
     serviceStates: isEvent ? [] : getServiceStates(visit, services),
     isUnsent,
@@ -60,10 +60,7 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
   const accessToHome = isEvent ? null : client?.getAccessToHome()
 
   return (
-    <li
-      className={`${classes.row} ${look ? classes[look] : ''}`}
-      {...MobileStatus.getVisitRowUIAttributes(visit.id)}
-    >
+    <li className={classes.row} data-visit-look={look} {...MobileStatus.getVisitRowUIAttributes(visit.id)}>
       <div className={classes.person}>
         {isEvent ? (
           <IconCalendar />

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { setLanguage } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
@@ -12,10 +12,10 @@ import type {
   TaskTypeRecord,
   VisitRecord,
 } from '../../model/visit/VisitRecord'
+import { getVisitLook } from '../../model/visit/visitLines'
 import {
   clientHasActiveNotes,
   getAccessory,
-  getLook,
   getMapLink,
   getRowTimes,
   getSaveAddress,
@@ -68,7 +68,7 @@ test('a further carer sees and saves the own part of a visit', () => {
     additionalUsers: [me],
     additionalNurseActivities: [activity as AdditionalNurseActivityRecord],
   })
-  expect(getLook(shared.getStatus(me))).toBe('started')
+  expect(getVisitLook(shared.getStatus(me))).toBe('started')
   expect(getRowTimes(shared, me, selectedDate).addition).toBe('09:10 - ')
   expect(getSaveAddress(shared, me)).toBe('api/v1/additionalNurseActivity/31')
   expect(getSaveAddress(shared, 8)).toBe('visits/5')

@@ -9,13 +9,8 @@ import {
   EServiceElementStatusValueProcessing,
 } from '../../model/service/constants'
 import type { Service } from '../../model/service/Service'
-import { ESettingsVisitLateAlarmTreshold } from '../../model/settings/propertyNames'
-import {
-  EVisitStatusCancelled,
-  EVisitStatusNotStarted,
-  EVisitStatusOk,
-  isStartedStatus,
-} from '../../model/visit/constants'
+import { ESettingsVisitLateAlarmTreshold, EPropertyClientNotesEnabled } from '../../common/propertyNames'
+import { EVisitStatusNotStarted, EVisitStatusOk } from '../../model/visit/constants'
 import type { Visit } from '../../model/visit/Visit'
 import { getVisitAddress, getVisitTimes } from '../../model/visit/visitLines'
 import type { VisitStatus } from '../../model/visit/VisitRecord'
@@ -32,13 +27,6 @@ export function getRowTimes(visit: Visit, carerId: CarerId, selectedDate: Date) 
     planned: times && dated(visit.getPlannedStartTime(), times.planned),
     addition: times && dated(visit.getActualStartTime(carerId), times.addition),
   }
-}
-
-/** The state that colours the row. */
-export function getLook(status: VisitStatus) {
-  if (status === EVisitStatusOk) return 'complete'
-  if (isStartedStatus(status)) return 'started'
-  return status === EVisitStatusCancelled ? 'cancelled' : undefined
 }
 
 /** Whether the carer should have begun this visit by now. */
@@ -59,7 +47,7 @@ export function getServiceStates(visit: Visit, services: Service[]) {
 }
 
 export function clientHasActiveNotes(client: Client | undefined) {
-  if (!client || !isPropertyEnabled('clientNotesEnabled')) return false
+  if (!client || !isPropertyEnabled(EPropertyClientNotesEnabled)) return false
   return client.getNotes().some((note) => !note.isDismissed())
 }
 

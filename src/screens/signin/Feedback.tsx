@@ -1,12 +1,13 @@
 import { Textarea, TextInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { errorLines, parseErrors } from '../../common/errors'
+import { errorLines } from '../../common/errors'
 import { request, RequestError } from '../../common/http'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { AlertArea } from '../../ui/AlertArea'
 import { Dialog } from '../../ui/dialog'
+import { GENERAL_ERROR } from './refusals'
 
 const longestMessage = 1000
 
@@ -17,7 +18,7 @@ function sender(name: string) {
 }
 
 function failureOf(error: unknown) {
-  const reason = error instanceof RequestError && parseErrors(error.responseText)?.['2000']
+  const reason = error instanceof RequestError && error.responseJSON?.errors?.[GENERAL_ERROR]
   return typeof reason === 'string' ? [reason] : errorLines(error)
 }
 

@@ -18,7 +18,7 @@ const labelled = { label: classes.label }
 const isTestedBrowser = () => /chrome|crios/i.test(userAgent())
 
 /** The browser's sign-in, and the change of a password that has expired. */
-export const Login = observer(function Login({ state }: { state?: 'reset' | 'resetSent' }) {
+const Login = observer(function Login({ state }: { state?: 'reset' | 'resetSent' }) {
   const [username, setUsername] = useState('')
   const [password, setPassword] = useState('')
   const [passwordConfirm, setPasswordConfirm] = useState('')

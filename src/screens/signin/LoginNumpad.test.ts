@@ -4,7 +4,7 @@ import { pageEvents, vent } from '../../common/events'
 import { hasLiveSession, setSessionRefused } from '../../common/session'
 import { vl } from '../../common/vl'
 import { User } from '../../model/user/User'
-import { TestClock } from '../../offline/testDevice'
+import { TestClock } from '../../offline/device.fixture'
 import { LoginNumpad } from './LoginNumpad'
 import { createOfflineLogin, OFFLINE_LOGIN_TIMEOUT } from './offlineLogin'
 

@@ -29,7 +29,7 @@ function showSignIn() {
 }
 
 /** Asks for the reset of a forgotten password or PIN, and takes the new one from who comes by a reset link. */
-export const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps) {
+const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps) {
   const isPhone = vl.phoneApp
   const [reset] = useState(
     () =>

@@ -20,8 +20,8 @@ import { getCurrentUsername, rememberedUsers, setCurrentUsername } from './remem
 import { UnsupportedVersion } from './UnsupportedVersion'
 
 /** Help-centre articles on signing in with the phone. */
-const EMobileLoginHelpUrlFi: string = import.meta.env.VITE_MOBILE_LOGIN_HELP_FI ?? ''
-const EMobileLoginHelpUrlEn: string = import.meta.env.VITE_MOBILE_LOGIN_HELP_EN ?? ''
+const { VITE_MOBILE_LOGIN_HELP_FI: EMobileLoginHelpUrlFi, VITE_MOBILE_LOGIN_HELP_EN: EMobileLoginHelpUrlEn } =
+  import.meta.env
 
 const stateTexts = { reset: 'lostPass.recovery successful', resetSent: 'lostPass.recovery sent' } as const
 
@@ -53,7 +53,7 @@ const initials = (username: string) =>
     .toUpperCase()
 
 /** The sign-in of the phone: choosing a user, the PIN, and the company code for the first time. */
-export const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
+const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
   const { state, returnLockscreen = false } = props
   const [{ numpad, mode: startMode }] = useState(() => begin(props))
   const [mode, showMode] = useState(startMode)

@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx'
 import { startTimer, stopTimer } from '../../common/clock'
 
 /** How long the last digit shows before it becomes a star. */
-export const maskingDelay = 700
+const maskingDelay = 700
 
 /** What is typed on the PIN keypad. A new PIN is typed twice. */
 export class PinEntry {

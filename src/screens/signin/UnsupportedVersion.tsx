@@ -22,7 +22,7 @@ export const UnsupportedVersion = observer(function UnsupportedVersion() {
   const store = stores.find(({ isHere }) => isHere())
 
   function openMarketUpdate() {
-    if (store?.address) openOutside(store.address as string)
+    if (store?.address) openOutside(store.address)
     else setFailure(`Platform ${deviceInformation()?.platform ?? ''} is not supported`)
   }
 

@@ -5,9 +5,9 @@ import { request, RequestError } from '../../common/http'
 export const defaultCompanyCode = 'app'
 
 /** The organisations' back ends are the hosts of this domain. Without it the page's own origin is the only one. */
-const ETenantBackendDomain: string = import.meta.env?.VITE_TENANT_BACKEND_DOMAIN ?? ''
+const ETenantBackendDomain = import.meta.env.VITE_TENANT_BACKEND_DOMAIN ?? ''
 /** "true" in a build for trials in a local network: PINs and health data then travel unprotected. */
-const mayUsePlainHttp = import.meta.env?.VITE_ALLOW_PLAIN_HTTP === 'true'
+const mayUsePlainHttp = import.meta.env.VITE_ALLOW_PLAIN_HTTP === 'true'
 
 export const companyCode = () => localStorage.getItem('backendName') ?? ''
 

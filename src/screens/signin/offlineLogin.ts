@@ -1,11 +1,12 @@
 import { now } from '../../common/clock'
+import { TIME_DAY } from '../../common/constants'
 import { trackErrorMsg } from '../../common/errorReports'
 import { ESessionStateLoggedIn } from '../../common/session'
 import { createHash } from '../../common/tokens'
 import { track } from '../../platform/analytics'
 
 /** How long after an online sign-in the same PIN opens the lock screen without the back end. */
-export const OFFLINE_LOGIN_TIMEOUT = 24 * 60 * 60 * 1000
+export const OFFLINE_LOGIN_TIMEOUT = TIME_DAY
 
 export const EHashMatchStateUndefined = 'HASH_UNDEFINED'
 export const EHashMatchStateMatching = 'HASH_MATCHING'

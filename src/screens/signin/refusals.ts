@@ -1,4 +1,3 @@
-import { parseErrors } from '../../common/errors'
 import type { RequestError } from '../../common/http'
 import type { TextKey } from '../../common/texts'
 import { EHashMatchStateMismatch, type HashMatchState } from './offlineLogin'
@@ -30,7 +29,7 @@ export function refusalOf(error: RequestError, hashMatchState: HashMatchState): 
     if (hashMatchState === EHashMatchStateMismatch) return 'badCredentials'
     return error.statusText === 'timeout' ? 'timeout' : 'network'
   }
-  const reasons = parseErrors(error.responseText) ?? {}
+  const reasons = error.responseJSON?.errors ?? {}
   if (reasons[EXPIRED_CREDENTIALSPIN]) return 'pinExpired'
   if (ILLEGAL_PASSWORD_WEAK in reasons) return 'weakPin'
   const message = String(reasons[GENERAL_ERROR] ?? '')

@@ -1,6 +1,6 @@
 import { now } from '../../common/clock'
 
-export interface RememberedUser {
+interface RememberedUser {
   username: string
   /** The last online sign-in on this phone; null when it isn't known. */
   lastLogin: number | null

@@ -1,6 +1,7 @@
 import { now } from '../../common/clock'
+import { TIME_MINUTE } from '../../common/constants'
 import { getDateString } from '../../common/dates'
-import { errorLines, parseErrors } from '../../common/errors'
+import { errorLines } from '../../common/errors'
 import { request, RequestError } from '../../common/http'
 import { getTimeZone } from '../../common/publicDates'
 import { t } from '../../common/texts'
@@ -48,10 +49,10 @@ export async function signIn({ username, password, newPassword }: Credentials) {
 }
 
 export const isExpired = (error: unknown) =>
-  error instanceof RequestError && Boolean(parseErrors(error.responseText)?.[EXPIRED_CREDENTIALSPIN])
+  error instanceof RequestError && Boolean(error.responseJSON?.errors?.[EXPIRED_CREDENTIALSPIN])
 
 /** "Device clock not in sync,<server time>,<largest difference in minutes>" in the user's words. */
-export function clockMessage(message: string) {
+function clockMessage(message: string) {
   const [systemTime, maxDiff] = message
     .split(',')
     .slice(1)
@@ -59,7 +60,7 @@ export function clockMessage(message: string) {
   const serverTime = new Date(Number(systemTime))
   if (!systemTime || !maxDiff || Number.isNaN(serverTime.getTime())) return t('login.clock not in sync')
   return t('login.clock not in sync diff', {
-    timeDiff: Math.floor((now() - serverTime.getTime()) / 60_000),
+    timeDiff: Math.floor((now() - serverTime.getTime()) / TIME_MINUTE),
     maxDiff,
     systemTime: `${getDateString(serverTime)} ${serverTime.toTimeString().slice(0, 8)}`,
     timezone: getTimeZone(),
@@ -68,10 +69,10 @@ export function clockMessage(message: string) {
 
 /** What the form says of a refused sign-in. */
 export function refusalLines(error: unknown, isChangingPassword = false): string[] {
-  const { status = 500, responseText = '' } = error instanceof RequestError ? error : {}
+  const { status = 500, responseJSON } = error instanceof RequestError ? error : {}
   if (status === 0) return [t('general.network connection lost')]
   if (status >= 500 && status <= 600) return [t('general.unexpected error')]
-  const reasons = parseErrors(responseText) ?? {}
+  const reasons = responseJSON?.errors ?? {}
   const general = reasons[GENERAL_ERROR]
   if (String(general).includes('Device clock not in sync')) return [clockMessage(String(general))]
   // A new password may be refused for reasons of its own: empty, too weak ...

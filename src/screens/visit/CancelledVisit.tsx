@@ -1,9 +1,10 @@
 import { observer } from 'mobx-react-lite'
 import { getDateTimeString } from '../../common/dates'
 import { t } from '../../common/texts'
-import { getVisitCancellationReasonString } from '../../common/visitTexts'
+import { getVisitCancellationReasonString } from '../../model/visit/visitTexts'
 import type { Visit } from '../../model/visit/Visit'
 import { AlertArea } from '../../ui/AlertArea'
+import { Detail, Details } from '../../ui/Details'
 import classes from './VisitScreen.module.css'
 
 /** Why, by whom and when a visit was cancelled. */
@@ -14,20 +15,18 @@ export const CancelledVisit = observer(function CancelledVisit({ visit }: { visi
   return (
     <section className={classes.section}>
       <AlertArea kind="info">{t('visits.cancellation.visit was cancelled')}</AlertArea>
-      <dl className={classes.details}>
-        <dt>{t('visits.cancellation.cancellationReason.label')}</dt>
-        <dd>{getVisitCancellationReasonString(visit.getCancellationReason()) || '-'}</dd>
-        <dt>{t('visits.cancellation.notes')}</dt>
-        <dd className={classes.notes}>{visit.getCancellationNotes() || '-'}</dd>
+      <Details>
+        <Detail label="visits.cancellation.cancellationReason.label">
+          {getVisitCancellationReasonString(visit.getCancellationReason())}
+        </Detail>
+        <Detail label="visits.cancellation.notes">{visit.getCancellationNotes()}</Detail>
         {name && time && (
           <>
-            <dt>{t('visits.cancellation.user')}</dt>
-            <dd>{name}</dd>
-            <dt>{t('visits.cancellation.time')}</dt>
-            <dd>{getDateTimeString(time)}</dd>
+            <Detail label="visits.cancellation.user">{name}</Detail>
+            <Detail label="visits.cancellation.time">{getDateTimeString(time)}</Detail>
           </>
         )}
-      </dl>
+      </Details>
     </section>
   )
 })

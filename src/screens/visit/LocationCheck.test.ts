@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { setClock } from '../../common/clock'
-import { TestClock } from '../../offline/testDevice'
+import { TestClock } from '../../offline/device.fixture'
 import { setPositionSource, SimulatedPositions } from '../../platform/position'
 import { LocationCheck } from './LocationCheck'
 

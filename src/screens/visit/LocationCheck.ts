@@ -17,18 +17,13 @@ export class LocationCheck {
   /** How long the carer still has to wait; 0 when the search has come to its end. */
   secondsLeft = longestSearch
   readonly planned: { lat: number; lng: number }
-  private readonly source = positionSource()
-  private watch: number | null = null
-  private timer: unknown = null
+  readonly #source = positionSource()
+  #watch: number | null = null
+  #timer: unknown = null
 
   constructor(planned: { lat: number; lng: number }) {
     this.planned = planned
-    makeAutoObservable<this, 'source' | 'watch' | 'timer'>(this, {
-      planned: false,
-      source: false,
-      watch: false,
-      timer: false,
-    })
+    makeAutoObservable(this, { planned: false })
   }
 
   get isSearching() {
@@ -49,14 +44,14 @@ export class LocationCheck {
 
   /** Begins the search; the answer ends it. */
   start() {
-    if (this.source) {
-      this.watch = this.source.watchPosition(
+    if (this.#source) {
+      this.#watch = this.#source.watchPosition(
         ({ coords }) => this.take(coords),
         // The time decides: a later try may still find it.
         () => undefined,
         { enableHighAccuracy: true, maximumAge: 0, timeout: 30_000 },
       )
-      this.countDown()
+      this.#countDown()
     } else {
       this.secondsLeft = 0
     }
@@ -64,18 +59,18 @@ export class LocationCheck {
   }
 
   stop() {
-    stopTimer(this.timer)
-    if (this.watch !== null) this.source?.clearWatch(this.watch)
-    this.watch = null
+    stopTimer(this.#timer)
+    if (this.#watch !== null) this.#source?.clearWatch(this.#watch)
+    this.#watch = null
   }
 
-  private countDown() {
-    this.timer = startTimer(() => this.waited(), TIME_SECOND)
+  #countDown() {
+    this.#timer = startTimer(() => this.waited(), TIME_SECOND)
   }
 
   private waited() {
     this.secondsLeft--
-    if (this.isSearching) this.countDown()
+    if (this.isSearching) this.#countDown()
   }
 
   /** Fixes go on coming after the wait; each only makes the best one better. */

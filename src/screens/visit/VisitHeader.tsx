@@ -5,7 +5,7 @@ import { getShortDateString } from '../../common/dates'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { Visit } from '../../model/visit/Visit'
-import { getTaskAddress, getVisitAddress, getVisitTimes } from '../../model/visit/visitLines'
+import { getTaskAddress, getVisitAddress, getVisitLook, getVisitTimes } from '../../model/visit/visitLines'
 import { PersonAvatar } from '../../ui/PersonAvatar'
 import classes from './VisitHeader.module.css'
 
@@ -13,12 +13,6 @@ interface VisitHeaderProps {
   visit: Visit
   /** None for a carer task. */
   client: Client | null
-}
-
-function getLook(visit: Visit) {
-  if (visit.isStarted()) return classes.started
-  if (visit.isComplete()) return classes.ok
-  return visit.isCancelled() ? classes.cancelled : ''
 }
 
 /** Who, when and where. It leads to the client's page. */
@@ -54,13 +48,13 @@ export const VisitHeader = observer(function VisitHeader({ visit, client }: Visi
       {client && <IconChevronRight size={30} className={classes.chevron} />}
     </>
   )
-  const look = `${classes.header} ${getLook(visit)}`
+  const look = { className: classes.header, 'data-visit-look': getVisitLook(visit.get('status')) }
   return client ? (
-    <a className={look} href={`#people/clients/${client.id}`}>
+    <a {...look} href={`#people/clients/${client.id}`}>
       {content}
     </a>
   ) : (
-    <div className={look}>{content}</div>
+    <div {...look}>{content}</div>
   )
 })
 

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { IconAlertTriangleFilled } from '@tabler/icons-react'
-import { EPropertyMobileShowVisitType } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyMobileShowVisitType } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { Visit } from '../../model/visit/Visit'

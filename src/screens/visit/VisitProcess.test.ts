@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
-import { TestBackEnd } from '../../offline/testBackEnd'
-import { settle } from '../../offline/testDevice'
-import { startPhone, type TestPhone } from '../../offline/testPhone'
+import { TestBackEnd } from '../../offline/backEnd.fixture'
+import { settle } from '../../offline/device.fixture'
+import { startPhone, type TestPhone } from '../../offline/phone.fixture'
 
 const hour = 3_600_000
 const plannedStartTime = new Date(2027, 0, 4, 10).getTime()

@@ -1,7 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx'
 import { delay, now } from '../../common/clock'
 import { TIME_MINUTE } from '../../common/constants'
-import { trackErrorMsg } from '../../common/errorReports'
+import { trackErrorMsg, trackFault } from '../../common/errorReports'
+import { vent } from '../../common/events'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -42,41 +43,36 @@ export class VisitProcess {
   notifyManager: boolean
   /** Why the last save could not be kept. */
   failure: string | null = null
-  private readonly id: number
-  private readonly notifyKey: string
-  private readonly factory = new VisitFactory()
-  private isOpen = false
+  readonly #id: number
+  readonly #notifyKey: string
+  readonly #factory = new VisitFactory()
+  #isOpen = false
 
   constructor(id: number) {
-    this.id = id
-    this.notifyKey = `visitNotify_${id}`
-    this.notifyManager = storage.read<boolean>(this.notifyKey)?.value ?? false
-    makeAutoObservable<this, 'id' | 'notifyKey' | 'factory' | 'isOpen'>(this, {
-      visit: observableRef,
-      client: observableRef,
-      id: false,
-      notifyKey: false,
-      factory: false,
-      isOpen: false,
-    })
+    this.#id = id
+    this.#notifyKey = `visitNotify_${id}`
+    this.notifyManager = storage.read<boolean>(this.#notifyKey)?.value ?? false
+    makeAutoObservable(this, { visit: observableRef, client: observableRef })
   }
 
   /** The answer ends it, when the screen goes. */
   open() {
-    this.isOpen = true
+    this.#isOpen = true
     if (vl.phoneApp) trackPage('Visit process')
     void this.load()
+    const stopListening = vent.on('global:focus', () => void this.#catchUp())
     return () => {
-      this.isOpen = false
-      this.factory.destroy()
+      stopListening()
+      this.#isOpen = false
+      this.#factory.destroy()
     }
   }
 
   async load() {
     this.state = 'loading'
     const isTapOver = delay(doubleTap)
-    const visit = await this.factory.createAndFetchSingleVisitModel(this.id).catch(() => null)
-    if (!this.isOpen) return
+    const visit = await this.#factory.createAndFetchSingleVisitModel(this.#id).catch(() => null)
+    if (!this.#isOpen) return
     if (!visit) {
       this.leave()
       return
@@ -85,17 +81,25 @@ export class VisitProcess {
     try {
       const client = visit.isTaskTypeVisit() ? await getClient(visit.getClientId()!) : null
       runInAction(() => Object.assign(this, { visit, client }))
-      if (this.isOpen) AuditTrigger.triggerClientRead(client?.id, AuditTrigger.CATEGORY_PATIENT_INFORMATION)
+      if (this.#isOpen) AuditTrigger.triggerClientRead(client?.id, AuditTrigger.CATEGORY_PATIENT_INFORMATION)
       await isTapOver
       this.go('loading', 'ready')
-    } catch {
+    } catch (error) {
+      trackFault(error)
       this.go('loading', 'failed')
     }
   }
 
+  /** The carer may have gone on with this visit in another tab. */
+  async #catchUp() {
+    if (!this.visit) return
+    await this.#factory.catchUp(this.visit)
+    addSpecialService(this.visit)
+  }
+
   /** Leaves everything as it stands; what was typed is on the device. */
   closeVisit() {
-    this.track('close')
+    this.#track('close')
     this.leave()
   }
 
@@ -106,7 +110,7 @@ export class VisitProcess {
     this.state = 'working'
     this.failure = null
     try {
-      await (visit.isStarted() ? this.end(visit) : this.start(visit))
+      await (visit.isStarted() ? this.#end(visit) : this.#start(visit))
     } finally {
       this.go('working', 'ready')
     }
@@ -122,15 +126,15 @@ export class VisitProcess {
 
   setNotifyManager(notify: boolean) {
     this.notifyManager = notify
-    storage.write({ id: this.notifyKey, value: notify })
+    storage.write({ id: this.#notifyKey, value: notify })
   }
 
   /** Starts a visit, or opens one again that was done. */
-  private async start(visit: MobileVisit) {
-    const place = await this.findPlace(visit, 'start')
+  async #start(visit: MobileVisit) {
+    const place = await this.#findPlace(visit, 'start')
     if (!place) return
-    this.track('start')
-    const started = this.save(visit, {
+    this.#track('start')
+    const started = this.#save(visit, {
       actualStartTime: visit.get('actualStartTime') ?? getActualStartTimeFromNow(visit.getPlannedStartTime()),
       userStartTime: visit.get('userStartTime') ?? now(),
       status: visit.isComplete() ? EVisitStatusRestarted : EVisitStatusStarted,
@@ -140,11 +144,11 @@ export class VisitProcess {
     await Promise.all([started, delay(doubleTap)])
   }
 
-  private async end(visit: MobileVisit) {
+  async #end(visit: MobileVisit) {
     if (!(await confirmLength(visit))) return
-    const place = await this.findPlace(visit, 'end')
+    const place = await this.#findPlace(visit, 'end')
     if (!place) return
-    this.track('complete')
+    this.#track('complete')
     const start = visit.get('actualStartTime')
     const end = visit.get('actualEndTime') ?? (start && getActualEndTimeFromNow(start))
     if (!start || !end || end <= start) {
@@ -153,18 +157,18 @@ export class VisitProcess {
       return
     }
     visit.updateElements()
-    const isSaved = await this.save(visit, {
+    const isSaved = await this.#save(visit, {
       actualEndTime: end,
       userEndTime: visit.get('userEndTime') ?? now(),
       status: EVisitStatusOk,
       visitLocation: withPlace(visit, 'end', place),
       notify: this.notifyManager,
     })
-    if (isSaved && this.isOpen) this.leave()
+    if (isSaved && this.#isOpen) this.leave()
   }
 
   /** Where the carer is, as far as that is known; null when the carer was asked and doesn't go on. */
-  private async findPlace(visit: MobileVisit, moment: VisitMoment): Promise<Place | null> {
+  async #findPlace(visit: MobileVisit, moment: VisitMoment): Promise<Place | null> {
     const position = locationFetcher.getLastKnownLocation()
     return isLocationCheckNeeded(visit, this.client, moment, position)
       ? askForPlace(visit, visit.getLocation(this.client))
@@ -175,13 +179,13 @@ export class VisitProcess {
    * The changes show at once. When the device can't keep the save, what was there comes back, and the carer is told:
    * no visit may look done that will never be sent.
    */
-  private async save(visit: MobileVisit, changes: Partial<VisitRecord>) {
+  async #save(visit: MobileVisit, changes: Partial<VisitRecord>) {
     const before = Object.fromEntries(
       Object.keys(changes).map((name) => [name, visit.attributes[name as keyof VisitRecord]]),
     )
     visit.set(changes)
     try {
-      await this.factory.save(visit)
+      await this.#factory.save(visit)
       // The queue has its own copy; a later save must not tell the office again.
       visit.set('notify', false)
       return true
@@ -201,12 +205,12 @@ export class VisitProcess {
 
   private leave() {
     this.state = 'left'
-    storage.remove(this.notifyKey)
+    storage.remove(this.#notifyKey)
     void vl.router?.navigate('#', { trigger: true })
   }
 
-  private track(action: string) {
-    track('nurseProcessVisit', action, { visit: this.id })
+  #track(action: string) {
+    track('nurseProcessVisit', action, { visit: this.#id })
   }
 }
 

@@ -1,7 +1,7 @@
 import { Checkbox, Text, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { EPropertyVisitTimeEditDisabled } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyVisitTimeEditDisabled, EPropertyClientNotesEnabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { EVisitStatusStarted } from '../../model/visit/constants'
 import type { Visit } from '../../model/visit/Visit'
@@ -41,7 +41,7 @@ export const VisitReport = observer(function VisitReport({
             onChange={(text) => process.setNotes(text)}
           />
         )}
-        {!readOnly && visit.isTaskTypeVisit() && !isPropertyEnabled('clientNotesEnabled') && (
+        {!readOnly && visit.isTaskTypeVisit() && !isPropertyEnabled(EPropertyClientNotesEnabled) && (
           <Checkbox
             mt="sm"
             label={t('visits.notify manager')}

@@ -1,8 +1,8 @@
-import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { t } from '../../common/texts'
 import { AlertArea } from '../../ui/AlertArea'
+import { RetryButton } from '../../ui/RetryButton'
 import { CancelledVisit } from './CancelledVisit'
 import { ServiceRegions } from './ServiceRegions'
 import { VisitButtons } from './VisitButtons'
@@ -29,13 +29,7 @@ const VisitScreen = observer(function VisitScreen({ id }: { id: string }) {
       <div className={classes.content}>
         {visit ? <VisitHeader visit={visit} client={client} /> : <VisitHeaderSkeleton />}
         {state === 'failed' && (
-          <AlertArea
-            button={
-              <Button variant="default" onClick={() => void process.load()}>
-                {t('functions.retry')}
-              </Button>
-            }
-          >
+          <AlertArea button={<RetryButton onClick={() => void process.load()} />}>
             {t('general.could not fetch data')}
           </AlertArea>
         )}

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { setClock } from '../../common/clock'
 import { TIME_HOUR } from '../../common/constants'
 import { vl } from '../../common/vl'

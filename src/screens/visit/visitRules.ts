@@ -1,11 +1,14 @@
 import { now } from '../../common/clock'
-import { EPropertyVisitDistanceVerificationEnabled, TIME_DAY } from '../../common/constants'
+import { TIME_DAY } from '../../common/constants'
 import { isInsideAllowedArea } from '../../common/distances'
 import { getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
+import {
+  EPropertyVisitDistanceVerificationEnabled,
+  ESettingsVisitSpecialServiceOnMobile,
+} from '../../common/propertyNames'
 import type { TextKey } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
-import { ESettingsVisitSpecialServiceOnMobile } from '../../model/settings/propertyNames'
 import {
   VisitReportingLongTresholdPercent,
   VisitReportingMediumTreshold,

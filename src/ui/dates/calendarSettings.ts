@@ -6,7 +6,7 @@ import { vl } from '../../common/vl'
 /** What all calendars share. Saturdays and Sundays are no warning: they keep the colour of the others. */
 export const calendarSettings = (locale = getMomentLocale()) => ({
   locale,
-  firstDayOfWeek: getPickerFirstDayOfWeek() as 0 | 1,
+  firstDayOfWeek: getPickerFirstDayOfWeek(),
   weekdayFormat: 'ddd',
   weekendDays: [],
   withWeekNumbers: true,

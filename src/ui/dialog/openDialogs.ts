@@ -1,12 +1,11 @@
 import { observable, runInAction } from 'mobx'
 import { useLayoutEffect, useState } from 'react'
+import { layers } from '../theme/layers'
 
 const openDialogs = observable<object>([], { deep: false })
 
 export const hasOpenDialog = () => openDialogs.length > 0
 
-/** The dialogs lie above every part of the page, each above the one from which it was opened. */
-const lowest = 30_000
 const step = 10
 
 /** The place of a dialog among the open ones, from when it is drawn to when it goes. */
@@ -22,7 +21,7 @@ export function useDialogPlace() {
   }, [dialog])
   const index = openDialogs.indexOf(dialog)
   const place = index < 0 ? openDialogs.length : index
-  return { zIndex: lowest + step * place, isOnTop: place >= openDialogs.length - 1 }
+  return { zIndex: layers.dialogs + step * place, isOnTop: place >= openDialogs.length - 1 }
 }
 
 /** Whether a dialog has opened or closed since the last tap. */

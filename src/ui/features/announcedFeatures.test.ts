@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { setTenantSettings } from '../../../tests/tenantSettings'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { vl } from '../../common/vl'
 import { getDotStyle, markFeaturesSeen } from './announcedFeatures'
 import { FeatureIndicatorConstants } from './FeatureIndicatorConstants'

@@ -4,26 +4,19 @@ import {
   type CSSVariablesResolver,
   type MantineThemeOverride,
 } from '@mantine/core'
+import { layers } from './layers'
 import data from './theme.json'
 
-/** What opens from a field or button lies above the dialogs (from 30,000 up) and below the lock screen (40,000). */
-const layers = createTheme({
-  components: {
-    Popover: { defaultProps: { zIndex: 39_000 } },
-    Tooltip: { defaultProps: { zIndex: 39_000 } },
-  },
-})
+const dropdown = { defaultProps: { zIndex: layers.dropdowns } }
+const inLayers = createTheme({ components: { Popover: dropdown, Tooltip: dropdown } })
 
 export const desktopTheme = mergeThemeOverrides(
   createTheme(data.base as unknown as MantineThemeOverride),
-  layers,
+  inLayers,
 )
 
 /** The carer's screens: the same look with bigger text and controls. */
-export const phoneTheme = mergeThemeOverrides(
-  desktopTheme,
-  createTheme(data.phone as unknown as MantineThemeOverride),
-)
+export const phoneTheme = mergeThemeOverrides(desktopTheme, createTheme(data.phone))
 
 /** Puts the colours with a meaning at the style sheets' disposal: `other.row.ok` becomes `--vl-row-ok`. */
 export const cssVariables: CSSVariablesResolver = (theme) => {

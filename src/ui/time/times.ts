@@ -1,3 +1,4 @@
+import { TIME_MINUTE } from '../../common/constants'
 import { getShortTimeStringFromTimestamp, getTwoDigitString } from '../../common/dates'
 
 const dayMinutes = 24 * 60
@@ -12,7 +13,7 @@ export function readTime(typed: string) {
     : null
 }
 
-export interface TimeChoice {
+interface TimeChoice {
   time: string
   /** "1 h 15 min" from the start. */
   duration?: string
@@ -27,7 +28,7 @@ export function getTimeChoices(step: number, start?: string | null): TimeChoice[
     const length = (index + 1) * step
     return {
       time: asTime(hours! * 60 + minutes! + length),
-      duration: getShortTimeStringFromTimestamp(length * 60_000, true),
+      duration: getShortTimeStringFromTimestamp(length * TIME_MINUTE, true),
     }
   })
 }

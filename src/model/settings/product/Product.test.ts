@@ -3,6 +3,7 @@ import { vl } from '../../../common/vl'
 import { PublicHolidaysCollection } from '../PublicHolidays'
 import type { HolidayRecord, VisitTypeRecord } from '../SettingsRecord'
 import { Product } from './Product'
+import { getTimeTypeHourString } from './TimeType'
 
 const noon = (day: string) => new Date(`${day}T12:00`).getTime()
 const holidays = (...days: string[]) =>
@@ -103,4 +104,14 @@ test.each([
   const date = new Date(time)
   expect(vl.holidayCollection!.isDatePublicHoliday(date)).toBe(isHoliday)
   expect(vl.holidayCollection!.isDateExtendedPublicHoliday(date)).toBe(isExtended)
+})
+
+test.each([
+  [0, '00:00:00'],
+  [13, '13:00:00'],
+  [24, '24:00:00'],
+  [-3, '-03:00:00'],
+  [-12, '-12:00:00'],
+])('the price of hour %i stands under %s', (hour, key) => {
+  expect(getTimeTypeHourString(hour)).toBe(key)
 })

@@ -2,14 +2,13 @@ import { ApiUrls } from '../../../common/ApiUrls'
 import { getDayAfter, type Instant } from '../../../common/dates'
 import { localizedName } from '../../../common/localizedName'
 import { t, type TextKey } from '../../../common/texts'
-import { getTimeTypeHourString } from '../../../common/visitTexts'
 import { vl } from '../../../common/vl'
 import { Collection } from '../../Collection'
 import { Model, type ChangeOptions, type Operation, type SyncOptions } from '../../Model'
 import type { VisitTypeRecord } from '../SettingsRecord'
 import { defaultPrices, defaultTimeTypes } from './defaultPrices'
 import { ProductPriceCollection, type ProductPrice } from './ProductPrice'
-import { TimeTypeCollection, WEEKDAY_HOLIDAY } from './TimeType'
+import { getTimeTypeHourString, TimeTypeCollection, WEEKDAY_HOLIDAY } from './TimeType'
 
 declare module '../../../common/vl' {
   interface Vl {
@@ -76,7 +75,7 @@ export class Product extends Model<VisitTypeRecord> {
       ...super.toJSON(),
       prices: this.prices.toJSON(),
       timeTypes: this.timeTypes.toJSON(),
-    } as VisitTypeRecord
+    }
   }
 
   protected override sync(operation: Operation, options: SyncOptions) {

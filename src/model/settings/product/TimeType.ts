@@ -16,6 +16,10 @@ const dayColumns: DayColumn[] = [
 
 export const WEEKDAY_HOLIDAY = 7
 
+/** The key of an hour's price: "07:00:00", "-03:00:00", "24:00:00". */
+export const getTimeTypeHourString = (hour: number) =>
+  `${hour < 0 ? '-' : ''}${String(Math.abs(hour)).padStart(2, '0')}:00:00`
+
 type Reference = string | number | null | undefined
 
 /** One hour in the price table of a visit type. It points to a price by its id, or by its client-side id until it has one. */

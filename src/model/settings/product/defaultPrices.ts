@@ -1,8 +1,7 @@
 import { t } from '../../../common/texts'
-import { getTimeTypeHourString } from '../../../common/visitTexts'
 import type { VisitTypePriceRecord } from '../SettingsRecord'
 import type { ProductPriceCollection } from './ProductPrice'
-import { TimeType, WEEKDAY_HOLIDAY } from './TimeType'
+import { getTimeTypeHourString, TimeType, WEEKDAY_HOLIDAY } from './TimeType'
 
 const rates = [
   'weekday',

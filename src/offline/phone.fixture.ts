@@ -1,5 +1,5 @@
 import { vi } from 'vitest'
-import type { TestBackEnd } from './testBackEnd'
+import type { TestBackEnd } from './backEnd.fixture'
 
 interface Start {
   /** A device that has been used before. */
@@ -17,7 +17,7 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
   vi.stubGlobal('location', { origin: 'http://home' })
   vi.stubGlobal('fetch', fetch)
   const [{ TestClock, openMemoryDevice }, { vl }, { vent }, session] = await Promise.all([
-    import('./testDevice'),
+    import('./device.fixture'),
     import('../common/vl'),
     import('../common/events'),
     import('../common/session'),
@@ -32,14 +32,16 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
   signIn(userId)
   const settings = Object.entries(properties).map(([name, value]) => ({ name, value }))
   Object.assign(vl, { phoneApp, settings: () => ({ get: () => settings }) })
-  const [{ pouchManager }, { VisitFactory }, { WorkshiftFactory }, { WorkShift }, { MobileVisit }] =
-    await Promise.all([
-      import('./theCache'),
-      import('./VisitFactory'),
-      import('./WorkshiftFactory'),
-      import('./WorkShift'),
-      import('./MobileVisit'),
-    ])
+  const parts = await Promise.all([
+    import('./theCache'),
+    import('./VisitFactory'),
+    import('./WorkshiftFactory'),
+    import('./WorkShift'),
+    import('./MobileVisit'),
+    import('./CacheCleaner'),
+  ])
+  const [{ pouchManager }, { VisitFactory }, { WorkshiftFactory }, { WorkShift }, { MobileVisit }] = parts
+  const { cleanupOldVisitData } = parts[5]
   return {
     ...device,
     ...session,
@@ -51,6 +53,7 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
     WorkshiftFactory,
     WorkShift,
     MobileVisit,
+    cleanupOldVisitData,
   }
 }
 

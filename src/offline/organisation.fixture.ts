@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 import { vi } from 'vitest'
 import type { VisitRecord } from '../model/visit/VisitRecord'
-import { TestBackEnd } from './testBackEnd'
+import { TestBackEnd } from './backEnd.fixture'
 
 export const day = new Date(2027, 0, 4).getTime()
 export const visitsOf = (carer: number) => [1, 2, 3].map((number) => carer * 10 + number)

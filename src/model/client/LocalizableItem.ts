@@ -1,6 +1,6 @@
-import { localizedName } from '../common/localizedName'
-import type { NamedEntryRecord } from './client/ClientRecord'
-import { Model } from './Model'
+import { localizedName } from '../../common/localizedName'
+import type { NamedEntryRecord } from './ClientRecord'
+import { Model } from '../Model'
 
 /** Something named in Finnish and in English, as the entries of a client's lists are. */
 export class LocalizableItem<A extends NamedEntryRecord = NamedEntryRecord> extends Model<A> {

@@ -1,4 +1,4 @@
-import { vl } from '../src/common/vl'
+import { vl } from './vl'
 
 /** Gives a test the tenant settings that it needs; `properties` by name. */
 export function setTenantSettings({

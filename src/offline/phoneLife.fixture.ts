@@ -1,10 +1,10 @@
 import assert from 'node:assert/strict'
 import { vi } from 'vitest'
 import { AddNote } from '../model/client/AddNote'
-import type { Network } from './testBackEnd'
-import { settle } from './testDevice'
-import { day, Organisation, visitsOf } from './testOrganisation'
-import { startPhone, type TestPhone } from './testPhone'
+import type { Network } from './backEnd.fixture'
+import { settle } from './device.fixture'
+import { day, Organisation, visitsOf } from './organisation.fixture'
+import { startPhone, type TestPhone } from './phone.fixture'
 
 const home = 'http://home'
 /** Who uses the phone: two carers of one organisation, and one of another where the same ids name other records. */
@@ -179,10 +179,12 @@ export class PhoneLife {
     kill: [4, () => this.#kill()],
     close: [4, () => this.#closeTab()],
     killInSave: [4, () => this.#killInSave()],
-    otherTab: [4, () => this.#switchTab()],
+    lookAway: [6, () => this.#lookAway()],
     otherPerson: [3, () => this.#changePerson()],
+    weekend: [1, () => this.#passWeekend()],
     clockBack: [1, async () => this.tabs.forEach(({ phone }) => (phone.clock.offset -= this.random(1e7)))],
     fullDevice: [2, () => this.#fillDevice()],
+    brokenStore: [2, () => this.#breakStore()],
   }
 
   async step() {
@@ -297,6 +299,7 @@ export class PhoneLife {
     for (const leave of tab.leaving) leave()
     this.#end(tab)
     if (!this.tabs.length) await this.openTab()
+    await this.#comeBack()
   }
 
   async #killInSave() {
@@ -308,10 +311,32 @@ export class PhoneLife {
     await this.#kill()
   }
 
-  async #switchTab() {
-    await this.leaveScreen()
+  /** The carer leaves everything open, and comes back to it or to what is open in another tab. */
+  async #lookAway() {
+    for (const leave of this.tab.leaving) leave()
     if (this.tabs.length < 2) await this.openTab()
-    else this.tabs.reverse()
+    else if (this.random(3)) this.tabs.reverse()
+    else await this.pass(this.random(100_000))
+    await this.#comeBack()
+  }
+
+  async #comeBack() {
+    const { phone, screen } = this.tab
+    phone.vent.fire('global:focus')
+    if (!screen) return
+    await new phone.VisitFactory().catchUp(screen)
+    this.#checkShown(screen)
+  }
+
+  /** The phone is off for some days; then the sign-in tidies it. */
+  async #passWeekend() {
+    for (const tab of this.tabs.splice(0)) {
+      for (const leave of tab.leaving) leave()
+      this.#end(tab)
+    }
+    this.time += 3 * 86_400_000
+    await this.openTab()
+    await this.tab.phone.cleanupOldVisitData()
   }
 
   async #changePerson(next = this.pick(people)) {
@@ -346,6 +371,16 @@ export class PhoneLife {
     await this.pass(this.random(10_000))
     phone.setFull(false)
     await this.pass(31_000)
+  }
+
+  /** After hours in the background the store takes nothing until it is opened anew. */
+  async #breakStore() {
+    const visit = await this.visit()
+    if (!visit) return
+    this.tab.phone.breakStore(this.random(2) === 1)
+    const saving = this.#save(visit)
+    await this.pass(31_000)
+    await saving
   }
 
   async live(steps: number) {

@@ -14,7 +14,7 @@ import {
   splitAttrString,
   truncateString,
   wrapCsvValue,
-} from './text'
+} from './strings'
 import { vl } from './vl'
 
 const tenant = (settings: Record<string, unknown>) =>

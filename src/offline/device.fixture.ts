@@ -1,7 +1,7 @@
 import PouchDB from 'pouchdb-core'
 import memoryAdapter from 'pouchdb-adapter-memory'
 import { setClock } from '../common/clock'
-import { setDatabaseOpener, type Database } from '../platform/documentDatabase'
+import { setDatabaseOpener } from '../platform/documentDatabase'
 
 PouchDB.plugin(memoryAdapter)
 
@@ -43,7 +43,7 @@ export function openMemoryDevice(device: string = crypto.randomUUID()) {
     }
     return new Proxy(database, {
       get: (_, name: keyof typeof database) => operate(name),
-    }) as unknown as Database
+    })
   })
   return {
     device,

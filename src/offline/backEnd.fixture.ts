@@ -1,7 +1,7 @@
 import { visitDefaults } from '../model/visit/visitDefaults'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import type { WorkShiftRecord } from '../model/work/WorkRecord'
-import { underWay } from './testDevice'
+import { underWay } from './device.fixture'
 
 export type Network =
   | 'on'

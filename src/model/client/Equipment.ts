@@ -1,3 +1,0 @@
-import { LocalizableItem } from '../LocalizableItem'
-
-export class Equipment extends LocalizableItem {}

@@ -1,0 +1,19 @@
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import { t, type TextKey } from '../common/texts'
+import classes from './Details.module.css'
+
+/** What is known of a thing, value by value. */
+export const Details = ({ children }: { children: ReactNode }) => (
+  <dl className={classes.details}>{children}</dl>
+)
+
+/** One value below its label; an empty one shows as "-". */
+export const Detail = observer(function Detail({ label, children }: { label: TextKey; children: ReactNode }) {
+  return (
+    <>
+      <dt>{t(label)}</dt>
+      <dd>{children == null || children === '' ? '-' : children}</dd>
+    </>
+  )
+})

@@ -1,0 +1,8 @@
+/** What lies above what, from the page up. Each dialog lies above the one from which it was opened. */
+export const layers = {
+  dialogs: 30_000,
+  /** What opens from a field or button: lists, calendars, tooltips. */
+  dropdowns: 39_000,
+  lockScreen: 40_000,
+  toasts: 50_000,
+}
