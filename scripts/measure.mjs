@@ -6,13 +6,15 @@ import { buildFolder, installPackages } from './setup.mjs'
 
 /*
  * How quick the phone page is on an old phone: the processor slowed six times, the network off. It fails nothing; it is
- * there to be read when something was changed.
+ * there to be read when something was changed. Other work on the machine shows in the slowest figures first.
  */
 installPackages()
 const { build } = await import('./build.mjs')
 const { findChromium } = await import('./chromium.mjs')
 const { chromium } = await import('@playwright/test')
 
+const rounds = 9
+const saves = 60
 const port = Number(process.env.PORT || 8090)
 const root = `http://127.0.0.1:${port}`
 const data = mkdtempSync(join(tmpdir(), 'velmora-'))
@@ -29,22 +31,83 @@ const backend = spawn(process.execPath, [built.backend], {
 })
 await new Promise((resolve) => backend.stdout.on('data', (text) => String(text).includes(root) && resolve()))
 
-const browser = await chromium.launch({ executablePath: findChromium() })
-const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true })
+// Like a phone, a profile on disk keeps the compiled scripts from one start to the next.
+const context = await chromium.launchPersistentContext(join(data, 'profile'), {
+  executablePath: findChromium(),
+  viewport: { width: 390, height: 844 },
+  hasTouch: true,
+})
 const page = await context.newPage()
 
-const results = []
-const report = (what, value, aim, unit) =>
-  results.push({ what, value: `${value} ${unit}`, aim: `${aim} ${unit}` })
-const milliseconds = async (work) => {
-  const began = performance.now()
-  await work()
-  return Math.round(performance.now() - began)
+/** Runs in the page before the app. All times are taken there: what drives the page takes longer than the page itself. */
+function watch() {
+  // The phone asks for the PIN unless the app was left a moment ago.
+  const isLocked = sessionStorage.getItem('isLocked') === 'true'
+  localStorage.setItem('lastSuspendTime', isLocked ? '0' : String(Date.now()))
+
+  /** When the frame that shows it has been painted, and the page answers again. */
+  const painted = (path) =>
+    new Promise((resolve) => {
+      const look = () =>
+        document.evaluate(path, document).iterateNext()
+          ? setTimeout(() => resolve(performance.now()))
+          : requestAnimationFrame(look)
+      requestAnimationFrame(look)
+    })
+  window.started = painted(isLocked ? '//button[.="OK"]' : '//li[@data-vl-mobile-status-visit-row]')
+  const follow = ({ timeStamp }) =>
+    (window.visitOpen = painted('//section[starts-with(@id, "sid")]').then((end) => end - timeStamp))
+  addEventListener('click', follow, { capture: true })
+
+  const { transaction } = IDBDatabase.prototype
+  IDBDatabase.prototype.transaction = function (stores, mode, options) {
+    const opened = transaction.call(this, stores, mode, options)
+    if (mode === 'readwrite')
+      opened.addEventListener('complete', () => (window.lastWrite = performance.now()))
+    return opened
+  }
 }
+
 const row = page.locator('[data-vl-mobile-status-visit-row]')
-const typePin = async () => {
-  for (const digit of '7391') await page.getByRole('button', { name: digit, exact: true }).click()
-  await page.getByRole('button', { name: 'OK', exact: true }).click()
+
+async function start(isLocked) {
+  await page.evaluate((value) => {
+    sessionStorage.setItem('isLocked', value)
+    history.replaceState(null, '', '/phone')
+  }, isLocked)
+  await page.reload({ waitUntil: 'commit' })
+  return page.evaluate(() => window.started)
+}
+
+async function openVisit() {
+  // A carer looks at the list first.
+  await page.waitForTimeout(2000)
+  await row.last().getByRole('link').click()
+  return page.evaluate(() => window.visitOpen)
+}
+
+/** The app writes what was typed when the carer pauses, and at once when it is put aside. */
+async function save() {
+  await page.getByRole('textbox').last().press('a')
+  await page.waitForTimeout(200)
+  const began = await page.evaluate(() => {
+    const now = performance.now()
+    dispatchEvent(new Event('pagehide'))
+    return now
+  })
+  await page.waitForFunction((time) => window.lastWrite > time, began)
+  await page.waitForTimeout(100)
+  return page.evaluate((time) => window.lastWrite - time, began)
+}
+
+const results = {}
+function report(what, values, share, aim, unit = 'ms') {
+  const sorted = values.map(Math.round).sort((a, b) => a - b)
+  results[what] = {
+    measured: `${sorted[Math.ceil(sorted.length * share) - 1]} ${unit}`,
+    aim: `${aim} ${unit}`,
+    'from - to': values.length > 1 ? `${sorted[0]} - ${sorted.at(-1)}` : '',
+  }
 }
 
 try {
@@ -52,60 +115,49 @@ try {
   await page.getByRole('button', { name: 'New user' }).click()
   await page.getByRole('textbox').fill('carer1')
   await page.keyboard.press('Enter')
-  await typePin()
+  for (const key of ['7', '3', '9', '1', 'OK'])
+    await page.getByRole('button', { name: key, exact: true }).click()
   await row.first().waitFor()
-  const loaded = await page.evaluate(() =>
+  const size = await page.evaluate(() =>
     performance
       .getEntriesByType('resource')
       .filter(({ name }) => /\.(js|css)$/.test(name))
       .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
   )
-  report('loaded until the day list, compressed', Math.round(loaded / 1024), 300, 'KB')
 
   // The service worker has everything and the day is in the cache: now like an old phone in a cellar.
   await page.evaluate(() => navigator.serviceWorker.ready)
   await page.waitForTimeout(3000)
   await context.setOffline(true)
-  const session = await context.newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: 6 })
-
-  const restart = () => page.reload({ waitUntil: 'commit' })
-  // Right after a pause the phone doesn't ask for the PIN.
-  report('day list drawn', await milliseconds(() => restart().then(() => row.first().waitFor())), 2000, 'ms')
-  await page.addInitScript(() => localStorage.removeItem('lastSuspendTime'))
-  const okay = page.getByRole('button', { name: 'OK', exact: true })
-  report('PIN pad usable', await milliseconds(() => restart().then(() => okay.waitFor())), 1500, 'ms')
-  await typePin()
-  await okay.waitFor({ state: 'hidden' })
-
-  // Timed in the page: what drives it takes longer than the page itself.
-  const opened = await row
-    .last()
-    .getByRole('link')
-    .evaluate(
-      (link) =>
-        new Promise((resolve) => {
-          const began = performance.now()
-          const look = () =>
-            document.querySelector('[id^=sid]')
-              ? resolve(performance.now() - began)
-              : requestAnimationFrame(look)
-          link.click()
-          look()
-        }),
-    )
-  report('visit open', Math.round(opened), 300, 'ms')
-
+  await page.addInitScript(watch)
+  const times = { pad: [], day: [], visit: [] }
+  for (let round = -2; round < rounds; round++) {
+    // The first two compile the scripts.
+    if (round === 0) {
+      const session = await context.newCDPSession(page)
+      await session.send('Emulation.setCPUThrottlingRate', { rate: 6 })
+    }
+    const pad = await start(true)
+    const day = await start(false)
+    const visit = await openVisit()
+    if (round < 0) continue
+    times.pad.push(pad)
+    times.day.push(day)
+    times.visit.push(visit)
+  }
   await page.getByRole('button', { name: 'Start visit' }).click()
-  await page.waitForTimeout(1000)
-  const saves = await page.evaluate(() =>
-    performance.getEntriesByName('save on disk').map(({ duration }) => duration),
-  )
-  saves.sort((a, b) => a - b)
-  report('a save on disk (95 %)', Math.round(saves[Math.floor(saves.length * 0.95)] ?? Number.NaN), 50, 'ms')
-} finally {
+  await page.waitForTimeout(2000)
+  const written = []
+  while (written.length < saves) written.push(await save())
+
+  report('PIN pad usable', times.pad, 0.5, 1500)
+  report('day list drawn', times.day, 0.5, 2000)
+  report('visit open', times.visit, 0.5, 300)
+  report('a save on disk (95 %)', written, 0.95, 50)
+  report('loaded until the day list, compressed', [size / 1024], 0.5, 300, 'KB')
   console.table(results)
-  await browser.close()
+} finally {
+  await context.close()
   backend.kill()
-  rmSync(data, { recursive: true, force: true })
+  rmSync(data, { recursive: true, force: true, maxRetries: 5 })
 }

@@ -1,9 +1,21 @@
+import { delay } from '../common/clock'
 import type { ScreenLoader } from './screens'
+
+const visitProcess = () => import('../screens/visit/VisitScreen')
+
+/** Once the day stands, the screen that carers need next loads behind it: on an old phone they would wait for it. */
+async function day() {
+  const screen = await import('../screens/day/NurseDay')
+  delay(1000)
+    .then(visitProcess)
+    .catch(() => undefined)
+  return screen
+}
 
 /** What a carer can open, on the phone page and in the office's browser. */
 export const phoneScreens: Record<string, ScreenLoader> = {
   signIn: () => import('../screens/signin/MobileLogin'),
-  day: () => import('../screens/day/NurseDay'),
+  day,
   lostPassword: () => import('../screens/signin/LostPass'),
-  visitProcess: () => import('../screens/visit/VisitScreen'),
+  visitProcess,
 }

@@ -15,6 +15,8 @@ import { vlAppContainer } from './vlAppContainer'
 export async function startPage(ownScreens: Record<string, ScreenLoader>) {
   connectServices(uiVersion, vl.phoneApp)
   Object.assign(screens, ownScreens)
+  // Screens say themselves where they begin: the browser would scroll before they are drawn.
+  history.scrollRestoration = 'manual'
   await vlAppContainer.start()
   listenToPage()
   progress(20)

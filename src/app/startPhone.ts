@@ -36,5 +36,6 @@ export async function startPhone() {
   await startPage(phoneScreens)
   keepFiles()
   // What follows the sign-in loads while the PIN is being typed.
-  if (vl.isInLoginPage) Promise.all([import('./vlApp'), phoneScreens.day?.()]).catch(() => undefined)
+  if (vl.isInLoginPage)
+    Promise.all([import('./vlApp'), import('../screens/day/NurseDay')]).catch(() => undefined)
 }

@@ -1,4 +1,4 @@
-import { SAVED_AS, UNSAVED, type Marks } from './cachedDocument'
+import { CHANGES, SAVED_AS, thisPage, UNSAVED, type Marks } from './cachedDocument'
 import { numberOf } from './PouchSaveManager'
 
 interface Known {
@@ -10,15 +10,17 @@ interface Known {
 
 /** What the carer has changed since this page began, by record, and how much of it is in the save queue. */
 export class CarerChanges {
+  #count = 0
   readonly #records = new Map<string, Known>()
   readonly #saving = new Map<string, object>()
 
   add(hash: string) {
-    this.#of(hash).last++
+    this.#of(hash).last = ++this.#count
   }
 
-  /** Runs a save. It covers the changes until now, once the queue has it. */
+  /** Runs a save, which counts as a change. It covers all until now, once the queue has it. */
   async save(hash: string, store: () => Promise<string>): Promise<string> {
+    this.add(hash)
     const record = this.#of(hash)
     const covered = record.last
     const save = {}
@@ -33,6 +35,11 @@ export class CarerChanges {
     }
   }
 
+  /** The number of the record's last change. */
+  lastOf(hash: string) {
+    return this.#records.get(hash)?.last
+  }
+
   isSaving(hash: string) {
     return this.#saving.has(hash)
   }
@@ -41,7 +48,10 @@ export class CarerChanges {
   marks(hash: string): Marks {
     const record = this.#records.get(hash)
     return {
-      ...(record && { [UNSAVED]: record.last > record.queued }),
+      ...(record && {
+        [UNSAVED]: record.last > record.queued,
+        [CHANGES]: { [thisPage]: record.last },
+      }),
       ...(record?.savedAs && { [SAVED_AS]: record.savedAs }),
     }
   }

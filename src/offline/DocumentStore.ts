@@ -69,6 +69,25 @@ export class DocumentStore {
     })
   }
 
+  /** Writes a document anew from its present state; null leaves it as it is. */
+  async update<T extends object>(
+    _id: string,
+    change: (stored: (T & Required<Document>) | undefined) => object | null,
+  ): Promise<void> {
+    for (;;) {
+      const stored = await this.find<T>(_id)
+      const values = change(stored)
+      if (!values) return
+      try {
+        await this.put({ ...values, _id, _rev: stored?._rev })
+        return
+      } catch (error) {
+        // Another tab has written in between.
+        if (!isConflict(error)) throw error
+      }
+    }
+  }
+
   /** The documents whose identifier begins with the prefix, in the order of their identifiers. */
   async withPrefix<T extends object>(prefix: string): Promise<(T & Required<Document>)[]> {
     const { rows } = await this.#try((database) =>

@@ -326,3 +326,38 @@ test('right after the start it is known that the cache is another person’s', a
   const { reqres } = await import('../common/events')
   expect(await reqres.request('cache:isForeign')).toBe(true)
 })
+
+test('a change of carer sends what is in no save yet, and nothing again that is', async () => {
+  const { pouchManager } = phone
+  await pouchManager.saveModel((await open()).set({ status: 'STARTED', notes: 'Slept' }))
+  await phone.clock.pass(1000)
+  await signIn(8)
+  await phone.clock.pass(90_000)
+  expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept' }])
+
+  await signIn(7)
+  const visit = await open()
+  const saved = pouchManager.saveModel(visit.set('notes', 'Slept well'))
+  visit.set('notes', 'Slept well, ate little')
+  await saved
+  await signIn(8)
+  await phone.clock.pass(90_000)
+  expect(backEnd.saves.at(-1)).toEqual({ id: 5, notes: 'Slept well, ate little' })
+})
+
+test('a hidden tab whose store answers late does not write over what has been done since in another', async () => {
+  const leaving: (() => void)[] = []
+  vi.stubGlobal('addEventListener', (_: string, listener: () => void) => leaving.push(listener))
+  await restart()
+  const visit = await open()
+  phone.breakStore(true)
+  visit.set({ status: 'STARTED', notes: 'Slept' })
+  leaving[0]!()
+  const other = await startPhone(backEnd, { device: phone.device, time: phone.clock.time })
+  const same = await new other.VisitFactory().createAndFetchSingleVisitModel(5)
+  expect(same.get('notes')).toBe('Slept')
+  same.set('notes', 'Slept well')
+  await other.clock.pass(2000)
+  await phone.clock.pass(30_000)
+  expect(await notesOnDisk()).toEqual(['Slept well'])
+})

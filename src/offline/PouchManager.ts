@@ -5,9 +5,9 @@ import { RequestError } from '../common/http'
 import { vl } from '../common/vl'
 import type { Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
-import { marksOf, nextMarks, valuesOf, type CachedDocument } from './cachedDocument'
+import { isHeldIn, marksOf, nextMarks, valuesOf, type CachedDocument, type Marks } from './cachedDocument'
 import { CarerChanges } from './CarerChanges'
-import { DocumentStore, isConflict, VL_Offline_Cache_DB_Name } from './DocumentStore'
+import { DocumentStore, VL_Offline_Cache_DB_Name } from './DocumentStore'
 import { isUnderWay } from './isUnderWay'
 import { currentOwner, isSameOwner, type Owner } from './owner'
 import { cacheHash, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
@@ -33,6 +33,8 @@ interface Waiting {
   owner: Owner
   /** The user has changed this object; what a fetch brings never takes its place. */
   isOwnChange: boolean
+  /** As the document is to be marked that holds this state. */
+  marks: Marks
 }
 
 const ownerDocument = '_local/owner'
@@ -94,14 +96,9 @@ export class PouchManager {
 
   /** Queues a record for writing, unless the options say `doNotCache`. */
   cacheMe(record: CachedRecord, { doNotCache, fromBackend = false }: ChangeOptions = {}) {
-    if (doNotCache || !hasAddress(record)) return
-    const owner = currentOwner()
-    // A screen of somebody who has signed out meanwhile, or an answer that comes after that.
-    if (record.owner && !isSameOwner(record.owner, owner)) return
-    if (owner.userId === null && this.#owner?.userId != null) return
-    const hash = cacheHash(record)
-    if (!fromBackend) this.#changes.add(hash)
-    this.#queue(hash, { record, owner, isOwnChange: !fromBackend })
+    if (doNotCache || !hasAddress(record) || !this.#belongsHere(record)) return
+    if (!fromBackend) this.#changes.add(cacheHash(record))
+    this.#queue(record, !fromBackend)
   }
 
   cacheCollection(records: Collection<any>, options: ChangeOptions = { fromBackend: true }) {
@@ -115,11 +112,10 @@ export class PouchManager {
 
   /** Queues the save; resolves when the save and the record's copy are on the device. */
   async saveModel(record: Savable | CachedRecord): Promise<string> {
-    const hash = cacheHash(record)
     const owner = 'owner' in record ? record.owner : undefined
-    const id = await this.#changes.save(hash, () => this.queue.saveMe(record, owner))
-    if (owner) {
-      this.#queue(hash, { record: record as CachedRecord, owner, isOwnChange: true })
+    const id = await this.#changes.save(cacheHash(record), () => this.queue.saveMe(record, owner))
+    if (owner && this.#belongsHere(record as CachedRecord)) {
+      this.#queue(record as CachedRecord, true)
       await this.#flushQuietly()
     }
     return id
@@ -140,10 +136,12 @@ export class PouchManager {
   ): Promise<M> {
     await this.#flushQuietly()
     const hash = cacheHash(record)
-    // What could not be written is newer than its document, and a save that waits is newer than the back end's answer.
-    let found = this.#waiting.get(hash)?.record.toJSON() as object | undefined
+    let found: object | undefined
     try {
-      found ??= await this.#usable().find<object>(record.url())
+      const store = this.#usable()
+      // What could not be written is newer than its document, and a save that waits than the back end's answer.
+      found = this.#waiting.get(hash)?.record.toJSON() as object | undefined
+      found ??= await store.find<object>(record.url())
       found ??= (await this.queue.queuedSaves()).get(hash)?.data
     } catch (error) {
       trackPouchError('_handleDirtyModels', error, record.url())
@@ -154,16 +152,12 @@ export class PouchManager {
     return record
   }
 
-  /** Takes over what another tab has meanwhile done to a record that is open here. */
-  async catchUp(record: CachedRecord) {
-    await this.#flushQuietly()
-    try {
-      const stored = await this.#usable().find<object>(record.url())
-      const isChanged = this.#waiting.has(cacheHash(record))
-      if (stored && !isChanged) record.set(valuesOf(stored) as never, { doNotCache: true })
-    } catch (error) {
-      trackPouchError('_handleDirtyModels', error, record.url())
-    }
+  /** Takes over into a record that is open here what another tab has done to it; `fresh` is an empty one to read it with. */
+  async catchUp<M extends CachedRecord>(record: M, fresh: M) {
+    const hash = cacheHash(record)
+    const last = this.#changes.lastOf(hash)
+    await this.fetchFromCacheOrHTTP(fresh)
+    if (last === this.#changes.lastOf(hash)) record.set(fresh.toJSON(), { doNotCache: true })
   }
 
   /** Fetches from the back end and caches what has come. */
@@ -210,7 +204,7 @@ export class PouchManager {
         await this.#bringUpToDate().catch(() => undefined)
         this.#usable()
         queued = await this.queue.queuedSaves()
-        await this.#replace(record.url(), (stored) => {
+        await this.#store.update<CachedDocument>(record.url(), (stored) => {
           values = merge(stored && (valuesOf(stored) as T), queued)
           return { ...marksOf(stored), ...values }
         })
@@ -257,9 +251,18 @@ export class PouchManager {
     return this.flush().catch(() => undefined)
   }
 
-  #queue(hash: string, next: Waiting) {
-    const known = this.#waiting.get(hash)
-    if (!known || next.isOwnChange || !known.isOwnChange) this.#waiting.set(hash, next)
+  /** Not so for the screen of somebody who has signed out meanwhile, or for an answer that comes after that. */
+  #belongsHere({ owner }: CachedRecord) {
+    const present = currentOwner()
+    if (owner && !isSameOwner(owner, present)) return false
+    return present.userId !== null || this.#owner?.userId == null
+  }
+
+  #queue(record: CachedRecord, isOwnChange: boolean) {
+    const hash = cacheHash(record)
+    const marks = isOwnChange ? this.#changes.marks(hash) : {}
+    if (isOwnChange || !this.#waiting.get(hash)?.isOwnChange)
+      this.#waiting.set(hash, { record, owner: currentOwner(), isOwnChange, marks })
     if (this.#processing) return
     this.#schedule(EPouchManagerWaitDelay)
     this.#burstTimer ??= startTimer(() => void this.#flushQuietly(), longestWait)
@@ -331,46 +334,34 @@ export class PouchManager {
 
   /** The carer's changes as their documents will be. */
   #unwritten(): Unwritten[] {
-    return [...this.#batch, ...this.#waitingOf(this.#owner)].flatMap(([hash, { record, isOwnChange }]) => {
-      const isSaving = this.#changes.isSaving(hash)
-      // A new record's save has an address that it alone knows.
-      if (!isOwnChange || (isSaving && !record.id)) return []
-      const document = {
-        ...(record.toJSON() as object),
-        ...this.#changes.marks(hash),
-        _id: record.url(),
-      }
-      return { document, savedUnder: isSaving ? hash : null }
-    })
+    return [...this.#batch, ...this.#waitingOf(this.#owner)].flatMap(
+      ([hash, { record, isOwnChange, marks }]) => {
+        const isSaving = this.#changes.isSaving(hash)
+        // A new record's save has an address that it alone knows.
+        if (!isOwnChange || (isSaving && !record.id)) return []
+        const document = {
+          ...(record.toJSON() as object),
+          ...marks,
+          _id: record.url(),
+        }
+        return { document, savedUnder: isSaving ? hash : null }
+      },
+    )
   }
 
   /** False when the record must wait: a save of it is under way, and its new state counts only once that is stored. */
-  async #write(hash: string, { record, isOwnChange }: Waiting, queued: QueuedSaves) {
+  async #write(hash: string, { record, isOwnChange, marks }: Waiting, queued: QueuedSaves) {
     let isWritten = true
-    await this.#replace(record.url(), (stored) => {
+    await this.#store.update<CachedDocument>(record.url(), (stored) => {
       isWritten = !this.#changes.isSaving(hash)
-      // A copy that a fetch has filled leaves alone what the carer has recorded and the back end doesn't have yet.
-      const isHeld = !isOwnChange && stored && (queued.has(hash) || isUnderWay(valuesOf(stored)))
-      if (!isWritten || isHeld) return null
-      return { ...(record.toJSON() as object), ...nextMarks(stored, this.#changes.marks(hash)) }
+      const isOlder = isOwnChange
+        ? isHeldIn(stored, marks)
+        : // What a fetch has brought leaves alone what the carer has recorded and the back end doesn't have yet.
+          stored && (queued.has(hash) || isUnderWay(valuesOf(stored)))
+      if (!isWritten || isOlder) return null
+      return { ...(record.toJSON() as object), ...nextMarks(stored, marks) }
     })
     return isWritten
-  }
-
-  /** Writes a document anew from its present state; null leaves it as it is. */
-  async #replace(_id: string, change: (stored: CachedDocument | undefined) => object | null) {
-    for (;;) {
-      const stored = await this.#store.find<CachedDocument>(_id)
-      const values = change(stored)
-      if (!values) return
-      try {
-        await this.#store.put({ ...values, _id, _rev: stored?._rev })
-        return
-      } catch (error) {
-        // Another tab has written in between.
-        if (!isConflict(error)) throw error
-      }
-    }
   }
 
   #waitingOf(owner: Owner | null) {
@@ -385,9 +376,7 @@ export class PouchManager {
   }
 
   #takeUnwritten() {
-    return takeUnwritten(this.#owner, this.queue, (document) =>
-      this.#replace(document._id, (old) => ({ ...document, ...nextMarks(old, document) })),
-    )
+    return takeUnwritten(this.#owner, this.#store, this.queue)
   }
 
   /** Gives the cache to the person who is now signed in, cleared unless it is theirs already. */
@@ -396,7 +385,7 @@ export class PouchManager {
     await this.#readOwner()
     if (this.#owner && !isSameOwner(this.#owner, owner)) await this.#clear()
     await restoreQueuedWork(this.#store, this.queue, owner)
-    await this.#replace(ownerDocument, () => owner)
+    await this.#store.update<CachedDocument>(ownerDocument, () => owner)
     this.#owner = owner
   }
 

@@ -66,8 +66,9 @@ export class PouchSaveManager {
 
   constructor() {
     this.#setRetryTimer()
-    vent.on('login', () => void this.#pass())
-    vent.on('login:onlineRestored', () => void this.#pass())
+    // Another tab may have been closed before it could send what it had saved.
+    for (const event of ['login', 'login:onlineRestored', 'global:focus'])
+      vent.on(event, () => void this.#pass())
   }
 
   state(): State
@@ -90,12 +91,10 @@ export class PouchSaveManager {
       ...owner,
       data: structuredClone(record.toJSON()) as Record<string, unknown>,
     }
-    const began = performance.now()
     const written = this.#writing.then(() => this.#write(entry))
     this.#writing = written.catch(() => undefined)
     try {
       const id = await written
-      performance.measure('save on disk', { start: began })
       this.#reading = null
       this.#passSoon()
       return id
@@ -105,8 +104,6 @@ export class PouchSaveManager {
         error,
         url,
       )
-      // What was queued before goes on being sent.
-      if (this.#state !== EPouchSaveManagerStateProcessing) this.#setRetryTimer()
       throw error
     }
   }

@@ -21,6 +21,11 @@ class ServiceFactory {
 
   async getServices(): Promise<ServiceCollection> {
     const fetchedAt = await this.#lastFetch()
+    if (!this.#loading && this.#services.length && !isOld(fetchedAt)) {
+      // The language may have changed since.
+      this.#services.sort()
+      return this.#services
+    }
     this.#loading ??= (fetchedAt ? this.#readCache(isOld(fetchedAt)) : this.#fetch()).finally(
       () => (this.#loading = null),
     )

@@ -178,6 +178,17 @@ test('a visit that has begun stays and keeps its documentation, whatever the pol
   expect(visit.get('notes')).toBe('Slept well')
 })
 
+test('a poll leaves alone what still waits to be sent, also on a visit that is not under way', async () => {
+  const { visits } = await openDay()
+  backEnd.network = 'saves refused'
+  const visit = await new phone.VisitFactory().createAndFetchSingleVisitModel(5)
+  await new phone.VisitFactory().save(visit.set('status', 'CANCELLED'))
+  backEnd.plan(5, { description: 'Bring gloves' })
+  await phone.clock.pass(2000)
+  await settle()
+  expect(visits.get(5)?.toJSON()).toMatchObject({ status: 'CANCELLED', description: 'Bring gloves' })
+})
+
 test('what the carer does while the visit is being fetched is merged, not overwritten', async () => {
   const { visits } = await openDay()
   const screen = await new phone.VisitFactory().createAndFetchSingleVisitModel(5)

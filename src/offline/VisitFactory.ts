@@ -37,8 +37,12 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
 
   /** Takes over what the carer has recorded in another tab on a visit that is open here. */
   async catchUp(visit: MobileVisit) {
-    await pouchManager.catchUp(visit)
-    visit.reloadElements()
+    try {
+      await pouchManager.catchUp(visit, new MobileVisit({ id: visit.id }))
+      visit.reloadElements()
+    } catch (error) {
+      console.info('The visit stays as it was:', error)
+    }
   }
 
   /** Resolves as soon as the save is on this device; it goes to the back end by itself. */

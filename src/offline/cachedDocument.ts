@@ -4,10 +4,15 @@ import type { Document } from './DocumentStore'
 export const UNSAVED = 'vl_unsaved'
 /** The number of the last queued save that a document holds. */
 export const SAVED_AS = 'vl_savedAs'
+/** Up to which of its changes a document holds those of each page (tab, or start of the app). */
+export const CHANGES = 'vl_changes'
+
+export const thisPage = Math.random().toString(36).slice(2)
 
 export interface Marks {
   [UNSAVED]?: boolean
   [SAVED_AS]?: number
+  [CHANGES]?: Record<string, number>
 }
 
 /** A record's document in the cache. */
@@ -16,6 +21,7 @@ export type CachedDocument = Record<string, unknown> & Marks & Required<Document
 export const marksOf = (document: CachedDocument | undefined): Marks => ({
   [UNSAVED]: document?.[UNSAVED],
   [SAVED_AS]: document?.[SAVED_AS],
+  [CHANGES]: document?.[CHANGES],
 })
 
 /** The marks of a document that is written anew. Another tab may have saved the record later than this one. */
@@ -23,10 +29,32 @@ export const nextMarks = (stored: CachedDocument | undefined, own: Marks): Marks
   ...marksOf(stored),
   ...own,
   [SAVED_AS]: Math.max(stored?.[SAVED_AS] ?? 0, own[SAVED_AS] ?? 0) || undefined,
+  [CHANGES]: { ...stored?.[CHANGES], ...own[CHANGES] },
 })
+
+/**
+ * Whether the document holds a state with these marks already. Then it may hold newer ones too: another tab has taken over
+ * what this one could not write in time, and gone on from there.
+ */
+export function isHeldIn(stored: CachedDocument | undefined, own: Marks) {
+  const changes = Object.entries(own[CHANGES] ?? {})
+  const held = stored?.[CHANGES] ?? {}
+  return (
+    changes.length > 0 &&
+    changes.every(([page, last]) => (held[page] ?? -1) >= last) &&
+    (stored?.[SAVED_AS] ?? 0) >= (own[SAVED_AS] ?? 0)
+  )
+}
 
 /** The record's own values, without what belongs to the store. */
 export function valuesOf(document: object): Record<string, unknown> {
-  const { _id, _rev, [UNSAVED]: _unsaved, [SAVED_AS]: _savedAs, ...values } = document as CachedDocument
+  const {
+    _id,
+    _rev,
+    [UNSAVED]: _unsaved,
+    [SAVED_AS]: _savedAs,
+    [CHANGES]: _changes,
+    ...values
+  } = document as CachedDocument
   return values
 }

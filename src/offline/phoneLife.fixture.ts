@@ -209,12 +209,17 @@ export class PhoneLife {
     this.#log.push(`  ${visit.id}: ${text}`)
   }
 
+  /** Lets what is under way in store and network come some steps further. */
+  async #moments(below: number) {
+    for (let moment = this.random(below); moment > 0; moment--)
+      await new Promise((resolve) => setImmediate(resolve))
+  }
+
   /** The carer goes on while requests, polls and writes are under way. */
   async #typeMeanwhile() {
     const visit = await this.visit()
     const passing = this.pass(this.pick([1600, 31_000, 95_000]))
-    for (let moment = this.random(60); moment > 0; moment--)
-      await new Promise((resolve) => setImmediate(resolve))
+    await this.#moments(60)
     if (this.random(3)) await this.#type(visit)
     else await this.#save(visit)
     await passing
@@ -305,8 +310,7 @@ export class PhoneLife {
   async #killInSave() {
     const visit = await this.visit()
     const saving = this.#save(visit).catch(() => undefined)
-    for (let moment = this.random(30); moment > 0; moment--)
-      await new Promise((resolve) => setImmediate(resolve))
+    await this.#moments(30)
     void saving
     await this.#kill()
   }
@@ -324,7 +328,10 @@ export class PhoneLife {
     const { phone, screen } = this.tab
     phone.vent.fire('global:focus')
     if (!screen) return
-    await new phone.VisitFactory().catchUp(screen)
+    const caughtUp = new phone.VisitFactory().catchUp(screen)
+    await this.#moments(30)
+    if (!this.random(3)) await this.#type(screen)
+    await caughtUp
     this.#checkShown(screen)
   }
 

@@ -1,5 +1,5 @@
 import { Visit } from '../model/visit/Visit'
-import { SAVED_AS, UNSAVED, valuesOf, type CachedDocument } from './cachedDocument'
+import { nextMarks, SAVED_AS, UNSAVED, valuesOf, type CachedDocument } from './cachedDocument'
 import type { DocumentStore } from './DocumentStore'
 import type { Owner } from './owner'
 import { numberOf, type PouchSaveManager, type Savable } from './PouchSaveManager'
@@ -44,6 +44,7 @@ export async function restoreQueuedWork(cache: DocumentStore, queue: PouchSaveMa
     const number = numberOf(entry)
     const stored = await cache.find<CachedDocument>(_id)
     if ((stored?.[SAVED_AS] ?? 0) >= number) continue
-    await cache.put({ ...entry.data, _id, _rev: stored?._rev, [SAVED_AS]: number })
+    const marks = nextMarks(stored, { [SAVED_AS]: number, [UNSAVED]: false })
+    await cache.put({ ...entry.data, ...marks, _id, _rev: stored?._rev })
   }
 }

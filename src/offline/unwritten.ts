@@ -1,5 +1,15 @@
-import { SAVED_AS, UNSAVED, valuesOf, type CachedDocument, type Marks } from './cachedDocument'
 import { trackPouchError } from '../common/errorReports'
+import {
+  isHeldIn,
+  nextMarks,
+  SAVED_AS,
+  thisPage,
+  UNSAVED,
+  valuesOf,
+  type CachedDocument,
+  type Marks,
+} from './cachedDocument'
+import type { DocumentStore } from './DocumentStore'
 import { isSameOwner, type Owner } from './owner'
 import { numberOf, type PouchSaveManager, type Savable } from './PouchSaveManager'
 import { unfinishedWorkOf } from './unfinishedWork'
@@ -9,9 +19,8 @@ import { unfinishedWorkOf } from './unfinishedWork'
  * kept at once. The next page, or another that is open, brings them into the store.
  */
 const key = 'vl_unwritten'
-const thisPage = Math.random().toString(36).slice(2)
 
-export type UnwrittenDocument = Pick<CachedDocument, '_id'> & Marks
+type UnwrittenDocument = Pick<CachedDocument, '_id'> & Marks
 
 export interface Unwritten {
   document: UnwrittenDocument
@@ -49,30 +58,31 @@ export function keepUnwritten(owner: Owner | null, entries: Unwritten[]) {
 export const hasKeptUnwritten = () => thisPage in read()
 
 /**
- * Brings in what other pages have left. `write` stores a document of the owner's; what somebody else has not finished
- * goes into the save queue. A save is queued again: twice does no harm, not at all would.
+ * Brings in what other pages have left, unless the store has got it after all. What somebody else has not finished goes
+ * into the save queue. So does a save that may not have got there: twice does no harm, not at all would.
  */
-export async function takeUnwritten(
-  present: Owner | null,
-  queue: PouchSaveManager,
-  write: (document: UnwrittenDocument) => Promise<void>,
-) {
+export async function takeUnwritten(present: Owner | null, store: DocumentStore, queue: PouchSaveManager) {
   for (const [page, { owner, entries }] of Object.entries(read())) {
     if (page === thisPage || !owner) continue
     const isOwn = present !== null && isSameOwner(owner, present)
     while (entries.length) {
       const { document, savedUnder } = entries[0]!
+      const stored = isOwn ? await store.find<CachedDocument>(document._id) : undefined
       const save = savedUnder
         ? saveOf(document, savedUnder)
         : isOwn
           ? null
           : unfinishedWorkOf(document, owner)
-      if (save) {
+      if (save && !isHeldIn(stored, document)) {
         const number = numberOf({ _id: await queue.saveMe(save, owner) })
         entries[0] = { document: { ...document, [SAVED_AS]: number, [UNSAVED]: false }, savedUnder: null }
         put(page, owner, entries)
       }
-      if (isOwn) await write(entries[0]!.document)
+      const { document: newest } = entries[0]!
+      if (isOwn)
+        await store.update<CachedDocument>(newest._id, (old) =>
+          isHeldIn(old, newest) ? null : { ...newest, ...nextMarks(old, newest) },
+        )
       entries.shift()
       put(page, owner, entries)
     }

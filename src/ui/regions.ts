@@ -28,9 +28,10 @@ export const regions = observable<Regions>(
   { deep: false },
 )
 
-/** Shows a screen in the content region. Dialogs of the screen before it close. */
+/** Shows a screen in the content region, from its top. Dialogs of the screen before it close. */
 export function setContent(content: ReactNode, { fullWidth = false } = {}) {
   hideAllModals()
+  globalThis.scrollTo?.({ top: 0 })
   runInAction(() => {
     regions.content = content
     regions.fullWidth = fullWidth

@@ -228,9 +228,9 @@ export class VisitContent extends Model<VisitRecord> {
     this.valueList?.reset(this.get('serviceValues'))
   }
 
-  addServiceValue(value: ServiceValue) {
+  addServiceValue(value: ServiceValue, options?: ChangeOptions) {
     this.serviceValues.add(value, { merge: true })
-    this.set('serviceValues', this.serviceValues.toJSON())
+    this.set('serviceValues', this.serviceValues.toJSON(), options)
   }
 
   removeServiceValue(id: Id) {

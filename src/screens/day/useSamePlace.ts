@@ -8,8 +8,10 @@ export function useSamePlace(isDrawn: boolean, day: number) {
   useLayoutEffect(() => {
     if (!isDrawn) return
     if (left.day === day) window.scrollTo({ top: left.top })
-    return () => {
-      left = { day, top: window.scrollY }
-    }
+    // Noted while the list stands: if it were asked for when the list goes, the page would be laid out once more.
+    const note = () => (left = { day, top: window.scrollY })
+    note()
+    window.addEventListener('scroll', note, { passive: true })
+    return () => window.removeEventListener('scroll', note)
   }, [isDrawn, day])
 }

@@ -187,7 +187,7 @@ export class VisitProcess {
     try {
       await this.#factory.save(visit)
       // The queue has its own copy; a later save must not tell the office again.
-      visit.set('notify', false)
+      if (visit.get('notify')) visit.set('notify', false)
       return true
     } catch {
       visit.set(before)

@@ -9,7 +9,8 @@ export function getServiceValue(visit: Visit, elementId: number): ServiceValue {
   const [known] = visit.getServiceValuesForElementId(elementId)
   if (known) return known
   const value = new ServiceValue({ visitId: visit.id, serviceElementId: elementId })
-  visit.addServiceValue(value)
+  // An empty one isn't the carer's change: it is kept with the next one.
+  visit.addServiceValue(value, { doNotCache: true })
   return value
 }
 
