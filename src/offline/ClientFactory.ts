@@ -63,8 +63,7 @@ async function refreshIfOld(client: Client) {
     await pouchManager.doFetch(client)
     keepNoteChanges(client, [...changes, ...(await queuedNoteChanges(client))])
   }
-  client.set('vl_lastFetchTime', now())
-  pouchManager.cacheMe(client, { fromBackend: true })
+  pouchManager.setAndCache(client, { vl_lastFetchTime: now() }, { fromBackend: true })
 }
 
 async function queuedNoteChanges({ id }: Client) {

@@ -99,11 +99,19 @@ test('a full device keeps nothing from the carer, and what could not be written 
   visit.set({ status: 'STARTED', notes: 'Slept well' })
   await phone.clock.pass(10_000)
   expect((await open()).get('notes')).toBe('Slept well')
-  expect(await notesOf()).toEqual(['Slept well'])
   await expect(new phone.VisitFactory().save(visit)).rejects.toThrow('No room')
+
+  // A restart doesn't help: the store can't even be read.
+  await restart()
+  const again = await open()
+  expect(again.get('notes')).toBe('Slept well')
+  again.set('notes', 'Slept well, ate little')
+  await phone.clock.pass(2000)
+  await restart()
+  expect((await open()).get('notes')).toBe('Slept well, ate little')
   phone.setFull(false)
   await phone.clock.pass(30_000)
-  expect(await notesOnDisk()).toEqual(['Slept well'])
+  expect(await notesOnDisk()).toEqual(['Slept well, ate little'])
 })
 
 test.each([
@@ -199,9 +207,14 @@ test('what has been fetched never replaces what the carer records', async () => 
   visit.set({ status: 'STARTED', notes: 'Slept' })
   await phone.clock.pass(2000)
   const { pouchManager } = phone
-  pouchManager.cacheMe(new phone.MobileVisit(backEnd.visits.get(5)), { fromBackend: true })
+  const fetched = new phone.MobileVisit(backEnd.visits.get(5))
+  pouchManager.cacheMe(fetched, { fromBackend: true })
   await phone.clock.pass(2000)
   expect(await notesOf()).toEqual(['Slept'])
+  visit.set('notes', 'Slept a little')
+  pouchManager.cacheMe(fetched, { fromBackend: true })
+  await phone.clock.pass(2000)
+  expect(await notesOf()).toEqual(['Slept a little'])
 
   // The carer goes on while an answer is being written.
   let isFirst = true
@@ -280,6 +293,16 @@ test('a visit that is open in two tabs keeps what is recorded in either', async 
   await phone.clock.pass(2000)
   const [copy] = await phone.pouchManager.copies('visits/')
   expect(copy).toMatchObject({ status: 'STARTED', notes: 'Slept well', actualHourNotes: 'Came late' })
+
+  // The carer doesn't wait for an answer.
+  await phone.pouchManager.removeFromCache(first)
+  backEnd.network = 'slow'
+  const caughtUp = new phone.VisitFactory().catchUp(first)
+  await settle()
+  first.set('notes', 'Slept well, ate little')
+  for (const arrive of backEnd.held) arrive()
+  await caughtUp
+  expect(first.get('notes')).toBe('Slept well, ate little')
 })
 
 test('what one carer has documented, and the back end does not have, the next one of that visit goes on with', async () => {
@@ -360,4 +383,24 @@ test('a hidden tab whose store answers late does not write over what has been do
   await other.clock.pass(2000)
   await phone.clock.pass(30_000)
   expect(await notesOnDisk()).toEqual(['Slept well'])
+})
+
+test('what a page has left in local storage never comes back over something newer', async () => {
+  const leaving: (() => void)[] = []
+  vi.stubGlobal('addEventListener', (_: string, listener: () => void) => leaving.push(listener))
+  await restart()
+  const visit = await open()
+  void phone.pouchManager.saveModel(visit.set({ status: 'STARTED', notes: 'Slept' }))
+  leaving[0]!()
+  const left = localStorage.getItem('vl_unwritten')!
+  await phone.clock.pass(2000)
+  expect(localStorage.getItem('vl_unwritten')).toBeNull()
+  await phone.pouchManager.saveModel(visit.set({ status: 'OK', notes: 'Slept well' }))
+  await phone.clock.pass(2000)
+
+  // In a browser that is killed, the last seconds of local storage are lost.
+  localStorage.setItem('vl_unwritten', left)
+  expect(await notesOnDisk()).toEqual(['Slept well'])
+  await phone.clock.pass(90_000)
+  expect(backEnd.saves.map(({ notes }) => notes)).toEqual(['Slept', 'Slept well'])
 })

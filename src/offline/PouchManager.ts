@@ -1,10 +1,10 @@
-import { startTimer, stopTimer } from '../common/clock'
 import { trackPouchError } from '../common/errorReports'
 import { reqres, vent } from '../common/events'
 import { RequestError } from '../common/http'
 import { vl } from '../common/vl'
 import type { Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
+import type { PathValues } from '../model/paths'
 import { isHeldIn, marksOf, nextMarks, valuesOf, type CachedDocument, type Marks } from './cachedDocument'
 import { CarerChanges } from './CarerChanges'
 import { DocumentStore, VL_Offline_Cache_DB_Name } from './DocumentStore'
@@ -12,18 +12,12 @@ import { isUnderWay } from './isUnderWay'
 import { currentOwner, isSameOwner, type Owner } from './owner'
 import { cacheHash, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
 import { rescueUnfinishedWork, restoreQueuedWork } from './unfinishedWork'
-import { hasKeptUnwritten, keepUnwritten, takeUnwritten, type Unwritten } from './unwritten'
+import { findUnwritten, hasKeptUnwritten, keepUnwritten, takeUnwritten, type Unwritten } from './unwritten'
+import { WriteSchedule } from './WriteSchedule'
 
 export const EPouchManagerStateIdle = 'IDLE'
 export const EPouchManagerStateWaiting = 'WAIT'
 export const EPouchManagerStateProcessing = 'PROCESSING'
-
-/** Writes wait until the user pauses this long ... */
-export const EPouchManagerWaitDelay = 1500
-/** ... but never longer than this after the first change. */
-const longestWait = 5000
-/** A device that takes no writes is asked again after this. */
-const retryDelay = 30_000
 
 /** A record that can be cached. One that holds the carer's work knows to whom that belongs. */
 export type CachedRecord = Model<any> & Savable & { readonly owner?: Owner }
@@ -43,15 +37,14 @@ const ownerDocument = '_local/owner'
  * The phone's copies of records, one document each under the record's address. Reads answer from here first and fall back
  * to the back end. The life of a carer's change:
  *
- * 1. Typed: the record tells `cacheMe` of it, and waits here to be written.
- * 2. Written: its document follows after a pause, marked UNSAVED. Until then a page that goes leaves the change in local
- *    storage (`unwritten`).
- * 3. Queued: `saveModel` puts the whole record into the save queue. That takes the mark off, and the document notes the
- *    number of the save.
- * 4. Sent: the queue repeats the newest save of each record until the back end has it, then takes all of them off.
- * 5. Until the visit is ended and its save is taken, no poll, clean-up or answer replaces what the carer has recorded.
+ * 1. Typed: the record tells `cacheMe`, and waits here. A page that goes now leaves it in local storage (unwritten.ts).
+ * 2. Written: after a pause its document has the change, with the mark UNSAVED.
+ * 3. Saved: `saveModel` puts the whole record into the save queue, which takes the mark off.
+ * 4. Sent: the queue repeats the newest save of a record until the back end has it, then takes all its saves off.
  *
- * Before another person's cache takes the place of this one, marked work that is not ended goes into the queue too.
+ * Until the visit is ended and sent, no poll, answer or clean-up replaces what the carer has recorded. Before the cache
+ * goes to another person, marked visits that are not ended go into the queue (unfinishedWork.ts). Each document notes whose
+ * changes it has (cachedDocument.ts), so that a tab that writes late puts nothing older over it.
  */
 export class PouchManager {
   readonly queue = new PouchSaveManager()
@@ -61,14 +54,15 @@ export class PouchManager {
   #waiting = new Map<string, Waiting>()
   /** What is being written at this moment. */
   #batch: [string, Waiting][] = []
-  #timer: unknown = null
-  #burstTimer: unknown = null
-  #processing: Promise<unknown> | null = null
   readonly #changes = new CarerChanges()
+  readonly #schedule = new WriteSchedule(
+    () => this.#flushQuietly(),
+    () => this.#waiting.size > 0,
+  )
 
   constructor() {
     const leave = () => {
-      keepUnwritten(this.#owner, this.#unwritten())
+      this.#keepUnwritten()
       void this.#flushQuietly()
     }
     vent.on('login', () => void this.#changeQuietly(() => this.#changeOwner()))
@@ -76,10 +70,10 @@ export class PouchManager {
     vent.on('global:blur', leave)
     for (const event of ['pagehide', 'visibilitychange']) globalThis.addEventListener?.(event, leave)
     reqres.setHandler('cache:isForeign', async () => {
-      if (!this.#owner) await this.#processing?.catch(() => undefined)
+      if (!this.#owner) await this.#schedule.settled()
       return this.#owner?.userId != null && !this.#isMine()
     })
-    reqres.setHandler('cache:settled', () => this.#processing?.catch(() => undefined) ?? Promise.resolve())
+    reqres.setHandler('cache:settled', () => this.#schedule.settled())
     // The last change of user may have been cut short, or a browser's session may have ended while it was closed.
     void this.#changeQuietly(async () => {
       if (currentOwner().userId !== null) return this.#changeOwner()
@@ -90,8 +84,14 @@ export class PouchManager {
   }
 
   state() {
-    if (this.#processing) return EPouchManagerStateProcessing
+    if (this.#schedule.isRunning) return EPouchManagerStateProcessing
     return this.#waiting.size ? EPouchManagerStateWaiting : EPouchManagerStateIdle
+  }
+
+  /** Changes a record that doesn't write itself, and queues it for writing. */
+  setAndCache<A extends object>(record: Model<A> & Savable, values: PathValues<A>, options?: ChangeOptions) {
+    record.set(values, options)
+    this.cacheMe(record, options)
   }
 
   /** Queues a record for writing, unless the options say `doNotCache`. */
@@ -145,6 +145,7 @@ export class PouchManager {
       found ??= (await this.queue.queuedSaves()).get(hash)?.data
     } catch (error) {
       trackPouchError('_handleDirtyModels', error, record.url())
+      found = findUnwritten(record.url(), currentOwner())
     }
     if (!found) return this.doFetch(record, options)
     record.set(valuesOf(found) as never, { ...options, doNotCache: true })
@@ -200,7 +201,7 @@ export class PouchManager {
     let values: T | undefined
     let isStored = false
     try {
-      await this.#process(async () => {
+      await this.#schedule.run(async () => {
         await this.#bringUpToDate().catch(() => undefined)
         this.#usable()
         queued = await this.queue.queuedSaves()
@@ -226,7 +227,7 @@ export class PouchManager {
     const url = record.url()
     const hash = cacheHash(record)
     try {
-      return await this.#process(async () => {
+      return await this.#schedule.run(async () => {
         await this.#bringUpToDate().catch(() => undefined)
         const queued = await this.queue.queuedSaves()
         const stored = await this.#usable().find<T>(url)
@@ -244,7 +245,7 @@ export class PouchManager {
 
   /** Writes what waits, now. Fails when a record could not be written; it then goes on waiting. */
   async flush(): Promise<void> {
-    await this.#process(() => this.#bringUpToDate())
+    await this.#schedule.run(() => this.#bringUpToDate())
   }
 
   #flushQuietly() {
@@ -263,49 +264,28 @@ export class PouchManager {
     const marks = isOwnChange ? this.#changes.marks(hash) : {}
     if (isOwnChange || !this.#waiting.get(hash)?.isOwnChange)
       this.#waiting.set(hash, { record, owner: currentOwner(), isOwnChange, marks })
-    if (this.#processing) return
-    this.#schedule(EPouchManagerWaitDelay)
-    this.#burstTimer ??= startTimer(() => void this.#flushQuietly(), longestWait)
-  }
-
-  #schedule(delay: number) {
-    stopTimer(this.#timer)
-    this.#timer = startTimer(() => void this.#flushQuietly(), delay)
-  }
-
-  /** One batch or wipe at a time; those who ask meanwhile wait for it. */
-  async #process<T>(work: () => Promise<T>): Promise<T> {
-    stopTimer(this.#timer)
-    stopTimer(this.#burstTimer)
-    this.#burstTimer = null
-    const earlier = this.#processing
-    const run = (earlier ? earlier.catch(() => undefined) : Promise.resolve()).then(work)
-    this.#processing = run
-    let hasFailed = true
-    try {
-      const result = await run
-      hasFailed = false
-      return result
-    } finally {
-      if (this.#processing === run) {
-        this.#processing = null
-        if (this.#waiting.size) this.#schedule(hasFailed ? retryDelay : EPouchManagerWaitDelay)
-      }
-    }
+    this.#schedule.writeSoon()
   }
 
   async #changeQuietly(work: () => Promise<void>) {
-    await this.#process(work).catch((error) => trackPouchError('_logoutClean', error))
+    await this.#schedule.run(work).catch((error) => trackPouchError('_logoutClean', error))
   }
 
   async #bringUpToDate() {
-    if (!this.#isMine()) {
-      await this.#changeOwner().catch((error) => {
-        trackPouchError('_logoutClean', error)
-        throw error
-      })
-    } else await this.#takeUnwritten()
-    await this.#writeWaiting()
+    let hasFailed = true
+    try {
+      if (!this.#isMine()) {
+        await this.#changeOwner().catch((error) => {
+          trackPouchError('_logoutClean', error)
+          throw error
+        })
+      } else await this.#takeUnwritten()
+      await this.#writeWaiting()
+      hasFailed = false
+    } finally {
+      // What is kept beside the store must never be older than the store.
+      if (hasFailed || hasKeptUnwritten()) this.#keepUnwritten()
+    }
   }
 
   async #writeWaiting() {
@@ -327,26 +307,28 @@ export class PouchManager {
     }
     await Promise.all(batch.map(write))
     this.#batch = []
-    // What is kept beside the store must never be older than the store.
-    if (failure || hasKeptUnwritten()) keepUnwritten(this.#owner, this.#unwritten())
     if (failure) throw failure
   }
 
+  #keepUnwritten() {
+    // A store that can't be opened doesn't say whose it is.
+    const owner = this.#owner ?? currentOwner()
+    keepUnwritten(owner, this.#unwritten(owner))
+  }
+
   /** The carer's changes as their documents will be. */
-  #unwritten(): Unwritten[] {
-    return [...this.#batch, ...this.#waitingOf(this.#owner)].flatMap(
-      ([hash, { record, isOwnChange, marks }]) => {
-        const isSaving = this.#changes.isSaving(hash)
-        // A new record's save has an address that it alone knows.
-        if (!isOwnChange || (isSaving && !record.id)) return []
-        const document = {
-          ...(record.toJSON() as object),
-          ...marks,
-          _id: record.url(),
-        }
-        return { document, savedUnder: isSaving ? hash : null }
-      },
-    )
+  #unwritten(owner: Owner): Unwritten[] {
+    return [...this.#batch, ...this.#waitingOf(owner)].flatMap(([hash, { record, isOwnChange, marks }]) => {
+      const isSaving = this.#changes.isSaving(hash)
+      // A new record's save has an address that it alone knows.
+      if (!isOwnChange || (isSaving && !record.id)) return []
+      const document = {
+        ...(record.toJSON() as object),
+        ...marks,
+        _id: record.url(),
+      }
+      return { document, savedUnder: isSaving ? hash : null }
+    })
   }
 
   /** False when the record must wait: a save of it is under way, and its new state counts only once that is stored. */
@@ -394,7 +376,7 @@ export class PouchManager {
     const owner = this.#owner
     if (!owner) return
     await this.#writeWaiting().catch((error) => trackPouchError('_doCacheDestoy, ignored', error))
-    const unwritten = this.#unwritten().map(({ document }) => document)
+    const unwritten = this.#unwritten(owner).map(({ document }) => document)
     await rescueUnfinishedWork(this.#store, this.queue, owner, unwritten)
     await this.#store.delete((await this.#store.identifiers()).filter(({ _id }) => !_id.startsWith('_')))
     for (const [hash] of this.#waitingOf(owner)) this.#waiting.delete(hash)
@@ -408,7 +390,7 @@ export class PouchManager {
   }
 
   #usable() {
-    if (!this.#isMine()) throw new Error('The cache holds documents of another person')
+    if (!this.#isMine()) throw new Error('The cache is not open, or it is another person’s')
     return this.#store
   }
 }

@@ -1,4 +1,6 @@
+import { getDateTimeString } from '../common/dates'
 import { trackPouchError } from '../common/errorReports'
+import { Logger } from '../common/logger'
 import type { SyncOptions } from '../model/Model'
 import { Visit } from '../model/visit/Visit'
 import type { VisitPingRecord, VisitRecord } from '../model/visit/VisitRecord'
@@ -68,6 +70,12 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
       trackPouchError('getVisitFromCache', error, address)
       throw error
     }
+  }
+
+  protected override loaded({ models, range }: MobileVisitNurseCollection) {
+    const span = [range.startTime, range.endTime].map(getDateTimeString).join(' - ')
+    const ids = models.map(({ id }) => id).join(',')
+    Logger.info(`VisitFactory visit nurse range collection fetched (${span}), returned visit ids: ${ids}`)
   }
 
   protected keyOf(visit: MobileVisit) {

@@ -6,7 +6,10 @@ import { setDatabaseOpener } from '../platform/documentDatabase'
 PouchDB.plugin(memoryAdapter)
 
 /** Shared by all starts of the app in a test: each has modules of its own. */
-const work = ((globalThis as { testWork?: { running: number } }).testWork ??= { running: 0 })
+const work = ((globalThis as { testWork?: { running: number; full: Set<string> } }).testWork ??= {
+  running: 0,
+  full: new Set(),
+})
 
 /** Makes `settle` wait for this. */
 export async function underWay<T>(doing: Promise<T>): Promise<T> {
@@ -21,13 +24,16 @@ export async function underWay<T>(doing: Promise<T>): Promise<T> {
 /** Documents kept in memory, as on a device of its own or on one that has been used before. */
 export function openMemoryDevice(device: string = crypto.randomUUID()) {
   let isAlive = true
-  let isFull = false
   let openings = 0
   let broken = { before: 0, isSilent: false }
   setDatabaseOpener((name) => {
     const database = new PouchDB(`${device}-${name}`, { adapter: 'memory', auto_compaction: true })
     const opening = ++openings
+    // What the browser does: on a full device a failed write closes the database, and it can't be opened again.
     let isOpen = true
+    const hasRoom = () => !work.full.has(device)
+    const isOpened = hasRoom()
+    const noRoom = () => Object.assign(new Error('No room'), { name: 'QuotaExceededError' })
     const operate = (operation: keyof typeof database) => {
       const run = database[operation] as (...values: unknown[]) => Promise<unknown>
       return async (...values: unknown[]) => {
@@ -35,8 +41,11 @@ export function openMemoryDevice(device: string = crypto.randomUUID()) {
         if (operation === 'close') return void (isOpen = false)
         if (opening <= broken.before && broken.isSilent) return new Promise(() => undefined)
         if (!isOpen || opening <= broken.before) throw new Error('The database is closed')
-        if (isFull && (operation === 'put' || operation === 'bulkDocs'))
-          throw Object.assign(new Error('No room'), { name: 'QuotaExceededError' })
+        if (!isOpened) throw noRoom()
+        if (!hasRoom() && (operation === 'put' || operation === 'bulkDocs')) {
+          isOpen = false
+          throw noRoom()
+        }
         const result = isAlive && (await underWay(run.apply(database, values)))
         return isAlive ? result : new Promise(() => undefined)
       }
@@ -51,7 +60,7 @@ export function openMemoryDevice(device: string = crypto.randomUUID()) {
     kill: () => (isAlive = false),
     /** As after hours in the background: until it is opened again, the store fails or says nothing. */
     breakStore: (isSilent: boolean) => (broken = { before: openings, isSilent }),
-    setFull: (full: boolean) => (isFull = full),
+    setFull: (isFull: boolean) => (isFull ? work.full.add(device) : work.full.delete(device)),
   }
 }
 

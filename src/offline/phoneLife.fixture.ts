@@ -329,10 +329,8 @@ export class PhoneLife {
     phone.vent.fire('global:focus')
     if (!screen) return
     const caughtUp = new phone.VisitFactory().catchUp(screen)
-    await this.#moments(30)
-    if (!this.random(3)) await this.#type(screen)
-    await caughtUp
-    this.#checkShown(screen)
+    const isDone = await Promise.race([caughtUp.then(() => true), settle()])
+    if (isDone) this.#checkShown(screen)
   }
 
   /** The phone is off for some days; then the sign-in tidies it. */

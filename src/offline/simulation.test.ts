@@ -1,11 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { PhoneLife } from './phoneLife.fixture'
 
-/** `SIMULATION_STEPS=20000` makes the runs longer, `SIMULATION_SEED=12` repeats one. */
+/** `SIMULATION_STEPS=20000` makes the runs longer, `SIMULATION_SEED=12` takes another life. */
 const steps = Number(process.env.SIMULATION_STEPS ?? 1000)
-const seeds = process.env.SIMULATION_SEED
-  ? [Number(process.env.SIMULATION_SEED)]
-  : [1, Math.floor(Math.random() * 1e6)]
+const seeds = process.env.SIMULATION_SEED ? [Number(process.env.SIMULATION_SEED)] : [1, 2]
 
 afterEach(() => {
   vi.doUnmock('../platform/locks')

@@ -28,7 +28,7 @@ export interface Unwritten {
   savedUnder: string | null
 }
 
-type Kept = Record<string, { owner: Owner | null; entries: Unwritten[] }>
+type Kept = Record<string, { owner: Owner; entries: Unwritten[] }>
 
 function read(): Kept {
   try {
@@ -39,7 +39,7 @@ function read(): Kept {
   }
 }
 
-function put(page: string, owner: Owner | null, entries: Unwritten[]) {
+function put(page: string, owner: Owner, entries: Unwritten[]) {
   const { [page]: _, ...kept } = read()
   if (entries.length) kept[page] = { owner, entries }
   if (Object.keys(kept).length) localStorage.setItem(key, JSON.stringify(kept))
@@ -47,7 +47,7 @@ function put(page: string, owner: Owner | null, entries: Unwritten[]) {
 }
 
 /** Replaces what this page has kept. */
-export function keepUnwritten(owner: Owner | null, entries: Unwritten[]) {
+export function keepUnwritten(owner: Owner, entries: Unwritten[]) {
   try {
     put(thisPage, owner, entries)
   } catch (error) {
@@ -57,13 +57,20 @@ export function keepUnwritten(owner: Owner | null, entries: Unwritten[]) {
 
 export const hasKeptUnwritten = () => thisPage in read()
 
+/** The last state of a record that a page has left, for when the store can't be read. */
+export function findUnwritten(_id: string, present: Owner) {
+  const left = Object.values(read()).filter(({ owner }) => isSameOwner(owner, present))
+  const documents = left.flatMap(({ entries }) => entries.map(({ document }) => document))
+  return documents.filter((document) => document._id === _id).at(-1)
+}
+
 /**
  * Brings in what other pages have left, unless the store has got it after all. What somebody else has not finished goes
  * into the save queue. So does a save that may not have got there: twice does no harm, not at all would.
  */
 export async function takeUnwritten(present: Owner | null, store: DocumentStore, queue: PouchSaveManager) {
   for (const [page, { owner, entries }] of Object.entries(read())) {
-    if (page === thisPage || !owner) continue
+    if (page === thisPage) continue
     const isOwn = present !== null && isSameOwner(owner, present)
     while (entries.length) {
       const { document, savedUnder } = entries[0]!
