@@ -30,8 +30,6 @@ export const showWarning = (message: ReactNode) => show('warning', message)
 /** Goes by itself after a few seconds. */
 export const showSuccess = (message: ReactNode) => show('success', message)
 
-export const hideToast = (id: string) => notifications.hide(id)
-
 /** Closes every toast and drops those that wait. */
 export function clearAll() {
   notifications.clean()
