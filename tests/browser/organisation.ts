@@ -125,4 +125,15 @@ export const test = base.extend<Fixtures, { organisation: Organisation }>({
   },
 })
 
+export async function typePin(phone: Page, pin = '7391') {
+  for (const digit of pin) await phone.getByRole('button', { name: digit, exact: true }).click()
+  await phone.getByRole('button', { name: 'OK', exact: true }).click()
+}
+
+export async function addUser(phone: Page, username: string) {
+  await phone.getByRole('button', { name: 'New user' }).click()
+  await phone.getByRole('dialog').getByRole('textbox').fill(username)
+  await phone.keyboard.press('Enter')
+}
+
 export { expect } from '@playwright/test'

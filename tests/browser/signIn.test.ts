@@ -1,16 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './organisation'
-
-async function typePin(phone: Page, pin: string) {
-  for (const digit of pin) await phone.getByRole('button', { name: digit, exact: true }).click()
-  await phone.getByRole('button', { name: 'OK', exact: true }).click()
-}
-
-async function addUser(phone: Page, username: string) {
-  await phone.getByRole('button', { name: 'New user' }).click()
-  await phone.getByRole('dialog').getByRole('textbox').fill(username)
-  await phone.keyboard.press('Enter')
-}
+import { addUser, expect, test, typePin } from './organisation'
 
 /** What the phone's shell calls. */
 const lock = (phone: Page) =>

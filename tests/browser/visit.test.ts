@@ -1,18 +1,10 @@
-import type { Page } from '@playwright/test'
-import { expect, test } from './organisation'
-
-async function typePin(phone: Page) {
-  for (const digit of '7391') await phone.getByRole('button', { name: digit, exact: true }).click()
-  await phone.getByRole('button', { name: 'OK', exact: true }).click()
-}
+import { addUser, expect, test, typePin } from './organisation'
 
 test('a visit is documented through a reload and without network, and the office gets it once', async ({
   phone,
   organisation,
 }) => {
-  await phone.getByRole('button', { name: 'New user' }).click()
-  await phone.getByRole('dialog').getByRole('textbox').fill('carer1')
-  await phone.keyboard.press('Enter')
+  await addUser(phone, 'carer1')
   await typePin(phone)
 
   await phone.getByText('Carrowmoyle Teresa').click()
