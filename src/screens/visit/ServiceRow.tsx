@@ -89,7 +89,8 @@ const CompactService = observer(function CompactService({
 const plain = () => ({ root: { '--avatar-bg': 'transparent', '--avatar-color': 'inherit' } })
 
 const Title = observer(function Title({ service, children }: { service: Service; children?: ReactNode }) {
-  const picture = usePicture(service.isHasImage() ? `services/${service.id}/image` : null)
+  // The day list has loaded this one, so it is there without network too.
+  const picture = usePicture(service.isHasImage() ? `services/${service.id}/imageThumb` : null)
   return (
     <span className={classes.title}>
       <Avatar className={classes.picture} src={picture} alt="" radius="md" size={36} vars={plain} aria-hidden>
