@@ -11,6 +11,8 @@ export interface Settings {
   demo: boolean
   demoOrg: 'ie' | 'fi'
   demoDays: number
+  /** How many carers the demo organisation has at least; with hundreds of them one sees what is slow. */
+  demoCarers: number
   demoPassword: string
   demoPin: string
   adminPassword: string | null
@@ -40,6 +42,7 @@ export function readSettings(env: Record<string, string | undefined> = process.e
     demo: env.DEMO !== 'off',
     demoOrg: env.DEMO_ORG === 'fi' ? 'fi' : 'ie',
     demoDays: number('DEMO_DAYS', 90),
+    demoCarers: number('DEMO_CARERS', 0),
     demoPassword: env.DEMO_PASSWORD || 'Sampla-7391',
     demoPin: env.DEMO_PIN || '7391',
     adminPassword: env.ADMIN_PASSWORD || null,

@@ -3,6 +3,7 @@ import { emptyVisit, endOf, startOf, type StoredVisit, type Visit } from '../vis
 import type { LogType } from '../visits/visitLog'
 import { Crew } from './Crew'
 import { chance, type Demo, pick } from './Demo'
+import { firstOfMany } from './many'
 import { instructionFor } from './series'
 import { remarks, type Values } from './values'
 
@@ -89,6 +90,7 @@ export function untouchedVisits(demo: Demo, day: number): Visit[] {
   return visits
     .between(start, end)
     .filter((visit) => startOf(visit) >= start && startOf(visit) < end && visit.revisionUserId === null)
+    .filter((visit) => (visit.client_id ?? 0) < firstOfMany)
     .filter(
       (visit) =>
         !away.some(

@@ -2,6 +2,7 @@ import type { Backend } from '../backend'
 import { addClients } from './clients'
 import { addExtras, changeTwoNextWeek, fillPastDay, planDay } from './days'
 import { Demo } from './Demo'
+import { addMany } from './many'
 import { addMedicationRegister, addMedicines } from './medicines'
 import { addAbsences, addOfficeWork, raiseNotifications } from './office'
 import { addSeries } from './series'
@@ -35,6 +36,7 @@ export function seedDemo(backend: Backend) {
   changeTwoNextWeek(demo)
   addOfficeWork(demo)
   raiseNotifications(demo, notable)
+  addMany(demo)
   progressOf(backend).insert({ today: demo.today, planned: demo.today + daysAhead })
 }
 

@@ -71,6 +71,8 @@ export class Visits {
     })
     this.series = store.table<StoredSeries>('visit_series', {
       repeats: (series) => (series.frequency ? 1 : 0),
+      startsAt: (series) => series.slotStartTime,
+      endsAt: lastEndOf,
       client: (series) => series.clientId,
     })
     this.strays = store.table('stray_saves')
@@ -129,7 +131,11 @@ export class Visits {
   }
 
   #notStored(start: number, end: number): Visit[] {
-    const repeating = this.series.where('repeats = 1')
+    const repeating = this.series.where(
+      'repeats = 1 and startsAt < ? and (endsAt is null or endsAt > ?)',
+      end,
+      start,
+    )
     const longest = Math.max(0, ...repeating.map((series) => series.slotEndTime - series.slotStartTime))
     const name = (series: number, slotStart: number) => `${series}/${slotStart}`
     const taken = new Set(
@@ -284,6 +290,10 @@ export class Visits {
     }
   }
 }
+
+/** Before this moment the last occurrence of a series is over; null when it has no end. The first one is always there. */
+const lastEndOf = ({ seriesEndTime, slotStartTime, slotEndTime }: StoredSeries) =>
+  seriesEndTime === null ? null : Math.max(seriesEndTime, slotStartTime + 1) + slotEndTime - slotStartTime
 
 const newActivity = (nurseId: number): AdditionalNurseActivityRecord => ({
   id: null,

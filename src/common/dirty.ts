@@ -8,30 +8,46 @@ const warn = (event: BeforeUnloadEvent) => {
   event.returnValue = vl.dirtyMessage ?? t('form.you have unsaved changes to this page')
 }
 
-/** The one record with unsaved changes, and the page-leave warning that goes with it. */
+/** What has unsaved changes, the newest last: a page, and the dialogs above it. */
+const unsaved: { record: Editable; message: string | null }[] = []
+
+function showLast() {
+  const last = unsaved.at(-1)
+  runInAction(() => {
+    vl.dirty = last?.record ?? null
+    vl.dirtyMessage = last?.message ?? null
+  })
+  if (last) globalThis.addEventListener?.('beforeunload', warn)
+  else dirtyState.stopWarning()
+}
+
+/** What is unsaved, and the page-leave warning that goes with it. */
 export const dirtyState = {
+  /** Of the records themselves only the one that the screen names can become dirty; a form holds its own. */
   markDirty(record: Editable, userMsg?: string) {
-    if (record !== vl.canBeDirtied) return true
-    runInAction(() => {
-      vl.dirty = record
-      vl.dirtyMessage = userMsg ?? null
-    })
-    globalThis.addEventListener?.('beforeunload', warn)
+    if (record === vl.canBeDirtied) dirtyState.hold(record, userMsg)
     return true
   },
 
+  hold(record: Editable, message: string | null = null) {
+    const known = unsaved.find((one) => one.record === record)
+    if (known) known.message = message
+    else unsaved.push({ record, message })
+    showLast()
+  },
+
+  /** What lies below it, such as the page below a dialog, is guarded again. */
   markClean(record: Editable) {
-    if (record !== vl.dirty) return
-    runInAction(() => {
-      vl.dirty = null
-      vl.dirtyMessage = null
-    })
-    dirtyState.stopWarning()
+    const place = unsaved.findIndex((one) => one.record === record)
+    if (place < 0) return
+    unsaved.splice(place, 1)
+    showLast()
   },
 
   /** The screen with its changes is left. */
   drop() {
-    if (vl.dirty) dirtyState.markClean(vl.dirty)
+    unsaved.length = 0
+    showLast()
     runInAction(() => (vl.canBeDirtied = null))
   },
 

@@ -32,6 +32,9 @@ function textOf(code: string, reason: ErrorReason, withoutText: Fallback) {
   return tKey(`errors.${code}`, typeof reason === 'string' ? {} : reason.params) || message
 }
 
+/** What a refusal says of one field. */
+export const refusalText = (code: string, reason: ErrorReason) => textOf(code, reason, ownMessage)
+
 /** One text for each code that no handler takes. Whole numbers come first, by size: so an object keeps its keys. */
 function textsOf(reasons: ErrorReasons, withoutText: Fallback, codeHandlers: CodeHandlers = {}) {
   const texts: string[] = []

@@ -55,10 +55,13 @@ test.each([
   expect(date && dayjs(date).format('YYYY-MM-DD HH:mm')).toBe(moment)
 })
 
-test('a British date and time in the Finnish language is read in Finnish', () => {
+test.each([
+  ['05 marraskuu 2024 - 09:30 AM', 10],
+  ['05 Mar 2024 - 09:30 AM', 2],
+])('"%s" typed in Britain by somebody who reads Finnish', (typed, month) => {
   setTenantSettings({ country: 'GB' })
   setLanguage('fi-FI')
-  expect(formats.parsePickerDateTime('05 marraskuu 2024 - 09:30 AM')).toEqual(new Date(2024, 10, 5, 9, 30))
+  expect(formats.parsePickerDateTime(typed)).toEqual(new Date(2024, month, 5, 9, 30))
 })
 
 test.each(['Europe/Helsinki', 'Europe/Dublin'])('ranges of %s end with their last day', (zone) => {

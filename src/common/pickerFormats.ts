@@ -47,22 +47,28 @@ export function getDateTimePickerFormat(options: PickerFormatOptions = {}) {
 }
 
 /** Reads what was typed into a date field: the day in the field's format, with or without weekday and leading zeros. */
-export function parsePickerDate(typed: string, locale = getMomentLocale()) {
+export function parsePickerDate(typed: string) {
   const text = typed.trim().replace(/^\p{L}+\.?\s+/u, '')
   const form = inFinland() ? /^(\d\d?)\.(\d\d?)\.(\d{4})$/ : /^(\d\d?)\s+(\p{L}{3,})\s+(\d{4})$/u
   const [, day, month, year] = form.exec(text) ?? []
-  return day ? getRealDate(Number(year), Number(month) || monthNamed(month!, locale), Number(day)) : null
+  return day ? getRealDate(Number(year), Number(month) || monthNamed(month!), Number(day)) : null
 }
 
-/** The number of the month that a word names in full or shortened, 0 for any other word. */
-const monthNamed = (word: string, locale: string) =>
-  dayjs.Ls[locale]!.months!.findIndex((name) => name.toLowerCase().startsWith(word.toLowerCase())) + 1
+/**
+ * The number of the month that a word names in full or shortened, 0 for any other word. The country's names come first:
+ * "Mar" is March in Ireland, also to somebody who reads Finnish, where "marraskuu" is November.
+ */
+function monthNamed(word: string) {
+  const find = (language: string) =>
+    dayjs.Ls[language]!.months!.findIndex((name) => name.toLowerCase().startsWith(word.toLowerCase())) + 1
+  return find(getMomentLocale()) || find(getDateTimePickerLocale())
+}
 
 /** The same for a field with a time, on the clock of 24 hours or with AM and PM. */
 export function parsePickerDateTime(typed: string) {
   const [, day, hours, minutes, half] =
     /^(.+?)\s+(?:-\s*)?(\d\d?):(\d\d)\s*([ap]m)?$/i.exec(typed.trim()) ?? []
-  const date = day ? parsePickerDate(day, getDateTimePickerLocale()) : null
+  const date = day ? parsePickerDate(day) : null
   const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'pm' ? 12 : 0) : Number(hours)
   if (!date || hour > 23 || (half && Number(hours) > 12) || Number(minutes) > 59) return null
   date.setHours(hour, Number(minutes))

@@ -59,10 +59,15 @@ export function tryValidateUiDate(value: Text): CheckResult {
   if (isEmpty(value)) return emptyIsValid
   const date = parseUiDate(value)
   if (date) return { isValid: true, value: date }
+  return { isValid: false, message: getInvalidDateText() }
+}
+
+/** What stands below a date field whose text names no day: "Enter a valid date (e.g. '18 Feb 1927')". */
+export function getInvalidDateText() {
   const example = t('placeholders.enter date', {
     fmt: tKey(`placeholders.date fmt.${getCountryCodeForLocalization()}`),
   })
-  return { isValid: false, message: `${t('validation.enter a valid date')} (${example})` }
+  return `${t('validation.enter a valid date')} (${example})`
 }
 
 const centuries: Record<string, number> = { '+': 1800, '-': 1900, A: 2000 }

@@ -120,9 +120,12 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
         fresh.push(record)
         result.push(record)
       }
-      if (options.at === undefined) this.models.push(...fresh)
-      else this.models.splice(options.at, 0, ...fresh)
-      if (options.at === undefined && result.length) this.sort()
+      if (options.at !== undefined) this.models.splice(options.at, 0, ...fresh)
+      else if (fresh.length === 1 && result.length === 1) this.#place(fresh[0]!)
+      else {
+        this.models.push(...fresh)
+        if (result.length) this.sort()
+      }
       for (const record of fresh) this.added(record, options)
       return result
     })
@@ -174,13 +177,32 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
   }
 
   sort() {
-    if (this.comparator === Collection.prototype.comparator || this.models.length < 2) return
+    if (!this.#isSorted() || this.models.length < 2) return
     const sorted = this.models
       .map((record) => ({ record, key: this.comparator(record) }))
       .sort((a, b) => compare(a.key, b.key))
       .map(({ record }) => record)
     if (sorted.every((record, index) => record === this.models[index])) return
     runInAction(() => this.models.splice(0, this.models.length, ...sorted))
+  }
+
+  /** Puts one record where it belongs, so that lists filled one by one aren't sorted each time. */
+  #place(record: M) {
+    let place = this.models.length
+    if (this.#isSorted()) {
+      const key = this.comparator(record)
+      let first = 0
+      while (first < place) {
+        const middle = (first + place) >> 1
+        if (compare(this.comparator(this.models[middle]!), key) > 0) place = middle
+        else first = middle + 1
+      }
+    }
+    this.models.splice(place, 0, record)
+  }
+
+  #isSorted() {
+    return this.comparator !== Collection.prototype.comparator
   }
 
   protected added(_record: M, _options: ChangeOptions): void {}

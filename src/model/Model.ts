@@ -1,10 +1,11 @@
-import { observable, runInAction, toJS } from 'mobx'
+import { compareStructural, runInAction } from 'mobx'
 import { request, type RequestOptions } from '../common/http'
 import { dirtyState } from '../common/dirty'
 import { ValidationError } from '../common/validationTexts'
 import type { CheckResult } from '../common/validators'
 import type { Collection } from './Collection'
 import { readPath, writePath, type Path, type PathValue, type PathValues } from './paths'
+import { watched } from './watched'
 
 export interface ChangeOptions {
   /** Keeps this change out of the phone's document cache. */
@@ -32,26 +33,28 @@ const methods = { read: 'GET', create: 'POST', update: 'PUT', delete: 'DELETE' }
 
 /**
  * One record of the back end: its attributes in the names and forms of the wire, and its rules.
- * Attributes are a shallow MobX observable: a screen that reads them follows each change. Subclasses declare no
- * fields with a value (these would overwrite what the constructor has filled): `declare` them and fill them in `setUp`.
+ * A screen that reads an attribute follows its changes. Subclasses declare no fields with a value (these would overwrite
+ * what the constructor has filled): `declare` them and fill them in `setUp`.
  */
 export abstract class Model<A extends object = Record<string, unknown>> {
   declare readonly attributes: A
   /** The list that this record belongs to, if any. */
   declare collection: Collection | null
   declare options: ChangeOptions
+  /** For each request under way the fields that were changed since it went out: they are newer than its answer. */
+  #newerThanAnswer: Set<Set<string>> | null = null
 
   constructor(values: Partial<A> = {}, options: ChangeOptions = {}) {
     this.options = options
     this.collection = null
-    const all = { ...this.defaults(), ...defined(values) } as A
-    Object.defineProperty(this, 'attributes', {
-      value: observable(all, {}, { deep: false }),
-      enumerable: true,
-    })
+    const all = this.defaults()
+    // Missing keys don't hide a default; an explicit null does.
+    for (const name in values) if (values[name] !== undefined) all[name] = values[name]
+    Object.defineProperty(this, 'attributes', { value: watched(all), enumerable: true })
     this.setUp(options)
   }
 
+  /** A new object at each call: the record goes on to fill it. */
   protected defaults(): Partial<A> {
     return {}
   }
@@ -85,6 +88,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       : (this.attributes as Record<string, unknown>)[path]
   }
 
+  /** Equal values change nothing on the screens; `changed` is told of them all the same. */
   set<P extends Path<A>>(path: P, value: PathValue<A, P>, options?: ChangeOptions): this
   set(values: PathValues<A>, options?: ChangeOptions): this
   set(first: string | object, second?: unknown, third?: ChangeOptions): this {
@@ -95,7 +99,9 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       const { id } = this
       for (const [path, value] of Object.entries(changes)) {
         const [top, ...rest] = path.split('.')
-        attributes[top!] = writePath(attributes[top!], rest, value)
+        const next = writePath(attributes[top!], rest, value)
+        if (!compareStructural(attributes[top!], next)) attributes[top!] = next
+        if (!options.fromBackend) this.#newerThanAnswer?.forEach((names) => names.add(top!))
       }
       if (this.id !== id) this.collection?.reindex()
       this.changed(changes, options)
@@ -125,9 +131,9 @@ export abstract class Model<A extends object = Record<string, unknown>> {
   /** Told of every change, with the options that the change was made with. */
   protected changed(_changes: Record<string, unknown>, _options: ChangeOptions): void {}
 
-  /** The attributes as they go over the wire: a plain copy that shares nothing observable. */
+  /** The attributes as they go over the wire, in an object of their own. */
   toJSON(): A {
-    return toJS(this.attributes)
+    return { ...this.attributes }
   }
 
   clone(): this {
@@ -190,30 +196,46 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return answer.data
   }
 
+  /** What the answer to a request brings, without the fields that were changed here while it was under way. */
+  async #answerTo(send: () => Promise<unknown>): Promise<PathValues<A>> {
+    const newer = new Set<string>()
+    const requests = (this.#newerThanAnswer ??= new Set())
+    requests.add(newer)
+    try {
+      const answer = Object.entries(this.parse(await send()))
+      return Object.fromEntries(answer.filter(([name]) => !newer.has(name) || name === 'id')) as PathValues<A>
+    } finally {
+      requests.delete(newer)
+    }
+  }
+
   async fetch(options: SyncOptions = {}): Promise<this> {
-    const answer = await this.sync('read', options)
-    this.set(this.parse(answer) as PathValues<A>, { ...options, fromBackend: true })
+    this.set(await this.#answerTo(() => this.sync('read', options)), { ...options, fromBackend: true })
     return this
   }
 
   /**
-   * Sends the whole record and takes over what the back end answers. Values given here are set first; with `wait`
-   * they show only after the answer, and a refusal leaves the record as it was.
+   * Sends the whole record and takes over what the back end answers. Values given here are checked, then set first; with
+   * `wait` they show only after the answer, and a refusal leaves the record as it was.
    */
   async save(values?: PathValues<A> | null, options: SyncOptions = {}): Promise<this> {
-    if (values && options.wait) {
-      const copy = this.clone()
-      copy.collection = this.collection
-      await copy.set(values, { doNotCache: true }).save(null, { ...options, wait: false })
-      this.set(copy.toJSON() as PathValues<A>, options)
-      return this
-    }
-    if (values) this.set(values, options)
-    const invalid = this.validate()
+    const copy = values ? this.#with(values) : null
+    const invalid = (copy ?? this).validate()
     if (invalid) throw new ValidationError(invalid.messages)
-    const answer = await this.sync(this.isNew() ? 'create' : 'update', options)
-    this.set(this.parse(answer) as PathValues<A>, { ...options, fromBackend: true })
+    if (values && !options.wait) this.set(values, options)
+    const operation = this.isNew() ? 'create' : 'update'
+    const answer = await this.#answerTo(() => (options.wait && copy ? copy : this).sync(operation, options))
+    runInAction(() => {
+      if (values && options.wait) this.set(values, options)
+      this.set(answer, { ...options, fromBackend: true })
+    })
     return this
+  }
+
+  #with(values: PathValues<A>) {
+    const copy = this.clone()
+    copy.collection = this.collection
+    return copy.set(values, { doNotCache: true })
   }
 
   /** Deletes the record on the back end; its list drops it at once, or with `wait` after the answer. */
@@ -245,9 +267,4 @@ export abstract class Model<A extends object = Record<string, unknown>> {
   markClean() {
     dirtyState.markClean(this)
   }
-}
-
-/** Missing keys don't hide a default; an explicit null does. */
-function defined<T extends object>(values: T): T {
-  return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined)) as T
 }

@@ -3,23 +3,20 @@ import { TIME_MINUTE } from '../common/constants'
 import { vent } from '../common/events'
 import { RequestError } from '../common/http'
 import { vl, type Vl } from '../common/vl'
+import type { Collection } from './Collection'
 
-type SharedList =
-  | 'clientCollection'
-  | 'nurseCollection'
-  | 'serviceCollection'
-  | 'medicationFormCollection'
-  | 'medicationAdministrationCodesCollection'
-  | 'compliancesCollection'
-  | 'productCollection'
-  | 'userSettingsCollection'
+/** The names of the organisation's lists on `vl`. */
+export type SharedList = {
+  [Name in keyof Vl]-?: NonNullable<Vl[Name]> extends Collection<any> ? Name : never
+}[keyof Vl]
 
 /** The loads under way, so that all screens that ask at the same moment share one. */
 const loads = new Map<SharedList, Promise<unknown>>()
 // A later user must never get what an earlier one has asked for.
 vent.on('logout', () => loads.clear())
 
-function load<L extends SharedList>(name: L): Promise<NonNullable<Vl[L]>> {
+/** The list, loaded when it is older than its refresh interval; one request however many ask. */
+export function loadShared<L extends SharedList>(name: L): Promise<NonNullable<Vl[L]>> {
   const pending = loads.get(name) as Promise<NonNullable<Vl[L]>> | undefined
   if (pending) return pending
   const started = loadNow(name).finally(() => {
@@ -37,15 +34,15 @@ async function loadNow<L extends SharedList>(name: L) {
 }
 
 /** The shared lists, loaded when they are older than their refresh interval. */
-export const getClientSummaries = () => load('clientCollection')
-export const getCarerSummaries = () => load('nurseCollection')
-export const getServiceCollection = () => load('serviceCollection')
-export const getMedicationFormCollection = () => load('medicationFormCollection')
+export const getClientSummaries = () => loadShared('clientCollection')
+export const getCarerSummaries = () => loadShared('nurseCollection')
+export const getServiceCollection = () => loadShared('serviceCollection')
+export const getMedicationFormCollection = () => loadShared('medicationFormCollection')
 export const getMedicationAdministrationCodesCollection = () =>
-  load('medicationAdministrationCodesCollection')
-export const getCompliancesCollection = () => load('compliancesCollection')
-export const getProductCollection = () => load('productCollection')
-export const getUserSettings = () => load('userSettingsCollection')
+  loadShared('medicationAdministrationCodesCollection')
+export const getCompliancesCollection = () => loadShared('compliancesCollection')
+export const getProductCollection = () => loadShared('productCollection')
+export const getUserSettings = () => loadShared('userSettingsCollection')
 
 /** The client with that id without any request: when the list lacks it, a record that holds the id alone. */
 export function getClientWithoutFetch(id: number | string) {

@@ -97,8 +97,6 @@ export async function addNote(note: Note, client: Client) {
 /** Queues the dismissal of a note, then takes the note off the client. */
 export async function dismissNote(note: Note, client: Client) {
   await pouchManager.saveModel(new DismissNote(note.toJSON()))
-  const notes = client.getNotes()
-  notes.remove(notes.filter(({ id }) => id === note.id))
-  client.setNotes(notes)
+  client.changeNotes((notes) => notes.remove(notes.filter(({ id }) => id === note.id)))
   pouchManager.cacheMe(client)
 }

@@ -1,16 +1,23 @@
 import { Popover, TextInput, type TextInputProps } from '@mantine/core'
 import { IconCalendar } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useState, type ReactNode } from 'react'
+import { useContext, useEffect, useId, useState, type ReactNode } from 'react'
+import { fieldMark } from './fieldMark'
+import { makeUnreadTexts, UnreadTextsContext } from './unreadTexts'
 
 export interface PickerFieldProps extends Omit<
   TextInputProps,
   'value' | 'defaultValue' | 'onChange' | 'children'
 > {
-  /** The value in force. It comes back when the field is left with a text that names none. */
+  /** The path of the edited value in its form. */
+  'data-path'?: string
+  /** The value in force. */
   text: string
-  /** Told what was typed when the field is left, or Enter pressed. Without it nothing can be typed. */
-  onType?: (typed: string) => void
+  /**
+   * Told what was typed when the field is left, or Enter pressed. Answers why it can't be taken: the text then stays, marked
+   * with the reason, and nothing is saved. Without it nothing can be typed.
+   */
+  onType?: (typed: string) => string | null
   /** What opens below the field. */
   children: (close: () => void) => ReactNode
 }
@@ -24,11 +31,28 @@ export const PickerField = observer(function PickerField({
 }: PickerFieldProps) {
   const [typed, setTyped] = useState<string | null>(null)
   const [isOpen, setOpen] = useState(false)
-  const close = () => setOpen(false)
+  const [ownTexts] = useState(makeUnreadTexts)
+  const texts = useContext(UnreadTextsContext) ?? ownTexts
+  const id = useId()
+  const name = input['data-path'] ?? id
+  const kept = texts.get(name)
+  const unread = kept?.over === text ? kept : undefined
+  // A field that only one dialog knows takes its text along; that of a form stays with the form.
+  useEffect(() => () => void texts.delete(id), [texts, id])
 
   function takeTyped() {
-    if (typed !== null && typed !== text) onType?.(typed)
+    if (typed === null) return
+    const reason = typed === text ? null : onType?.(typed)
+    if (reason) texts.set(name, { text: typed, reason, over: text })
+    else texts.delete(name)
     setTyped(null)
+  }
+
+  /** What was chosen takes the place of what was typed. */
+  function close() {
+    texts.delete(name)
+    setTyped(null)
+    setOpen(false)
   }
 
   return (
@@ -38,8 +62,9 @@ export const PickerField = observer(function PickerField({
           leftSection={<IconCalendar size={18} />}
           autoComplete="off"
           {...input}
+          {...(unread && { ...fieldMark({ error: unread.reason }), 'data-unread': true })}
           readOnly={!onType || input.readOnly}
-          value={typed ?? text}
+          value={typed ?? unread?.text ?? text}
           // Escape closes only what has opened, not the dialog around the field.
           data-mantine-stop-propagation={isOpen || undefined}
           onChange={(event) => setTyped(event.currentTarget.value)}
@@ -51,7 +76,7 @@ export const PickerField = observer(function PickerField({
           onKeyDown={(event) => {
             if (event.key === 'ArrowDown') setOpen(!input.readOnly)
             if (event.key === 'Enter') takeTyped()
-            if (['Tab', 'Escape', 'Enter'].includes(event.key)) close()
+            if (['Tab', 'Escape', 'Enter'].includes(event.key)) setOpen(false)
           }}
         />
       </Popover.Target>

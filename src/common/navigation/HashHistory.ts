@@ -1,3 +1,5 @@
+import { dirtyState } from '../dirty'
+import { mayLeave } from './leaving'
 import { cleanFragment } from './patterns'
 
 export interface NavigateOptions {
@@ -10,11 +12,19 @@ export interface NavigateOptions {
 /** Opens the screen of a fragment; false when it knows none. */
 type RouteTable = (fragment: string) => boolean
 
+/** What the browser keeps with each entry of its history. */
+interface Entry {
+  /** The entry's number among those of this page. */
+  place: number
+  hasPrevious?: boolean
+}
+
 /** The address behind the "#", shared by the public and the main route table. */
 export class HashHistory {
   fragment = ''
   started = false
   #tables: RouteTable[] = []
+  #place = 0
 
   /** A table added later is asked first. */
   addTable(table: RouteTable) {
@@ -23,14 +33,10 @@ export class HashHistory {
 
   start() {
     if (this.started) return
-    this.started = true
     this.fragment = this.#read()
-    window.addEventListener('hashchange', () => {
-      const fragment = this.#read()
-      if (fragment === this.fragment) return
-      this.fragment = fragment
-      this.run()
-    })
+    this.#place = this.#placeNow()
+    this.started = true
+    window.addEventListener('hashchange', () => void this.#follow())
     this.run()
   }
 
@@ -46,15 +52,44 @@ export class HashHistory {
     this.fragment = fragment
     const address = `${location.pathname}${location.search}#${fragment}`
     if (replace) history.replaceState(history.state, '', address)
-    else history.pushState({ hasPrevious: true }, '', address)
+    else history.pushState({ hasPrevious: true, place: ++this.#place } satisfies Entry, '', address)
     if (trigger) this.run()
     return true
   }
 
   /** Back to where the user came from; home when the page was opened at this address. */
   back() {
-    if ((history.state as { hasPrevious?: boolean } | null)?.hasPrevious) history.back()
+    if ((history.state as Partial<Entry> | null)?.hasPrevious) history.back()
     else this.navigate('', { trigger: true, replace: true })
+  }
+
+  /** The browser has changed the address by itself: its back button, or a typed one. Unsaved changes are asked about. */
+  async #follow() {
+    const fragment = this.#read()
+    if (fragment === this.fragment) return
+    const place = this.#placeNow()
+    const answer = mayLeave()
+    if (answer !== true) {
+      // Until the answer the address is again that of the screen that still shows.
+      const steps = place - this.#place
+      history.go(-steps)
+      if (!(await answer)) return
+      dirtyState.drop()
+      history.go(steps)
+      return
+    }
+    this.#place = place
+    this.fragment = fragment
+    this.run()
+  }
+
+  /** The number of the present entry. One that the browser has made itself gets the next. */
+  #placeNow() {
+    const known = (history.state as Partial<Entry> | null)?.place
+    if (known !== undefined) return known
+    const place = this.started ? this.#place + 1 : 0
+    history.replaceState({ ...(history.state as object | null), place }, '', location.href)
+    return place
   }
 
   #read() {

@@ -7,6 +7,23 @@ export default {
     fi: 'Sinulla on tallentamattomia muutoksia',
   },
   'leave without saving': { en: 'Leave without saving', fi: 'Poistu tallentamatta' },
+  changed: { en: 'changed', fi: 'muutettu' },
+  'unsaved changes_one': { en: '1 unsaved change', fi: '1 tallentamaton muutos' },
+  'unsaved changes_other': { en: '__count__ unsaved changes', fi: '__count__ tallentamatonta muutosta' },
+  'colleague changed': {
+    en: 'A colleague has changed this meanwhile:',
+    fi: 'Kollega on sillä välin muuttanut tämän:',
+  },
+  'colleague deleted': {
+    en: 'A colleague has deleted this meanwhile.',
+    fi: 'Kollega on sillä välin poistanut tämän.',
+  },
+  'keep mine': { en: 'Keep mine', fi: 'Pidä omani' },
+  'take theirs': { en: 'Take theirs', fi: 'Ota kollegan' },
+  'choose between changes': {
+    en: 'A colleague has changed the same. Choose which counts:',
+    fi: 'Kollega on muuttanut samaa kohtaa. Valitse, kumpi jää voimaan:',
+  },
   continue: { en: 'Continue', fi: 'Jatka' },
   select: { en: '-- Select --', fi: '-- Valitse --' },
   'select one': { en: '-- Select one --', fi: '-- Valitse yksi --' },

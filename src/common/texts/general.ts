@@ -94,6 +94,7 @@ export default {
   },
   'characters left': { en: 'characters left', fi: 'merkkiä jäljellä' },
   'and x more': { en: 'and __amount__ more', fi: 'ja __amount__ muuta' },
+  'nothing to show': { en: 'Nothing to show', fi: 'Ei näytettävää' },
   yes: { en: 'Yes', fi: 'Kyllä' },
   no: { en: 'No', fi: 'Ei' },
   'are you sure': { en: 'Are you sure?', fi: 'Oletko varma?' },

@@ -20,7 +20,7 @@ import {
 } from '../../common/validators'
 import { addressLine } from '../address/addressLine'
 import type { Collection } from '../Collection'
-import { listOf } from '../listOf'
+import { changeListOf, listOf } from '../listOf'
 import { LocalizableItem } from './LocalizableItem'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 import { teamsOfMenu } from '../team/teamsOfMenu'
@@ -228,13 +228,17 @@ export class Client extends Model<ClientRecord> {
     return this.get('laboratoryData')?.results
   }
 
-  /** The pinned notes. After a change in this list `setNotes` writes it into the record. */
+  /** The pinned notes. */
   getNotes(): NotesForClientCollection {
     return listOf(NotesForClientCollection, this.attributes.customerNotes)
   }
 
   setNotes(notes: NotesForClientCollection) {
     this.set('customerNotes', notes.toJSON())
+  }
+
+  changeNotes(change: (notes: NotesForClientCollection) => void) {
+    this.set('customerNotes', changeListOf(NotesForClientCollection, this.attributes.customerNotes, change))
   }
 
   get services(): ClientServiceCollection {
@@ -274,9 +278,7 @@ export class Client extends Model<ClientRecord> {
   }
 
   #changeServices(name: 'services' | 'healthServices', change: (list: ClientServiceCollection) => void) {
-    const list = this[name]
-    change(list)
-    this.set(name, list.toJSON())
+    this.set(name, changeListOf(ClientServiceCollection, this.attributes[name], change))
   }
 
   getCondition(id: number | string) {
@@ -284,16 +286,20 @@ export class Client extends Model<ClientRecord> {
   }
 
   addCondition(condition: ClientCondition) {
-    const list = this.conditions
-    list.add(condition, { merge: true })
-    this.set('conditions', list.toJSON())
+    this.#changeConditions((list) => list.add(condition, { merge: true }))
   }
 
   removeCondition(condition: ClientCondition) {
-    const list = this.conditions
-    // One that is not saved yet has no id.
-    list.remove(list.get(condition.id) ?? condition)
-    this.set('conditions', list.toJSON())
+    // One that is not saved yet has no id: its place names it.
+    const place = this.conditions.models.indexOf(condition)
+    this.#changeConditions((list) => {
+      const entry = list.get(condition.id) ?? list.at(place)
+      if (entry && (condition.id || place >= 0)) list.remove(entry)
+    })
+  }
+
+  #changeConditions(change: (list: ClientConditionCollection) => void) {
+    this.set('conditions', changeListOf(ClientConditionCollection, this.attributes.conditions, change))
   }
 
   /** The services of the client and of the conditions; one that is needed twice comes twice. */

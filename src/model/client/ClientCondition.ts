@@ -1,6 +1,6 @@
 import { tryValidateModelDate, validateNotNullOrEmpty } from '../../common/validators'
 import { Collection } from '../Collection'
-import { listOf } from '../listOf'
+import { changeListOf, listOf } from '../listOf'
 import { Model } from '../Model'
 import type { Service } from '../service/Service'
 import type { ConditionRecord, ConditionServiceRecord } from './ClientRecord'
@@ -46,15 +46,15 @@ export class ClientCondition extends Model<ConditionRecord> {
   }
 
   addConditionService(entry: ClientConditionService) {
-    const list = this.getServices()
-    list.put(entry)
-    this.set('services', list.toJSON())
+    this.#changeServices((list) => list.put(entry))
   }
 
   removeConditionService(entry: ClientConditionService) {
-    const list = this.getServices()
-    list.take(entry)
-    this.set('services', list.toJSON())
+    this.#changeServices((list) => list.take(entry))
+  }
+
+  #changeServices(change: (list: ClientConditionServiceCollection) => void) {
+    this.set('services', changeListOf(ClientConditionServiceCollection, this.attributes.services, change))
   }
 }
 

@@ -1,6 +1,6 @@
 import { language } from '../../common/texts'
 import { validateNotNullOrEmpty } from '../../common/validators'
-import { listOf } from '../listOf'
+import { changeListOf, listOf } from '../listOf'
 import { Model } from '../Model'
 import { FormOfServiceCollection, type FormOfService } from './FormOfService'
 import type {
@@ -74,15 +74,17 @@ export class Settings extends Model<SettingsRecord> {
 
   /** Adds the entry, or writes it into the one with its id (a property: its name). */
   addFormOfService(entry: Partial<InvoiceContactRecord>) {
-    const list = this.formsOfService
-    list.add(entry, { merge: true })
-    this.set('formsOfService', list.toJSON())
+    const entries = changeListOf(FormOfServiceCollection, this.attributes.formsOfService, (list) =>
+      list.add(entry, { merge: true }),
+    )
+    this.set('formsOfService', entries)
   }
 
   addVisitType(entry: Partial<SettingsVisitType>) {
-    const list = this.visitTypes
-    list.add(entry, { merge: true })
-    this.updateVisitTypes(list.toJSON())
+    const entries = changeListOf(VisitTypeCollection, this.attributes.visitTypes, (list) =>
+      list.add(entry, { merge: true }),
+    )
+    this.updateVisitTypes(entries)
   }
 
   addProperty(entry: PropertyRecord) {

@@ -12,7 +12,7 @@ import {
 } from '../../common/validators'
 import { vl } from '../../common/vl'
 import { addressLine } from '../address/addressLine'
-import { listOf } from '../listOf'
+import { changeListOf, listOf } from '../listOf'
 import type { Operation, SyncOptions } from '../Model'
 import { teamsOfMenu } from '../team/teamsOfMenu'
 import { SpecialityCollection } from './Speciality'
@@ -167,15 +167,15 @@ export class Nurse extends User<CarerRecord> {
   }
 
   addUserCertification(holding: UserCertification) {
-    const list = this.getUserCertifications()
-    list.addWithCertificationDuplicateCheck(holding)
-    this.set('certifications', list.toJSON())
+    this.#changeCertifications((list) => list.addWithCertificationDuplicateCheck(holding))
   }
 
   removeUserCertification(holding: UserCertification) {
-    const list = this.getUserCertifications()
-    list.removeByCertificationName(holding)
-    this.set('certifications', list.toJSON())
+    this.#changeCertifications((list) => list.removeByCertificationName(holding))
+  }
+
+  #changeCertifications(change: (list: UserCertificationCollection) => void) {
+    this.set('certifications', changeListOf(UserCertificationCollection, this.attributes.certifications, change))
   }
 
   getCollectionBasedOnId(name: string): SpecialityCollection | undefined {

@@ -70,10 +70,18 @@ export class User<A extends UserRecord = UserRecord> extends Model<A> {
   }
 
   /** An empty password is none: the back end keeps the present one. */
+  override toJSON(): A {
+    const record = super.toJSON()
+    return record.password === '' ? { ...record, password: null } : record
+  }
+
+  /** A new password, and the orders to send it, hold for one save: kept, they would go out with every later one. */
   override async save(values?: PathValues<A> | null, options: SyncOptions = {}): Promise<this> {
-    if (values && !options.wait) this.set(values, options)
-    if (this.attributes.password === '') (this as User).set('password', null, options)
-    return super.save(options.wait ? values : null, options)
+    const sent = { ...this.attributes, ...values }
+    await super.save(values, options)
+    for (const name of ['password', 'sendSMS', 'sendEmail'] as (keyof A & string)[])
+      if (name in this.attributes && this.attributes[name] === sent[name]) this.unset(name, options)
+    return this
   }
 
   getFullName() {

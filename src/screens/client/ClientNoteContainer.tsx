@@ -40,9 +40,7 @@ export const ClientNoteContainer = observer(function ClientNoteContainer({
       return
     }
     forgetDraft(client)
-    const notes = client.getNotes()
-    notes.add(note)
-    client.setNotes(notes)
+    client.changeNotes((notes) => notes.add(note))
   }
 
   return (

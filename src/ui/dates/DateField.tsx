@@ -7,13 +7,14 @@ import { now } from '../../common/clock'
 import { getModelDateString } from '../../common/dates'
 import { getDatePickerFormat, getMomentLocale, parsePickerDate } from '../../common/pickerFormats'
 import { t } from '../../common/texts'
+import { getInvalidDateText } from '../../common/validators'
 import { calendarSettings } from './calendarSettings'
 import { PickerField, type PickerFieldProps } from '../PickerField'
 
 export interface DateFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
   /** A day as it travels to the back end: "2024-03-05". */
   value: string | null
-  /** Told null when the field is emptied; a value that stays the same comes back into it. */
+  /** Told null when the field is emptied. */
   onChange: (day: string | null) => void
   /** The earliest and the latest day that can be chosen. */
   startDate?: string
@@ -38,15 +39,16 @@ export const DateField = observer(function DateField({
   const isAllowed = (day: string) => (!startDate || day >= startDate) && (!endDate || day <= endDate)
 
   function choose(day: string) {
-    if (!isAllowed(day)) return
     setShownMonth(day)
     onChange(day)
   }
 
   function read(typed: string) {
-    if (!typed.trim()) return onChange(null)
-    const day = getModelDateString(parsePickerDate(typed))
+    const day = typed.trim() ? getModelDateString(parsePickerDate(typed)) : null
+    if (typed.trim() && (!day || !isAllowed(day))) return getInvalidDateText()
     if (day) choose(day)
+    else onChange(null)
+    return null
   }
 
   return (

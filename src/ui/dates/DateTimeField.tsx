@@ -34,15 +34,20 @@ export const DateTimeField = observer(function DateTimeField({
 }: DateTimeFieldProps) {
   const locale = getDateTimePickerLocale()
 
+  const isAllowed = (moment: Date) => !(startDate && moment < startDate) && !(endDate && moment > endDate)
+
   function choose(moment: Date) {
-    if ((startDate && moment < startDate) || (endDate && moment > endDate)) return
-    onChange(moment)
+    if (isAllowed(moment)) onChange(moment)
   }
 
   function read(typed: string) {
-    if (!typed.trim()) return onChange(null)
-    const moment = parsePickerDateTime(typed)
-    if (moment) choose(moment)
+    const moment = typed.trim() ? parsePickerDateTime(typed) : null
+    if (typed.trim() && (!moment || !isAllowed(moment))) {
+      const example = dayjs(now()).locale(locale).format(getDateTimePickerFormat())
+      return `${t('validation.enter a valid date')} (${t('placeholders.enter date', { fmt: example })})`
+    }
+    onChange(moment)
+    return null
   }
 
   /** The day of one moment with the clock time of another. */

@@ -1,8 +1,13 @@
 import { Button, type ModalProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import type { FormEvent, ReactNode } from 'react'
+import { useState, type FormEvent, type ReactNode } from 'react'
+import { dirtyState } from '../../common/dirty'
+import { mayLeave } from '../../common/navigation/leaving'
 import { t } from '../../common/texts'
+import type { Model } from '../../model/Model'
 import { AlertArea } from '../AlertArea'
+import { ChangeCount, FormSummary, type Form } from '../form'
+import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
 import classes from './Dialog.module.css'
 import { DialogFrame } from './DialogFrame'
@@ -15,8 +20,10 @@ export interface DialogProps {
   onClose: () => void
   /** The word on the button that does it ("Save"); a dialog without one only shows something. */
   action?: string
+  /** What the dialog edits: it says what is unsaved, and isn't closed over it without a question. */
+  form?: Form<Model<any>>
   /**
-   * What that button does. The dialog closes when it is done. When it fails, the dialog says why and keeps what was
+   * What that button does; without it the form is saved. The dialog closes when it is done. When it fails, the dialog says why and keeps what was
    * typed; when it answers false (fields to fill in), the dialog just stays.
    */
   onAction?: () => unknown
@@ -45,7 +52,8 @@ export const Dialog = observer(function Dialog({
   children,
   onClose,
   action,
-  onAction,
+  form,
+  onAction = form?.save,
   failure,
   isDangerous = false,
   isActionDisabled,
@@ -58,11 +66,25 @@ export const Dialog = observer(function Dialog({
 }: DialogProps) {
   const { run, isRunning, failure: reasons } = useAction(() => onAction?.())
   const isHeld = isRunning && !canStop
+  const [ownTexts] = useState(makeUnreadTexts)
+  const unread = form?.unread ?? ownTexts
 
-  async function submit(event: FormEvent) {
+  async function close() {
+    if (isHeld) return
+    if (form?.hasChanges) {
+      if (!(await mayLeave())) return
+      dirtyState.markClean(form)
+    }
+    onClose()
+  }
+
+  async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     // A form around the place from which the dialog was opened must not hear of it.
     event.stopPropagation()
+    // What can't be read isn't replaced by what was there before.
+    if (unread.size)
+      return event.currentTarget.querySelector<HTMLInputElement>('[data-unread]')?.focus()
     if (action && !isActionDisabled && (await run())) onClose()
   }
 
@@ -70,21 +92,25 @@ export const Dialog = observer(function Dialog({
     <DialogFrame
       title={title}
       size={size}
-      onClose={() => !isHeld && onClose()}
+      onClose={() => void close()}
       closeOnClickOutside={closeOnClickOutside}
     >
       <form noValidate onSubmit={(event) => void submit(event)}>
-        <div className={classes.content}>{children}</div>
+        <div className={classes.content}>
+          <UnreadTextsContext.Provider value={unread}>{children}</UnreadTextsContext.Provider>
+        </div>
         <div className={classes.buttons}>
           <div className={classes.failure}>
+            {form && <FormSummary form={form} />}
             <AlertArea>{failure}</AlertArea>
             <AlertArea>{reasons}</AlertArea>
           </div>
           {otherButtons && <div className={classes.others}>{otherButtons}</div>}
+          {form && <ChangeCount form={form} />}
           <Button
             variant="default"
             disabled={isHeld}
-            onClick={onClose}
+            onClick={() => void close()}
             data-autofocus={firstFocus === 'cancel' || undefined}
           >
             {cancel}

@@ -1,6 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { IconClock } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
+import { t } from '../../common/texts'
 import { PickerField, type PickerFieldProps } from '../PickerField'
 import classes from './TimeField.module.css'
 import { getTimeChoices, readTime } from './times'
@@ -8,7 +9,7 @@ import { getTimeChoices, readTime } from './times'
 export interface TimeFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
   /** "08:15" */
   value: string | null
-  /** Told null when the field is emptied; a value that stays the same comes back into it. */
+  /** Told null when the field is emptied. */
   onChange: (time: string | null) => void
   /** Minutes between the times of the list. Any other time can be typed. */
   step?: number
@@ -32,7 +33,9 @@ export const TimeField = observer(function TimeField({
 }: TimeFieldProps) {
   function read(typed: string) {
     const time = readTime(typed)
-    if (time || !typed.trim()) onChange(time)
+    if (!time && typed.trim()) return t('validation.enter a valid time')
+    onChange(time)
+    return null
   }
 
   return (

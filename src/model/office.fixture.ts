@@ -1,0 +1,106 @@
+import { runInAction } from 'mobx'
+import { vi } from 'vitest'
+import { setTime } from '../common/clock'
+import { pageEvents, vent } from '../common/events'
+import { storeHeaderToken } from '../common/tokens'
+import { vl } from '../common/vl'
+import { deleteCollections, recreateCollections } from './globalCollections'
+import type { SettingsRecord } from './settings/SettingsRecord'
+import { storeSettings } from './settings/vlAppSettings'
+import { User } from './user/User'
+
+type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+
+/** Sends a request as one person, past the app, and answers the body; a refusal fails. */
+export type Ask = <T = any>(method: Method, path: string, body?: object) => Promise<T>
+
+/** The back end is a program of its own, whose types don't go together with the app's. */
+interface StandIn {
+  backend: {
+    now(): number
+    app: { inject(call: object): Promise<{ statusCode: number; payload: string; headers: object }> }
+  }
+  as(username: string): Promise<(method: Method, path: string, body?: object) => Promise<{ status: number; body: any }>>
+}
+interface Fixture {
+  testBackend(settings: object, prepare: unknown[]): StandIn
+}
+
+/** Answers like a back end, or fails as a network does. */
+type Network = (request: { method: Method; path: string; body?: string }, go: () => Promise<Response>) => Promise<Response>
+
+/**
+ * The office's browser with somebody signed in, against the whole stand-in with its demo organisation, in memory. It is noon
+ * of a Wednesday. `as(name)` asks as a colleague; `network` lets a test hold, lose or count requests.
+ */
+export async function openOffice(username = 'manager', settings: object = {}) {
+  const load = (file: string) => vi.importActual<any>(`../../backend/${file}`)
+  const [{ testBackend }, { prepareOrganisation }] = (await Promise.all([
+    load('backend.fixture'),
+    load('demo/index'),
+  ])) as [Fixture, { prepareOrganisation: unknown }]
+  const { backend, as } = testBackend({ demoDays: 1, ...settings }, [prepareOrganisation])
+  // The app has a clock of its own, as the two are programs apart.
+  setTime(backend.now())
+
+  const office = {
+    backend,
+    requests: [] as string[],
+    network: ((_request, go) => go()) as Network,
+    async as(name: string): Promise<Ask> {
+      const ask = await as(name)
+      return async (method, path, body) => {
+        const answer = await ask(method, path, body)
+        if (answer.status >= 400) throw new Error(`${method} ${path}: ${JSON.stringify(answer.body)}`)
+        return answer.body
+      }
+    },
+  }
+
+  vi.stubGlobal('location', { origin: 'http://home', pathname: '/', hostname: 'home' })
+  vi.stubGlobal('fetch', async (url: string, { method = 'GET', body, headers, signal }: RequestInit) => {
+    const path = url.slice('http://home/'.length)
+    office.requests.push(`${method} ${path}`)
+    const go = async () => {
+      const { statusCode, payload, headers: answered } = await backend.app.inject({
+        method,
+        url: `/${path}`,
+        headers: headers as object,
+        payload: body,
+      })
+      const answer = new Response([204, 304].includes(statusCode) ? null : payload, {
+        status: statusCode,
+        headers: Object.fromEntries(Object.entries(answered).map(([name, value]) => [name, String(value)])),
+      })
+      signal?.throwIfAborted()
+      return answer
+    }
+    return office.network({ method: method as Method, path, body: body as string }, go)
+  })
+
+  const form = new URLSearchParams({
+    username,
+    password: 'Sampla-7391',
+    clientTime: `${backend.now()},0`,
+    version: '4.18.4.0',
+  })
+  const answer = await fetch('http://home/login', {
+    method: 'POST',
+    body: form.toString(),
+    headers: { 'content-type': 'application/x-www-form-urlencoded' },
+  })
+  const signedIn = (await answer.json()) as { user: object; userRole: string; settings: SettingsRecord }
+  if (!answer.ok) throw new Error(`${username} can't sign in: ${JSON.stringify(signedIn)}`)
+  vent.fire('logout')
+  deleteCollections()
+  localStorage.setItem('user', JSON.stringify(signedIn.user))
+  storeHeaderToken(answer)
+  storeSettings(signedIn.settings)
+  runInAction(() => {
+    Object.assign(vl, { user: new User(signedIn.user), userRole: signedIn.userRole, phoneApp: false })
+  })
+  pageEvents.clear()
+  recreateCollections()
+  office.requests.length = 0
+  return office
+}

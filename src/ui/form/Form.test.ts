@@ -1,0 +1,104 @@
+import { autorun } from 'mobx'
+import { beforeEach, expect, it } from 'vitest'
+import { vl } from '../../common/vl'
+import { Client } from '../../model/client/Client'
+import { openOffice } from '../../model/office.fixture'
+import { Form } from './Form'
+
+type Office = Awaited<ReturnType<typeof openOffice>>
+let office: Office
+let client: Client
+beforeEach(async () => {
+  office = await openOffice('manager')
+  client = await new Client({ id: 9 }).fetch()
+})
+
+const stored = async () => (await office.as('admin'))('GET', 'clients/9')
+
+/** What a colleague saves meanwhile. */
+async function colleagueSaves(changes: object) {
+  const ask = await office.as('coordinator')
+  await ask('PUT', 'clients/9', { ...(await ask('GET', 'clients/9')), ...changes })
+}
+
+it("saves only this user's changes", async () => {
+  const form = new Form(client)
+  await colleagueSaves({ religion: 'Quaker', allergies: [{ nameEN: 'Nuts', nameFI: 'Pähkinät' }] })
+  form.set('phone', '+353209100999')
+  expect(client.get('phone')).not.toBe('+353209100999')
+  expect(await form.save()).toBe(true)
+  expect(await stored()).toMatchObject({
+    phone: '+353209100999',
+    religion: 'Quaker',
+    allergies: [{ nameEN: 'Nuts' }],
+  })
+  expect([client.get('phone'), client.get('religion'), form.hasChanges]).toEqual([
+    '+353209100999',
+    'Quaker',
+    false,
+  ])
+})
+
+it.each(['mine', 'theirs'] as const)('asks which of two changes counts: %s', async (choice) => {
+  const form = new Form(client)
+  await colleagueSaves({ phone: '+353209100111', religion: 'Quaker' })
+  form.set('phone', '+353209100222')
+  expect(await form.save()).toBe(false)
+  expect([...form.conflicts]).toEqual([['phone', '+353209100111']])
+  // Pressing again is no answer.
+  expect(await form.save()).toBe(false)
+  expect((await stored()).phone).toBe('+353209100111')
+  if (choice === 'mine') form.keepMine('phone')
+  else form.takeTheirs('phone')
+  expect(await form.save()).toBe(true)
+  expect(await stored()).toMatchObject({
+    phone: choice === 'mine' ? '+353209100222' : '+353209100111',
+    religion: 'Quaker',
+  })
+})
+
+it('keeps what is typed while the save runs, as unsaved', async () => {
+  const form = new Form(client)
+  form.set('phone', '+353209100222')
+  office.network = async ({ method }, go) => {
+    const answer = await go()
+    if (method === 'PUT') form.set('religion', 'Quaker')
+    return answer
+  }
+  expect(await form.save()).toBe(true)
+  expect([form.get('religion'), form.changes]).toEqual(['Quaker', ['religion']])
+  expect((await stored()).religion).not.toBe('Quaker')
+})
+
+it('sends nothing that the checks refuse, and keeps the input when the network fails', async () => {
+  const form = new Form(client)
+  form.set('email', 'nobody')
+  office.requests.length = 0
+  expect(await form.save()).toBe(false)
+  expect([Object.keys(form.problems), office.requests]).toEqual([['email'], []])
+  form.set('email', 'somebody@example.com')
+  office.network = () => Promise.reject(new TypeError('Failed to fetch'))
+  await expect(form.save()).rejects.toThrow()
+  expect([form.get('email'), client.get('email') === 'somebody@example.com', form.isSaving]).toEqual([
+    'somebody@example.com',
+    false,
+    false,
+  ])
+})
+
+it('guards the page while it is shown with changes, and gives it back to what lies below', () => {
+  const page = new Form(client)
+  const dialog = new Form(client)
+  const leavePage = autorun(() => void page.text('phone').value)
+  page.set('phone', '1')
+  expect(vl.dirty).toBe(page)
+  const closeDialog = autorun(() => void dialog.text('phone').value)
+  expect(vl.dirty).toBe(page)
+  dialog.set('phone', '2')
+  expect(vl.dirty).toBe(dialog)
+  closeDialog()
+  expect(vl.dirty).toBe(page)
+  page.set('phone', client.get('phone'))
+  expect(vl.dirty).toBe(null)
+  leavePage()
+})

@@ -1,0 +1,325 @@
+import {
+  compareStructural,
+  computed,
+  createAtom,
+  makeObservable,
+  observable,
+  observableRef,
+  reaction,
+  runInAction,
+  type ObservableMap,
+} from 'mobx'
+import type { ChangeEvent } from 'react'
+import { dirtyState } from '../../common/dirty'
+import { refusalText } from '../../common/errors'
+import { RequestError } from '../../common/http'
+import { t } from '../../common/texts'
+import type { Editable } from '../../common/vl'
+import type { CheckResult } from '../../common/validators'
+import type { Model } from '../../model/Model'
+import { readPath, type Path, type PathValue } from '../../model/paths'
+import { fieldMark } from '../fieldMark'
+import { makeUnreadTexts } from '../unreadTexts'
+import { ColleagueNote } from './ColleagueNote'
+import { changedPaths, mergeChanges, withValueAt } from './mergeChanges'
+
+/** The paths whose value is text; only these can stand in a text field. */
+export type TextPath<A> = {
+  [P in Path<A>]: [PathValue<A, P>] extends [string | null | undefined] ? P : never
+}[Path<A>]
+
+interface FormOptions<M extends Model<any>> {
+  /**
+   * Reads the record as it is now, where it has no address of its own: from its list, or from the record that holds it.
+   * It fails when the record is gone.
+   */
+  read?: () => Promise<M['attributes']>
+  /** Sends the copy with the user's changes, and leaves in it what the back end has stored. */
+  send?: (copy: M) => Promise<unknown>
+  /** To which field a refusal belongs, by its code: `{ 3001: 'username' }`. */
+  refusedFields?: Record<string, Path<M['attributes']>>
+}
+
+interface FieldOptions {
+  /** How a colleague's value reads, where it is no text or day: the name behind an id. */
+  show?: (value: unknown) => string
+}
+
+interface HasImportantFields {
+  validateImportantFields(): { invalidFields: Record<string, CheckResult> }
+}
+
+/**
+ * The editing of one record:
+ *
+ *     const [form] = useState(() => new Form(client))
+ *     <Dialog form={form} action={t('functions.save')} ...>
+ *       <TextInput label={..} {...form.text('phone')} />
+ *       <DateField label={..} {...form.field('dateOfBirth')} />
+ *
+ * A copy is edited. A save reads the record afresh and puts only this user's changes over it; the record itself changes when
+ * the back end has taken them.
+ */
+export class Form<M extends Model<any>> implements Editable {
+  /** What is edited. */
+  readonly draft: M
+  isSaving = false
+  /** What a colleague has changed as well, by path: the user says which counts. */
+  readonly conflicts: ObservableMap<string, unknown> = observable.map({}, { deep: false })
+  readonly unread = makeUnreadTexts()
+  /** Which checks the user has had the chance to pass. */
+  readonly #left = observable.set<string>()
+  readonly #refusals = observable.map<string, string>()
+  private hasTried = false
+  /** The state of the record over which the changes lie. */
+  private base: M['attributes']
+  readonly #shown = createAtom(
+    'form',
+    () => this.#guard(),
+    () => this.#release(),
+  )
+  #stopGuarding = () => {}
+
+  constructor(
+    readonly record: M,
+    private readonly options: FormOptions<M> = {},
+  ) {
+    this.draft = record.clone()
+    this.draft.collection = record.collection
+    this.base = this.draft.toJSON()
+    makeObservable<this, 'hasTried' | 'base'>(this, {
+      isSaving: observableRef,
+      hasTried: observableRef,
+      base: observableRef,
+      problems: computed,
+      missing: computed,
+    })
+  }
+
+  /** The paths of what this user has changed and not saved yet. */
+  get changes(): string[] {
+    this.#shown.reportObserved()
+    return this.#changes()
+  }
+
+  get hasChanges() {
+    return this.changes.length > 0
+  }
+
+  #changes() {
+    return [...new Set([...changedPaths(this.base, this.draft.toJSON()), ...this.unread.keys()])]
+  }
+
+  isChanged(path: string) {
+    return !compareStructural(readPath(this.base, path), readPath(this.draft.attributes, path))
+  }
+
+  get<P extends Path<M['attributes']>>(path: P): PathValue<M['attributes'], P> {
+    this.#shown.reportObserved()
+    return this.draft.get(path as never) as PathValue<M['attributes'], P>
+  }
+
+  set<P extends Path<M['attributes']>>(path: P, value: PathValue<M['attributes'], P>) {
+    runInAction(() => {
+      this.draft.set(path as never, value as never)
+      for (const refused of this.#refusals.keys())
+        if (refused === path || refused.startsWith(`${path}.`)) this.#refusals.delete(refused)
+      this.unread.delete(path)
+    })
+  }
+
+  /** What can't be saved so, by path: the record's own checks once their field was left, and the back end's refusals. */
+  get problems(): Record<string, string> {
+    const checks = Object.entries(this.draft.validate()?.messages ?? {})
+    return {
+      ...Object.fromEntries(checks.filter(([path]) => this.hasTried || this.#left.has(path))),
+      ...Object.fromEntries([...this.unread].map(([path, { reason }]) => [path, reason])),
+      ...Object.fromEntries(this.#refusals),
+    }
+  }
+
+  /** What the organisation wants filled in; it can be saved without. */
+  get missing(): Record<string, string> {
+    const { draft } = this as unknown as { draft: Partial<HasImportantFields> }
+    const fields = Object.entries(draft.validateImportantFields?.().invalidFields ?? {})
+    return Object.fromEntries(
+      fields.map(([path, { message }]) => [path, message ?? t('validation.important field empty')]),
+    )
+  }
+
+  /** For a `TextInput` or `Textarea`. An emptied field that held nothing before holds nothing again. */
+  text<P extends TextPath<M['attributes']>>(path: P) {
+    return {
+      ...this.#common(path),
+      value: (this.get(path as never) ?? '') as string,
+      onChange: ({ currentTarget: { value } }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
+        this.set(path as never, (value || (readPath(this.base, path) == null ? null : '')) as never),
+    }
+  }
+
+  /** For a field that hands over its value: dates, selects, token inputs. */
+  field<P extends Path<M['attributes']>>(path: P, options?: FieldOptions) {
+    return {
+      ...this.#common(path, options),
+      value: this.get(path),
+      onChange: (value: PathValue<M['attributes'], P>) => this.set(path, value),
+    }
+  }
+
+  /** For a `NumberInput`. Empty means none. */
+  number<P extends Path<M['attributes']>>(path: P) {
+    return {
+      ...this.#common(path),
+      value: (this.get(path) ?? '') as number | '',
+      onChange: (value: number | string) => this.set(path, (value === '' ? null : Number(value)) as never),
+    }
+  }
+
+  /** For a `Checkbox` or `Switch`. */
+  tick<P extends Path<M['attributes']>>(path: P) {
+    const { 'data-path': dataPath, error } = this.#common(path)
+    return {
+      'data-path': dataPath,
+      error,
+      checked: Boolean(this.get(path)),
+      onChange: ({ currentTarget }: ChangeEvent<HTMLInputElement>) =>
+        this.set(path, currentTarget.checked as never),
+    }
+  }
+
+  #common(path: string, { show }: FieldOptions = {}) {
+    const { [path]: error } = this.problems
+    const { [path]: warning } = error ? {} : this.missing
+    return {
+      'data-path': path,
+      onBlur: () => runInAction(() => void this.#left.add(path)),
+      inputWrapperOrder: ['label', 'input', 'error', 'description'] as const satisfies string[] as (
+        | 'label'
+        | 'input'
+        | 'error'
+        | 'description'
+      )[],
+      labelProps: this.isChanged(path) ? { 'data-changed': t('form.changed') } : undefined,
+      description: this.conflicts.has(path) ? (
+        <ColleagueNote form={this} path={path} show={show} />
+      ) : undefined,
+      error: undefined,
+      ...fieldMark({ error, warning }),
+    }
+  }
+
+  keepMine(path: string) {
+    this.conflicts.delete(path)
+  }
+
+  takeTheirs(path: string) {
+    runInAction(() => {
+      const theirs = this.conflicts.get(path)
+      this.draft.set(withValueAt(this.draft.toJSON(), path.split('.'), theirs) as never)
+      this.unread.delete(path)
+      this.conflicts.delete(path)
+    })
+  }
+
+  /** Answers false when there is something to put right first; the fields then say what. */
+  save = async (): Promise<boolean> => {
+    if (this.isSaving) return false
+    runInAction(() => {
+      this.isSaving = true
+      this.hasTried = true
+      this.#refusals.clear()
+    })
+    try {
+      if (this.#isHeldUp()) return false
+      if (!this.draft.isNew()) {
+        if (!this.#changes().length) return true
+        this.#putOver(await this.#readAfresh())
+        if (this.#isHeldUp()) return false
+      }
+      await this.#send()
+      return true
+    } catch (error) {
+      if (!this.#placeRefusals(error)) throw error
+      return false
+    } finally {
+      runInAction(() => (this.isSaving = false))
+    }
+  }
+
+  #isHeldUp() {
+    return Object.keys(this.problems).length > 0 || this.conflicts.size > 0
+  }
+
+  async #readAfresh() {
+    if (this.options.read) return this.options.read()
+    const copy = this.record.clone()
+    copy.collection = this.record.collection
+    await copy.fetch()
+    return copy.toJSON() as M['attributes']
+  }
+
+  /** Puts the changes over a newer state of the record. What others have changed elsewhere just appears. */
+  #putOver(theirs: M['attributes']) {
+    const { merged, conflicts } = mergeChanges(this.base, this.draft.toJSON() as M['attributes'], theirs)
+    runInAction(() => {
+      this.base = theirs
+      this.draft.set(merged as never)
+      this.record.set(theirs as never, { fromBackend: true })
+      for (const { path, theirs: value } of conflicts) this.conflicts.set(path, value)
+    })
+  }
+
+  async #send() {
+    const copy = this.draft.clone()
+    copy.collection = this.record.collection
+    const sent = copy.toJSON() as M['attributes']
+    await (this.options.send ? this.options.send(copy) : copy.save())
+    const stored = copy.toJSON() as M['attributes']
+    runInAction(() => {
+      // What was typed meanwhile lies over the answer.
+      const { merged } = mergeChanges(sent, this.draft.toJSON() as M['attributes'], stored)
+      this.base = stored
+      this.draft.set(merged as never)
+      this.record.set(stored as never, { fromBackend: true })
+      this.hasTried = false
+      this.#left.clear()
+    })
+  }
+
+  /** Puts each reason of a refusal beside its field; false when one of them has none. */
+  #placeRefusals(error: unknown) {
+    const reasons = error instanceof RequestError ? Object.entries(error.responseJSON?.errors ?? {}) : []
+    const placed = reasons.map(([code, reason]) => {
+      const named = typeof reason === 'object' ? (reason.params?.field as string | undefined) : undefined
+      const path = this.options.refusedFields?.[code] ?? named
+      const isKnown = path !== undefined && readPath(this.draft.attributes, path) !== undefined
+      return isKnown ? ([path, refusalText(code, reason)] as const) : null
+    })
+    if (!placed.length || placed.includes(null)) return false
+    runInAction(() => placed.forEach((one) => this.#refusals.set(...one!)))
+    return true
+  }
+
+  markDirty(userMsg?: string) {
+    dirtyState.hold(this, userMsg)
+    return true
+  }
+
+  markClean() {
+    dirtyState.markClean(this)
+  }
+
+  /** As long as the form is on the screen, leaving it with changes is asked about. */
+  #guard() {
+    this.#stopGuarding = reaction(
+      () => this.#changes().length > 0,
+      (hasChanges) => (hasChanges ? this.markDirty() : this.markClean()),
+      { fireImmediately: true },
+    )
+  }
+
+  #release() {
+    this.#stopGuarding()
+    this.markClean()
+  }
+}

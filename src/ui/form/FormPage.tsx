@@ -1,0 +1,62 @@
+import { Button } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import type { FormEvent, ReactNode } from 'react'
+import { t } from '../../common/texts'
+import type { Model } from '../../model/Model'
+import { AlertArea } from '../AlertArea'
+import { UnreadTextsContext } from '../unreadTexts'
+import { useAction } from '../useAction'
+import type { Form } from './Form'
+import classes from './form.module.css'
+import { ChangeCount } from './FormSummary'
+
+interface FormPageProps {
+  form: Form<Model<any>>
+  children: ReactNode
+  onCancel: () => void
+  /** Told when everything is saved. */
+  onSaved?: () => unknown
+  /** The word on the button, where it isn't "Save". */
+  action?: string
+  /** In place of the form's own save: steps that belong to it. Answers false when it wasn't ready. */
+  onSave?: () => Promise<boolean>
+}
+
+/** A page that edits one record, with its Save bar at the bottom edge. */
+export const FormPage = observer(function FormPage({
+  form,
+  children,
+  onCancel,
+  onSaved,
+  action = t('functions.save'),
+  onSave = form.save,
+}: FormPageProps) {
+  const { run, isRunning, failure } = useAction(onSave)
+
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    if (await run()) await onSaved?.()
+  }
+
+  return (
+    <UnreadTextsContext.Provider value={form.unread}>
+      <form noValidate onSubmit={(event) => void submit(event)}>
+        {children}
+        <div className={classes.saveBar}>
+          {failure.length > 0 && (
+            <div className={classes.summary}>
+              <AlertArea>{failure}</AlertArea>
+            </div>
+          )}
+          <ChangeCount form={form} />
+          <Button variant="default" disabled={isRunning} onClick={onCancel}>
+            {t('functions.cancel')}
+          </Button>
+          <Button type="submit" loading={isRunning}>
+            {action}
+          </Button>
+        </div>
+      </form>
+    </UnreadTextsContext.Provider>
+  )
+})

@@ -1,0 +1,3 @@
+export { Form, type TextPath } from './Form'
+export { FormPage } from './FormPage'
+export { ChangeCount, ChangeDot, FormSummary } from './FormSummary'

@@ -1,0 +1,94 @@
+import { compareStructural } from 'mobx'
+
+/** A field that two people have changed. The path names an entry of a list by its id: "contacts.#12.phone". */
+export interface Conflict {
+  path: string
+  theirs: unknown
+}
+
+type Fields = Record<string, unknown>
+type Entry = { id?: number | string | null }
+
+const isObject = (value: unknown): value is Fields =>
+  value !== null && typeof value === 'object' && Object.getPrototypeOf(value) === Object.prototype
+const hasId = (entry: unknown) => isObject(entry) && entry.id != null
+
+/** A list whose entries the back end knows by their ids. New ones, without an id yet, are only in the user's own. */
+const isListOfRecords = (value: unknown): value is Entry[] => Array.isArray(value) && value.every(hasId)
+const isOwnListOfRecords = (value: unknown): value is Entry[] => Array.isArray(value) && value.every(isObject)
+
+/**
+ * Puts the changes that a user made on `base` over `theirs`, the record as it is by now. Where both have changed the same
+ * field, the user's stands in the result, and the other's among the conflicts.
+ */
+export function mergeChanges<T>(base: T, mine: T, theirs: T): { merged: T; conflicts: Conflict[] } {
+  const conflicts: Conflict[] = []
+  const merged = merge(base, mine, theirs, [], conflicts) as T
+  return { merged, conflicts }
+}
+
+function merge(base: unknown, mine: unknown, theirs: unknown, path: string[], conflicts: Conflict[]): unknown {
+  if (compareStructural(mine, base)) return theirs
+  if (compareStructural(theirs, base) || compareStructural(mine, theirs)) return mine
+  if (isObject(mine) && isObject(theirs)) {
+    const before = isObject(base) ? base : {}
+    const names = new Set([...Object.keys(theirs), ...Object.keys(mine)])
+    return Object.fromEntries(
+      [...names].map((name) => [
+        name,
+        merge(before[name], mine[name], theirs[name], [...path, name], conflicts),
+      ]),
+    )
+  }
+  const before = base ?? []
+  if (isOwnListOfRecords(mine) && isListOfRecords(theirs) && isListOfRecords(before))
+    return mergeLists(before, mine, theirs, path, conflicts)
+  conflicts.push({ path: path.join('.'), theirs })
+  return mine
+}
+
+/** Each entry counts by itself. Their order is the user's where the user has changed it. */
+function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[], conflicts: Conflict[]) {
+  const byId = (list: Entry[]) => new Map(list.filter(hasId).map((entry) => [String(entry.id), entry]))
+  const [before, own, others] = [byId(base), byId(mine), byId(theirs)]
+  const order = (list: Entry[], known: Map<string, Entry>) =>
+    list.map(({ id }) => String(id)).filter((id) => before.has(id) && known.has(id))
+  const isReordered = !compareStructural(order(mine, before), order(base, own))
+  const ids = isReordered ? [...own.keys(), ...others.keys()] : [...others.keys(), ...own.keys()]
+  const merged = [...new Set(ids)].flatMap((id) => {
+    const [was, my, their] = [before.get(id), own.get(id), others.get(id)]
+    const place = [...path, `#${id}`]
+    if (my && their) return [merge(was, my, their, place, conflicts) as Entry]
+    const left = my ?? their
+    // Who has taken it out wins over who has not touched it.
+    if (compareStructural(left, was)) return []
+    if (was) conflicts.push({ path: place.join('.'), theirs: their })
+    return my || !was ? [left!] : []
+  })
+  return [...merged, ...mine.filter((entry) => !hasId(entry))]
+}
+
+/** The paths of all fields in which two states of a record differ. */
+export function changedPaths(before: unknown, now: unknown, path: string[] = []): string[] {
+  if (compareStructural(before, now)) return []
+  if (!isObject(now) || (before != null && !isObject(before))) return [path.join('.')]
+  const old = before ?? {}
+  return [...new Set([...Object.keys(old), ...Object.keys(now)])].flatMap((name) =>
+    changedPaths(old[name], now[name], [...path, name]),
+  )
+}
+
+const indexOf = (list: Entry[], step: string) => list.findIndex(({ id }) => `#${id}` === step)
+
+/** A copy of the record with the value put where such a path leads; an entry without a value is taken out. */
+export function withValueAt(into: unknown, [step, ...rest]: string[], value: unknown): unknown {
+  if (step === undefined) return value
+  if (!Array.isArray(into)) {
+    const fields = into as Fields | null
+    return { ...fields, [step]: withValueAt(fields?.[step], rest, value) }
+  }
+  const place = indexOf(into as Entry[], step)
+  if (place < 0) return value === undefined ? into : [...(into as Entry[]), value]
+  const changed = withValueAt(into[place], rest, value)
+  return changed === undefined ? into.toSpliced(place, 1) : into.toSpliced(place, 1, changed)
+}

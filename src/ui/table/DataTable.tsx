@@ -1,0 +1,174 @@
+import { Table, UnstyledButton } from '@mantine/core'
+import { IconArrowDown, IconArrowUp } from '@tabler/icons-react'
+import { useWindowVirtualizer } from '@tanstack/react-virtual'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react'
+import { flushSync } from 'react-dom'
+import { t } from '../../common/texts'
+import { Empty, Loadable, SkeletonRows } from '../Loadable'
+import type { Loaded } from '../useLoaded'
+import classes from './DataTable.module.css'
+import { findRows, sortRows, type Column, type Order } from './rows'
+
+interface DataTableProps<Row> {
+  /** What loads the rows, or the rows themselves. */
+  of: Loaded<readonly Row[]> | readonly Row[]
+  columns: readonly Column<Row>[]
+  keyOf: (row: Row) => string | number
+  /** Only rows that hold these words. */
+  search?: string
+  /** The order until the user picks another one; without it the rows stand as they come. */
+  order?: Order
+  onRowClick?: (row: Row) => void
+  /** What stands there when there are no rows, and what ends that. */
+  empty?: ReactNode
+  /** Sums, below the rows: a text for each column. */
+  totals?: Record<string, ReactNode>
+}
+
+const rowHeight = 34
+/** Fewer rows are all drawn. */
+const manyRows = 150
+
+const isLoaded = <Row,>(of: Loaded<readonly Row[]> | readonly Row[]): of is Loaded<readonly Row[]> =>
+  !Array.isArray(of)
+
+/** Every table of records: it sorts, finds, prints every row and draws only those that can be seen. */
+export const DataTable = observer(function DataTable<Row>({ of, ...table }: DataTableProps<Row>) {
+  if (!isLoaded(of)) return <Rows rows={of} {...table} />
+  return (
+    <Loadable of={of} loading={<SkeletonRows count={8} height={rowHeight} />}>
+      {(rows) => <Rows rows={rows} {...table} />}
+    </Loadable>
+  )
+})
+
+const Rows = observer(function Rows<Row>({
+  rows,
+  columns,
+  keyOf,
+  search = '',
+  order: firstOrder,
+  onRowClick,
+  empty,
+  totals,
+}: Omit<DataTableProps<Row>, 'of'> & { rows: readonly Row[] }) {
+  const [order, setOrder] = useState<Order | null>(firstOrder ?? null)
+  const shown = sortRows(findRows(rows, columns, search), columns, order)
+  const body = useRef<HTMLTableSectionElement>(null)
+  const { first, last } = useVisible(shown.length, body)
+
+  function sortBy(column: string) {
+    setOrder((last) => ({ column, isDescending: last?.column === column && !last.isDescending }))
+  }
+
+  if (!rows.length) return empty ?? <Empty>{t('general.nothing to show')}</Empty>
+  return (
+    <Table className={classes.table} highlightOnHover={Boolean(onRowClick)} aria-rowcount={shown.length + 1}>
+      <Table.Thead className={classes.head}>
+        <Table.Tr>
+          {columns.map(({ name, label, isNumber, isFixed, width }) => {
+            const isSorted = order?.column === name
+            const sorting = isSorted ? (order.isDescending ? 'descending' : 'ascending') : undefined
+            return (
+              <Table.Th key={name} w={width} data-number={isNumber || undefined} aria-sort={sorting}>
+                {isFixed ? (
+                  label
+                ) : (
+                  <UnstyledButton className={classes.sort} onClick={() => sortBy(name)}>
+                    {label}
+                    {isSorted && (order.isDescending ? <IconArrowDown size={16} /> : <IconArrowUp size={16} />)}
+                  </UnstyledButton>
+                )}
+              </Table.Th>
+            )
+          })}
+        </Table.Tr>
+      </Table.Thead>
+      <Table.Tbody ref={body}>
+        {first > 0 && <Gap rows={first} columns={columns.length} />}
+        {shown.slice(first, last).map((row, index) => (
+          <Table.Tr
+            key={keyOf(row)}
+            aria-rowindex={first + index + 2}
+            onClick={onRowClick && (() => onRowClick(row))}
+            data-can-open={onRowClick ? true : undefined}
+          >
+            {columns.map((column) => (
+              <Cell key={column.name} column={column} row={row} />
+            ))}
+          </Table.Tr>
+        ))}
+        {last < shown.length && <Gap rows={shown.length - last} columns={columns.length} />}
+        {!shown.length && (
+          <Table.Tr>
+            <Table.Td colSpan={columns.length}>
+              <Empty>{t('clients.no results')}</Empty>
+            </Table.Td>
+          </Table.Tr>
+        )}
+      </Table.Tbody>
+      {totals && (
+        <Table.Tfoot className={classes.foot}>
+          <Table.Tr>
+            {columns.map(({ name, isNumber }) => (
+              <Table.Td key={name} data-number={isNumber || undefined}>
+                {totals[name]}
+              </Table.Td>
+            ))}
+          </Table.Tr>
+        </Table.Tfoot>
+      )}
+    </Table>
+  )
+})
+
+const Cell = observer(function Cell<Row>({ column, row }: { column: Column<Row>; row: Row }) {
+  const value = column.value(row)
+  const content = column.show ? column.show(row) : value
+  const text = typeof content === 'string' ? content : typeof value === 'string' ? value : undefined
+  return (
+    <Table.Td data-number={column.isNumber || undefined} title={text}>
+      {content}
+    </Table.Td>
+  )
+})
+
+/** Stands for the rows that can't be seen. */
+const Gap = ({ rows, columns }: { rows: number; columns: number }) => (
+  <Table.Tr aria-hidden className={classes.gap}>
+    <Table.Td colSpan={columns} h={rows * rowHeight} />
+  </Table.Tr>
+)
+
+/** Which rows of a long table have to be drawn; on paper it is all of them. */
+function useVisible(count: number, body: React.RefObject<HTMLElement | null>) {
+  const [isPrinting, setPrinting] = useState(false)
+  const [top, setTop] = useState(0)
+  const isLong = count > manyRows
+  const virtualizer = useWindowVirtualizer({
+    count,
+    enabled: isLong,
+    estimateSize: () => rowHeight,
+    overscan: 12,
+    scrollMargin: top,
+  })
+  useLayoutEffect(() => {
+    if (isLong && body.current) setTop(body.current.getBoundingClientRect().top + window.scrollY)
+  }, [isLong, body])
+  useEffect(() => {
+    const print = () => flushSync(() => setPrinting(true))
+    const leave = () => setPrinting(false)
+    window.addEventListener('beforeprint', print)
+    window.addEventListener('afterprint', leave)
+    return () => {
+      window.removeEventListener('beforeprint', print)
+      window.removeEventListener('afterprint', leave)
+    }
+  }, [])
+  const items = virtualizer.getVirtualItems()
+  return useMemo(() => {
+    if (!isLong || isPrinting) return { first: 0, last: count }
+    return { first: items[0]?.index ?? 0, last: (items.at(-1)?.index ?? -1) + 1 }
+  }, [isLong, isPrinting, count, items])
+}

@@ -1,0 +1,58 @@
+import { language } from '../../common/texts'
+
+export type CellValue = string | number | boolean | null | undefined
+
+/** A column is data: what it holds decides its order, what it is found by, and what it shows. */
+export interface Column<Row> {
+  /** Names it for the order and for React. */
+  name: string
+  label: string
+  value: (row: Row) => CellValue
+  /** What stands in the cell, where it isn't the value itself; texts are cut to one line, with the whole in a tooltip. */
+  show?: (row: Row) => React.ReactNode
+  /** Numbers stand at the right. */
+  isNumber?: boolean
+  width?: number | string
+  /** A column of buttons or signs has no order. */
+  isFixed?: boolean
+}
+
+export interface Order {
+  column: string
+  isDescending: boolean
+}
+
+const isEmpty = (value: CellValue) => value === null || value === undefined || value === ''
+
+/** Rows in the order of a column's values. What is empty comes last, whichever way the order goes. */
+export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], order: Order | null) {
+  const column = order && columns.find(({ name }) => name === order.column)
+  if (!column) return rows
+  const { compare } = new Intl.Collator(language(), { numeric: true, sensitivity: 'base' })
+  const direction = order.isDescending ? -1 : 1
+  return rows
+    .map((row) => ({ row, value: column.value(row) }))
+    .sort(({ value: one }, { value: other }) => {
+      if (isEmpty(one) || isEmpty(other)) return Number(isEmpty(one)) - Number(isEmpty(other))
+      const isText = typeof one === 'string' || typeof other === 'string'
+      return direction * (isText ? compare(String(one), String(other)) : Number(one) - Number(other))
+    })
+    .map(({ row }) => row)
+}
+
+/** Small letters without accents, so that "Sean" finds "Seán"; a phone number is found with or without its blanks. */
+const plain = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .toLowerCase()
+
+/** The rows that hold every word of the search, each in any column. */
+export function findRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], search: string) {
+  const words = plain(search).split(/\s+/).filter(Boolean)
+  if (!words.length) return rows
+  return rows.filter((row) => {
+    const text = plain(columns.map(({ value }) => value(row) ?? '').join(' '))
+    return words.every((word) => text.includes(word))
+  })
+}

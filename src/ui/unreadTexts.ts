@@ -1,0 +1,18 @@
+import { observable, type ObservableMap } from 'mobx'
+import { createContext } from 'react'
+
+interface UnreadText {
+  text: string
+  /** Why it can't be taken, and how it should look. */
+  reason: string
+  /** What the field would show without it. Once that is something else, the text is out of date. */
+  over: string
+}
+
+/** Texts that were typed and can't be read, by their field: as long as there is one, nothing is saved. */
+export type UnreadTexts = ObservableMap<string, UnreadText>
+
+export const makeUnreadTexts = (): UnreadTexts => observable.map<string, UnreadText>({}, { deep: false })
+
+/** Where the fields of a form or dialog keep them: a tab that closes loses none. */
+export const UnreadTextsContext = createContext<UnreadTexts | null>(null)

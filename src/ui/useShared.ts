@@ -1,0 +1,21 @@
+import type { Vl } from '../common/vl'
+import { vl } from '../common/vl'
+import { loadShared, type SharedList } from '../model/sharedData'
+import { useLoaded, type Loaded } from './useLoaded'
+
+type Lists<Names extends SharedList[]> = { [Place in keyof Names]: NonNullable<Vl[Names[Place]]> }
+
+/**
+ * Lists of the organisation that all screens share:
+ *
+ *     const lists = useShared('nurseCollection', 'teamCollection')
+ *     <Loadable of={lists}>{([carers, teams]) => ...}</Loadable>
+ *
+ * They are loaded when they are older than their refresh interval; what is there shows meanwhile.
+ */
+export function useShared<const Names extends SharedList[]>(...names: Names): Loaded<Lists<Names>> {
+  const loaded = useLoaded(names.join(), () => Promise.all(names.map((name) => loadShared(name))))
+  const lists = names.map((name) => vl[name])
+  const areThere = lists.every((list) => list?.fetchTime != null)
+  return { ...loaded, data: (areThere ? lists : loaded.data) as Lists<Names> | undefined }
+}
