@@ -31,4 +31,4 @@ export const addressReaders = {
 export const addressFrom = asPart(emptyAddress(), addressReaders)
 
 export const namedAddressFrom = <T extends NamedAddressRecord>(body: unknown, stored: T): T =>
-  readFields(body, stored, { ...addressReaders, nameFI: asText, nameEN: asText } as object)
+  readFields<NamedAddressRecord>(body, stored, { ...addressReaders, nameFI: asText, nameEN: asText }) as T

@@ -29,6 +29,7 @@ export interface Call<Body = any> {
   person: Person
   request: FastifyRequest
   reply: FastifyReply
+  prepared?: unknown
 }
 
 declare module 'fastify' {
@@ -47,6 +48,8 @@ interface RouteOptions {
   tokenInAddress?: boolean
   /** Also for an account without a user record, which can do nothing else. */
   newcomers?: boolean
+  /** What takes long and changes nothing is done before the transaction; `prepared` tells the handler the result. */
+  prepare?: (body: any) => Promise<unknown>
 }
 
 /**
@@ -149,8 +152,9 @@ export class Backend {
         if (Object.values(request.params as object).includes(''))
           throw illegal('Part of the address is empty')
       },
-      handler: (request, reply) => {
+      handler: async (request, reply) => {
         const { person } = request
+        const prepared = await options?.prepare?.(request.body ?? {})
         const answer = this.store.transaction(() =>
           handle({
             params: request.params as Record<string, string>,
@@ -159,6 +163,7 @@ export class Backend {
             person: person as Person,
             request,
             reply,
+            prepared,
           }),
         )
         if (person && method !== 'GET') this.sessions.prolong(request, reply)

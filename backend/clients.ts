@@ -2,12 +2,12 @@ import type { ClientRecord, CustomerNoteRecord } from '../src/model/client/Clien
 import type { InterruptionRecord } from '../src/model/interruption/InterruptionRecord'
 import type { MedicineRecord } from '../src/model/medicine/MedicineRecord'
 import { emptyAddress } from './address'
-import type { Person } from './backend'
 import type { Organisation } from './organisation'
 import type { People } from './people'
 import { forbidden, unknown } from './refusal'
 import { visitTypeTable } from './catalogueTables'
 import { staff } from './roles'
+import type { Person } from './session'
 import type { Store, Table } from './store'
 import type { TeamMembers } from './teamMembers'
 

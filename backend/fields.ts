@@ -1,11 +1,19 @@
-import type { CustomValues } from '../src/model/user/UserRecord'
+import { genders, type CustomValues } from '../src/model/user/UserRecord'
 import { illegal } from './refusal'
 import { idFrom, listFrom, recordFrom, text, written } from './wire'
 
-export type Readers<T> = { [K in keyof T]?: (value: unknown, stored: T[K]) => T[K] }
+/** One for each field: a new field of a record doesn't compile until it is said here what a body does to it. */
+export type Readers<T> = { [K in keyof T]-?: (value: unknown, stored: T[K]) => T[K] }
+
+/** A field that no body sets. */
+export const kept = <T>(_value: unknown, stored: T): T => stored
 
 /** A changed record arrives whole, but a key that it lacks keeps its stored value. Other keys are not taken. */
-export function readFields<T extends object>(body: unknown, stored: T, readers: Readers<T>): T {
+export const readFields = <T extends object>(body: unknown, stored: T, readers: Readers<T>): T =>
+  readSome(body, stored, readers as Partial<Readers<T>>)
+
+/** The same for a body that may only change some of the fields. */
+export function readSome<T extends object>(body: unknown, stored: T, readers: Partial<Readers<T>>): T {
   const sent = recordFrom<T>(body)
   const record = { ...stored }
   for (const key of Object.keys(readers) as (keyof T)[]) {
@@ -41,7 +49,7 @@ export const asOptional =
   (value: unknown): T | Empty =>
     value === null || value === '' ? empty : read(value)
 
-export const asGender = asOptional(asOneOf('MALE', 'FEMALE', 'UNSPECIFIED'), 'UNSPECIFIED' as const)
+export const asGender = asOptional(asOneOf(...genders), 'UNSPECIFIED' as const)
 
 /** A list, each entry read in the same way. */
 export const asListOf =

@@ -1,12 +1,6 @@
-export type Role =
-  | 'ROLE_SYSTEM_ADMIN'
-  | 'ROLE_SUPERADMIN'
-  | 'ROLE_ADMIN'
-  | 'ROLE_MANAGER'
-  | 'ROLE_ENQUIRYADMIN'
-  | 'ROLE_CARER'
-  | 'ROLE_CONTACT'
-  | 'ROLE_CLIENT_COORDINATOR'
+import type { UserRole } from '../src/common/constants'
+
+export type Role = UserRole
 
 export const admin: Role[] = ['ROLE_ADMIN', 'ROLE_SUPERADMIN']
 export const planning: Role[] = ['ROLE_MANAGER', ...admin]

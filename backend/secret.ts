@@ -1,4 +1,5 @@
-import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import { createHash, randomBytes, scrypt, scryptSync, timingSafeEqual } from 'node:crypto'
+import { promisify } from 'node:util'
 import { Refusal } from './refusal'
 
 /** A salted slow digest of a password or PIN, as it is stored. */
@@ -9,10 +10,12 @@ export function secretDigest(secret: string) {
 
 const nobody = secretDigest(randomBytes(16).toString('hex'))
 
-/** Takes equally long when there is nothing to compare with. */
-export function isSecret(secret: string, digest: string | null | undefined) {
+const slowDigest = promisify<string, Buffer, number, Buffer>(scrypt)
+
+/** Takes equally long when there is nothing to compare with. Others are served meanwhile. */
+export async function isSecret(secret: string, digest: string | null | undefined) {
   const [salt, expected] = (digest ?? nobody).split(':').map((part) => Buffer.from(part, 'base64'))
-  return timingSafeEqual(scryptSync(secret, salt!, 32), expected!) && !!digest
+  return timingSafeEqual(await slowDigest(secret, salt!, 32), expected!) && !!digest
 }
 
 /** A digest for long random texts (tokens, keys): they need no slow one. */

@@ -152,8 +152,11 @@ export class Sessions {
     this.#setCookie('', request, reply, '; Max-Age=0')
   }
 
-  endAllOf(accountId: number) {
-    for (const { id } of this.#credentials.where('account = ?', accountId)) this.#credentials.delete(id)
+  /** Ends all sessions of an account but the one that asks for it. */
+  endOthersOf(accountId: number, request: FastifyRequest) {
+    const own = this.#entries.get(request)?.credential.signIn
+    for (const { id, signIn } of this.#credentials.where('account = ?', accountId))
+      if (signIn !== own) this.#credentials.delete(id)
   }
 
   #find({ kind, secret }: Shown) {

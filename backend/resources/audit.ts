@@ -1,3 +1,4 @@
+import { type AuditCategory, auditCategories, auditUsages } from '../../src/model/audit/AuditRecord'
 import type { Backend } from '../backend'
 import { asOneOf } from '../fields'
 import { admin, staff } from '../roles'
@@ -7,8 +8,8 @@ import { idFrom, instantFrom, recordFrom, text } from '../wire'
 interface Read {
   id: number
   operation: 'READ'
-  usage: 'PATIENT_CARE' | 'ADMINISTRATIVE'
-  category: 'ALL' | 'PATIENT_INFORMATION' | 'CARE_PLAN_INFORMATION' | 'MEDICATION_INFORMATION'
+  usage: (typeof auditUsages)[number]
+  category: AuditCategory
   /** By the reader's clock. */
   timestamp: number
   receivedAt: number
@@ -31,13 +32,8 @@ export function audit({ route, store, people, now }: Backend) {
     const reader = people.user(person.id)!
     log.insert({
       operation: asOneOf<Read['operation']>('READ')(sent.operation),
-      usage: asOneOf<Read['usage']>('PATIENT_CARE', 'ADMINISTRATIVE')(sent.usage),
-      category: asOneOf<Read['category']>(
-        'ALL',
-        'PATIENT_INFORMATION',
-        'CARE_PLAN_INFORMATION',
-        'MEDICATION_INFORMATION',
-      )(sent.category),
+      usage: asOneOf(...auditUsages)(sent.usage),
+      category: asOneOf(...auditCategories)(sent.category),
       timestamp: instantFrom(sent.timestamp) ?? now(),
       receivedAt: now(),
       client: {

@@ -2,7 +2,7 @@ import type { NamedAddressRecord } from '../../src/model/address/AddressRecord'
 import type { MedicationFormRecord } from '../../src/model/settings/SettingsRecord'
 import { emptyAddress, namedAddressFrom } from '../address'
 import type { Backend } from '../backend'
-import { asFlag, asText, readFields } from '../fields'
+import { asFlag, asText, kept, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { admin, all } from '../roles'
 import type { Stored, Table } from '../store'
@@ -55,7 +55,12 @@ export function catalogues({ route, store, now }: Backend) {
     table: certifications,
     empty: () => ({ name: '', isDeleted: false }),
     read: (body, stored) => {
-      const certification = readFields(body, stored, { name: asText, isDeleted: asFlag })
+      const certification = readFields(body, stored, {
+        id: kept,
+        name: asText,
+        isDeleted: asFlag,
+        removed: kept,
+      })
       if (!certification.name?.trim()) throw illegal('A certification needs a name')
       return certification
     },
@@ -102,7 +107,8 @@ export function catalogues({ route, store, now }: Backend) {
     path: 'api/v1/Medication/form',
     table: forms,
     empty: () => ({ form: '', translations: {} }),
-    read: (body, stored) => readFields(body, stored, { form: asText, translations: translationsFrom }),
+    read: (body, stored) =>
+      readFields(body, stored, { id: kept, form: asText, translations: translationsFrom, removed: kept }),
   })
   route('GET', 'api/v1/Medication/form', all, () => ({ results: live(forms.all()) }))
 
@@ -123,7 +129,16 @@ export function catalogues({ route, store, now }: Backend) {
       const reason = readFields(
         body,
         { ...stored, updatedAt: today() },
-        { code: asText, description: asText },
+        {
+          id: kept,
+          code: asText,
+          description: asText,
+          createdAt: kept,
+          updatedAt: kept,
+          deletedAt: kept,
+          tenantId: kept,
+          removed: kept,
+        },
       )
       if (!reason.code.trim()) throw illegal('A reason needs a code')
       return reason

@@ -1,4 +1,11 @@
-import type { ClientRecord, ConditionRecord, NamedEntryRecord } from '../../src/model/client/ClientRecord'
+import { genders } from '../../src/model/user/UserRecord'
+import {
+  accommodationTypes,
+  allowanceStates,
+  type ClientRecord,
+  type ConditionRecord,
+  type NamedEntryRecord,
+} from '../../src/model/client/ClientRecord'
 import type { Country, SettingsRecord } from '../../src/model/settings/SettingsRecord'
 import {
   isFinnishPostalCode,
@@ -19,6 +26,7 @@ import {
   asOptional,
   asPart,
   asText,
+  kept,
   readFields,
   type Readers,
 } from '../fields'
@@ -95,7 +103,7 @@ const asReference = (value: unknown) => {
   return id === null ? null : { id }
 }
 
-const asAllowance = asOptional(asOneOf('UNKNOWN', 'NOT_APPLIED', 'APPLIED', 'GRANTED'), 'UNKNOWN' as const)
+const asAllowance = asOptional(asOneOf(...allowanceStates), 'UNKNOWN' as const)
 
 const readers = (zone: string): Readers<StoredClient> => ({
   firstnames: asText,
@@ -119,7 +127,7 @@ const readers = (zone: string): Readers<StoredClient> => ({
     serviceEndDate: (value) => endOf(dayFrom(value, zone), zone),
     referral: asText,
     referralBy: asText,
-    preferredCarerGender: asOptional(asOneOf('MALE', 'FEMALE', 'UNSPECIFIED', 'BOTH'), 'BOTH'),
+    preferredCarerGender: asOptional(asOneOf(...genders, 'BOTH'), 'BOTH'),
     contributionByInformalCarers: asText,
     invoiceAddress: asText,
     serviceForm: asReference,
@@ -136,22 +144,7 @@ const readers = (zone: string): Readers<StoredClient> => ({
     healthcareRegion: asText,
   }),
   clientAccommodation: asPart(empty.clientAccommodation, {
-    type: asOptional(
-      asOneOf(
-        'SINGLE',
-        'TWO_STOREY',
-        'TERRACED',
-        'TERRACED_TWO_STOREY',
-        'APARTMENT',
-        'FLAT',
-        'SEMI_DETACHED',
-        'BUNGALOW',
-        'SHELTERED',
-        'ASSISTED',
-        'SENIOR',
-      ),
-      null,
-    ),
+    type: asOptional(asOneOf(...accommodationTypes), null),
     livingAlone: asFlag,
     notes: asText,
   }),
@@ -179,6 +172,13 @@ const readers = (zone: string): Readers<StoredClient> => ({
   nurses: idsFrom,
   unwantedNurses: idsFrom,
   custom1: asCustomValues,
+  id: kept,
+  hasImage: kept,
+  medicineLabels: kept,
+  diagnosis: kept,
+  risks: kept,
+  laboratoryData: kept,
+  vl_lastFetchTime: kept,
 })
 
 /** The default visit type stands in two fields; the one that was changed holds. */

@@ -1,7 +1,7 @@
-import type { ContactRecord, ContactType } from '../../src/model/client/ClientRecord'
+import { contactTypes, type ContactRecord } from '../../src/model/client/ClientRecord'
 import { addressReaders, emptyAddress } from '../address'
 import type { Backend, Call } from '../backend'
-import { asFlag, asOneOf, asText, readFields, type Readers } from '../fields'
+import { asFlag, asOneOf, asText, kept, readFields, readSome, type Readers } from '../fields'
 import { emptyUser, type Account } from '../people'
 import { forbidden, unknown } from '../refusal'
 import { contact, office } from '../roles'
@@ -9,25 +9,17 @@ import { checkNewSecret, secretDigest } from '../secret'
 import { idFrom, recordFrom } from '../wire'
 import { checkUser, email, phoneNumbers, userReaders } from './userFields'
 
-const asType = asOneOf<ContactType>(
-  'RELATIVE',
-  'GUARDIAN',
-  'CAREGIVER',
-  'ADVOCATE',
-  'DISTRICT_NURSE',
-  'POWER_OF_ATTORNEY',
-  'GP',
-  'LIVING_WITH',
-  'MULTIDISCIPLINARY_TEAM',
-  'SOCIAL_WORKER',
-  'HEALTH_CENTRE',
-  'HOMECARE_CASE_MANAGER',
-  'DISCHARGE_COORDINATOR',
-  'OTHER',
-)
+const asType = asOneOf(...contactTypes)
 
 const { id, latitude, longitude, ...address } = addressReaders
-const readers = { ...(userReaders as Readers<ContactRecord>), ...address, type: asType }
+const readers: Readers<ContactRecord> = {
+  ...userReaders,
+  ...address,
+  latitude: kept,
+  longitude: kept,
+  type: asType,
+  clientId: kept,
+}
 const ownReaders = { ...address, phonenumbers: phoneNumbers, email }
 
 const emptyContact = (): ContactRecord => {
@@ -36,12 +28,12 @@ const emptyContact = (): ContactRecord => {
 }
 
 /** People around a client. Those with a user name who are enabled may sign in. */
-export function contacts({ route, people, clients, organisation }: Backend) {
-  function save({ body, person }: Call, stored: Account | null) {
+export function contacts({ route, people, clients, organisation, sessions }: Backend) {
+  function save({ body, person, request }: Call, stored: Account | null) {
     const sent = recordFrom<ContactRecord>(body)
     const isOwn = person.role === 'ROLE_CONTACT'
     const before = (stored?.person as ContactRecord | null) ?? emptyContact()
-    const record = readFields<ContactRecord>(sent, before, isOwn ? ownReaders : readers)
+    const record = isOwn ? readSome(sent, before, ownReaders) : readFields(sent, before, readers)
     // Only who signs in needs a user name.
     if (asFlag(record.enabled) || record.username) checkUser(record, organisation.record.country)
     else checkUser({ ...record, username: '-' }, organisation.record.country)
@@ -54,6 +46,7 @@ export function contacts({ route, people, clients, organisation }: Backend) {
       username: record.username,
       person: record,
     })
+    if (password !== null) sessions.endOthersOf(account.id, request)
     return { ...people.recordOf(account), clientId: idFrom(sent.clientId) ?? account.clients?.[0] }
   }
 

@@ -1,7 +1,7 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
 import type { FileRecord, FileView } from '../../src/model/file/FileRecord'
 import type { Backend, Person } from '../backend'
-import { asFlag, asId, asText, readFields } from '../fields'
+import { asFlag, asId, asText, kept, readFields } from '../fields'
 import type { Upload } from '../multipart'
 import { pictureType } from '../pictures'
 import { forbidden, illegal, Refusal, unknown } from '../refusal'
@@ -141,6 +141,9 @@ export function files(backend: Backend) {
         clientId: asId,
         nurseId: asId,
         certificationId: asId,
+        id: kept,
+        creatorId: kept,
+        timestamp: kept,
       })
       if (file.clientId !== null) clients.known(file.clientId)
       else if (!people.isCarer(file.nurseId)) throw illegal('A file belongs to a client or a carer')

@@ -1,6 +1,6 @@
 import type { Country, HolidayRecord } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
-import { asText, readFields } from '../fields'
+import { asText, kept, readFields } from '../fields'
 import { holidaysOf, isCountry } from '../holidays'
 import { illegal, unknown } from '../refusal'
 import { admin, all } from '../roles'
@@ -41,7 +41,13 @@ export function holidays(backend: Backend) {
 
   const read = (body: unknown, stored: Omit<HolidayRecord, 'id'> & { id?: number }) => {
     const date = (value: unknown) => noonOf(dayFrom(value, organisation.zone), organisation.zone) ?? 0
-    const holiday = readFields(body, stored, { country: asText, date, type: asText, description: asText })
+    const holiday = readFields(body, stored, {
+      id: kept,
+      country: asText,
+      date,
+      type: asText,
+      description: asText,
+    })
     if (!holiday.date || !isCountry(holiday.country ?? ''))
       throw illegal('A holiday needs a country and a date')
     return holiday

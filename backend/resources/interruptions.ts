@@ -1,7 +1,7 @@
 import type { InterruptionRecord } from '../../src/model/interruption/InterruptionRecord'
 import type { AbsentKind } from '../absences'
 import type { Backend, Call } from '../backend'
-import { asText, readFields } from '../fields'
+import { asText, kept, readFields } from '../fields'
 import { illegal, Refusal, unknown } from '../refusal'
 import { office, staff } from '../roles'
 import { idFrom, instantFrom, rangeOf } from '../wire'
@@ -29,6 +29,9 @@ export function interruptions({ route, absences, visits, people, clients }: Back
       description: asText,
       startTime: instantFrom,
       endTime: instantFrom,
+      id: kept,
+      client: kept,
+      nurseId: kept,
     })
     const { startTime, endTime } = absence
     if (startTime === null || (endTime !== null && endTime <= startTime)) {

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import type { FastifyRequest } from 'fastify'
 import type { Backend } from '../backend'
 import { asText } from '../fields'
 import type { Account } from '../people'
@@ -15,6 +16,13 @@ interface ResetKey {
   digest: string
   ends: number
 }
+
+/** A proxy on this machine speaks for others: it passes on the host name that they asked for, or names them. */
+const isLocalCaller = ({ ip, hostname, headers }: FastifyRequest) =>
+  /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(ip) &&
+  /^(localhost|127\.\d+\.\d+\.\d+|\[::1\])$/i.test(hostname) &&
+  !headers['x-forwarded-for'] &&
+  !headers.forwarded
 
 export function lostPassword(backend: Backend) {
   const { route, store, people, outbox, settings, sessions } = backend
@@ -55,7 +63,7 @@ export function lostPassword(backend: Backend) {
     })
   }
 
-  route<Record<string, unknown>>('POST', 'rp', anybody, ({ body }) => {
+  route<Record<string, unknown>>('POST', 'rp', anybody, ({ body, request }) => {
     const digest = tokenDigest(asText(body.key))
     const key = keys.where('digest = ? and ends > ?', digest, backend.now())[0]
     const account = people.accounts.get(key?.account)
@@ -64,7 +72,7 @@ export function lostPassword(backend: Backend) {
     checkNewSecret(secret, account.role === 'ROLE_CARER')
     people.accounts.update({ ...account, secret: secretDigest(secret), expired: false })
     for (const { id, account: owner } of keys.all()) if (owner === account.id) keys.delete(id)
-    sessions.endAllOf(account.id)
+    sessions.endOthersOf(account.id, request)
   })
 
   route<Record<string, unknown>>('POST', 'sendFeedback', anybody, ({ body }) => {
@@ -76,7 +84,7 @@ export function lostPassword(backend: Backend) {
   })
 
   route('GET', 'outbox', anybody, ({ request, reply }) => {
-    if (!/^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(request.ip)) backend.admit(request, reply, admin)
+    if (!isLocalCaller(request)) backend.admit(request, reply, admin)
     void reply.type('text/plain; charset=utf-8')
     const texts = outbox
       .latest(100)

@@ -1,6 +1,10 @@
-import type { IngredientRecord, MedicationRecord } from '../../src/model/medicine/MedicineRecord'
+import {
+  medicationStatuses,
+  type IngredientRecord,
+  type MedicationRecord,
+} from '../../src/model/medicine/MedicineRecord'
 import type { Backend, Person } from '../backend'
-import { asId, asListOf, asOneOf, asText, readFields } from '../fields'
+import { asId, asListOf, asOneOf, asText, readSome } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { admin, staff } from '../roles'
 import type { Store } from '../store'
@@ -55,15 +59,17 @@ const asIngredients = (value: unknown) => {
 
 function readEntry(body: unknown, stored: MedicationRecord): MedicationRecord {
   const entry = {
-    ...stored,
-    ...recordFrom<MedicationRecord>(body),
-    ...readFields(body, stored, {
-      form: asId,
-      text: (value) => ({ div: text((value as MedicationRecord['text'] | null)?.div).trim() }),
-      strength: asText,
-      ingredient: asIngredients,
-      status: asOneOf('ACTIVE', 'INACTIVE', 'ENTERED_IN_ERROR'),
-    }),
+    ...readSome<MedicationRecord>(
+      body,
+      { ...stored, ...recordFrom<MedicationRecord>(body) },
+      {
+        form: asId,
+        text: (value) => ({ div: text((value as MedicationRecord['text'] | null)?.div).trim() }),
+        strength: asText,
+        ingredient: asIngredients,
+        status: asOneOf(...medicationStatuses),
+      },
+    ),
     id: stored.id,
     meta: stored.meta,
   }

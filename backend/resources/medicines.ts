@@ -1,7 +1,7 @@
 import type { MedicineRecord } from '../../src/model/medicine/MedicineRecord'
 import type { Backend, Call } from '../backend'
 import type { StoredMedicine } from '../clients'
-import { asFlag, asId, asText, readFields } from '../fields'
+import { asFlag, asId, asText, readSome } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { office, staff } from '../roles'
 import { dayFrom, idFrom, recordFrom, text, utcMidnightOf } from '../wire'
@@ -46,26 +46,28 @@ export function medicines({ route, store, clients, now }: Backend) {
   function read(body: unknown, stored: StoredMedicine): StoredMedicine {
     const { deletedAt, ...sent } = recordFrom<StoredMedicine>(body)
     const medicine = {
-      ...stored,
-      ...sent,
-      ...readFields<MedicineRecord>(body, stored, {
-        name: asText,
-        strength: asText,
-        started: asDate,
-        ended: asDate,
-        nextCheck: asDate,
-        optional: asFlag,
-        separateInstructions: asFlag,
-        dosageInstructions: (value) => text(value, 50),
-        additionalInfo: (value) => text(value, 250),
-        morning: asDose,
-        am: asDose,
-        pm: asDose,
-        evening: asDose,
-        night: asDose,
-        medicationId: asId,
-        medicationVersionId: asId,
-      }),
+      ...readSome<StoredMedicine>(
+        sent,
+        { ...stored, ...sent },
+        {
+          name: asText,
+          strength: asText,
+          started: asDate,
+          ended: asDate,
+          nextCheck: asDate,
+          optional: asFlag,
+          separateInstructions: asFlag,
+          dosageInstructions: (value) => text(value, 50),
+          additionalInfo: (value) => text(value, 250),
+          morning: asDose,
+          am: asDose,
+          pm: asDose,
+          evening: asDose,
+          night: asDose,
+          medicationId: asId,
+          medicationVersionId: asId,
+        },
+      ),
       id: stored.id,
       client_id: stored.client_id,
       files: [],

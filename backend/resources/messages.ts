@@ -1,6 +1,6 @@
 import type { MessageRecord } from '../../src/model/message/MessageRecord'
 import type { Backend, Call, Person } from '../backend'
-import { asId, readFields } from '../fields'
+import { asId, kept, readFields } from '../fields'
 import { pageOf } from '../pages'
 import { forbidden, illegal, unknown } from '../refusal'
 import { admin, all, contact, staff } from '../roles'
@@ -27,6 +27,8 @@ export function messages({ route, clients, diary, organisation, now }: Backend) 
       type: (value) => text(value) || undefined,
       taggedClients: idsFrom,
       taggedUsers: idsFrom,
+      id: kept,
+      user_id: kept,
     })
     if (!message.value.trim()) throw illegal('The message is empty')
     return message as T

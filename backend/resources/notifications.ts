@@ -1,4 +1,8 @@
-import type { NotificationRecord, NotificationStatus } from '../../src/model/notification/NotificationRecord'
+import {
+  notificationStatuses,
+  type NotificationRecord,
+  type NotificationStatus,
+} from '../../src/model/notification/NotificationRecord'
 import type { Backend, Person } from '../backend'
 import { asNumber, asOneOf } from '../fields'
 import type { StoredNotification } from '../notifications'
@@ -6,7 +10,7 @@ import { forbidden, unknown } from '../refusal'
 import { carer, office, staff } from '../roles'
 import { idFrom, instantFrom, listFrom, momentFrom, recordFrom, text } from '../wire'
 
-const asStatus = asOneOf<NotificationStatus>('PENDING', 'IMPORTANT', 'FORWARDED', 'CAREROK', 'OK')
+const asStatus = asOneOf(...notificationStatuses)
 
 const wireFor =
   (person: Person) =>

@@ -69,6 +69,27 @@ describe('users', () => {
     ).toBe('Una')
   })
 
+  it('tells contacts no more of a carer than they need', async () => {
+    const { as } = testBackend()
+    const { body } = await (await as('contact'))('GET', 'nurses/22')
+    const told = Object.entries(body).filter(([, value]) => value && typeof value !== 'object')
+    expect(told.map(([name]) => name).toSorted()).toEqual([
+      'enabled',
+      'firstnames',
+      'gender',
+      'hasImage',
+      'id',
+      'lastname',
+      'travelMethod',
+    ])
+    expect(body).toMatchObject({
+      gender: 'UNSPECIFIED',
+      interruptions: [],
+      certifications: [],
+      teamsForNurse: [1],
+    })
+  })
+
   it('saves a carer although the new PIN cannot be sent', async () => {
     const { as, login } = testBackend()
     const manager = await as('manager')

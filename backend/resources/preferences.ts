@@ -1,6 +1,6 @@
 import type { PreferenceRecord } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
-import { asText, readFields } from '../fields'
+import { asText, kept, readFields } from '../fields'
 import { forbidden, illegal, unknown } from '../refusal'
 import { all } from '../roles'
 import { idFrom } from '../wire'
@@ -20,7 +20,7 @@ export function preferences({ route, store }: Backend) {
     value,
   })
   const read = (body: unknown, stored: Omit<StoredPreference, 'id'>) => {
-    const preference = readFields(body, stored, { name: asText, type: asText, value: asText })
+    const preference = readFields(body, stored, { name: asText, type: asText, value: asText, user: kept })
     if (!preference.name) throw illegal('A preference needs a name')
     return preference
   }

@@ -1,6 +1,10 @@
-import type { ServiceElementRecord, ServiceRecord } from '../../src/model/service/ServiceRecord'
+import {
+  serviceElementUiTypes,
+  type ServiceElementRecord,
+  type ServiceRecord,
+} from '../../src/model/service/ServiceRecord'
 import type { Backend } from '../backend'
-import { asListOf, asNumber, asOneOf, asText, readFields } from '../fields'
+import { asListOf, asNumber, asOneOf, asText, kept, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { admin, all } from '../roles'
 import { idFrom, idsFrom } from '../wire'
@@ -41,29 +45,27 @@ export function services({ route, store }: Backend) {
       const element = readFields(entry, known ?? emptyElement, {
         uiLabelFI: asName,
         uiLabelEN: asName,
-        uiType: asOneOf(
-          'CHECKBOX',
-          'TEXTFIELD',
-          'LIST',
-          'NUMBER',
-          'IMAGE',
-          'EMAIL',
-          'STATUS',
-          'SIGNATURE',
-          'MEDICINELIST',
-        ),
+        uiType: asOneOf(...serviceElementUiTypes),
         minValue: asParameter,
         maxValue: asParameter,
         defaultValue: asParameter,
         unit: asName,
         decimalAmount: asCount,
         elementPriority: asCount,
+        id: kept,
       })
       return { ...element, id: known?.id ?? store.nextId('serviceElement') }
     })(value)
 
   function read<T extends ServiceRecord>(body: unknown, stored: T): T {
-    const readers = { category: asText, nameFI: asName, nameEN: asName, serviceElements: elements }
+    const readers = {
+      category: asText,
+      nameFI: asName,
+      nameEN: asName,
+      serviceElements: elements,
+      id: kept,
+      hasImage: kept,
+    }
     const service = readFields<ServiceRecord>(body, stored, readers) as T
     if (!service.nameFI && !service.nameEN) throw illegal('A service needs a name')
     return service

@@ -1,12 +1,13 @@
-import type {
-  CustomFieldModel,
-  InvoiceContactRecord,
-  PropertyRecord,
-  SettingsRecord,
+import {
+  countries,
+  type CustomFieldModel,
+  type InvoiceContactRecord,
+  type PropertyRecord,
+  type SettingsRecord,
 } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
 import { addressFrom, emptyAddress } from '../address'
-import { asFlag, asId, asListOf, asNumber, asOneOf, asText, readFields } from '../fields'
+import { asFlag, asId, asListOf, asNumber, asOneOf, asText, kept, readFields } from '../fields'
 import type { StoredSettings } from '../organisation'
 import { illegal, unknown } from '../refusal'
 import { admin, all, type Role } from '../roles'
@@ -111,9 +112,9 @@ export function settings(backend: Backend) {
   const save = (body: unknown) => {
     const stored = organisation.exists ? organisation.record : emptySettings(now())
     organisation.save(
-      readFields(body, stored, {
+      readFields<Omit<StoredSettings, 'id'>>(body, stored, {
         customerName: asText,
-        country: asOneOf('FI', 'GB', 'GB-NIR', 'IE', 'UKIE'),
+        country: asOneOf(...countries),
         timezone: timezoneFrom,
         companyAddress: addressFrom,
         features: (value, old) => readFields(value, old, { sleepIn: asFlag }),
@@ -130,6 +131,7 @@ export function settings(backend: Backend) {
         clientCustom1Model: customModelFrom,
         nurseCustom1Model: customModelFrom,
         properties: propertiesFrom,
+        createdAt: kept,
       }),
     )
     return readableSettings(backend)

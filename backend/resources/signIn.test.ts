@@ -48,6 +48,34 @@ describe('a refused sign-in', () => {
   })
 })
 
+it('judges five wrong tries in a row, also of many at once, then none for a minute', async () => {
+  const { login } = testBackend()
+  const answers = await Promise.all(Array.from({ length: 8 }, () => login('carer1', '1111')))
+  const texts = answers.map(({ body }) => body.errors['2000'] as string)
+  expect(texts.filter((text) => text === 'Bad credentials')).toHaveLength(5)
+  expect((await login('carer1@example.org', '7391')).body).toEqual({ errors: { 2000: 'Too many attempts' } })
+  expect((await login('carer2', '7391')).status).toBe(200)
+  setTime(noon + 2 * minute)
+  expect((await login('carer1', '7391')).status).toBe(200)
+})
+
+it.each([
+  ['by the office', 'carer2', '7391', '2580'],
+  ['by oneself', 'admin', password, 'New-7391'],
+])('a new secret %s ends the other sessions', async (_, name, old, secret) => {
+  const { ask, as, login } = testBackend()
+  const admin = await as('admin')
+  const { headers, body } = await login(name, old, { rememberMe: '1' })
+  const path = `${name === 'admin' ? 'admins' : 'nurses'}/${body.user.id}`
+  expect((await admin('PUT', path, { password: secret })).status).toBe(200)
+  const held: Record<string, string>[] = [
+    { logintoken: headers.logintoken! },
+    { authorization: `Bearer ${body.jwt}` },
+  ]
+  for (const credentials of held) expect((await ask('GET', 'prefs', undefined, credentials)).status).toBe(401)
+  expect((await admin('GET', 'prefs')).status).toBe(200)
+})
+
 it('answers with the person, the settings and no secret', async () => {
   const { login } = testBackend()
   const { body, headers } = await login('carer1', '7391')

@@ -1,13 +1,17 @@
 import type { HolidayRecord, SettingsRecord } from '../../src/model/settings/SettingsRecord'
 import type { UserRecord } from '../../src/model/user/UserRecord'
 import { uiVersion } from '../../src/common/version'
-import type { Backend } from '../backend'
+import type { Backend, Call } from '../backend'
 import { asText } from '../fields'
+import type { Account } from '../people'
 import { Refusal } from '../refusal'
 import { all, anybody, type Role } from '../roles'
 import { checkNewSecret, isSecret, secretDigest } from '../secret'
 import { publicHolidays } from './holidays'
 import { readableSettings } from './settings'
+
+const mostWrongTries = 5
+const pauseAfterWrongTries = 60_000
 
 interface SignInAnswer {
   user?: UserRecord
@@ -42,16 +46,40 @@ export function signIn(backend: Backend) {
       throw new Refusal(400, 2000, `Device clock not in sync,${backend.now()},${tolerance}`)
   }
 
-  route<Record<string, unknown>>('POST', 'login', anybody, ({ body, request, reply }): SignInAnswer => {
+  /** Wrong tries in a row by account. Not in the store: a refusal takes back what it has written there. */
+  const wrongTries = new Map<number, { count: number; last: number }>()
+
+  function checkTries(account: Account | undefined) {
+    const wrong = account && wrongTries.get(account.id)
+    if (wrong && wrong.count >= mostWrongTries && backend.now() < wrong.last + pauseAfterWrongTries)
+      throw new Refusal(400, 2000, 'Too many attempts')
+  }
+
+  /** Answers the digest that the secret fits. */
+  async function checkSecret(body: Record<string, unknown>) {
     checkDevice(asText(body.version), asText(body.clientTime))
+    const account = people.find(asText(body.username))
+    checkTries(account)
+    return (await isSecret(asText(body.password), account?.secret)) ? account!.secret : null
+  }
+
+  function login({ body, request, reply, prepared: fitting }: Call<Record<string, unknown>>): SignInAnswer {
     let account = people.find(asText(body.username))
-    const right = isSecret(asText(body.password), account?.secret)
-    if (!account || !right || account.person?.enabled === false)
+    // Of many tries at once those that end too late tell nothing.
+    checkTries(account)
+    if (!account || !fitting || fitting !== account.secret || account.person?.enabled === false) {
+      if (account) {
+        const count = (wrongTries.get(account.id)?.count ?? 0) + 1
+        wrongTries.set(account.id, { count, last: backend.now() })
+      }
       throw new Refusal(400, 2000, 'Bad credentials')
+    }
+    wrongTries.delete(account.id)
     if (body.newPassword !== undefined) {
       const secret = asText(body.newPassword)
       checkNewSecret(secret, account.role === 'ROLE_CARER')
       account = people.accounts.update({ ...account, secret: secretDigest(secret), expired: false })
+      sessions.endOthersOf(account.id, request)
     } else if (account.expired) throw new Refusal(400, 1001, 'expired')
 
     return {
@@ -64,7 +92,9 @@ export function signIn(backend: Backend) {
       publicHolidays: publicHolidays(backend, organisation.record.country),
       tenantCreatedDate: organisation.record.createdAt,
     }
-  })
+  }
+
+  route('POST', 'login', anybody, login, { prepare: checkSecret })
 
   route('OPTIONS', 'login', anybody, () => ({}))
 

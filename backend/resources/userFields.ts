@@ -1,5 +1,9 @@
 import type { Country } from '../../src/model/settings/SettingsRecord'
-import type { CarerCertificationRecord, UserRecord } from '../../src/model/user/UserRecord'
+import {
+  travelMethods,
+  type CarerCertificationRecord,
+  type UserRecord,
+} from '../../src/model/user/UserRecord'
 import {
   isFinnishPostalCode,
   isPersonalIdentityCode,
@@ -19,6 +23,7 @@ import {
   asOptional,
   asPart,
   asText,
+  kept,
   readFields,
   type Readers,
 } from '../fields'
@@ -53,6 +58,12 @@ export const userReaders: Readers<UserRecord> = {
           ICERelationship: asText,
         }),
   custom1: asCustomValues,
+  id: kept,
+  passwordValidity: kept,
+  uuid: kept,
+  hasImage: kept,
+  role: kept,
+  password: kept,
 }
 
 export const emptyCarer = (): StoredCarer => ({
@@ -88,7 +99,7 @@ export function carerReaders(zone: string, nextId: (kind: string) => number): Re
     return { ...held, id: held.id ?? nextId('carerCertification') }
   }
   return {
-    ...(userReaders as Readers<StoredCarer>),
+    ...userReaders,
     homeAddress: addressFrom,
     startAddress: (value, stored) =>
       value === null
@@ -100,8 +111,10 @@ export function carerReaders(zone: string, nextId: (kind: string) => number): Re
       workStartDate: (value) => noonOf(dayFrom(value, zone), zone),
     }),
     dateOfBirth: (value) => noonOf(dayFrom(value, zone), zone),
-    travelMethod: asOptional(asOneOf('UNSPECIFIED', 'CAR', 'BICYCLE', 'WALKING'), 'UNSPECIFIED'),
+    travelMethod: asOptional(asOneOf(...travelMethods), 'UNSPECIFIED'),
     employeeId: asText,
+    sendEmail: kept,
+    sendSMS: kept,
     gender: asGender,
     certifications: asListOf(certification),
     specialties: asListOf((entry) => {

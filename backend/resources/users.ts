@@ -1,7 +1,7 @@
 import type { AccountRole, CarerRecord, UserRecord } from '../../src/model/user/UserRecord'
 import { emptyAddress } from '../address'
 import type { Backend, Call, Person } from '../backend'
-import { asCustomValues, asFlag, asText, readFields } from '../fields'
+import { asCustomValues, asFlag, asText, readFields, readSome } from '../fields'
 import { emptyUser, type Account, type StoredPerson } from '../people'
 import { forbidden, illegal, Refusal, unknown } from '../refusal'
 import { admin, all, office, type Role } from '../roles'
@@ -13,10 +13,28 @@ type Body = Partial<Omit<CarerRecord, 'role'>> & { role?: AccountRole }
 
 const userKeys = Object.keys(emptyUser()) as (keyof UserRecord)[]
 
+/** What a client's relatives need to know of those who work here. */
+function seenByContacts<T extends UserRecord | CarerRecord>(record: T): T {
+  const { id, enabled, firstnames, lastname, hasImage, phonenumbers } = record
+  const isCarer = 'teamsForNurse' in record
+  return {
+    ...(isCarer ? { ...emptyCarer(), interruptions: [], teamsForNurse: record.teamsForNurse } : emptyUser()),
+    ...('role' in record ? { role: record.role } : {}),
+    id,
+    enabled,
+    firstnames,
+    lastname,
+    hasImage,
+    uuid: '',
+    phonenumbers: { ...emptyUser().phonenumbers, phoneMobile: phonenumbers.phoneMobile },
+  } as T
+}
+
 /** Other people's private data stays with the office. */
 function visibleTo<T extends UserRecord | CarerRecord>(person: Person, record: T): T {
-  if (record.id === person.id || (person.role !== 'ROLE_CARER' && person.role !== 'ROLE_CONTACT'))
-    return record
+  if (record.id === person.id) return record
+  if (person.role === 'ROLE_CONTACT') return seenByContacts(record)
+  if (person.role !== 'ROLE_CARER') return record
   const hidden = { personalID: '', email: '', icecontact: null, custom1: {} }
   return {
     ...record,
@@ -26,7 +44,7 @@ function visibleTo<T extends UserRecord | CarerRecord>(person: Person, record: T
 }
 
 export function users(backend: Backend) {
-  const { route, store, people, organisation, teamMembers, outbox } = backend
+  const { route, store, people, organisation, teamMembers, outbox, sessions } = backend
 
   /** Any account as a user, without what only its kind of person has. */
   const asUser = (account: Account) => {
@@ -65,7 +83,13 @@ export function users(backend: Backend) {
     return undefined
   }
 
-  function save(body: Body, role: Role, stored: Account | null, answer: (account: Account) => unknown) {
+  function save(
+    { body: sent, request }: Call<Body>,
+    role: Role,
+    stored: Account | null,
+    answer: (account: Account) => unknown,
+  ) {
+    const body = recordFrom<Body>(sent)
     const isCarer = role === 'ROLE_CARER'
     const person = read(body, role, stored?.person ?? null)
     const secret = body.password == null ? null : asText(body.password)
@@ -77,6 +101,7 @@ export function users(backend: Backend) {
       username: person.username,
       person,
     })
+    if (secret !== null) sessions.endOthersOf(account.id, request)
     if (isCarer && body.teamsForNurse !== undefined)
       teamMembers.setTeams('carer', account.id, idsFrom(body.teamsForNurse))
     return (secret !== null && isCarer && sendPin(person, secret, body)) || answer(account)
@@ -110,12 +135,10 @@ export function users(backend: Backend) {
     return role
   }
   const user = (account: Account) => asUser(account)[0]
-  route<Body>('POST', 'users', administrators, ({ body }) =>
-    save(recordFrom(body), roleFrom(body.role), null, user),
-  )
-  route<Body>('PUT', 'users/:id', administrators, ({ body, params }) => {
-    const stored = find(params.id)
-    return save(recordFrom(body), roleFrom(body.role, stored.role), stored, user)
+  route<Body>('POST', 'users', administrators, (call) => save(call, roleFrom(call.body.role), null, user))
+  route<Body>('PUT', 'users/:id', administrators, (call) => {
+    const stored = find(call.params.id)
+    return save(call, roleFrom(call.body.role, stored.role), stored, user)
   })
 
   route('GET', 'users/currentUserRole', all, ({ person }) => ({ userRole: person.role }), { newcomers: true })
@@ -134,12 +157,12 @@ export function users(backend: Backend) {
     'PUT',
     'users/currentUser',
     all,
-    ({ body, person }) => {
-      const account = people.accounts.get(person.id)!
+    (call) => {
+      const account = people.accounts.get(call.person.id)!
       if (account.person) throw forbidden()
-      const { firstnames, lastname, phonenumbers, email: address } = recordFrom<UserRecord>(body)
+      const { firstnames, lastname, phonenumbers, email: address } = recordFrom<UserRecord>(call.body)
       const own = { firstnames, lastname, phonenumbers, email: address, username: account.username }
-      return save(own, account.role, account, people.recordOf)
+      return save({ ...call, body: own }, account.role, account, people.recordOf)
     },
     { newcomers: true },
   )
@@ -158,19 +181,19 @@ export function users(backend: Backend) {
     route('GET', `${path}/:id`, all, ({ params, person }) =>
       visibleTo(person, people.recordOf(find(params.id, role))!),
     )
-    route<Body>('POST', path, mayCreate, ({ body }) => save(recordFrom(body), role, null, people.recordOf))
+    route<Body>('POST', path, mayCreate, (call) => save(call, role, null, people.recordOf))
     route<Body>('PUT', `${path}/:id`, writers, (call) => {
       const stored = find(call.params.id, role)
       return call.person.role === 'ROLE_CARER'
         ? changeOwn(call, stored)
-        : save(recordFrom(call.body), role, stored, people.recordOf)
+        : save(call, role, stored, people.recordOf)
     })
   }
 
   /** A carer changes how to be reached and the organisation's own fields; all else stays, whatever the body says. */
   function changeOwn({ body, person }: Call<Body>, stored: Account) {
     if (stored.id !== person.id) throw forbidden()
-    const changed = readFields(body, stored.person!, {
+    const changed = readSome(body, stored.person!, {
       phonenumbers: phoneNumbers,
       email,
       custom1: asCustomValues,

@@ -5,7 +5,7 @@ import type {
   VisitTypeRecord,
 } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
-import { asFlag, asId, asListOf, asNumber, asText, readFields } from '../fields'
+import { asFlag, asId, asListOf, asNumber, asText, kept, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { admin, all } from '../roles'
 import { idFrom, recordFrom } from '../wire'
@@ -68,12 +68,15 @@ export function visitTypes({ route, store }: Backend) {
       { id: asId, UIID: asText, productId: asId, name: asText, price: asNumber, color: asText },
     ),
   )
-  const dayReaders = Object.fromEntries(Object.keys(days).map((day) => [day, asFlag]))
+  const dayReaders = Object.fromEntries(Object.keys(days).map((day) => [day, asFlag])) as Record<
+    DayColumn,
+    typeof asFlag
+  >
   const cell = asListOf((entry) => {
     const read = readFields<VisitTimeTypeRecord>(
       entry,
       { ...days, id: null, visitTypeId: null, hour: '', priceId: null },
-      { ...dayReaders, id: asId, hour: asText, priceId: asId, priceUIID: asText },
+      { ...dayReaders, id: asId, hour: asText, priceId: asId, priceUIID: asText, visitTypeId: kept },
     )
     if (Object.keys(days).filter((day) => read[day as DayColumn]).length !== 1)
       throw illegal('A price needs one day')
@@ -96,6 +99,7 @@ export function visitTypes({ route, store }: Backend) {
       removed: asFlag,
       prices: price,
       timeTypes: cell,
+      id: kept,
     })
     if (!visitType.nameFI && !visitType.nameEN) throw illegal('A visit type needs a name')
     if (!roundings.includes(visitType.roundingMethod ?? 1)) throw illegal('The rounding is unknown')

@@ -1,6 +1,6 @@
 import type { TravelReportRecord, WorkShiftRecord } from '../../src/model/work/WorkRecord'
 import type { Backend, Person } from '../backend'
-import { asNumber, asOneOf, asText, readFields } from '../fields'
+import { asNumber, asOneOf, asText, readFields, readSome } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { carer, staff } from '../roles'
 import { idFrom, instantFrom, momentFrom, rangeOf, recordFrom } from '../wire'
@@ -52,7 +52,7 @@ export function workShifts({ route, workTime, people, now }: Backend) {
     const stored =
       workTime.shifts.get(idFrom(sent.id)) ?? workTime.reportedShift(nurseId, recurrenceId, origSlotStart)
     if (stored) {
-      const shift = readFields(sent, stored, reported)
+      const shift = readSome(sent, stored, reported)
       if (JSON.stringify(shift) === JSON.stringify(stored)) return stored
       return workTime.shifts.update({
         ...shift,
@@ -71,7 +71,7 @@ export function workShifts({ route, workTime, people, now }: Backend) {
       slotEndTime: instantFrom(sent.plannedEndTime) ?? plannedStartTime,
     }
     const empty = { ...shiftOf(planned), recurrenceInfo: { recurrenceId, origSlotStart } }
-    return workTime.shifts.insert({ ...readFields(sent, empty, reported), revisionTimestamp: now() })
+    return workTime.shifts.insert({ ...readSome(sent, empty, reported), revisionTimestamp: now() })
   }
 
   route('POST', 'workshifts', carer, ({ body, person }) =>

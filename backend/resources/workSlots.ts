@@ -1,5 +1,5 @@
 import type { Backend, Person } from '../backend'
-import { asId, asText, readFields } from '../fields'
+import { asId, asText, kept, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { office, planning } from '../roles'
 import { readFrequency } from '../series'
@@ -17,6 +17,10 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
       frequency: (value) => asText(value) || null,
       seriesStartTime: instantFrom,
       seriesEndTime: instantFrom,
+      id: kept,
+      rootId: kept,
+      revisionTimestamp: kept,
+      revisionUserId: kept,
     })
     const { slotStartTime: start, slotEndTime: end, frequency = null, seriesEndTime = null } = slot
     if (!people.isCarer(slot.nurseId)) throw illegal('There is no such carer')

@@ -1,27 +1,21 @@
 import type { ServiceElementUiType, ServiceValueRecord } from '../../src/model/service/ServiceRecord'
-import type {
-  AdditionalNurseActivityRecord,
-  CancellationReason,
-  CancellationRecord,
-  VisitRecord,
-  VisitStatus,
+import {
+  cancellationReasons,
+  visitStatuses,
+  type AdditionalNurseActivityRecord,
+  type CancellationRecord,
+  type VisitRecord,
+  type VisitStatus,
 } from '../../src/model/visit/VisitRecord'
-import { asListOf, asNumber, asOneOf, readFields } from '../fields'
+import { asListOf, asNumber, asOneOf, readFields, readSome } from '../fields'
 import { idFrom, idsFrom, instantFrom, recordFrom, written } from '../wire'
 import { noCancellation, type Visit } from './Visit'
 
 /** What carers report of a visit: the only thing that a queued save may change. */
 
 export const asNullableText = (value: unknown) => (value === null ? null : written(value))
-const asStatus = asOneOf<VisitStatus>('NOT_STARTED', 'STARTED', 'RESTARTED', 'OK', 'CANCELLED')
-const asReason = asOneOf<CancellationReason>(
-  'CANCELLED_BY_CLIENT',
-  'CANCELLED_BY_OTHERS',
-  'CANNOT_BE_REACHED',
-  'CLIENT_NOT_PRESENT',
-  'CLIENT_ADMITTED_TO_HOSPITAL',
-  'OTHER',
-)
+const asStatus = asOneOf(...visitStatuses)
+const asReason = asOneOf(...cancellationReasons)
 const asCoordinate = (value: unknown) => asNumber(value) ?? 0
 
 const reported = {
@@ -47,6 +41,10 @@ const reported = {
           endLocationAccuracy: asCoordinate,
         }),
 }
+
+/** The fields that come with the documentation. */
+export type Documented =
+  keyof typeof reported | 'resumedAt' | 'status' | 'cancellation' | 'services' | 'serviceValues'
 
 /** The record that comes from outside: keys may be missing, forms may differ. */
 export type Body = Record<string, any>
@@ -95,7 +93,7 @@ export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rule
   const status = sent.status == null ? visit.status : asStatus(sent.status)
   const stepBack = isStepBack(visit.status, status)
   const fillOnly = stepBack || rules.outdated
-  const read = readFields<Visit>(sent, visit, reported)
+  const read = readSome<Visit>(sent, visit, reported)
   const next = fillOnly
     ? { ...filled(visit, read), visitLocation: filled(visit.visitLocation, read.visitLocation) }
     : read
@@ -176,6 +174,6 @@ export function withReport(
   sent: Body,
 ): AdditionalNurseActivityRecord {
   const status = sent.status == null ? activity.status : asStatus(sent.status)
-  const read = { ...readFields(sent, activity, reportedOfActivity), status }
+  const read = { ...readSome(sent, activity, reportedOfActivity), status }
   return isStepBack(activity.status, status) ? filled(activity, read) : read
 }

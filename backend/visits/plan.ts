@@ -1,8 +1,15 @@
 import type { NamedAddressRecord } from '../../src/model/address/AddressRecord'
-import { asNumber, readFields } from '../fields'
+import { asNumber, kept, readFields, readSome, type Readers } from '../fields'
 import { illegal } from '../refusal'
 import { idFrom, idsFrom, instantFrom } from '../wire'
-import { asNullableText, type Body, type Writer, withDocumentation, withReport } from './documentation'
+import {
+  asNullableText,
+  type Body,
+  type Documented,
+  type Writer,
+  withDocumentation,
+  withReport,
+} from './documentation'
 import { planOf, type Slot, type Visit, withCarers } from './Visit'
 
 /** What the office plans, read from a whole visit. */
@@ -10,7 +17,10 @@ import { planOf, type Slot, type Visit, withCarers } from './Visit'
 const asPlace = (value: unknown) =>
   value && typeof value === 'object' && Object.keys(value).length ? (value as NamedAddressRecord) : null
 
-const planned = {
+/** Read one by one in `withWholeRecord`. */
+type Apart = Documented | 'nurse_id' | 'additionalUsers' | 'additionalNurseActivities' | 'recurrenceInfo'
+
+const planned: Readers<Omit<Visit, Apart>> = {
   client_id: idFrom,
   requiredUsers: asNumber,
   requiredCompliances: idsFrom,
@@ -26,13 +36,28 @@ const planned = {
     const { taskName = stored.taskName, visitPlannedLocation = stored.visitPlannedLocation } = value as Body
     return { ...stored, taskName, visitPlannedLocation: asPlace(visitPlannedLocation) }
   },
+  id: kept,
+  defaultVisitTypeId: kept,
+  defaultServiceFormId: kept,
+  verificationError: kept,
+  revisionTimestamp: kept,
+  revisionUserId: kept,
+  mainCarerRevisionTimestamp: kept,
+  newClientInfo: kept,
+  changedAlone: kept,
+  documented: kept,
+  officeTold: kept,
+  isReporting: kept,
+  deletedAt: kept,
 }
 
-const slot = {
+const slot: Readers<Slot> = {
   slotStartTime: (value: unknown, stored: number) => instantFrom(value) ?? stored,
   slotEndTime: (value: unknown, stored: number) => instantFrom(value) ?? stored,
   duration: (value: unknown, stored: number) => asNumber(value) || stored,
   preferredCarerId: idFrom,
+  recurrenceId: kept,
+  origSlotStart: kept,
 }
 
 /** The visit with everything that an office's whole record says. */
@@ -41,7 +66,7 @@ export function withWholeRecord(visit: Visit, sent: Body, writer: Writer): Visit
   // A start, an end or a value that was reported since the office read the visit is not taken back.
   const outdated = seen !== null && (visit.documented?.at ?? 0) > seen
   const documentation = withDocumentation(visit, sent, writer, { outdated, mayUncancel: true })
-  const next = readFields(sent, documentation, planned)
+  const next = readSome(sent, documentation, planned)
   if (sent.services !== undefined && !outdated) next.services = [...new Set(idsFrom(sent.services))]
   next.recurrenceInfo = readFields<Slot>(sent.recurrenceInfo ?? {}, visit.recurrenceInfo, slot)
   const reports: Body[] = Array.isArray(sent.additionalNurseActivities) ? sent.additionalNurseActivities : []

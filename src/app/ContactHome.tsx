@@ -4,6 +4,7 @@ import { useEffect } from 'react'
 import { t } from '../common/texts'
 import { vl } from '../common/vl'
 import { getClientSummaries } from '../model/sharedData'
+import { AlertArea } from '../ui/AlertArea'
 import { Spinner } from '../ui/Loadable'
 import { RetryButton } from '../ui/RetryButton'
 import { showError } from '../ui/toasts'
@@ -23,7 +24,6 @@ const ContactHome = observer(function ContactHome() {
   useEffect(() => {
     // In the place of this address, so that the way back doesn't lead here again.
     if (clientId) void vl.router?.navigate(`people/clients/${clientId}`, { trigger: true, replace: true })
-    else if (clientId === null) showError(t('contacts.you have no access to any client'))
     else if (hasFailed) showError(t('general.errors.error loading content'))
   }, [clientId, hasFailed])
 
@@ -34,7 +34,9 @@ const ContactHome = observer(function ContactHome() {
       </Center>
     )
   }
-  return clientId === null ? null : <Spinner />
+  if (clientId === null)
+    return <AlertArea kind="warning">{t('contacts.you have no access to any client')}</AlertArea>
+  return <Spinner />
 })
 
 export default ContactHome

@@ -22,7 +22,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 2, 12, 10) })
   page = makePage()
   Object.assign(vl, { user: new User({ id: 21, username: 'carer1' }), phoneApp: true })
-  for (const event of ['lockScreenActive', 'lockScreenRequestRejected'])
+  for (const event of ['lockScreenActive', 'lockScreenRequestRejected'] as const)
     vent.on(`login:${event}`, () => heard.push(event))
   vent.on('global:focus', () => heard.push('focus'))
   new DeviceBridge().start()

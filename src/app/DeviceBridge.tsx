@@ -7,6 +7,19 @@ import { deviceEvents } from '../platform/deviceEvents'
 import { regions } from '../ui/regions'
 import { LockScreen } from './LockScreen'
 
+declare module '../common/events' {
+  interface Events {
+    blockBackButton: [block: boolean]
+    'login:requestLockScreen': []
+    'login:overrideLockScreen': []
+    'login:removeOverrideLockScreen': []
+    'device:backbutton': []
+    'device:menubutton': []
+    'device:orientationchange': [angle: number]
+    'device:moveTo': []
+  }
+}
+
 /** A request that comes sooner after the app was left is refused: the user has only looked away. */
 export const minDelayBeforeLock = 10 * TIME_SECOND
 export const maxInactivityBeforeLock = 15 * TIME_MINUTE
@@ -27,7 +40,7 @@ export class DeviceBridge {
     vent.on('blockBackButton', (block: boolean) => (this.#blockBackButton = block))
     vent.on('login:requestOnlineLogin', () => {
       // A sign-in that is under way will tell by itself how it ends.
-      if (!reqres.request<boolean>('login:isUnderWay')) this.#tryShowLogin()
+      if (!reqres.request('login:isUnderWay')) this.#tryShowLogin()
     })
     vent.on('login:requestLockScreen', () => this.#requestLockScreen())
     vent.on('login:overrideLockScreen', () => (this.#lockScreenOverride = 2))
@@ -56,6 +69,8 @@ export class DeviceBridge {
       vent.fire('global:focus')
       pageEvents.fire('global:focus')
     })
+    // Of two windows beside each other none is ever hidden.
+    window.addEventListener('focus', () => vent.fire('global:focus'))
     deviceEvents.on('pause', () => {
       vent.fire('global:blur')
       pageEvents.fire('global:blur')
@@ -81,6 +96,7 @@ export class DeviceBridge {
 
   #tryShowLogin() {
     if (regions.login) return
+    localStorage.removeItem('lastSuspendTime')
     runInAction(() => (regions.login = <LockScreen onClose={closeLockScreen} />))
     vent.fire('login:lockScreenActive')
   }

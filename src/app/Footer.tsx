@@ -26,7 +26,10 @@ export const LanguageChoice = observer(function LanguageChoice() {
       aria-label={t('general.languageSelect')}
       size={vl.phoneApp ? 'xl' : undefined}
       value={language() === ELanguageFI ? ELanguageFI : ELanguageEN}
-      onChange={(code) => changeLanguage(languageFor(getCountryCode(), code))}
+      // Also a press of the button that is on: it makes the language a choice.
+      onClick={({ target }) => {
+        if (target instanceof HTMLInputElement) changeLanguage(languageFor(getCountryCode(), target.value))
+      }}
       data={[
         { value: ELanguageEN, label: 'EN' },
         { value: ELanguageFI, label: 'FIN' },

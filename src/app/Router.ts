@@ -18,10 +18,10 @@ import { track, trackPage } from '../platform/analytics'
 import { markFeaturesSeen } from '../ui/features'
 import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
+import { checkAccess } from './access'
 import { findRoute, type FoundRoute } from './findRoute'
 import { isScreenShown, openScreen } from './openScreen'
 import { screens } from './screens'
-import { vlAppContainer } from './vlAppContainer'
 
 declare module '../common/vl' {
   interface Vl {
@@ -80,7 +80,7 @@ export class Router {
 
   /** The first screen of each role. */
   home = ({ resetDay }: { resetDay?: boolean } = {}) => {
-    if (!vlAppContainer.checkAccess(undefined, true)) return
+    if (!checkAccess(undefined, true)) return
     this.activateMenu('#menu_home', 'visits')
     if (vl.userRole === EUserRoleContact) void openScreen('contactHome')
     else if (vl.userRole === EUserRoleCarer || vl.phoneApp) void openScreen('day', { resetDay })
@@ -109,7 +109,7 @@ export class Router {
   }
 
   #enter({ roles, property, screen, options, fullScreen, menu, canFailToSave }: FoundRoute) {
-    if (roles && !vlAppContainer.checkAccess(roles)) return
+    if (roles && !checkAccess(roles)) return
     if (property && !isPropertyEnabled(property)) {
       runInAction(() => (regions.isLoading = false))
       // The present screen stays. Right after a sign-in there is none.

@@ -18,7 +18,7 @@ beforeEach(() => {
   time = Date.UTC(2026, 2, 12)
   setClock({ now: () => time, setTimeout: () => 0, clearTimeout: () => undefined })
   fired.length = 0
-  for (const event of ['login', 'logout']) pageEvents.on(event, () => fired.push(event))
+  for (const event of ['login', 'logout'] as const) pageEvents.on(event, () => fired.push(event))
   Object.assign(vl, { user: new User({ id: 3 }), isInLoginPage: false, phoneApp: false })
   localStorage.setItem('sessionState', 'LOGGED_IN')
   localStorage.setItem('user', '{"id":3}')
@@ -41,6 +41,7 @@ test.each([
 })
 
 test.each(['logintoken', 'sessionHash'])('a %s keeps the user signed in', (key) => {
+  vl.phoneApp = true
   localStorage.setItem(key, 'x')
   endIn(-1000)
   timer.tick()
@@ -81,7 +82,7 @@ test('follows the sign-in and the sign-out of another tab', () => {
   vl.isInLoginPage = false
   localStorage.setItem('sessionState', 'LOGGED_OUT')
   timer.tick()
-  expect(fired).toEqual(['login', 'logout'])
+  expect(fired).toEqual(['login', 'logout'] as const)
 })
 
 test('shows nobody else’s session: another user of the browser starts the page anew', () => {

@@ -13,6 +13,7 @@ import { getPersistentToken, tokenExpirationTimeMs } from '../common/tokens'
 import { vl } from '../common/vl'
 import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
+import { goToPhone, isPhoneSession } from './phoneSession'
 
 const period = TIME_SECOND
 /** The user is warned this long before the session ends. */
@@ -44,6 +45,8 @@ export class SessionTimer {
   }
 
   tick() {
+    // The phone page has signed in beside this one.
+    if (!vl.phoneApp && isPhoneSession()) return goToPhone()
     if (vl.isInLoginPage) {
       if (sessionState() === ESessionStateLoggedOut || this.#hasFollowedLogin) return
       this.#hasFollowedLogin = true

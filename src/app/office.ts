@@ -1,6 +1,9 @@
 import { loadError, progress } from './loader'
+import { goToPhone, isPhoneSession } from './phoneSession'
 
 async function start() {
+  // This page has no lock screen.
+  if (isPhoneSession()) return goToPhone()
   const [{ startPage }, { officeScreens }] = await Promise.all([
     import('./startPage'),
     import('./officeScreens'),

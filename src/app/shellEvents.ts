@@ -6,6 +6,12 @@ import { followLink } from './links'
 import { sessionTimer } from './SessionTimer'
 import { isPageCurrent } from './UpdatedDialog'
 
+declare module '../common/events' {
+  interface PageEvents {
+    'global:notificationschange': [change: { amount: number }]
+  }
+}
+
 /** The phone's own version is looked at by its sign-in. */
 async function startWatching() {
   if (vl.phoneApp || (await isPageCurrent())) sessionTimer.start()
@@ -28,6 +34,7 @@ export function listenToPage() {
   pageEvents.on('global:notificationschange', ({ amount }: { amount: number }) => showUnread(amount))
   pageEvents.on('logout:complete', () => {
     clearAll()
+    sessionTimer.closeWarning()
     showUnread(0)
   })
   void startWatching()

@@ -9,7 +9,7 @@ import { isOthersSession } from '../common/signedIn'
 import { vl } from '../common/vl'
 import { resetUser, setUserData } from '../common/vlTrace'
 import '../model/globalCollections'
-import { clearSettings, settingsStored } from '../model/settings/vlAppSettings'
+import { clearSettings, followSettings, settingsStored } from '../model/settings/vlAppSettings'
 import '../offline/theCache'
 import { track, trackLogin } from '../platform/analytics'
 import { hasOpenDialog } from '../ui/dialog'
@@ -48,6 +48,7 @@ export class VlAppMain {
     if (vl.phoneApp) track('login', 'login', 'triggered')
     // Without the organisation's settings no screen works: such a sign-in isn't completed.
     if (!settingsStored()) return
+    runInAction(followSettings)
     // On the lock screen the next user signs in without a sign-out of the one before.
     if (vl.user.id && isOthersSession()) this.#forgetUser()
     reqres.request('app:recreateCollections')
@@ -56,7 +57,7 @@ export class VlAppMain {
 
     // Ids mean something only at one back end, so the cache itself knows whose records it holds.
     const mark = sessionMark()
-    const userChanged = Boolean(await reqres.request<Promise<boolean>>('cache:isForeign'))
+    const userChanged = Boolean(await reqres.request('cache:isForeign'))
     if (mark !== sessionMark()) return
     if (userChanged) vent.fire('login', { userChanged })
     else vent.fire('login')

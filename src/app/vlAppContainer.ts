@@ -11,12 +11,14 @@ import {
   renewSessionMark,
   sessionMark,
 } from '../common/session'
+import { t } from '../common/texts'
 import { clearPersistentToken } from '../common/tokens'
 import { vl, type Vl } from '../common/vl'
 import { User } from '../model/user/User'
 import { trackLogin } from '../platform/analytics'
 import { trackError } from '../platform/crashReports'
-import { publicRouter } from './PublicRouter'
+import { showError } from '../ui/toasts'
+import { checkLogin } from './access'
 import type { VlAppMain } from './vlApp'
 
 declare module '../common/vl' {
@@ -76,36 +78,13 @@ export class VlAppContainer {
     pageEvents.on('logout', (options?: { reload?: boolean }) => this.#requestLogout(options))
     if (!vl.phoneApp) this.#followFocus()
 
-    if (this.checkLogin(vl.user.initialize)) {
+    if (checkLogin(vl.user.initialize)) {
       // A reload may have cut off the sign-in before it said so.
       if (localStorage.getItem('sessionState') === ESessionStateLoggedOut)
         localStorage.setItem('sessionState', ESessionStateLoggedIn)
       this.mainApp = await this.loadMainApp()
     }
     hashHistory.start()
-  }
-
-  checkLogin(allowInitializing = false): boolean {
-    const { user, router } = vl
-    const isSignedIn = (user.id ?? 0) > 0 || (allowInitializing && Boolean(user.initialize))
-    const isNewcomer = !isSignedIn && Boolean(user.initialize && router)
-    runInAction(() => (vl.isInLoginPage = !isSignedIn && !isNewcomer))
-    if (isNewcomer) router!.home()
-    if (!vl.isInLoginPage) return isSignedIn
-    if (localStorage.getItem('sessionState') !== ESessionStateLoggedOut) {
-      localStorage.setItem('sessionState', ESessionStateLoggedOut)
-    }
-    if (hashHistory.started) publicRouter.login()
-    return false
-  }
-
-  /** Whether the present user may see a screen. Others are sent where they belong. */
-  checkAccess(allowedRoles?: string[], allowInitializing = false): boolean {
-    if (!this.checkLogin(allowInitializing)) return false
-    if (!allowedRoles || allowedRoles.includes(vl.userRole ?? '')) return true
-    // In the place of the refused address, so that the way back doesn't lead there again.
-    void vl.router?.navigate('#', { trigger: true, replace: true })
-    return false
   }
 
   /** Loads what only a signed-in user needs, once for the life of the page. */
@@ -126,6 +105,11 @@ export class VlAppContainer {
       await this.mainApp.makeLogin()
     } catch (error) {
       trackError(error)
+      // The sign-out clears the toasts.
+      const stop = pageEvents.on('logout:complete', () => {
+        stop()
+        showError(t('login.login failed'))
+      })
       pageEvents.fire('logout')
     }
   }
@@ -155,7 +139,7 @@ export class VlAppContainer {
     this.doLogout()
     if (!this.#reloadAfterwards) return
     // The stores first put what the phone still holds into safety.
-    await reqres.request<Promise<void>>('cache:settled')
+    await reqres.request('cache:settled')
     location.reload()
   }
 
@@ -172,13 +156,13 @@ export class VlAppContainer {
       vl.user.initialize = false
     })
     if (this.mainApp) this.mainApp.makeLogout()
-    else this.checkLogin()
+    else checkLogin()
     pageEvents.fire('logout:complete')
   }
 
   /** On the phone the shell's pause and resume take this part. */
   #followFocus() {
-    for (const event of ['focus', 'blur']) {
+    for (const event of ['focus', 'blur'] as const) {
       window.addEventListener(event, () => {
         pageEvents.fire(`global:${event}`)
         vent.fire(`global:${event}`)

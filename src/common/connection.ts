@@ -11,3 +11,6 @@ vent.on('network:offline', (reason?: unknown) =>
   setOffline(!(reason instanceof RequestError && reason.status > 0)),
 )
 vent.on('network:success', () => setOffline(false))
+// The browser knows first that the device has lost its network; that it is back is only true until a request fails.
+for (const event of ['online', 'offline'])
+  globalThis.addEventListener?.(event, () => setOffline(event === 'offline'))

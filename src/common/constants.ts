@@ -12,6 +12,18 @@ export const EUserRoleCarer = 'ROLE_CARER'
 export const EUserRoleContact = 'ROLE_CONTACT'
 export const EUserRoleClientCoordinator = 'ROLE_CLIENT_COORDINATOR'
 
+export const userRoles = [
+  EUserRoleSystemAdmin,
+  EUserRoleSuperAdmin,
+  EUserRoleAdmin,
+  EUserRoleManager,
+  EUserRoleEnquiryAdmin,
+  EUserRoleCarer,
+  EUserRoleContact,
+  EUserRoleClientCoordinator,
+] as const
+export type UserRole = (typeof userRoles)[number]
+
 export const ECountryCodeFI = 'FI'
 export const ECountryCodeUK = 'GB'
 export const ECountryCodeUK_NIR = 'GB-NIR'

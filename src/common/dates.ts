@@ -231,8 +231,25 @@ export function translateInTime(days: number) {
 
 /** Whether the device's clock runs in the company's zone; unknown counts as yes. */
 export function isOnCompanyTimeZone() {
-  const offset = tenantSettings()?.get('timeZoneOffset')
-  return offset == null || offset === '' || Number(offset) === -new Date(now()).getTimezoneOffset()
+  const offset = getCompanyTimeZoneOffset()
+  return offset === null || offset === -new Date(now()).getTimezoneOffset()
+}
+
+/** The minutes by which the company's clocks are ahead of UTC now; null when unknown. */
+export function getCompanyTimeZoneOffset() {
+  const settings = tenantSettings()
+  const timeZone = settings?.get('timezone') as string | undefined
+  // The stored number is that of the sign-in: the clocks may have changed since.
+  if (timeZone) {
+    try {
+      const local = new Date(now()).toLocaleString('sv', { timeZone })
+      return Math.round((Date.parse(`${local.replace(' ', 'T')}Z`) - now()) / TIME_MINUTE)
+    } catch {
+      // A zone that this device doesn't know.
+    }
+  }
+  const offset = settings?.get('timeZoneOffset')
+  return offset == null || offset === '' ? null : Number(offset)
 }
 
 /** 120 gives "GMT+02:00", -210 "GMT-03:30". */

@@ -49,7 +49,8 @@ function textsOf(reasons: ErrorReasons, withoutText: Fallback, codeHandlers: Cod
 /** What the answer says of itself; a lost connection and an answer without words count as a connection error. */
 function statusTextOf({ status, statusText, reasonPhrase }: RequestError) {
   const words = (statusText === 'error' && reasonPhrase) || statusText
-  return words === 'error' && (status === 0 || status === 404) ? t('visits.connection error') : words
+  if (words !== 'error') return words
+  return t(status === 0 || status === 404 ? 'visits.connection error' : 'general.unexpected error')
 }
 
 function linesOf(error: unknown, withoutText: Fallback, codeHandlers?: CodeHandlers) {

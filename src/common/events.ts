@@ -1,25 +1,26 @@
-type Listener = (...values: never[]) => void
+type Listener = (...values: any[]) => void
+
+/** A bus's messages by name, each with the values that it carries. */
+type Messages<M> = { [N in keyof M]: unknown[] }
 
 /** Broadcasts: every listener of a name is called, in the order in which they began to listen. */
-export class EventBus {
-  #listeners = new Map<string, Listener[]>()
+export class EventBus<M extends Messages<M>> {
+  #listeners = new Map<keyof M, Listener[]>()
 
   /** Listens to a message; the answer ends the listening. */
-  on<V extends unknown[]>(name: string, listener: (...values: V) => void): () => void {
-    this.#listeners.set(name, [...(this.#listeners.get(name) ?? []), listener as unknown as Listener])
+  on<N extends keyof M>(name: N, listener: (...values: M[N]) => void): () => void {
+    this.#listeners.set(name, [...(this.#listeners.get(name) ?? []), listener])
     return () => this.off(name, listener)
   }
 
-  off<V extends unknown[]>(name: string, listener: (...values: V) => void) {
-    const rest = (this.#listeners.get(name) ?? []).filter(
-      (known) => known !== (listener as unknown as Listener),
-    )
+  off<N extends keyof M>(name: N, listener: (...values: M[N]) => void) {
+    const rest = (this.#listeners.get(name) ?? []).filter((known) => known !== listener)
     if (rest.length) this.#listeners.set(name, rest)
     else this.#listeners.delete(name)
   }
 
-  fire(name: string, ...values: unknown[]) {
-    for (const listener of this.#listeners.get(name) ?? []) listener(...(values as never[]))
+  fire<N extends keyof M>(name: N, ...values: M[N]) {
+    for (const listener of this.#listeners.get(name) ?? []) listener(...values)
   }
 
   /** Ends all listening; for tests, which start anew. */
@@ -28,26 +29,71 @@ export class EventBus {
   }
 }
 
-/** Questions that one module answers: a later handler replaces the earlier one, without one the answer is undefined. */
-class RequestBus {
-  #handlers = new Map<string, (...values: never[]) => unknown>()
+type Handler = (...values: any[]) => unknown
 
-  setHandler<V extends unknown[]>(name: string, handler: (...values: V) => unknown) {
+/** Questions that one module answers: a later handler replaces the earlier one, without one the answer is undefined. */
+class RequestBus<R extends { [N in keyof R]: Handler }> {
+  #handlers = new Map<keyof R, Handler>()
+
+  setHandler<N extends keyof R>(name: N, handler: R[N]) {
     this.#handlers.set(name, handler)
   }
 
-  request<T = unknown>(name: string, ...values: unknown[]): T | undefined {
-    return this.#handlers.get(name)?.(...(values as never[])) as T | undefined
+  request<N extends keyof R>(name: N, ...values: Parameters<R[N]>): ReturnType<R[N]> | undefined {
+    return this.#handlers.get(name)?.(...values) as ReturnType<R[N]> | undefined
   }
 }
 
-/** What has happened, for all rooms: "login", "logout", "global:focus", "network:offline", "cache:save:stop:visits/5" ... */
-export const vent = new EventBus()
+/**
+ * What `vent` tells, with the values that go along. Rooms above add theirs beside the code that tells it:
+ *
+ *     declare module '../common/events' { interface Events { 'teams:loaded': [] } }
+ */
+export interface Events {
+  login: [change?: { userChanged?: boolean }]
+  logout: []
+  'login:requestOnlineLogin': []
+  'login:lockScreenActive': []
+  'request:forbidden': [reason: string]
+  'network:offline': [reason?: unknown]
+  'network:success': []
+  'global:focus': []
+  'global:blur': []
+  'debug:error': [message: string]
+  'data:fetchStarted': []
+  'data:fetchCleared': []
+  'data:fetchErrored': []
+}
+
+export interface PageEvents {
+  login: []
+  logout: [options?: { reload?: boolean }]
+  'logout:complete': []
+  'global:focus': []
+  'global:blur': []
+  'storage:quotaExceeded': []
+}
+
+export interface MenuEvents {}
+
+/** What `reqres` answers. */
+export interface Requests {
+  'login:isUnderWay': () => boolean
+  'cache:clear': () => boolean
+  'storage:cache': () => { managers: number; dirty: string[] }
+  'data:beginFetch': (count: number) => number
+  'data:endFetch': (count: number) => number
+  'data:fetchError': (count: number) => number
+  'data:clearFetchError': (count: number) => number
+}
+
+/** What has happened, for all rooms. */
+export const vent = new EventBus<Events>()
 
 /** Requests to the page as a whole: "login" and "logout" ask for it, "logout:complete" tells that it is done. */
-export const pageEvents = new EventBus()
+export const pageEvents = new EventBus<PageEvents>()
 
-/** Messages about the menus: "menu", "mobile:menu", "gesture:swipe". */
-export const globalChannel = new EventBus()
+/** Messages about the menus. */
+export const globalChannel = new EventBus<MenuEvents>()
 
-export const reqres = new RequestBus()
+export const reqres = new RequestBus<Requests>()

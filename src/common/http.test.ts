@@ -32,12 +32,12 @@ beforeEach(() => {
     })
     return Promise.race([answer(url), ended])
   })
-  for (const [bus, name] of [
-    [pageEvents, 'logout'],
-    [vent, 'login:requestOnlineLogin'],
-    [vent, 'request:forbidden'],
-  ] as const)
-    bus.on(name, (...values) => void heard.push([name, ...values]))
+  const hear =
+    (name: string) =>
+    (...values: unknown[]) =>
+      void heard.push([name, ...values])
+  pageEvents.on('logout', hear('logout'))
+  for (const name of ['login:requestOnlineLogin', 'request:forbidden'] as const) vent.on(name, hear(name))
   localStorage.setItem('token', 'T')
   localStorage.setItem('logintoken', 'L')
   localStorage.setItem('jwtToken', 'J')

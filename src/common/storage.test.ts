@@ -86,7 +86,7 @@ test('held data is written when the store is asked', () => {
 
 test('the count of loads under way tells the status bar', () => {
   const heard: string[] = []
-  const stops = ['data:fetchStarted', 'data:fetchCleared'].map((name) =>
+  const stops = (['data:fetchStarted', 'data:fetchCleared'] as const).map((name) =>
     vent.on(name, () => heard.push(name)),
   )
   expect(reqres.request('data:beginFetch', 2)).toBe(2)

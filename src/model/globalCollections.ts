@@ -27,6 +27,13 @@ import {
 } from './user/officeUsers'
 import { UserCollection } from './user/User'
 
+declare module '../common/events' {
+  interface Requests {
+    'app:recreateCollections': () => Vl
+    'app:deleteCollections': () => Vl
+  }
+}
+
 declare module '../common/vl' {
   /** The lists that all screens share; null while nobody is signed in. */
   interface Vl {

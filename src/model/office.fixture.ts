@@ -20,14 +20,19 @@ interface StandIn {
     now(): number
     app: { inject(call: object): Promise<{ statusCode: number; payload: string; headers: object }> }
   }
-  as(username: string): Promise<(method: Method, path: string, body?: object) => Promise<{ status: number; body: any }>>
+  as(
+    username: string,
+  ): Promise<(method: Method, path: string, body?: object) => Promise<{ status: number; body: any }>>
 }
 interface Fixture {
   testBackend(settings: object, prepare: unknown[]): StandIn
 }
 
 /** Answers like a back end, or fails as a network does. */
-type Network = (request: { method: Method; path: string; body?: string }, go: () => Promise<Response>) => Promise<Response>
+type Network = (
+  request: { method: Method; path: string; body?: string },
+  go: () => Promise<Response>,
+) => Promise<Response>
 
 /**
  * The office's browser with somebody signed in, against the whole stand-in with its demo organisation, in memory. It is noon
@@ -62,7 +67,11 @@ export async function openOffice(username = 'manager', settings: object = {}) {
     const path = url.slice('http://home/'.length)
     office.requests.push(`${method} ${path}`)
     const go = async () => {
-      const { statusCode, payload, headers: answered } = await backend.app.inject({
+      const {
+        statusCode,
+        payload,
+        headers: answered,
+      } = await backend.app.inject({
         method,
         url: `/${path}`,
         headers: headers as object,

@@ -1,4 +1,5 @@
-import { CHANGES, SAVED_AS, thisPage, UNSAVED, type Marks } from './cachedDocument'
+import { observable } from 'mobx'
+import { CHANGES, SAVED_AS, thisPage, UNREAD, UNSAVED, type Marks } from './cachedDocument'
 import { numberOf } from './PouchSaveManager'
 
 interface Known {
@@ -12,6 +13,8 @@ interface Known {
 export class CarerChanges {
   #count = 0
   readonly #records = new Map<string, Known>()
+  /** Records that were opened without their copy on this device. */
+  readonly unread = observable.set<string>()
   readonly #saving = new Map<string, object>()
 
   add(hash: string) {
@@ -53,11 +56,13 @@ export class CarerChanges {
         [CHANGES]: { [thisPage]: record.last },
       }),
       ...(record?.savedAs && { [SAVED_AS]: record.savedAs }),
+      ...(this.unread.has(hash) && { [UNREAD]: true }),
     }
   }
 
   clear() {
     this.#records.clear()
+    this.unread.clear()
   }
 
   #of(hash: string) {

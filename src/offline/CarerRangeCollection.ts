@@ -7,6 +7,16 @@ import { checkRange, type CarerRange } from './carerRange'
 /** What a screen shows beside the records: they load, a poll runs, all is as the back end has it, or it didn't answer. */
 type RangeState = 'loading' | 'refreshing' | 'ready' | 'failed'
 
+interface RangeEvents {
+  /** A poll begins. */
+  fetch: []
+  /** All that it told of is here. */
+  allFetched: []
+  fetchError: []
+  /** The load failed. */
+  'vl:noData': []
+}
+
 /** One carer's records in a time range, as a factory fills them and keeps them current. */
 export abstract class CarerRangeCollection<M extends Model<any>> extends Collection<M> {
   readonly range: CarerRange
@@ -15,8 +25,7 @@ export abstract class CarerRangeCollection<M extends Model<any>> extends Collect
   _fetchTimestamp: number | null = null
   /** When a poll was last answered since this list was made. */
   _pingTimestamp: number | null = null
-  /** "fetch" (a poll begins), "allFetched" (all it told of is here), "fetchError", "vl:noData" (the load failed) */
-  readonly events = new EventBus()
+  readonly events = new EventBus<RangeEvents>()
 
   constructor(records: Values<M>[], range: CarerRange) {
     checkRange(range)

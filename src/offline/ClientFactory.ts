@@ -5,6 +5,7 @@ import { vent } from '../common/events'
 import { RequestError } from '../common/http'
 import { getPropertyIntValue } from '../common/properties'
 import { EPropertyClientCacheValidityTime } from '../common/propertyNames'
+import { hasLiveSession } from '../common/session'
 import { AddNote } from '../model/client/AddNote'
 import { Client } from '../model/client/Client'
 import type { CustomerNoteRecord } from '../model/client/ClientRecord'
@@ -59,11 +60,30 @@ async function refreshIfOld(client: Client) {
   if (fetchedAt !== undefined) {
     // A clock that was set back makes a copy no younger.
     if (Math.abs(now() - fetchedAt) <= minutes * TIME_MINUTE) return
-    const changes = await queuedNoteChanges(client)
-    await pouchManager.doFetch(client)
-    keepNoteChanges(client, [...changes, ...(await queuedNoteChanges(client))])
+    await fetchAnew(client)
   }
+  markFetched(client)
+}
+
+const markFetched = (client: Client) =>
   pouchManager.setAndCache(client, { vl_lastFetchTime: now() }, { fromBackend: true })
+
+async function fetchAnew(client: Client) {
+  const changes = await queuedNoteChanges(client)
+  await pouchManager.doFetch(client)
+  keepNoteChanges(client, [...changes, ...(await queuedNoteChanges(client))])
+}
+
+/** Brings a client whose page is being opened up to date behind the screen: a new dose must not wait for an old copy. */
+export async function refreshClient(client: Client) {
+  // A refusal would only put the lock screen over the page.
+  if (!hasLiveSession()) return
+  try {
+    await fetchAnew(client)
+    markFetched(client)
+  } catch (error) {
+    console.info('The client stays as it was:', error)
+  }
 }
 
 async function queuedNoteChanges({ id }: Client) {

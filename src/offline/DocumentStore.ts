@@ -22,6 +22,8 @@ const content = (document: object) => JSON.stringify({ ...document, _rev: undefi
 
 /** A store that takes longer will not answer any more. */
 const longestAnswer = 10_000
+/** One that has not answered twice is left alone for this long: nobody waits for it again and again. */
+const restOfSilent = 25_000
 
 /**
  * One local database. Some web views fail every call after hours in the background, or leave it without an answer, and a
@@ -111,16 +113,24 @@ export class DocumentStore {
   }
 
   async #try<T>(work: (database: Database) => Promise<T>): Promise<T> {
+    if (this.#isSilent) throw new SilentStore()
     const database = this.#database
     try {
       return await inTime(work(database))
     } catch (error) {
       if (isMissing(error) || isConflict(error)) throw error
       if (database === this.#database) await (this.#reopening ??= this.#reopen())
-      return inTime(work(this.#database))
+      return await inTime(work(this.#database)).catch((second) => {
+        if (second instanceof SilentStore && !this.#isSilent) {
+          this.#isSilent = true
+          startTimer(() => (this.#isSilent = false), restOfSilent)
+        }
+        throw second
+      })
     }
   }
 
+  #isSilent = false
   #reopening: Promise<void> | null = null
 
   async #reopen() {
@@ -130,9 +140,13 @@ export class DocumentStore {
   }
 }
 
+class SilentStore extends Error {
+  override message = 'The document store does not answer'
+}
+
 function inTime<T>(call: Promise<T>, longest = longestAnswer): Promise<T> {
   return new Promise((resolve, reject) => {
-    const timer = startTimer(() => reject(new Error('The document store does not answer')), longest)
+    const timer = startTimer(() => reject(new SilentStore()), longest)
     call.then(resolve, reject).finally(() => stopTimer(timer))
   })
 }

@@ -15,7 +15,8 @@ export class MobileVisit extends Visit {
     super.setUp({ doNotCache: true })
   }
 
-  protected override changed(_changes: Partial<VisitRecord>, options: ChangeOptions) {
+  protected override changed(changes: Partial<VisitRecord>, options: ChangeOptions) {
+    super.changed(changes, options)
     if (!this.isCopy) pouchManager.cacheMe(this, options)
   }
 

@@ -1,4 +1,5 @@
 import { startTimer, stopTimer } from '../common/clock'
+import type { Instant } from '../common/dates'
 import { EventBus } from '../common/events'
 import { getPropertyValue } from '../common/properties'
 import { hasLiveSession } from '../common/session'
@@ -14,12 +15,15 @@ interface Interval {
   seconds: number
 }
 
-/**
- * Polls one range at a steady pace, one request at a time. Tells "ping:fetch", then "ping:success" with carer, start,
- * end and answer, or "ping:fail" with the reason.
- */
+interface PingEvents<P> {
+  'ping:fetch': []
+  'ping:success': [nurseId: number, startTime: Instant, endTime: Instant, answer: P]
+  'ping:fail': [reason: unknown]
+}
+
+/** Polls one range at a steady pace, one request at a time. */
 export class Pinger<P extends Ping<unknown>> {
-  readonly events = new EventBus()
+  readonly events = new EventBus<PingEvents<P>>()
   readonly #range: CarerRange
   readonly #makePing: (range: CarerRange) => P
   readonly #interval: Interval
@@ -34,10 +38,10 @@ export class Pinger<P extends Ping<unknown>> {
     this.#interval = interval
   }
 
-  start() {
+  start(delay = firstDelay) {
     this.stop()
     this.#run = new AbortController()
-    this.#schedule(this.#makePing(this.#range), this.#run.signal, firstDelay)
+    this.#schedule(this.#makePing(this.#range), this.#run.signal, delay)
   }
 
   stop() {

@@ -5,15 +5,31 @@ import { vl } from '../common/vl'
 import type { Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
 import type { PathValues } from '../model/paths'
-import { isHeldIn, marksOf, nextMarks, valuesOf, type CachedDocument, type Marks } from './cachedDocument'
+import {
+  isHeldIn,
+  marksOf,
+  nextMarks,
+  UNREAD,
+  valuesOf,
+  type CachedDocument,
+  type Marks,
+} from './cachedDocument'
 import { CarerChanges } from './CarerChanges'
 import { DocumentStore, VL_Offline_Cache_DB_Name } from './DocumentStore'
 import { isUnderWay } from './isUnderWay'
+import { joinEarlier } from './joinEarlier'
 import { currentOwner, isSameOwner, type Owner } from './owner'
 import { cacheHash, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
 import { rescueUnfinishedWork, restoreQueuedWork } from './unfinishedWork'
 import { findUnwritten, hasKeptUnwritten, keepUnwritten, takeUnwritten, type Unwritten } from './unwritten'
 import { WriteSchedule } from './WriteSchedule'
+
+declare module '../common/events' {
+  interface Requests {
+    'cache:isForeign': () => Promise<boolean>
+    'cache:settled': () => Promise<void>
+  }
+}
 
 export const EPouchManagerStateIdle = 'IDLE'
 export const EPouchManagerStateWaiting = 'WAIT'
@@ -68,7 +84,7 @@ export class PouchManager {
     vent.on('login', () => void this.#changeQuietly(() => this.#changeOwner()))
     vent.on('logout', () => (vl.phoneApp ? leave() : void this.#changeQuietly(() => this.#clear())))
     vent.on('global:blur', leave)
-    for (const event of ['pagehide', 'visibilitychange']) globalThis.addEventListener?.(event, leave)
+    for (const event of ['pagehide', 'visibilitychange', 'blur']) globalThis.addEventListener?.(event, leave)
     reqres.setHandler('cache:isForeign', async () => {
       if (!this.#owner) await this.#schedule.settled()
       return this.#owner?.userId != null && !this.#isMine()
@@ -76,7 +92,12 @@ export class PouchManager {
     reqres.setHandler('cache:settled', () => this.#schedule.settled())
     // The last change of user may have been cut short, or a browser's session may have ended while it was closed.
     void this.#changeQuietly(async () => {
-      if (currentOwner().userId !== null) return this.#changeOwner()
+      if (currentOwner().userId !== null) {
+        await this.#readOwner()
+        // Local storage may have lost the last hand-over with the killed app.
+        if (vl.phoneApp && this.#owner && !this.#isMine()) vent.fire('login:requestOnlineLogin')
+        return this.#changeOwner()
+      }
       await this.#readOwner()
       this.#owner ??= currentOwner()
       if (!vl.phoneApp) await this.#clear()
@@ -110,9 +131,15 @@ export class PouchManager {
     this.cacheMe(record, { fromBackend: true })
   }
 
+  /** Whether the record was opened without the copy that this device has of it. */
+  isUnread(record: CachedRecord) {
+    return this.#changes.unread.has(cacheHash(record))
+  }
+
   /** Queues the save; resolves when the save and the record's copy are on the device. */
   async saveModel(record: Savable | CachedRecord): Promise<string> {
     const owner = 'owner' in record ? record.owner : undefined
+    if (this.#changes.unread.has(cacheHash(record))) await this.#flushQuietly()
     const id = await this.#changes.save(cacheHash(record), () => this.queue.saveMe(record, owner))
     if (owner && this.#belongsHere(record as CachedRecord)) {
       this.#queue(record as CachedRecord, true)
@@ -146,6 +173,7 @@ export class PouchManager {
     } catch (error) {
       trackPouchError('_handleDirtyModels', error, record.url())
       found = findUnwritten(record.url(), currentOwner())
+      if (!found || UNREAD in found) this.#changes.unread.add(hash)
     }
     if (!found) return this.doFetch(record, options)
     record.set(valuesOf(found) as never, { ...options, doNotCache: true })
@@ -203,6 +231,7 @@ export class PouchManager {
     try {
       await this.#schedule.run(async () => {
         await this.#bringUpToDate().catch(() => undefined)
+        if (!this.#belongsHere(record)) return
         this.#usable()
         queued = await this.queue.queuedSaves()
         await this.#store.update<CachedDocument>(record.url(), (stored) => {
@@ -214,6 +243,7 @@ export class PouchManager {
     } catch (error) {
       trackPouchError('_handleDirtyModels', error, record.url())
     }
+    if (!this.#belongsHere(record)) return
     const newer = this.#waiting.get(cacheHash(record))
     if (newer?.isOwnChange || !values) values = merge(newer?.record.toJSON() as T, queued)
     record.set(values as never, { doNotCache: isStored, fromBackend: true })
@@ -229,6 +259,7 @@ export class PouchManager {
     try {
       return await this.#schedule.run(async () => {
         await this.#bringUpToDate().catch(() => undefined)
+        if (!this.#belongsHere(record)) return false
         const queued = await this.queue.queuedSaves()
         const stored = await this.#usable().find<T>(url)
         const copy = (this.#waiting.get(hash)?.record.toJSON() ?? stored ?? record.toJSON()) as T
@@ -341,8 +372,11 @@ export class PouchManager {
         : // What a fetch has brought leaves alone what the carer has recorded and the back end doesn't have yet.
           stored && (queued.has(hash) || isUnderWay(valuesOf(stored)))
       if (!isWritten || isOlder) return null
+      if (isOwnChange && marks[UNREAD] && stored)
+        record.set(joinEarlier(valuesOf(stored), record.toJSON() as object) as never, { doNotCache: true })
       return { ...(record.toJSON() as object), ...nextMarks(stored, marks) }
     })
+    if (isWritten) this.#changes.unread.delete(hash)
     return isWritten
   }
 

@@ -2,13 +2,20 @@ import { backendRoot } from '../common/backendRoot'
 import { now, startTimer, stopTimer } from '../common/clock'
 import { trackErrorMsg, trackPouchError } from '../common/errorReports'
 import { vent } from '../common/events'
-import { request, RequestError } from '../common/http'
+import { isAbort, request, RequestError } from '../common/http'
 import { getPropertyValue } from '../common/properties'
 import { EPropertyMobileSaveQueueInterval } from '../common/propertyNames'
 import { hasLiveSession } from '../common/session'
 import { withLock } from '../platform/locks'
 import { DocumentStore, isConflict, VL_SaveQueue_DB_Name, type Document } from './DocumentStore'
 import { currentOwner, type Owner } from './owner'
+
+declare module '../common/events' {
+  interface Events {
+    /** The back end has a queued save; the name ends with the record's address. */
+    [stop: `cache:save:stop:${string}`]: []
+  }
+}
 
 export const EPouchSaveManagerStateIdle = 'IDLE'
 export const EPouchSaveManagerStateWaiting = 'WAIT'
@@ -67,7 +74,7 @@ export class PouchSaveManager {
   constructor() {
     this.#setRetryTimer()
     // Another tab may have been closed before it could send what it had saved.
-    for (const event of ['login', 'login:onlineRestored', 'global:focus'])
+    for (const event of ['login', 'login:onlineRestored', 'global:focus'] as const)
       vent.on(event, () => void this.#pass())
   }
 
@@ -210,9 +217,11 @@ export class PouchSaveManager {
       // The full address: the back end in force may change while a pass is under way.
       await request(`${root}/${url}`, { method, json: notify ? { ...data, notify } : data })
     } catch (error) {
+      tellNetwork(error)
       this.#reportRefusal(newest, error)
       return false
     }
+    vent.fire('network:success')
     let isDeleted = true
     try {
       // In one write: an older entry that stayed behind alone would later overwrite the newer state.
@@ -237,4 +246,10 @@ export class PouchSaveManager {
       answer: error.responseText.slice(0, 200),
     })
   }
+}
+
+/** A save that is refused has reached the back end. */
+function tellNetwork(error: unknown) {
+  const isOffline = error instanceof RequestError && !error.status && !isAbort(error)
+  if (isOffline) vent.fire('network:offline', error)
 }

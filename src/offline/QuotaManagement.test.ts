@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { vent } from '../common/events'
 import { getFreeDiskSpace, testAndReportQuota } from './QuotaManagement'
 
-const events = ['disk:error', 'disk:warning', 'quota:error', 'quota:warning', 'quota:level']
+const events = ['disk:error', 'disk:warning', 'quota:error', 'quota:warning', 'quota:level'] as const
 
 afterEach(() => vi.unstubAllGlobals())
 

@@ -4,6 +4,16 @@ import { pageEvents, vent } from '../common/events'
 import { vl } from '../common/vl'
 import { freeDiskSpace, protectStorage, storageEstimate } from '../platform/diskSpace'
 
+declare module '../common/events' {
+  interface Events {
+    'disk:error': []
+    'disk:warning': []
+    'quota:error': []
+    'quota:warning': []
+    'quota:level': [usage: number, quota: number, amountUsed: number]
+  }
+}
+
 export const QUOTA_WARNING_LEVEL = 0.9
 export const QUOTA_ERROR_LEVEL = 0.98
 /** In kB. */

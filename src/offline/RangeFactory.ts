@@ -2,6 +2,7 @@ import { now } from '../common/clock'
 import { trackPouchError } from '../common/errorReports'
 import { vent } from '../common/events'
 import { request } from '../common/http'
+import { hasLiveSession } from '../common/session'
 import { vl } from '../common/vl'
 import type { Values } from '../model/Collection'
 import type { CarerRange } from './carerRange'
@@ -12,6 +13,14 @@ import type { Pinger } from './Pinger'
 import type { CachedRecord } from './PouchManager'
 import { cacheHash, type QueuedSaves } from './PouchSaveManager'
 import { pouchManager } from './theCache'
+
+declare module '../common/events' {
+  interface Events {
+    'login:offlineLogin': []
+    'login:onlineRestored': []
+    'login:lockScreenRequestRejected': []
+  }
+}
 
 interface Planned {
   plannedStartTime?: number | null
@@ -50,11 +59,11 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     const start = () => this.#range?.pinger.start()
     const stop = () => this.#rest()
     const startEvents = vl.phoneApp
-      ? ['login', 'login:lockScreenRequestRejected', 'login:offlineLogin', 'login:onlineRestored']
-      : ['global:focus']
+      ? (['login', 'login:lockScreenRequestRejected', 'login:offlineLogin', 'login:onlineRestored'] as const)
+      : (['global:focus'] as const)
     this.#listening = [
       ...startEvents.map((event) => vent.on(event, start)),
-      ...['global:blur', 'login:lockScreenActive'].map((event) => vent.on(event, stop)),
+      ...(['global:blur', 'login:lockScreenActive'] as const).map((event) => vent.on(event, stop)),
       // What still comes for this carer must not reach the next one's cache.
       vent.on('logout', () => this.close()),
     ]
@@ -94,11 +103,12 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       collection.mark({ state: 'refreshing' })
       collection.events.fire('fetch')
     })
-    pinger.events.on('ping:fail', (reason: unknown) => {
+    pinger.events.on('ping:fail', (reason) => {
       collection.mark({ state: 'failed' })
+      if (collection._fetchTimestamp === null) collection.events.fire('vl:noData')
       vent.fire('network:offline', reason)
     })
-    pinger.events.on('ping:success', (_carer: number, _start: Date, _end: Date, ping: Ping<Entry>) => {
+    pinger.events.on('ping:success', (_carer, _start, _end, ping) => {
       void this.#reconcile(range, ping.entries)
     })
     void this.#load(range)
@@ -127,15 +137,17 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
         await Promise.all(records.map((record) => this.#takeIn(record, record.toJSON() as Wire, signal)))
         collection.sort()
         this.loaded(collection)
+        if (!signal.aborted) this.#markFetched(collection)
       }
       if (signal.aborted) return
-      this.#markFetched(collection)
+      // A visit that reaches into the day is not the day: without a session no poll can complete it.
+      if (collection._fetchTimestamp === null && !hasLiveSession()) throw new Error('Never fetched')
       collection.mark({ state: 'ready' })
     } catch {
       collection.mark({ state: 'failed' })
       collection.events.fire('vl:noData')
     }
-    if (!signal.aborted) pinger.start()
+    if (!signal.aborted) pinger.start(collection._fetchTimestamp === null ? 0 : undefined)
   }
 
   /** Told when a range has come from the back end. */
@@ -176,13 +188,13 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     const areGone = Promise.all(removals)
     for (const [key, entry] of listed) followUps.push(areGone.then(() => this.#join(range, key, entry)))
 
-    collection.mark({ _pingTimestamp: this.#markFetched(collection) })
     vent.fire('network:success')
     const isDone = await Promise.all([areGone, ...followUps]).then(
       () => true,
       () => false,
     )
     if (life.signal.aborted) return
+    if (isDone) collection.mark({ _pingTimestamp: this.#markFetched(collection) })
     collection.mark({ state: isDone ? 'ready' : 'failed' })
     collection.events.fire(isDone ? 'allFetched' : 'fetchError')
   }

@@ -26,12 +26,24 @@ async function openDay(start = day) {
   const factory = new phone.VisitFactory()
   const visits = factory.createNurseRangeCollection(7, start, start + 24 * hour)
   const told: string[] = []
-  for (const event of ['fetch', 'allFetched', 'fetchError', 'vl:noData'])
+  for (const event of ['fetch', 'allFetched', 'fetchError', 'vl:noData'] as const)
     visits.events.on(event, () => told.push(event))
-  for (const event of ['network:success', 'network:offline']) phone.vent.on(event, () => told.push(event))
+  for (const event of ['network:success', 'network:offline'] as const)
+    phone.vent.on(event, () => told.push(event))
   await settle()
   return { factory, visits, told }
 }
+
+test("an additional carer's status follows the back end", async () => {
+  const { visits } = await openDay()
+  const visit = visits.get(5)!
+  const report = (status: string) =>
+    [{ id: 9, nurseId: 7, status }] as VisitRecord['additionalNurseActivities']
+  visit.set({ nurse_id: 3, additionalUsers: [7], additionalNurseActivities: report('NOT_STARTED') })
+  expect(visit.getStatus(7)).toBe('NOT_STARTED')
+  visit.set({ additionalNurseActivities: report('OK') }, { fromBackend: true })
+  expect(visit.getStatus(7)).toBe('OK')
+})
 
 const ids = (visits: { map: <T>(each: (visit: { id: number | null }) => T) => T[] }) =>
   visits.map(({ id }) => id)

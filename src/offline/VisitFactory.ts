@@ -41,7 +41,6 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
   async catchUp(visit: MobileVisit) {
     try {
       await pouchManager.catchUp(visit, new MobileVisit({ id: visit.id }))
-      visit.reloadElements()
     } catch (error) {
       console.info('The visit stays as it was:', error)
     }

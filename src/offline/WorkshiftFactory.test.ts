@@ -37,7 +37,7 @@ test('a report is kept until the back end has it, and stands in the day once', a
   const reported = shifts.at(0)!
   await factory.save(reported.set({ status: 'OK', notes: 'Two visits more' }))
   await phone.clock.pass(1000)
-  expect(backEnd.requests).toEqual(['POST workshifts'])
+  expect(backEnd.requests.filter((request) => !request.startsWith('GET'))).toEqual(['POST workshifts'])
   expect(backEnd.shifts.size).toBe(1)
   const [id] = backEnd.shifts.keys()
   const { fetch } = backEnd

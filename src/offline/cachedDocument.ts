@@ -7,12 +7,16 @@ export const SAVED_AS = 'vl_savedAs'
 /** Up to which of its changes a document holds those of each page (tab, or start of the app). */
 export const CHANGES = 'vl_changes'
 
+/** A mark on changes that were made while the copy on the device could not be read. */
+export const UNREAD = 'vl_unread'
+
 export const thisPage = Math.random().toString(36).slice(2)
 
 export interface Marks {
   [UNSAVED]?: boolean
   [SAVED_AS]?: number
   [CHANGES]?: Record<string, number>
+  [UNREAD]?: boolean
 }
 
 /** A record's document in the cache. */
@@ -28,6 +32,7 @@ export const marksOf = (document: CachedDocument | undefined): Marks => ({
 export const nextMarks = (stored: CachedDocument | undefined, own: Marks): Marks => ({
   ...marksOf(stored),
   ...own,
+  [UNREAD]: undefined,
   [SAVED_AS]: Math.max(stored?.[SAVED_AS] ?? 0, own[SAVED_AS] ?? 0) || undefined,
   [CHANGES]: { ...stored?.[CHANGES], ...own[CHANGES] },
 })
@@ -54,6 +59,7 @@ export function valuesOf(document: object): Record<string, unknown> {
     [UNSAVED]: _unsaved,
     [SAVED_AS]: _savedAs,
     [CHANGES]: _changes,
+    [UNREAD]: _unread,
     ...values
   } = document as CachedDocument
   return values

@@ -59,7 +59,7 @@ export function openMemoryDevice(device: string = crypto.randomUUID()) {
     /** The app is killed: what it was doing in the store comes to no end. */
     kill: () => (isAlive = false),
     /** As after hours in the background: until it is opened again, the store fails or says nothing. */
-    breakStore: (isSilent: boolean) => (broken = { before: openings, isSilent }),
+    breakStore: (isSilent: boolean, before = openings) => (broken = { before, isSilent }),
     setFull: (isFull: boolean) => (isFull ? work.full.add(device) : work.full.delete(device)),
   }
 }

@@ -5,6 +5,13 @@ import { pageEvents } from '../common/events'
 import { vl } from '../common/vl'
 import { positionSource, type DevicePosition } from '../platform/position'
 
+declare module '../common/events' {
+  interface PageEvents {
+    'login:offlineLogin': []
+    'geo:locationChanged': [position: DevicePosition]
+  }
+}
+
 export const cachedLocMaxAge = 15 * TIME_MINUTE
 
 const accurate = { enableHighAccuracy: true, maximumAge: 5000, timeout: 180_000 }

@@ -4,11 +4,13 @@ import {
   nextMarks,
   SAVED_AS,
   thisPage,
+  UNREAD,
   UNSAVED,
   valuesOf,
   type CachedDocument,
   type Marks,
 } from './cachedDocument'
+import { joinEarlier } from './joinEarlier'
 import type { DocumentStore } from './DocumentStore'
 import { isSameOwner, type Owner } from './owner'
 import { numberOf, type PouchSaveManager, type Savable } from './PouchSaveManager'
@@ -88,7 +90,12 @@ export async function takeUnwritten(present: Owner | null, store: DocumentStore,
       const { document: newest } = entries[0]!
       if (isOwn)
         await store.update<CachedDocument>(newest._id, (old) =>
-          isHeldIn(old, newest) ? null : { ...newest, ...nextMarks(old, newest) },
+          isHeldIn(old, newest)
+            ? null
+            : {
+                ...(newest[UNREAD] && old ? joinEarlier(valuesOf(old), valuesOf(newest)) : newest),
+                ...nextMarks(old, newest),
+              },
         )
       entries.shift()
       put(page, owner, entries)

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { vent } from '../common/events'
+import { vent, type Events } from '../common/events'
 import { animDelay, SyncStatus } from './StatusBar'
 
 let status: SyncStatus
@@ -16,7 +16,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test.each([
+test.each<[steps: (keyof Events | number)[], icons: string[]]>([
   [['cache:saveDirty'], ['upload']],
   [['data:fetchStarted', 'cache:saveDirty'], ['upload']],
   [['cache:saveDirty', animDelay, 'cache:saveClean'], []],

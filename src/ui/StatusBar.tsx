@@ -4,9 +4,17 @@ import { observable, runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { startTimer, stopTimer } from '../common/clock'
-import { vent } from '../common/events'
+import { vent, type Events } from '../common/events'
 import { t } from '../common/texts'
 import { vl } from '../common/vl'
+
+declare module '../common/events' {
+  interface Events {
+    'cache:saveDirty': []
+    'cache:saveClean': []
+    'nursedaymanager:offlineSyncFailedFetches': []
+  }
+}
 
 /** Of changes that follow each other more quickly than this, only the last shows. */
 export const animDelay = 200
@@ -21,14 +29,14 @@ export class SyncStatus {
 
   /** The answer ends the listening. */
   listen() {
-    const changes: Record<string, () => Partial<Flags>> = {
-      'data:fetchStarted': () => ({ download: true, saved: false }),
-      'data:fetchCleared': () => ({ download: false }),
-      'cache:saveDirty': () => ({ upload: true }),
-      'cache:saveClean': () => ({ upload: false }),
-      'nursedaymanager:offlineSyncFailedFetches': () => ({ ...none, error: true }),
-    }
-    const ends = Object.entries(changes).map(([event, change]) =>
+    const changes: [event: keyof Events, change: () => Partial<Flags>][] = [
+      ['data:fetchStarted', () => ({ download: true, saved: false })],
+      ['data:fetchCleared', () => ({ download: false })],
+      ['cache:saveDirty', () => ({ upload: true })],
+      ['cache:saveClean', () => ({ upload: false })],
+      ['nursedaymanager:offlineSyncFailedFetches', () => ({ ...none, error: true })],
+    ]
+    const ends = changes.map(([event, change]) =>
       vent.on(event, () => {
         if (event === 'cache:saveClean' && !this.flags.upload) return
         stopTimer(this.#timer)

@@ -1,6 +1,7 @@
 import { observable, runInAction } from 'mobx'
 import type { ReactNode } from 'react'
 import { vent } from '../common/events'
+import { keepDoubleTap } from './doubleTap'
 
 interface OpenModal {
   name: string
@@ -31,6 +32,7 @@ export const regions = observable<Regions>(
 /** Shows a screen in the content region, from its top. Dialogs of the screen before it close. */
 export function setContent(content: ReactNode, { fullWidth = false } = {}) {
   hideAllModals()
+  keepDoubleTap()
   globalThis.scrollTo?.({ top: 0 })
   runInAction(() => {
     regions.content = content

@@ -16,6 +16,8 @@ const looks = {
 function show(kind: keyof typeof looks, message: ReactNode) {
   return notifications.show({
     ...looks[kind],
+    // What shows already, or waits for its turn, is not shown twice.
+    id: typeof message === 'string' ? `${kind}:${message}` : undefined,
     message,
     className: `${classes.toast} ${classes[kind]} doNotPrint`,
     role: kind === 'success' ? 'status' : 'alert',

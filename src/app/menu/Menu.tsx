@@ -5,7 +5,11 @@ import { autorun } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { EUserRoleEnquiryAdmin } from '../../common/constants'
-import { getTimeZoneStringFromOffset, isOnCompanyTimeZone } from '../../common/dates'
+import {
+  getCompanyTimeZoneOffset,
+  getTimeZoneStringFromOffset,
+  isOnCompanyTimeZone,
+} from '../../common/dates'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyEnableTimeZoneCheck, EPropertyIntercomEnabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
@@ -28,7 +32,7 @@ import { TeamSelect } from './TeamSelect'
 function warnOfTimeZone() {
   const isChecked = officeRoles.includes(vl.userRole ?? '') && isPropertyEnabled(EPropertyEnableTimeZoneCheck)
   if (!isChecked || isOnCompanyTimeZone()) return
-  const timezone = getTimeZoneStringFromOffset(Number(vl.settings().get('timeZoneOffset')))
+  const timezone = getTimeZoneStringFromOffset(getCompanyTimeZoneOffset() ?? 0)
   showWarning(t('login.time zone mismatch', { timezone }))
 }
 

@@ -15,6 +15,12 @@ import { entriesFor, isEntry, type MenuEntry } from './entries'
 import classes from './MobileMenu.module.css'
 import { closeMenu, followHistory, isMenuOpen, toggleMenu } from './sideMenu'
 
+declare module '../../common/events' {
+  interface MenuEvents {
+    'mobile:menu': []
+  }
+}
+
 async function openFeedback() {
   try {
     const { Feedback } = await import('../../screens/signin')

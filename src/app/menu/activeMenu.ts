@@ -1,6 +1,12 @@
 import { observable, runInAction } from 'mobx'
 import { globalChannel } from '../../common/events'
 
+declare module '../../common/events' {
+  interface MenuEvents {
+    menu: [item: string, label?: string]
+  }
+}
+
 /**
  * What the router has announced on the global channel: the active menu item, and the key word of the carer's title,
  * which stays until another one comes. A bar that is drawn later finds it here.

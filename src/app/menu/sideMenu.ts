@@ -1,4 +1,5 @@
 import { observable, runInAction } from 'mobx'
+import { keepDoubleTap } from '../../ui/doubleTap'
 
 /**
  * The open menu is an entry of its own in the browser's history, so the back button closes it and the screen below
@@ -8,7 +9,10 @@ const state = observable({ isOpen: false })
 let closing = Promise.resolve()
 
 const isAtMenu = () => Boolean((history.state as { isMenuOpen?: boolean } | null)?.isMenuOpen)
-const setOpen = (isOpen: boolean) => runInAction(() => (state.isOpen = isOpen))
+const setOpen = (isOpen: boolean) => {
+  keepDoubleTap()
+  runInAction(() => (state.isOpen = isOpen))
+}
 
 export const isMenuOpen = () => state.isOpen
 

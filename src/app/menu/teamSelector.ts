@@ -3,6 +3,12 @@ import { EUserRoleClientCoordinator, EUserRoleManager } from '../../common/const
 import { reqres, vent } from '../../common/events'
 import { vl } from '../../common/vl'
 
+declare module '../../common/events' {
+  interface Requests {
+    'menu:selectTeam': (team: string) => void
+  }
+}
+
 export const allTeams = 'all'
 const storedKey = 'globalSelectedTeam'
 

@@ -11,6 +11,10 @@ export default {
     en: 'Username or PIN-code incorrect.',
     fi: 'Väärä käyttäjätunnus tai PIN-koodi.',
   },
+  'too many attempts': {
+    en: 'Too many wrong attempts. Wait a minute and try again.',
+    fi: 'Liian monta väärää yritystä. Odota minuutti ja yritä uudelleen.',
+  },
   'login failed': {
     en: 'An error occured during login. Please try again.',
     fi: 'Kirjautumisessa tapahtui virhe. Yritä uudelleen.',

@@ -26,6 +26,10 @@ export default {
     en: 'Please contact your manager to add an email address or phone number to your account. You can then try the password reset again',
     fi: 'Pyydä esihenkilöäsi lisäämään tilillesi sähköpostiosoite tai puhelinnumero. Voit sitten yrittää uudelleen',
   },
+  'link spent': {
+    en: 'This link has been used or is too old. Ask for a new one.',
+    fi: 'Linkki on jo käytetty tai vanhentunut. Pyydä uusi linkki.',
+  },
   'no such user': {
     en: 'Username or email not matching',
     fi: 'Käyttäjätunnusta tai sähköpostiosoitetta ei löytynyt',

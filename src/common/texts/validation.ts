@@ -4,7 +4,10 @@ export default {
   'fix validations': { en: 'Fix invalid values', fi: 'Korjaa virheelliset tiedot' },
   'enter a valid email': { en: 'Enter a valid email', fi: 'Anna kelvollinen sähköpostiosoite' },
   'enter a valid date': { en: 'Enter a valid date', fi: 'Anna kelvollinen päivämäärä' },
-  'enter a valid time': { en: "Enter a valid time (e.g. '9:30')", fi: "Anna kelvollinen kellonaika (esim. '9:30')" },
+  'enter a valid time': {
+    en: "Enter a valid time (e.g. '9:30')",
+    fi: "Anna kelvollinen kellonaika (esim. '9:30')",
+  },
   'enter a postal code': {
     en: 'Enter a valid post code (e.g. 33101)',
     fi: 'Anna kelvollinen postinumero (esim. 33101)',

@@ -1,6 +1,10 @@
 import type { Texts } from './types'
 
 export default {
+  'earlier notes unread': {
+    en: "Earlier notes on this phone can't be read now. They are joined with the new ones as soon as there is room.",
+    fi: 'Tämän puhelimen aiempia muistiinpanoja ei voi nyt lukea. Ne liitetään uusiin heti, kun tilaa on.',
+  },
   visit: { en: 'Visit', fi: 'Käynti' },
   'status unassigned': { en: 'Unassigned', fi: 'Ei hoitajaa' },
   'status upcoming': { en: 'Upcoming', fi: 'Tulossa' },

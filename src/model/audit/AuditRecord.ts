@@ -1,5 +1,13 @@
 /** Which part of a client's record was read. */
-export type AuditCategory = 'ALL' | 'PATIENT_INFORMATION' | 'CARE_PLAN_INFORMATION' | 'MEDICATION_INFORMATION'
+export const auditCategories = [
+  'ALL',
+  'PATIENT_INFORMATION',
+  'CARE_PLAN_INFORMATION',
+  'MEDICATION_INFORMATION',
+] as const
+export type AuditCategory = (typeof auditCategories)[number]
+
+export const auditUsages = ['PATIENT_CARE', 'ADMINISTRATIVE'] as const
 
 /** One audited operation. */
 export interface AuditRecord {
@@ -11,6 +19,6 @@ export interface AuditRecord {
 /** One read of a client's record. */
 export interface ClientAuditRecord extends AuditRecord {
   client: { clientId: number | null; name: string | null; teamName: string | null } | null
-  usage: 'PATIENT_CARE' | 'ADMINISTRATIVE' | null
+  usage: (typeof auditUsages)[number] | null
   category: AuditCategory | null
 }

@@ -1,40 +1,43 @@
 import type { AddressRecord } from '../address/AddressRecord'
 import type { InterruptionRecord } from '../interruption/InterruptionRecord'
 import type { MedicineRecord, MedicineSlot } from '../medicine/MedicineRecord'
-import type { CustomValues, UserRecord } from '../user/UserRecord'
+import type { CustomValues, Gender, UserRecord } from '../user/UserRecord'
 
-export type Gender = 'MALE' | 'FEMALE' | 'UNSPECIFIED'
+export const accommodationTypes = [
+  'SINGLE',
+  'TWO_STOREY',
+  'TERRACED',
+  'TERRACED_TWO_STOREY',
+  'APARTMENT',
+  'FLAT',
+  'SEMI_DETACHED',
+  'BUNGALOW',
+  'SHELTERED',
+  'ASSISTED',
+  'SENIOR',
+] as const
+export type AccommodationType = (typeof accommodationTypes)[number]
 
-export type AccommodationType =
-  | 'SINGLE'
-  | 'TWO_STOREY'
-  | 'TERRACED'
-  | 'TERRACED_TWO_STOREY'
-  | 'APARTMENT'
-  | 'FLAT'
-  | 'SEMI_DETACHED'
-  | 'BUNGALOW'
-  | 'SHELTERED'
-  | 'ASSISTED'
-  | 'SENIOR'
+export const allowanceStates = ['UNKNOWN', 'NOT_APPLIED', 'APPLIED', 'GRANTED'] as const
+export type AllowanceState = (typeof allowanceStates)[number]
 
-export type AllowanceState = 'UNKNOWN' | 'NOT_APPLIED' | 'APPLIED' | 'GRANTED'
-
-export type ContactType =
-  | 'RELATIVE'
-  | 'GUARDIAN'
-  | 'CAREGIVER'
-  | 'ADVOCATE'
-  | 'DISTRICT_NURSE'
-  | 'POWER_OF_ATTORNEY'
-  | 'GP'
-  | 'LIVING_WITH'
-  | 'MULTIDISCIPLINARY_TEAM'
-  | 'SOCIAL_WORKER'
-  | 'HEALTH_CENTRE'
-  | 'HOMECARE_CASE_MANAGER'
-  | 'DISCHARGE_COORDINATOR'
-  | 'OTHER'
+export const contactTypes = [
+  'RELATIVE',
+  'GUARDIAN',
+  'CAREGIVER',
+  'ADVOCATE',
+  'DISTRICT_NURSE',
+  'POWER_OF_ATTORNEY',
+  'GP',
+  'LIVING_WITH',
+  'MULTIDISCIPLINARY_TEAM',
+  'SOCIAL_WORKER',
+  'HEALTH_CENTRE',
+  'HOMECARE_CASE_MANAGER',
+  'DISCHARGE_COORDINATOR',
+  'OTHER',
+] as const
+export type ContactType = (typeof contactTypes)[number]
 
 /** A person around a client; with a user name and `enabled` one who can sign in. */
 export interface ContactRecord extends UserRecord, Omit<AddressRecord, 'id'> {

@@ -1,7 +1,8 @@
 import type { FileRecord } from '../file/FileRecord'
 
 /** The times of day at which medicines are given. */
-export type MedicineSlot = 'morning' | 'am' | 'pm' | 'evening' | 'night'
+export const medicineSlots = ['morning', 'am', 'pm', 'evening', 'night'] as const
+export type MedicineSlot = (typeof medicineSlots)[number]
 
 export type Weekday = 'monday' | 'tuesday' | 'wednesday' | 'thursday' | 'friday' | 'saturday' | 'sunday'
 
@@ -51,6 +52,8 @@ export interface MedicineRecord extends Record<MedicineSlot, number | null> {
   ingredient?: IngredientRecord[] | null
 }
 
+export const medicationStatuses = ['ACTIVE', 'INACTIVE', 'ENTERED_IN_ERROR'] as const
+
 /** An entry of the medicine register. */
 export interface MedicationRecord {
   id: number | null
@@ -60,5 +63,5 @@ export interface MedicationRecord {
   strength: string
   ingredient: IngredientRecord[]
   meta: { versionId: number; lastUpdated: number; createdUser: number | null }
-  status: 'ACTIVE' | 'INACTIVE' | 'ENTERED_IN_ERROR'
+  status: (typeof medicationStatuses)[number]
 }

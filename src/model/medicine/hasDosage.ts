@@ -1,6 +1,4 @@
-import type { MedicineSlot } from './MedicineRecord'
-
-const slots: MedicineSlot[] = ['morning', 'am', 'pm', 'evening', 'night']
+import { medicineSlots, type MedicineSlot } from './MedicineRecord'
 
 type Slot = MedicineSlot | 'other'
 
@@ -11,7 +9,7 @@ type Doses = Partial<Record<MedicineSlot, number | null>> & {
 
 /** Whether a medicine is due in a slot or has been given in it; "other" is for medicines without a regular slot. */
 export function hasDosage(medicine: Doses, slot: Slot) {
-  if (slot === 'other' && slots.every((regular) => medicine[regular] === 0)) return true
+  if (slot === 'other' && medicineSlots.every((regular) => medicine[regular] === 0)) return true
   if (slot !== 'other' && (medicine[slot] ?? 0) > 0) return true
   return (medicine.givens ?? []).some((day) => (day[slot]?.count ?? 0) > 0)
 }

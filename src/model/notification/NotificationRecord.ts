@@ -17,7 +17,8 @@ export type NotificationType =
   | 'ORVELA_NOTIFICATION'
   | 'EFFICA_NOTIFICATION'
 
-export type NotificationStatus = 'PENDING' | 'IMPORTANT' | 'FORWARDED' | 'CAREROK' | 'OK'
+export const notificationStatuses = ['PENDING', 'IMPORTANT', 'FORWARDED', 'CAREROK', 'OK'] as const
+export type NotificationStatus = (typeof notificationStatuses)[number]
 
 export interface NotificationRecord {
   /** Higher is newer. */

@@ -1,5 +1,15 @@
-export type ServiceElementUiType =
-  'CHECKBOX' | 'TEXTFIELD' | 'LIST' | 'NUMBER' | 'IMAGE' | 'EMAIL' | 'STATUS' | 'SIGNATURE' | 'MEDICINELIST'
+export const serviceElementUiTypes = [
+  'CHECKBOX',
+  'TEXTFIELD',
+  'LIST',
+  'NUMBER',
+  'IMAGE',
+  'EMAIL',
+  'STATUS',
+  'SIGNATURE',
+  'MEDICINELIST',
+] as const
+export type ServiceElementUiType = (typeof serviceElementUiTypes)[number]
 
 /** One input of a service. What the three values mean depends on the type. */
 export interface ServiceElementRecord {

@@ -19,7 +19,8 @@ export interface CustomFieldModel {
   uiPlacement: string
 }
 
-export type Country = 'FI' | 'GB' | 'GB-NIR' | 'IE' | 'UKIE'
+export const countries = ['FI', 'GB', 'GB-NIR', 'IE', 'UKIE'] as const
+export type Country = (typeof countries)[number]
 
 /** What the settings tell of a visit type; its prices stand in its own record. */
 export interface SettingsVisitType {
@@ -75,15 +76,18 @@ export interface VisitTypePriceRecord {
   color?: string
 }
 
-export type DayColumn =
-  | 'isSunday'
-  | 'isMonday'
-  | 'isTuesday'
-  | 'isWednesday'
-  | 'isThursday'
-  | 'isFriday'
-  | 'isSaturday'
-  | 'isHoliday'
+/** The rows of the price table by their day numbers; the last one is for holidays. */
+export const dayColumns = [
+  'isSunday',
+  'isMonday',
+  'isTuesday',
+  'isWednesday',
+  'isThursday',
+  'isFriday',
+  'isSaturday',
+  'isHoliday',
+] as const
+export type DayColumn = (typeof dayColumns)[number]
 
 /** A cell of the price table: exactly one of the days is true. */
 export interface VisitTimeTypeRecord extends Record<DayColumn, boolean> {

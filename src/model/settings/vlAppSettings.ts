@@ -43,6 +43,13 @@ export function storeSettings(answer: SettingsRecord) {
   })
 }
 
+/** Takes the settings that another tab has stored. */
+export function followSettings() {
+  held = null
+  change.reportChanged()
+  settings()
+}
+
 export function clearSettings() {
   held = null
   localStorage.removeItem(storedKey)

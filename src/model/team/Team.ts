@@ -7,6 +7,12 @@ import { Model, type SyncOptions } from '../Model'
 import { NurseCollection } from '../user/NurseCollection'
 import type { TeamRecord } from './TeamRecord'
 
+declare module '../../common/events' {
+  interface Events {
+    'teams:loaded': []
+  }
+}
+
 /** Carers and the clients whom they look after. */
 export class Team extends Model<TeamRecord> {
   protected override defaults(): Partial<TeamRecord> {

@@ -54,6 +54,24 @@ test('an empty PIN field leaves the PIN as it is, and a taken name stops the sav
   expect(bodies).toHaveLength(2)
 })
 
+test.each([
+  ['saved', 200, {}, {}],
+  ['shown after the answer', 200, {}, { wait: true }],
+  ['saved, but not sent', 400, { errors: { 3004: 'x' } }, {}],
+])('a new PIN and its messages go out once: %s', async (_, status, answer, options) => {
+  const bodies: object[] = []
+  vi.stubGlobal('fetch', async (_url: string, { body }: RequestInit) => {
+    bodies.push(JSON.parse(body as string) as object)
+    return new Response(JSON.stringify(answer), { status })
+  })
+  const nurse = new Nurse({ id: 1, ...named, email: 'a@example.org' })
+  const order = { password: '7391', sendSMS: true, sendEmail: true }
+  await nurse.save(order, options).catch(() => undefined)
+  await nurse.save({ lastname: 'X' }).catch(() => undefined)
+  expect(bodies[0]).toMatchObject(order)
+  for (const name of Object.keys(order)) expect(bodies[1]).not.toHaveProperty(name)
+})
+
 test('a certification held already is renewed, not listed twice', () => {
   const held = (name: string, expires: number) =>
     new UserCertification({ expires, certification: { id: 1, name } })

@@ -175,7 +175,10 @@ export class Nurse extends User<CarerRecord> {
   }
 
   #changeCertifications(change: (list: UserCertificationCollection) => void) {
-    this.set('certifications', changeListOf(UserCertificationCollection, this.attributes.certifications, change))
+    this.set(
+      'certifications',
+      changeListOf(UserCertificationCollection, this.attributes.certifications, change),
+    )
   }
 
   getCollectionBasedOnId(name: string): SpecialityCollection | undefined {

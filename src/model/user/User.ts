@@ -1,3 +1,4 @@
+import { RequestError } from '../../common/http'
 import { getFullName } from '../../common/names'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyManagerLimitedTeams } from '../../common/propertyNames'
@@ -15,6 +16,10 @@ import { Collection } from '../Collection'
 import { Model, type SyncOptions } from '../Model'
 import type { PathValues } from '../paths'
 import type { UserRecord } from './UserRecord'
+
+/** The new PIN is in force, only its SMS or e-mail has failed. */
+const isSavedAllTheSame = (error: unknown) =>
+  error instanceof RequestError && ['3004', '3005'].some((code) => code in (error.responseJSON?.errors ?? {}))
 
 export type Checks = Partial<Record<string, (value: never) => CheckResult>>
 
@@ -78,10 +83,20 @@ export class User<A extends UserRecord = UserRecord> extends Model<A> {
   /** A new password, and the orders to send it, hold for one save: kept, they would go out with every later one. */
   override async save(values?: PathValues<A> | null, options: SyncOptions = {}): Promise<this> {
     const sent = { ...this.attributes, ...values }
-    await super.save(values, options)
-    for (const name of ['password', 'sendSMS', 'sendEmail'] as (keyof A & string)[])
-      if (name in this.attributes && this.attributes[name] === sent[name]) this.unset(name, options)
+    try {
+      await super.save(values, options)
+    } catch (error) {
+      if (isSavedAllTheSame(error)) this.#forgetOrders(sent)
+      throw error
+    }
+    this.#forgetOrders(sent)
     return this
+  }
+
+  #forgetOrders(sent: Partial<A>) {
+    for (const name of ['password', 'sendSMS', 'sendEmail'] as (keyof A & string)[])
+      if (name in this.attributes && this.attributes[name] === sent[name])
+        this.unset(name, { fromBackend: true })
   }
 
   getFullName() {

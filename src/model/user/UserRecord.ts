@@ -1,6 +1,9 @@
 import type { AddressRecord, NamedAddressRecord } from '../address/AddressRecord'
 import type { InterruptionRecord } from '../interruption/InterruptionRecord'
 
+export const genders = ['MALE', 'FEMALE', 'UNSPECIFIED'] as const
+export type Gender = (typeof genders)[number]
+
 export interface PhoneNumbers {
   phoneMobile: string
   phoneHome: string | null
@@ -79,7 +82,8 @@ export interface SpecialityRecord {
   name: string
 }
 
-export type TravelMethod = 'UNSPECIFIED' | 'CAR' | 'BICYCLE' | 'WALKING'
+export const travelMethods = ['UNSPECIFIED', 'CAR', 'BICYCLE', 'WALKING'] as const
+export type TravelMethod = (typeof travelMethods)[number]
 
 export interface CarerRecord extends UserRecord {
   homeAddress: AddressRecord
@@ -93,7 +97,7 @@ export interface CarerRecord extends UserRecord {
   teamsForNurse: number[]
   travelMethod: TravelMethod
   employeeId: string | null
-  gender: 'MALE' | 'FEMALE' | 'UNSPECIFIED'
+  gender: Gender
   certifications: CarerCertificationRecord[]
   specialties: SpecialityRecord[]
   interruptions: InterruptionRecord[]

@@ -41,6 +41,13 @@ export class VisitContent extends Model<VisitRecord> {
     if (!this.get('features')) this.set('features', [], { doNotCache: true })
   }
 
+  protected override changed(changes: Record<string, unknown>, options: ChangeOptions) {
+    super.changed(changes, options)
+    if (options.fromLists) return
+    if ('serviceValues' in changes) this.reloadServiceValues()
+    if ('features' in changes) this.featureList?.reset(this.get('features') ?? [])
+  }
+
   /** A repeating series begins on the day of its first slot. */
   updateSeriesStartTime(options?: ChangeOptions) {
     const { frequency, slotStartTime } = this.getRecurrence() ?? {}
@@ -86,8 +93,14 @@ export class VisitContent extends Model<VisitRecord> {
     return this.get('taskType')
   }
 
+  /** Whether it is a visit to a client. */
   isTaskTypeVisit() {
     return this.get('taskType.type') === EVisitTypeVisit
+  }
+
+  /** Whether it is a carer task. */
+  isTask() {
+    return !this.isTaskTypeVisit()
   }
 
   isComplete() {
@@ -230,18 +243,17 @@ export class VisitContent extends Model<VisitRecord> {
 
   addServiceValue(value: ServiceValue, options?: ChangeOptions) {
     this.serviceValues.add(value, { merge: true })
-    this.set('serviceValues', this.serviceValues.toJSON(), options)
+    this.set('serviceValues', this.serviceValues.toJSON(), { ...options, fromLists: true })
   }
 
   removeServiceValue(id: Id) {
     const value = this.serviceValues.get(id)
     if (value) this.serviceValues.remove(value)
-    this.set('serviceValues', this.serviceValues.toJSON())
+    this.set('serviceValues', this.serviceValues.toJSON(), { fromLists: true })
   }
 
   setServiceValues(values: ServiceValueCollection) {
     this.set('serviceValues', values.toJSON())
-    this.reloadServiceValues()
   }
 
   getServiceValuesForElementId(elementId: Id) {
@@ -270,18 +282,12 @@ export class VisitContent extends Model<VisitRecord> {
     if (!this.getFeature(featureType)) this.features.add(feature)
   }
 
-  /** Takes up the service values and features that have come into the visit from elsewhere. */
-  reloadElements() {
-    this.reloadServiceValues()
-    this.featureList?.reset(this.get('features') ?? [])
-  }
-
   /** Writes the service values and features, as the screens have changed them, into the visit. */
   updateElements() {
-    this.set({
-      serviceValues: this.serviceValues.toJSON(),
-      features: this.features.toJSON(),
-    })
+    this.set(
+      { serviceValues: this.serviceValues.toJSON(), features: this.features.toJSON() },
+      { fromLists: true },
+    )
   }
 
   /** The visit's services in the catalogue's order. */

@@ -259,8 +259,10 @@ export class VisitPlan extends VisitContent {
   }
 
   #activitiesInUse() {
-    if (this.numberOfCarers() === 1) return []
-    return this.getAdditionalNurseActivities().filter((activity) => !activity.get('isDeleted'))
+    const carers = this.getAdditionalUsers()
+    return this.getAdditionalNurseActivities().filter(
+      (activity) => !activity.get('isDeleted') && carers.some((id) => sameId(id, activity.get('nurseId'))),
+    )
   }
 
   /**

@@ -3,15 +3,18 @@ import type { ServiceValueRecord } from '../service/ServiceRecord'
 
 /** Instants are epoch ms, durations minutes unless said otherwise. */
 
-export type VisitStatus = 'NOT_STARTED' | 'STARTED' | 'RESTARTED' | 'OK' | 'CANCELLED'
+export const visitStatuses = ['NOT_STARTED', 'STARTED', 'RESTARTED', 'OK', 'CANCELLED'] as const
+export type VisitStatus = (typeof visitStatuses)[number]
 
-export type CancellationReason =
-  | 'CANCELLED_BY_CLIENT'
-  | 'CANCELLED_BY_OTHERS'
-  | 'CANNOT_BE_REACHED'
-  | 'CLIENT_NOT_PRESENT'
-  | 'CLIENT_ADMITTED_TO_HOSPITAL'
-  | 'OTHER'
+export const cancellationReasons = [
+  'CANCELLED_BY_CLIENT',
+  'CANCELLED_BY_OTHERS',
+  'CANNOT_BE_REACHED',
+  'CLIENT_NOT_PRESENT',
+  'CLIENT_ADMITTED_TO_HOSPITAL',
+  'OTHER',
+] as const
+export type CancellationReason = (typeof cancellationReasons)[number]
 
 /** How far a change of a repeating visit reaches. */
 export type SeriesScope = 'ALL_RECURRING' | 'ONLY_THIS'

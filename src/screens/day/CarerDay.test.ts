@@ -37,7 +37,7 @@ test('the day is shown from the phone, and says how old it is while the network 
 
   backEnd.network = 'off'
   await phone.clock.pass(minute)
-  expect(day.warning).toBe('No connection.')
+  expect(day.warning).toMatch(/^No connection\. Updated: \d\d:\d\d/)
   expect(day.isRefreshing).toBe(false)
   await phone.clock.pass(11 * minute)
   expect(day.warning).toBe('Last refreshed 12 min ago.')
@@ -86,4 +86,18 @@ test('the chosen day stays until a sign-in asks for today', async () => {
   const { day } = await openDay({ resetDay: true })
   expect(day.isToday).toBe(true)
   expect(day.shown?.length).toBe(1)
+})
+
+test('a visit that reaches into a day does not stand for the whole of it', async () => {
+  backEnd.plan(6, { plannedStartTime: today + 22 * 3_600_000, plannedEndTime: today + 30 * 3_600_000 })
+  backEnd.plan(7, at(33))
+  const { day } = await openDay()
+  backEnd.network = 'off'
+  day.nextDay()
+  await phone.clock.pass(3000)
+  expect([day.shown?.length, day.isMissing]).toEqual([1, true])
+  backEnd.network = 'on'
+  await phone.clock.pass(minute)
+  expect(day.shown?.get(7)).toBeDefined()
+  expect(day.isMissing).toBe(false)
 })

@@ -7,6 +7,7 @@ import {
   getDateStart,
   getDayAfter,
   getShortTimeString,
+  getTimeString,
   getTimestampAge,
 } from '../../common/dates'
 import { vent } from '../../common/events'
@@ -24,6 +25,12 @@ import { VisitFactory } from '../../offline/VisitFactory'
 import { WorkshiftFactory } from '../../offline/WorkshiftFactory'
 import type { WorkShiftNurseCollection } from '../../offline/WorkShiftNurseCollection'
 import { getWorkHours } from './workHours'
+
+declare module '../../common/events' {
+  interface Events {
+    refresh: []
+  }
+}
 
 /** What is older than this counts as stale. */
 export const LongOfflineTime = 10 * TIME_MINUTE
@@ -99,7 +106,13 @@ export class CarerDay {
     const { lastUpdateAt, checkedAt } = this
     if (lastUpdateAt !== null && checkedAt > lastUpdateAt + LongOfflineTime)
       return t('general.data old', { ago: getTimestampAge(lastUpdateAt) })
-    if (connection.isOffline) return t('general.currently offline')
+    if (connection.isOffline)
+      return [
+        t('general.currently offline'),
+        lastUpdateAt && t('session.latest update', { time: getTimeString(lastUpdateAt) }),
+      ]
+        .filter(Boolean)
+        .join(' ')
     return this.hasFailed ? t('session.update unsuccessful') : null
   }
 

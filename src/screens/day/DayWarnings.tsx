@@ -1,7 +1,11 @@
 import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { getTimeZoneStringFromOffset, isOnCompanyTimeZone } from '../../common/dates'
+import {
+  getCompanyTimeZoneOffset,
+  getTimeZoneStringFromOffset,
+  isOnCompanyTimeZone,
+} from '../../common/dates'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyEnableTimeZoneCheck } from '../../common/propertyNames'
 import { t } from '../../common/texts'
@@ -38,7 +42,7 @@ export const DayWarnings = observer(function DayWarnings() {
       {isZoneWrong && (
         <AlertArea kind="warning">
           {t('login.time zone mismatch', {
-            timezone: getTimeZoneStringFromOffset(Number(vl.settings().get('timeZoneOffset'))),
+            timezone: getTimeZoneStringFromOffset(getCompanyTimeZoneOffset() ?? 0),
           })}
         </AlertArea>
       )}

@@ -38,11 +38,18 @@ export const NurseDayList = observer(function NurseDayList({
     )
   }
   return (
-    <ul className={classes.list}>
-      {shown.map((visit) => (
-        <VisitRow key={visit.id} visit={visit} {...options} />
-      ))}
-    </ul>
+    <>
+      {isMissing && (
+        <Text c="red.6" p="lg">
+          {t('general.could not fetch data')}
+        </Text>
+      )}
+      <ul className={classes.list}>
+        {shown.map((visit) => (
+          <VisitRow key={visit.id} visit={visit} {...options} />
+        ))}
+      </ul>
+    </>
   )
 })
 

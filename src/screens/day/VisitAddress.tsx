@@ -17,7 +17,7 @@ interface VisitAddressProps {
 
 /** Where the visit takes place; a tap opens the phone's map. */
 export const VisitAddress = observer(function VisitAddress({ visit, client, isOver }: VisitAddressProps) {
-  const isTask = !visit.isTaskTypeVisit()
+  const isTask = visit.isTask()
   if (!isTask && !client) return <div className={classes.line}>{t('general.loading')}</div>
   const address = isTask ? getTaskAddress(visit) : getVisitAddress(visit, client)
   const link = getMapLink(visit, client)
@@ -28,13 +28,9 @@ export const VisitAddress = observer(function VisitAddress({ visit, client, isOv
       <span>{address}</span>
     </>
   )
-  if (!link) return <div className={classes.line}>{words}</div>
+  if (!link || isOver) return <div className={classes.line}>{words}</div>
   return (
-    <button
-      type="button"
-      className={`${classes.line} ${classes.address} ${isOver ? '' : classes.target}`}
-      onClick={() => openOutside(link)}
-    >
+    <button type="button" className={`${classes.line} ${classes.address}`} onClick={() => openOutside(link)}>
       {words}
     </button>
   )

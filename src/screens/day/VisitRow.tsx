@@ -42,7 +42,7 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
   const services = useServices(visit)
   const isUnsent = useIsUnsent(getSaveAddress(visit, carerId), visit)
 
-  const isEvent = !visit.isTaskTypeVisit()
+  const isEvent = visit.isTask()
   const status = visit.getStatus(carerId)
   const look = getVisitLook(status)
   const accessory = getAccessory({

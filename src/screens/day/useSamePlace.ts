@@ -3,11 +3,19 @@ import { useLayoutEffect } from 'react'
 /** How far down the list of which day was scrolled when it was left. */
 let left = { day: 0, top: 0 }
 
+/** At noon the list begins with what is still to do. */
+function showFirstOpen() {
+  const rows = [...document.querySelectorAll<HTMLElement>('[data-vl-mobile-status-visit-row]')]
+  const open = rows.findIndex(({ dataset }) => !['complete', 'cancelled'].includes(dataset.visitLook ?? ''))
+  if (open > 0) rows[open]!.scrollIntoView()
+}
+
 /** Who comes back from a visit finds the list where it was. */
 export function useSamePlace(isDrawn: boolean, day: number) {
   useLayoutEffect(() => {
     if (!isDrawn) return
     if (left.day === day) window.scrollTo({ top: left.top })
+    else showFirstOpen()
     // Noted while the list stands: if it were asked for when the list goes, the page would be laid out once more.
     const note = () => (left = { day, top: window.scrollY })
     note()

@@ -51,21 +51,25 @@ export function useServices(visit: Visit): Service[] {
 /** Whether a save at this address still waits for the back end. */
 export function useIsUnsent(address: string, visit: Visit) {
   const [unsent, setUnsent] = useState<string>()
+  const revision = visit.get('revisionTimestamp')
   useEffect(() => {
     let isWanted = true
     const told = (isQueued: boolean) => isWanted && setUnsent(isQueued ? address : undefined)
-    pouchManager.isInSaveQueue(address).then(told, (error) => {
-      Logger.error(`Failed to get isVisitInSaveQueue status: ${String(error)}`)
-      told(false)
-    })
-    const stop = vent.on(`cache:save:stop:${address}`, () => {
-      told(false)
-      isWanted = false
-    })
+    const ask = () =>
+      pouchManager.isInSaveQueue(address).then(told, (error) => {
+        Logger.error(`Failed to get isVisitInSaveQueue status: ${String(error)}`)
+        told(false)
+      })
+    void ask()
+    // Another tab may have sent it.
+    const listening = [
+      vent.on(`cache:save:stop:${address}`, () => void ask()),
+      vent.on('global:focus', () => void ask()),
+    ]
     return () => {
       isWanted = false
-      stop()
+      for (const end of listening) end()
     }
-  }, [address, visit])
+  }, [address, visit, revision])
   return unsent === address
 }

@@ -32,8 +32,7 @@ export function getRowTimes(visit: Visit, carerId: CarerId, selectedDate: Date) 
 /** Whether the carer should have begun this visit by now. */
 export function isLate(visit: Visit, carerId: CarerId, time: number) {
   const start = visit.getPlannedStartTime()
-  if (start == null || !visit.isTaskTypeVisit() || visit.getStatus(carerId) !== EVisitStatusNotStarted)
-    return false
+  if (start == null || visit.isTask() || visit.getStatus(carerId) !== EVisitStatusNotStarted) return false
   return time > start + (getPropertyIntValue(ESettingsVisitLateAlarmTreshold) ?? 15) * TIME_MINUTE
 }
 

@@ -54,8 +54,10 @@ beforeEach(() => {
   })
   const hear = (name: string) => () => void heard.push(name)
   endings = [
-    ...['login', 'login:offlineLogin'].map((name) => pageEvents.on(name, hear(name))),
-    ...['login:onlineRestored', 'login:requestOnlineLogin'].map((name) => vent.on(name, hear(name))),
+    ...(['login', 'login:offlineLogin'] as const).map((name) => pageEvents.on(name, hear(name))),
+    ...(['login:onlineRestored', 'login:requestOnlineLogin'] as const).map((name) =>
+      vent.on(name, hear(name)),
+    ),
   ]
 })
 

@@ -101,6 +101,7 @@ export class PasswordReset {
     const lines = errorLines(error, {
       // The new secret is stored, but the message about it could not be sent.
       3004: (text, reason) => own.push((typeof reason === 'object' && String(reason.errorStr ?? '')) || text),
+      ...(this.step === 'newSecret' && { 2004: () => own.push(t('lostPass.link spent')) }),
     })
     this.errors = [...own, ...lines]
     if (this.step === 'phoneDigits') this.step = 'name'

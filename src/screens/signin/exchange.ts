@@ -83,6 +83,7 @@ export async function postSignIn(
 export function storeSignIn({ data, headers }: Answer<SignInAnswer>) {
   renewSessionMark()
   localStorage.removeItem('jwtToken')
+  clearPersistentToken()
   storeJwtToken(data)
   storeHeaderToken({ headers })
   storePersistentToken({ headers })

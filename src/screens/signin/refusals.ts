@@ -9,6 +9,7 @@ export type Refusal =
   | 'server'
   | 'badCredentials'
   | 'clock'
+  | 'tooManyAttempts'
   | 'unknown'
   | 'pinExpired'
   | 'weakPin'
@@ -34,6 +35,7 @@ export function refusalOf(error: RequestError, hashMatchState: HashMatchState): 
   if (ILLEGAL_PASSWORD_WEAK in reasons) return 'weakPin'
   const message = String(reasons[GENERAL_ERROR] ?? '')
   if (message === 'Bad credentials') return 'badCredentials'
+  if (message === 'Too many attempts') return 'tooManyAttempts'
   if (message.includes('Device clock not in sync')) return 'clock'
   if (message.includes('Unsupported version')) return 'unsupportedVersion'
   return 'unknown'
@@ -49,6 +51,7 @@ export const refusalTexts: Partial<Record<Refusal, TextKey>> = {
   server: 'general.unexpected error mobile',
   badCredentials: 'login.authentication failed mobile',
   clock: 'login.clock not in sync',
+  tooManyAttempts: 'login.too many attempts',
   unknown: 'login.unknown error',
   weakPin: 'login.weak pin',
 }

@@ -75,6 +75,7 @@ export function refusalLines(error: unknown, isChangingPassword = false): string
   const reasons = responseJSON?.errors ?? {}
   const general = reasons[GENERAL_ERROR]
   if (String(general).includes('Device clock not in sync')) return [clockMessage(String(general))]
+  if (general === 'Too many attempts') return [t('login.too many attempts')]
   // A new password may be refused for reasons of its own: empty, too weak ...
   if (isChangingPassword && general === undefined && Object.keys(reasons).length) return errorLines(error)
   return [t('login.authentication failed')]

@@ -14,7 +14,7 @@ export const ServiceRegions = observer(function ServiceRegions({
   client,
 }: {
   visit: Visit
-  client: Client
+  client: Client | null
 }) {
   const catalogue = useLoaded('services', getServices)
   const specialId = getSpecialServiceId()

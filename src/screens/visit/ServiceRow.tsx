@@ -22,7 +22,7 @@ import { getServiceValue, setServiceValue } from './serviceValues'
 export interface ServiceRowProps {
   service: Service
   visit: Visit
-  client: Client
+  client: Client | null
   isReadOnly: boolean
 }
 
@@ -107,10 +107,10 @@ const Descriptions = observer(function Descriptions({
   client,
   service,
 }: {
-  client: Client
+  client: Client | null
   service: Service
 }) {
-  return getServiceDescriptions(client, service.id).map((description, index) => (
+  return (client ? getServiceDescriptions(client, service.id) : []).map((description, index) => (
     <span key={index} className={classes.description}>
       {note(description)}
     </span>

@@ -11,7 +11,7 @@ import classes from './VisitHeader.module.css'
 
 interface VisitHeaderProps {
   visit: Visit
-  /** None for a carer task. */
+  /** None for a carer task, and until it is there. */
   client: Client | null
 }
 
@@ -19,15 +19,15 @@ interface VisitHeaderProps {
 export const VisitHeader = observer(function VisitHeader({ visit, client }: VisitHeaderProps) {
   const start = visit.getPlannedStartTime()
   const times = getVisitTimes(visit, visit.getCarerId())
-  const address = client ? getVisitAddress(visit, client) : getTaskAddress(visit)
+  const address = client ? getVisitAddress(visit, client) : visit.isTask() ? getTaskAddress(visit) : null
   const content = (
     <>
       {client && <PersonAvatar kind="clients" person={client.attributes} isLarge size={56} />}
       <div className={classes.words}>
         <div className={classes.name}>
-          {client ? (
-            client.getFullName()
-          ) : (
+          {client?.getFullName()}
+          {!client && !visit.isTask() && t('general.loading')}
+          {visit.isTask() && (
             <>
               <IconCalendar size={22} /> {visit.get('taskType.taskName')}
             </>

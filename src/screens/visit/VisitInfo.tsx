@@ -10,7 +10,30 @@ import { ClientBirthdayReminder, ClientNoteContainer, InfoRow, RisksCollectionVi
 import classes from './VisitScreen.module.css'
 
 /** What a carer must know of the client before the visit begins. */
-export const VisitInfo = observer(function VisitInfo({ visit, client }: { visit: Visit; client: Client }) {
+export const VisitInfo = observer(function VisitInfo({
+  visit,
+  client,
+}: {
+  visit: Visit
+  /** Without the client, as on a phone that has never loaded it, what the visit itself says is there. */
+  client: Client | null
+}) {
+  return (
+    <>
+      {client && <ClientInfo client={client} />}
+      {isPropertyEnabled(EPropertyMobileShowVisitType) && (
+        <div className={classes.row}>
+          <strong>{t('form.schedule.visit type')}:</strong> {visit.getVisitTypeName()}
+        </div>
+      )}
+      <div className={classes.row}>
+        <strong>{t('form.schedule.description')}:</strong> {visit.getDescription() || '-'}
+      </div>
+    </>
+  )
+})
+
+const ClientInfo = observer(function ClientInfo({ client }: { client: Client }) {
   const risks = client.getRisks()
   return (
     <>
@@ -25,14 +48,6 @@ export const VisitInfo = observer(function VisitInfo({ visit, client }: { visit:
         addNote={(note) => addNote(note, client)}
         dismissNote={(note) => dismissNote(note, client)}
       />
-      {isPropertyEnabled(EPropertyMobileShowVisitType) && (
-        <div className={classes.row}>
-          <strong>{t('form.schedule.visit type')}:</strong> {visit.getVisitTypeName()}
-        </div>
-      )}
-      <div className={classes.row}>
-        <strong>{t('form.schedule.description')}:</strong> {visit.getDescription() || '-'}
-      </div>
     </>
   )
 })

@@ -127,3 +127,12 @@ test('an end that does not lie after the start is refused', async () => {
   expect(process.visit!.get('status')).toBe('STARTED')
   expect(backEnd.saves).toHaveLength(1)
 })
+
+test('a visit whose client is not on the phone is documented', async () => {
+  backEnd.plan(5, { taskType: { type: 'VISIT' } as never, client_id: 9 })
+  const process = await open()
+  expect(process.state).toBe('ready')
+  await press(process)
+  process.setNotes('Slept well')
+  expect(process.visit!.attributes).toMatchObject({ status: 'STARTED', notes: 'Slept well' })
+})

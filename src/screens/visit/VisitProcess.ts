@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx'
 import { delay, now } from '../../common/clock'
 import { TIME_MINUTE } from '../../common/constants'
-import { trackErrorMsg, trackFault } from '../../common/errorReports'
+import { isQuotaError, trackErrorMsg, trackFault } from '../../common/errorReports'
 import { vent } from '../../common/events'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
@@ -10,9 +10,10 @@ import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
 import { EVisitStatusOk, EVisitStatusRestarted, EVisitStatusStarted } from '../../model/visit/constants'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
-import { getClient } from '../../offline/ClientFactory'
+import { getClient, refreshClient } from '../../offline/ClientFactory'
 import { locationFetcher } from '../../offline/locationFetcher'
 import type { MobileVisit } from '../../offline/MobileVisit'
+import { pouchManager } from '../../offline/theCache'
 import { VisitFactory } from '../../offline/VisitFactory'
 import { track, trackPage } from '../../platform/analytics'
 import { ask } from '../../ui/dialog'
@@ -35,10 +36,12 @@ const doubleTap = 500
 /** A carer's work on one visit: it is read, started, documented, ended and opened again. */
 export class VisitProcess {
   /** "working": from a press of the big button until what it does is done. "left": another screen is on its way. */
-  state: 'loading' | 'failed' | 'ready' | 'working' | 'left' = 'loading'
+  state: 'loading' | 'ready' | 'working' | 'left' = 'loading'
   visit: MobileVisit | null = null
   /** Nobody's for a carer task. */
   client: Client | null = null
+  /** The visit is documented all the same. */
+  isClientMissing = false
   /** The office shall hear of this visit when it ends. A reload or the lock screen must not undo it. */
   notifyManager: boolean
   /** Why the last save could not be kept. */
@@ -47,6 +50,7 @@ export class VisitProcess {
   readonly #notifyKey: string
   readonly #factory = new VisitFactory()
   #isOpen = false
+  #caughtUp: Promise<void> = Promise.resolve()
 
   constructor(id: number) {
     this.#id = id
@@ -60,7 +64,7 @@ export class VisitProcess {
     this.#isOpen = true
     if (vl.phoneApp) trackPage('Visit process')
     void this.load()
-    const stopListening = vent.on('global:focus', () => void this.#catchUp())
+    const stopListening = vent.on('global:focus', () => (this.#caughtUp = this.#catchUp()))
     return () => {
       stopListening()
       this.#isOpen = false
@@ -78,15 +82,24 @@ export class VisitProcess {
       return
     }
     addSpecialService(visit)
+    // What was recorded must not wait for the client: the phone may not have it, and no network.
+    await Promise.race([this.loadClient(visit), isTapOver])
+    runInAction(() => (this.visit = visit))
+    await isTapOver
+    this.go('loading', 'ready')
+  }
+
+  async loadClient(visit = this.visit) {
+    if (!visit?.isTaskTypeVisit()) return
+    this.isClientMissing = false
     try {
-      const client = visit.isTaskTypeVisit() ? await getClient(visit.getClientId()!) : null
-      runInAction(() => Object.assign(this, { visit, client }))
-      if (this.#isOpen) AuditTrigger.triggerClientRead(client?.id, AuditTrigger.CATEGORY_PATIENT_INFORMATION)
-      await isTapOver
-      this.go('loading', 'ready')
+      const client = await getClient(visit.getClientId()!)
+      runInAction(() => (this.client = client))
+      void refreshClient(client)
+      if (this.#isOpen) AuditTrigger.triggerClientRead(client.id, AuditTrigger.CATEGORY_PATIENT_INFORMATION)
     } catch (error) {
       trackFault(error)
-      this.go('loading', 'failed')
+      runInAction(() => (this.isClientMissing = true))
     }
   }
 
@@ -110,10 +123,17 @@ export class VisitProcess {
     this.state = 'working'
     this.failure = null
     try {
+      // The press may be what has brought the carer back from another window.
+      await this.#caughtUp
       await (visit.isStarted() ? this.#end(visit) : this.#start(visit))
     } finally {
       this.go('working', 'ready')
     }
+  }
+
+  /** Notes that this device has stored can't be read now; they are joined with the new ones once they can. */
+  get hasUnreadNotes() {
+    return this.visit !== null && pouchManager.isUnread(this.visit)
   }
 
   setNotes(notes: string) {
@@ -189,11 +209,10 @@ export class VisitProcess {
       // The queue has its own copy; a later save must not tell the office again.
       if (visit.get('notify')) visit.set('notify', false)
       return true
-    } catch {
+    } catch (error) {
       visit.set(before)
-      runInAction(
-        () => (this.failure = `${t('general.save failed')} ${t('general.unexpected error mobile')}`),
-      )
+      const advice = t(isQuotaError(error) ? 'quota.error' : 'general.unexpected error mobile')
+      runInAction(() => (this.failure = `${t('general.save failed')} ${advice}`))
       return false
     }
   }
@@ -217,7 +236,7 @@ export class VisitProcess {
 /** It isn't the carer's change: it is kept with the next one. */
 function addSpecialService(visit: MobileVisit) {
   const id = getSpecialServiceId()
-  if (id === null || !visit.isTaskTypeVisit() || visit.hasService(id)) return
+  if (id === null || visit.isTask() || visit.hasService(id)) return
   visit.set('services', [...(visit.get('services') ?? []), id], { doNotCache: true })
 }
 

@@ -30,7 +30,9 @@ export const VisitReport = observer(function VisitReport({
       <section className={classes.section}>
         {readOnly ? (
           <>
-            <Title order={3}>{t('visits.visit notes')}</Title>
+            <Title order={2} size="h3">
+              {t('visits.visit notes')}
+            </Title>
             <Text className={classes.notes}>{notes || '-'}</Text>
           </>
         ) : (
@@ -52,7 +54,7 @@ export const VisitReport = observer(function VisitReport({
         )}
       </section>
       <section className={classes.section}>
-        <Title order={3} mb="sm">
+        <Title order={2} size="h3" mb="sm">
           {t('visits.visit time')}
         </Title>
         <PauseableTimeRangeInput

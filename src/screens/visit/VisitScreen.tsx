@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { connection } from '../../common/connection'
 import { t } from '../../common/texts'
 import { AlertArea } from '../../ui/AlertArea'
 import { RetryButton } from '../../ui/RetryButton'
@@ -17,7 +18,11 @@ import classes from './VisitScreen.module.css'
 const VisitScreen = observer(function VisitScreen({ id }: { id: string }) {
   const [process] = useState(() => new VisitProcess(Number(id)))
   useEffect(() => process.open(), [process])
-  const { visit, client, state } = process
+  const { visit, client } = process
+  const { isOffline } = connection
+  useEffect(() => {
+    if (!isOffline && process.isClientMissing) void process.loadClient()
+  }, [isOffline, process])
   const status = visit?.get('status')
   useEffect(() => {
     // Newer browsers answer with a promise, which is no clean-up.
@@ -28,15 +33,16 @@ const VisitScreen = observer(function VisitScreen({ id }: { id: string }) {
     <div className={classes.screen}>
       <div className={classes.content}>
         {visit ? <VisitHeader visit={visit} client={client} /> : <VisitHeaderSkeleton />}
-        {state === 'failed' && (
-          <AlertArea button={<RetryButton onClick={() => void process.load()} />}>
+        {process.isClientMissing && (
+          <AlertArea button={<RetryButton onClick={() => void process.loadClient()} />}>
             {t('general.could not fetch data')}
           </AlertArea>
         )}
-        {visit && client && <VisitInfo visit={visit} client={client} />}
+        {process.hasUnreadNotes && <AlertArea kind="warning">{t('visits.earlier notes unread')}</AlertArea>}
+        {visit && !visit.isTask() && <VisitInfo visit={visit} client={client} />}
         {visit && <VisitCarers visit={visit} />}
         {visit?.isCancelled() && <CancelledVisit visit={visit} />}
-        {visit && client && <ServiceRegions visit={visit} client={client} />}
+        {visit && !visit.isTask() && <ServiceRegions visit={visit} client={client} />}
         {visit && !visit.isCancelled() && <VisitReport process={process} visit={visit} />}
       </div>
       <VisitButtons process={process} />

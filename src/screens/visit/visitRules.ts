@@ -32,7 +32,7 @@ export const isReadOnly = (visit: Visit) => !visit.isStarted() || !isMine(visit)
 export function getProcessText(visit: Visit): TextKey | null {
   if (visit.isCancelled() || !isMine(visit) || !isEditingAllowed(visit)) return null
   if (visit.isStarted()) return 'functions.end and save'
-  const isTask = !visit.isTaskTypeVisit()
+  const isTask = visit.isTask()
   if (visit.isComplete()) return isTask ? 'visits.edit event' : 'visits.edit visit'
   return isTask ? 'visits.start event' : 'visits.start visit'
 }

@@ -83,8 +83,7 @@ export const Dialog = observer(function Dialog({
     // A form around the place from which the dialog was opened must not hear of it.
     event.stopPropagation()
     // What can't be read isn't replaced by what was there before.
-    if (unread.size)
-      return event.currentTarget.querySelector<HTMLInputElement>('[data-unread]')?.focus()
+    if (unread.size) return event.currentTarget.querySelector<HTMLInputElement>('[data-unread]')?.focus()
     if (action && !isActionDisabled && (await run())) onClose()
   }
 

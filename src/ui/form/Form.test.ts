@@ -78,7 +78,7 @@ it('sends nothing that the checks refuse, and keeps the input when the network f
   expect([Object.keys(form.problems), office.requests]).toEqual([['email'], []])
   form.set('email', 'somebody@example.com')
   office.network = () => Promise.reject(new TypeError('Failed to fetch'))
-  await expect(form.save()).rejects.toThrow()
+  await expect(form.save()).rejects.toThrow('error 0')
   expect([form.get('email'), client.get('email') === 'somebody@example.com', form.isSaving]).toEqual([
     'somebody@example.com',
     false,
@@ -89,10 +89,10 @@ it('sends nothing that the checks refuse, and keeps the input when the network f
 it('guards the page while it is shown with changes, and gives it back to what lies below', () => {
   const page = new Form(client)
   const dialog = new Form(client)
-  const leavePage = autorun(() => void page.text('phone').value)
+  const leavePage = autorun(() => page.text('phone'))
   page.set('phone', '1')
   expect(vl.dirty).toBe(page)
-  const closeDialog = autorun(() => void dialog.text('phone').value)
+  const closeDialog = autorun(() => dialog.text('phone'))
   expect(vl.dirty).toBe(page)
   dialog.set('phone', '2')
   expect(vl.dirty).toBe(dialog)

@@ -194,10 +194,7 @@ export class Form<M extends Model<any>> implements Editable {
       'data-path': path,
       onBlur: () => runInAction(() => void this.#left.add(path)),
       inputWrapperOrder: ['label', 'input', 'error', 'description'] as const satisfies string[] as (
-        | 'label'
-        | 'input'
-        | 'error'
-        | 'description'
+        'label' | 'input' | 'error' | 'description'
       )[],
       labelProps: this.isChanged(path) ? { 'data-changed': t('form.changed') } : undefined,
       description: this.conflicts.has(path) ? (

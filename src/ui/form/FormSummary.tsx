@@ -7,7 +7,8 @@ import { AlertArea } from '../AlertArea'
 import type { Form } from './Form'
 import classes from './form.module.css'
 
-const fieldAt = (path: string) => document.querySelector<HTMLInputElement>(`[data-path="${CSS.escape(path)}"]`)
+const fieldAt = (path: string) =>
+  document.querySelector<HTMLInputElement>(`[data-path="${CSS.escape(path)}"]`)
 
 interface FormSummaryProps {
   form: Form<Model<any>>

@@ -13,7 +13,11 @@ const base = {
   ] as { id: number | null; name: string; phone: string }[],
 }
 type Client = typeof base
-const [nora, tom, una] = base.contacts as [Client['contacts'][0], Client['contacts'][0], Client['contacts'][0]]
+const [nora, tom, una] = base.contacts as [
+  Client['contacts'][0],
+  Client['contacts'][0],
+  Client['contacts'][0],
+]
 
 it.each<[string, Partial<Client>, Partial<Client>, Partial<Client>, string[]]>([
   [
@@ -52,7 +56,12 @@ it.each<[string, Partial<Client>, Partial<Client>, Partial<Client>, string[]]>([
     'what one takes out stays out, unless the other has changed it',
     { contacts: [tom, { ...una, phone: '34' }] },
     { contacts: [nora, { ...tom, phone: '23' }] },
-    { contacts: [{ ...tom, phone: '23' }, { ...una, phone: '34' }] },
+    {
+      contacts: [
+        { ...tom, phone: '23' },
+        { ...una, phone: '34' },
+      ],
+    },
     ['contacts.#3'],
   ],
   [
@@ -75,8 +84,12 @@ it("takes the colleague's value at the path of a conflict", () => {
     contacts: [{ ...nora, phone: '13' }, tom, una],
   })
   const [{ path, theirs }] = conflicts as [(typeof conflicts)[0]]
-  expect(withValueAt(merged, path.split('.'), theirs)).toMatchObject({ contacts: [{ phone: '13' }, tom, una] })
-  expect(withValueAt(merged, ['contacts', '#2'], undefined)).toMatchObject({ contacts: [{ id: 1 }, { id: 3 }] })
+  expect(withValueAt(merged, path.split('.'), theirs)).toMatchObject({
+    contacts: [{ phone: '13' }, tom, una],
+  })
+  expect(withValueAt(merged, ['contacts', '#2'], undefined)).toMatchObject({
+    contacts: [{ id: 1 }, { id: 3 }],
+  })
 })
 
 it('names each changed field once', () => {

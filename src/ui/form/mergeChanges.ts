@@ -27,7 +27,13 @@ export function mergeChanges<T>(base: T, mine: T, theirs: T): { merged: T; confl
   return { merged, conflicts }
 }
 
-function merge(base: unknown, mine: unknown, theirs: unknown, path: string[], conflicts: Conflict[]): unknown {
+function merge(
+  base: unknown,
+  mine: unknown,
+  theirs: unknown,
+  path: string[],
+  conflicts: Conflict[],
+): unknown {
   if (compareStructural(mine, base)) return theirs
   if (compareStructural(theirs, base) || compareStructural(mine, theirs)) return mine
   if (isObject(mine) && isObject(theirs)) {

@@ -77,7 +77,8 @@ const Rows = observer(function Rows<Row>({
                 ) : (
                   <UnstyledButton className={classes.sort} onClick={() => sortBy(name)}>
                     {label}
-                    {isSorted && (order.isDescending ? <IconArrowDown size={16} /> : <IconArrowUp size={16} />)}
+                    {isSorted &&
+                      (order.isDescending ? <IconArrowDown size={16} /> : <IconArrowUp size={16} />)}
                   </UnstyledButton>
                 )}
               </Table.Th>
@@ -146,6 +147,7 @@ function useVisible(count: number, body: React.RefObject<HTMLElement | null>) {
   const [isPrinting, setPrinting] = useState(false)
   const [top, setTop] = useState(0)
   const isLong = count > manyRows
+  // oxlint-disable-next-line react/incompatible-library -- it matters to a compiler that this project doesn't use
   const virtualizer = useWindowVirtualizer({
     count,
     enabled: isLong,

@@ -41,11 +41,7 @@ export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row
 }
 
 /** Small letters without accents, so that "Sean" finds "Seán"; a phone number is found with or without its blanks. */
-const plain = (text: string) =>
-  text
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
-    .toLowerCase()
+const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
 
 /** The rows that hold every word of the search, each in any column. */
 export function findRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], search: string) {

@@ -1,18 +1,6 @@
 import { Collection } from '../../Collection'
 import { Model } from '../../Model'
-import type { DayColumn, VisitTimeTypeRecord } from '../SettingsRecord'
-
-/** The rows of the price table by their day numbers; the last one is for holidays. */
-const dayColumns: DayColumn[] = [
-  'isSunday',
-  'isMonday',
-  'isTuesday',
-  'isWednesday',
-  'isThursday',
-  'isFriday',
-  'isSaturday',
-  'isHoliday',
-]
+import { dayColumns, type DayColumn, type VisitTimeTypeRecord } from '../SettingsRecord'
 
 export const WEEKDAY_HOLIDAY = 7
 

@@ -9,7 +9,7 @@ import { getServiceValue } from '../serviceValues'
 export interface ElementRowProps {
   element: ServiceElement
   visit: Visit
-  client: Client
+  client: Client | null
   isReadOnly: boolean
 }
 

@@ -1,0 +1,68 @@
+import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
+import type { VisitRecord } from '../model/visit/VisitRecord'
+
+/** What was recorded on a visit while its copy on the device could not be read, joined with that copy. */
+export function joinEarlier(
+  earlier: Partial<VisitRecord>,
+  later: Partial<VisitRecord>,
+): Partial<VisitRecord> {
+  const known = Object.entries(later).filter(([, value]) => value != null)
+  // The back end, from which it was opened, may not know yet that the visit has begun.
+  const isBehind = later.status === 'NOT_STARTED'
+  return {
+    ...earlier,
+    ...Object.fromEntries(isBehind ? known.filter(([name]) => name !== 'status') : known),
+    notes: joinTexts(earlier.notes, later.notes),
+    serviceValues: joinValues(earlier.serviceValues ?? [], later.serviceValues ?? []),
+  }
+}
+
+function joinTexts(first: string | null = null, second: string | null = null) {
+  if (!first || !second) return first || second
+  if (first.includes(second)) return first
+  return second.includes(first) ? second : `${first}\n${second}`
+}
+
+interface Timed {
+  timestamp?: number | string | null
+}
+
+const isNewer = ({ timestamp: one }: Timed, { timestamp: other }: Timed) =>
+  new Date(one ?? 0).getTime() >= new Date(other ?? 0).getTime()
+
+/** The newer value of each element; of two lists of medicines each entry counts, as a dose that was given stays given. */
+function joinValues(earlier: ServiceValueRecord[], later: ServiceValueRecord[]) {
+  const values = new Map<string, ServiceValueRecord>()
+  for (const value of [...earlier, ...later]) {
+    const name = String(value.serviceElementId)
+    const known = values.get(name)
+    if (!known) {
+      values.set(name, value)
+      continue
+    }
+    const newer = isNewer(value, known) ? value : known
+    const [first, second] = [medicinesIn(known.value), medicinesIn(value.value)]
+    values.set(name, first && second ? { ...newer, value: joinMedicines(first, second) } : newer)
+  }
+  return [...values.values()]
+}
+
+function medicinesIn(value: unknown): ServiceValueMedicineRecord[] | null {
+  if (typeof value !== 'string' || !value.startsWith('[')) return null
+  try {
+    const list = JSON.parse(value) as ServiceValueMedicineRecord[]
+    return list.every((entry) => typeof entry === 'object' && 'medicineId' in entry) ? list : null
+  } catch {
+    return null
+  }
+}
+
+function joinMedicines(...lists: ServiceValueMedicineRecord[][]) {
+  const marks = new Map<string, ServiceValueMedicineRecord>()
+  for (const mark of lists.flat()) {
+    const name = `${mark.medicineId}/${mark.type ?? ''}`
+    const known = marks.get(name)
+    if (!known || isNewer(mark, known)) marks.set(name, mark)
+  }
+  return JSON.stringify([...marks.values()])
+}
