@@ -19,6 +19,7 @@ describe('wrong input gets an error by code', () => {
     ['PUT', 'nurses/21', '{"certifications":[null]}', 400],
     ['PUT', 'nurses/21', '{"dateOfBirth":"2026-02-30"}', 400],
     ['PUT', 'nurses/21', '{"email":"é@example.org"}', 400],
+    ['PUT', 'nurses/21', `{"custom1":${'['.repeat(200_000)}${']'.repeat(200_000)}}`, 400],
     ['POST', 'nowhere', '{}', 404],
     ['PUT', 'teams/%E0%A4%A', '{}', 400],
     ['GET', "nurses/1'%20or%201=1", undefined, 400],

@@ -12,6 +12,19 @@ function readForm(text: string) {
   return fields
 }
 
+const deepest = 50
+
+/** No record has so many levels; reading one without end would break whatever works through it later. */
+function isTooDeep(value: unknown) {
+  let level = [value]
+  for (let depth = 0; level.length; depth++) {
+    if (depth > deepest) return true
+    level = level.flatMap((entry) => Object.values(entry as object).filter(isNested))
+  }
+  return false
+}
+const isNested = (value: unknown) => typeof value === 'object' && value !== null
+
 /** Reads JSON, where an empty body stands for {}, and forms. */
 export function readBodies(app: FastifyInstance) {
   const parseJson = app.getDefaultJsonParser('error', 'remove')
@@ -19,8 +32,12 @@ export function readBodies(app: FastifyInstance) {
   app.addContentTypeParser('application/json', { parseAs: 'string' }, (request, text, done) => {
     if (!text.length) return done(null, {})
     return parseJson(request, text as string, (error, value: unknown) => {
-      if (error || typeof value !== 'object' || value === null)
-        done(Object.assign(new Error('The body is no JSON object or list'), { statusCode: 400 }))
+      if (error || !isNested(value) || isTooDeep(value))
+        done(
+          Object.assign(new Error('The body is no JSON object or list that can be read'), {
+            statusCode: 400,
+          }),
+        )
       else done(null, value)
     })
   })

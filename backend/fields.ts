@@ -18,9 +18,16 @@ export function readSome<T extends object>(body: unknown, stored: T, readers: Pa
   const record = { ...stored }
   for (const key of Object.keys(readers) as (keyof T)[]) {
     const value: unknown = sent[key]
-    if (value !== undefined) record[key] = readers[key]!(value, stored[key])
+    // What comes back as it was sent out is right, whatever the rules have become since.
+    if (value !== undefined && value !== record[key]) record[key] = readers[key]!(value, stored[key])
   }
   return record
+}
+
+/** The same for records of which some fields are not known here: these are kept as they come. */
+export function readOpen<T extends object>(body: unknown, stored: T, readers: Partial<Readers<T>>): T {
+  const others = Object.entries(recordFrom<T>(body)).filter(([name]) => !Object.hasOwn(readers, name))
+  return { ...readSome(body, stored, readers), ...Object.fromEntries(others) }
 }
 
 export const asText = (value: unknown) => text(value)
@@ -28,10 +35,13 @@ export const asFlag = (value: unknown): boolean =>
   value === true || value === 'true' || value === 1 || value === '1'
 export const asId = (value: unknown) => idFrom(value)
 
+/** Nothing that is counted or measured here is larger. */
+const largest = 1e12
+
 export function asNumber(value: unknown): number | null {
   if (value === null || value === '') return null
   const number = typeof value === 'boolean' ? NaN : Number(written(value))
-  if (!Number.isFinite(number)) throw illegal(`"${value}" is no number`)
+  if (!(Math.abs(number) <= largest)) throw illegal(`"${value}" is no number`)
   return number
 }
 

@@ -2,7 +2,7 @@ import { setTime, startTimer, stopTimer } from '../src/common/clock'
 import { serveAppFiles } from './appFiles'
 import { createBackend } from './createBackend'
 import { prepareOrganisation } from './demo'
-import { readSettings, type Settings } from './settings'
+import { pageAddress, readSettings, type Settings } from './settings'
 import { Store } from './store'
 
 /** Ends with one sentence that says what to do. */
@@ -36,14 +36,21 @@ const reasons: Record<string, string> = {
   EACCES: 'may not be used by this user',
 }
 
-function greeting({ host, port, appFiles, demo, demoPassword, demoPin }: Settings) {
-  const root = `http://${['0.0.0.0', '::'].includes(host) ? 'localhost' : host}:${port}`
+function greeting(settings: Settings) {
+  const { appFiles, demo, demoPassword, demoPin } = settings
+  const root = pageAddress(settings, '')
   return [
-    ...(appFiles ? [`Office  ${root}/`, `Phone   ${root}/phone`] : [`Back end  ${root}/`]),
+    ...(appFiles
+      ? [
+          `Office  ${root}`,
+          `Phone   ${pageAddress(settings, 'phone')}`,
+          'Tabs of one address share the sign-in: keep to these two, or use two browser profiles.',
+        ]
+      : [`Back end  ${root}`]),
     demo
       ? `Sign in as manager, admin or coordinator (${demoPassword}), on the phone as carer1 or carer2 (PIN ${demoPin}).`
       : 'Sign in as super.',
-    `What would be sent by e-mail and SMS stands at ${root}/outbox`,
+    `What would be sent by e-mail and SMS stands at ${root}outbox`,
   ].join('\n')
 }
 

@@ -50,3 +50,12 @@ export function readSettings(env: Record<string, string | undefined> = process.e
     appFiles: env.APP_FILES || null,
   }
 }
+
+/**
+ * Where a page of the app opens. On one machine office and phone have addresses of their own: tabs of one address share the
+ * sign-in.
+ */
+export function pageAddress({ host, port }: Settings, page: '' | 'phone') {
+  const isLocal = ['127.0.0.1', '0.0.0.0', '::'].includes(host)
+  return `http://${isLocal ? (page ? 'localhost' : '127.0.0.1') : host}:${port}/${page}`
+}

@@ -86,11 +86,18 @@ export const endOf = (day: number | null, zone: string) =>
 /** Midnight UTC, as the dates of medicines go out. */
 export const utcMidnightOf = (day: number | null) => (day === null ? null : day * 86_400_000)
 
-export const text = (value: unknown, longest = Infinity) => {
+/** Longer texts than this nobody types, and they would go out to every phone with each list. */
+const longestText = 10_000
+
+export const text = (value: unknown, longest = longestText) => {
   const read = nothing(value) ? '' : written(value)
   if (read.length > longest) throw illegal(`The text is longer than ${longest} characters`)
   return read
 }
+
+/** The same for what a phone has queued: it would send a refused text again for ever. */
+export const cutText = (value: unknown, longest = longestText) =>
+  nothing(value) ? '' : written(value).slice(0, longest)
 
 /** Reads what a body must be before anything else is asked of it. */
 export function recordFrom<T extends object>(body: unknown): Partial<T> {

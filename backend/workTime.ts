@@ -9,7 +9,9 @@ const twoDays = 2 * 86_400_000
 export type StoredSlot = WorkSlotRecord & { id: number; slotStartTime: number; slotEndTime: number }
 type Slot = Omit<StoredSlot, 'id'> & { id: number | null }
 /** `recurrenceInfo` names the working time that the shift belongs to. */
-type Shift = WorkShiftRecord & {
+export type Shift = WorkShiftRecord & {
+  /** The signed-in person who sent it for the carer. */
+  senderId?: number
   recurrenceInfo: { recurrenceId: number; origSlotStart: number }
   revisionTimestamp: number
 }
@@ -28,6 +30,7 @@ export class WorkTime {
       repeats: (slot) => (slot.frequency ? 1 : 0),
       startsAt: (slot) => slot.slotStartTime,
       endsAt: (slot) => slot.slotEndTime,
+      until: (slot) => slot.seriesEndTime,
     })
     this.shifts = store.table<StoredShift>('work_shifts', {
       nurseId: (shift) => shift.nurseId,
@@ -42,7 +45,12 @@ export class WorkTime {
   slotsBetween(start: number, end: number): Slot[] {
     const single = this.slots.where('repeats = 0 and startsAt < ? and endsAt > ?', end, start)
     const recurring = this.slots
-      .where('repeats = 1 and startsAt < ?', end)
+      .where(
+        'repeats = 1 and startsAt < ? and (until is null or until > ? or endsAt > ?)',
+        end,
+        start - twoDays,
+        start,
+      )
       .flatMap((slot) => this.#occurrencesOf(slot, start - twoDays, end))
       .filter((slot) => slot.slotEndTime > start)
     return [...single, ...recurring]

@@ -18,7 +18,11 @@ import { demoAddress } from './towns'
 export const certificationIds = { firstAid: 1, medicines: 2, lifting: 3, hygiene: 4, driving: 5, deleted: 6 }
 
 type Names = [english: string | null, finnish: string]
-type Element = [uiType: ServiceElementUiType, names: Names, more?: Partial<ServiceElementRecord>]
+type Element = [
+  uiType: ServiceElementUiType,
+  names: Names,
+  more?: Partial<ServiceElementRecord> & { options?: [english: string, finnish: string] },
+]
 
 const bounds = (minValue: number, maxValue: number, unit: string, decimalAmount = 0) => ({
   minValue,
@@ -45,7 +49,7 @@ const services: [Names, Element[]][] = [
       [
         'LIST',
         ['Mood', 'Mieliala'],
-        { minValue: 'Cheerful,Calm,Tired,Anxious,Low', defaultValue: 'rememberMe' },
+        { options: ['Cheerful,Calm,Tired,Anxious,Low', 'Iloinen,Rauhallinen,Väsynyt,Levoton,Alakuloinen'] },
       ],
       ['TEXTFIELD', ['Notes', 'Huomioita']],
     ],
@@ -69,7 +73,14 @@ const services: [Names, Element[]][] = [
   [
     ['Shopping', 'Kauppa-asiat'],
     [
-      ['LIST', ['Shop', 'Kauppa'], { minValue: 'Corner shop,Supermarket,Pharmacy' }],
+      [
+        'LIST',
+        ['Shop', 'Kauppa'],
+        {
+          options: ['Corner shop,Supermarket,Pharmacy', 'Lähikauppa,Supermarket,Apteekki'],
+          defaultValue: 'rememberMe',
+        },
+      ],
       ['NUMBER', ['Total', 'Summa'], bounds(0, 1000, '€', 2)],
       ['TEXTFIELD', ['Bought', 'Ostokset']],
     ],
@@ -94,22 +105,27 @@ const services: [Names, Element[]][] = [
   [['Escort', 'Saattajapalvelu'], []],
 ]
 
-function demoServices({ store, pictures }: Backend) {
+type InLanguage = (english: string, finnish: string) => string
+
+function demoServices({ store, pictures }: Backend, inLanguage: InLanguage) {
   const table = serviceTable(store)
   for (const [index, [[nameEN, nameFI], elements]] of services.entries()) {
-    const serviceElements = elements.map(([uiType, [uiLabelEN, uiLabelFI], more], elementPriority) => ({
-      id: store.nextId('serviceElement'),
-      uiLabelFI,
-      uiLabelEN,
-      uiType,
-      minValue: null,
-      maxValue: null,
-      defaultValue: null,
-      unit: null,
-      decimalAmount: 0,
-      elementPriority,
-      ...more,
-    }))
+    const serviceElements = elements.map(([uiType, [uiLabelEN, uiLabelFI], given], elementPriority) => {
+      const { options, ...more } = given ?? {}
+      return {
+        id: store.nextId('serviceElement'),
+        uiLabelFI,
+        uiLabelEN,
+        uiType,
+        minValue: options ? inLanguage(...options) : null,
+        maxValue: null,
+        defaultValue: null,
+        unit: null,
+        decimalAmount: 0,
+        elementPriority,
+        ...more,
+      }
+    })
     const [first, second, third] = serviceElements
     // The events follow the function and the area that are chosen beside them.
     if (third?.uiType === 'LIST')
@@ -129,7 +145,7 @@ const weekdays: DayColumn[] = [
   'isSunday',
 ]
 
-function demoVisitTypes({ store }: Backend) {
+function demoVisitTypes({ store }: Backend, inLanguage: InLanguage) {
   const table = visitTypeTable(store)
   const add = (nameEN: string, nameFI: string, roundingMethod: number, removed = false) =>
     table.insert({
@@ -154,9 +170,9 @@ function demoVisitTypes({ store }: Backend) {
     return { id: store.nextId('price'), productId: personalCare.id, name, price: amount, color }
   }
   const prices = [
-    price('Day', 32, '#2e8b57'),
-    price('Evening and night', 41, '#0a7fa0'),
-    price('Weekend and holiday', 55, '#d9534f'),
+    price(inLanguage('Day', 'Päivä'), 32, '#2e8b57'),
+    price(inLanguage('Evening and night', 'Ilta ja yö'), 41, '#0a7fa0'),
+    price(inLanguage('Weekend and holiday', 'Viikonloppu ja pyhä'), 55, '#d9534f'),
   ]
   const cell = (day: DayColumn, hour: number, priceIndex: number): VisitTimeTypeRecord => {
     const days = Object.fromEntries([...weekdays, 'isHoliday'].map((name) => [name, name === day]))
@@ -183,8 +199,8 @@ export function demoCatalogues(backend: Backend) {
   const { store, settings, now } = backend
   const organisation = settings.demoOrg
   const inLanguage = (english: string, finnish: string) => (organisation === 'fi' ? finnish : english)
-  demoServices(backend)
-  demoVisitTypes(backend)
+  demoServices(backend, inLanguage)
+  demoVisitTypes(backend, inLanguage)
 
   for (const [english, finnish] of [
     ['First aid', 'Ensiapu'],

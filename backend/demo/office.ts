@@ -87,7 +87,12 @@ function addDiary(demo: Demo) {
       client_id: client,
       targetUser_id: null,
       user_id: pick(client < 3 ? authors : authors.slice(0, 4), client, place, 1),
-      type: pick(['Health', 'Mood', 'Family', undefined], client, place, 2),
+      type: pick(
+        [...demo.say('Health,Mood,Family', 'Terveys,Mieliala,Omaiset').split(','), undefined],
+        client,
+        place,
+        2,
+      ),
       taggedClients: [],
       taggedUsers: [],
       ...more,

@@ -81,9 +81,6 @@ const texts = {
   filteredServices: '14',
   specialServicesOnMobile: '11',
   hiddenClientFieldsMobile: '',
-  clientMessageTypes: 'Health,Mood,Family,null',
-  carerMessageTypes: 'Health,Mood,Family,null',
-  contactMessageTypes: 'Health,Mood,Family,null',
   importantClientFields: '{"contact":["phone","clientAddress.addressRoad"],"person":["dateOfBirth"]}',
   importantCarerFields: '{"contact":["phonenumbers.phoneMobile"]}',
   mobileNotificationVisitStartMomentsMin: '-15,-5,0',
@@ -100,6 +97,11 @@ function demoProperties(organisation: 'ie' | 'fi'): PropertyRecord[] {
     ...switchedOff.map(isOn(false)),
     isOn(finnish)('PSOPIntegrationEnabled'),
     ...Object.entries(texts).map(([name, value]) => ({ name, type: 'text', value })),
+    ...['client', 'carer', 'contact'].map((about) => ({
+      name: `${about}MessageTypes`,
+      type: 'text',
+      value: finnish ? 'Terveys,Mieliala,Omaiset,null' : 'Health,Mood,Family,null',
+    })),
     { name: 'carerReplySMSNumber', type: 'text', value: finnish ? '+358400000099' : '+353209100099' },
   ]
 }

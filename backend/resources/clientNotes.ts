@@ -3,7 +3,7 @@ import type { Backend } from '../backend'
 import type { StoredNote } from '../clients'
 import { illegal } from '../refusal'
 import { staff } from '../roles'
-import { idFrom, instantFrom, recordFrom, text } from '../wire'
+import { cutText, idFrom, instantFrom, recordFrom } from '../wire'
 
 const wire = ({ senderId, ...note }: StoredNote): CustomerNoteRecord => note
 
@@ -12,7 +12,7 @@ export function clientNotes({ route, clients, people, notifications, now }: Back
   route('POST', 'api/v1/clientnotes/addNewNote', staff, ({ body, person }) => {
     const sent = recordFrom<CustomerNoteRecord>(body)
     const clientId = idFrom(sent.clientId)
-    const note = text(sent.note)
+    const note = cutText(sent.note)
     if (clientId === null) throw illegal('A note needs its client')
     if (!note.trim()) return {}
     const createdAt = instantFrom(sent.createdAt) ?? now()

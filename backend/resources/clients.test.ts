@@ -105,6 +105,9 @@ test.each([
     3001,
   ],
   ['POST', 'api/v1/medicines', { client_id: 9, name: 'X', medicationId: 1, morning: 0.3 }, 400, 2004],
+  ['POST', 'api/v1/medicines', { client_id: 9, name: 'X', medicationId: 1, morning: 1e300 }, 400, 2004],
+  ['POST', 'api/v1/medicines', { client_id: 9, name: 'X', medicationId: 1, morning: [] }, 400, 2004],
+  ['PUT', 'clients/9', { religion: 'x'.repeat(20_000) }, 400, 2004],
   ['POST', 'api/v1/medicines', { client_id: 9, name: 'Codeine', medicationId: 24, morning: 1 }, 400, 2004],
   [
     'POST',
@@ -154,6 +157,13 @@ test('medicines keep the version of the register that they were made from, and u
     morning: null,
     rate: 'Every x',
   })
+
+  const changes = { rate: 'Weekly', interval: 2 }
+  const { body: changed } = await manager('PUT', `api/v1/medicines/${made.body.id}`, {
+    ...made.body,
+    ...changes,
+  })
+  expect(changed).toMatchObject(changes)
 
   const { body: newer } = await admin('PUT', 'api/v1/Medication/2', { ...entry.result, strength: '10 mg' })
   expect(newer.result.meta.versionId).toBe(meta.versionId + 1)

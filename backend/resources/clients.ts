@@ -1,5 +1,5 @@
-import type { ServiceDescriptionRecord } from '../../src/model/client/ClientRecord'
-import type { Backend, Call } from '../backend'
+import type { ClientRecord, ServiceDescriptionRecord } from '../../src/model/client/ClientRecord'
+import type { Backend, Call, Person } from '../backend'
 import { emptyClient } from '../clients'
 import { forbidden, illegal, unknown } from '../refusal'
 import { all, contact, office, staff, type Role } from '../roles'
@@ -40,6 +40,19 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     return client
   }
 
+  /** Of each other relatives see who they are and how to reach them, no user names or papers. */
+  const seenBy = (person: Person, client: ClientRecord) =>
+    person.role !== 'ROLE_CONTACT'
+      ? client
+      : {
+          ...client,
+          contacts: client.contacts.map((contact) =>
+            contact.id === person.id
+              ? contact
+              : { ...contact, username: '', personalID: '', custom1: {}, uuid: '' },
+          ),
+        }
+
   for (const path of [
     'clients',
     'clients/getAllWithAddress',
@@ -50,12 +63,15 @@ export function clients({ route, store, organisation, clients, people, teamMembe
 
   route('GET', 'clients/clientForContact/:id', contact, ({ params, person }) => {
     if (idFrom(params.id) !== person.id) throw forbidden()
-    return people.clientsOf(person.id).flatMap((id) => clients.get(id) ?? [])
+    return people.clientsOf(person.id).flatMap((id) => {
+      const client = clients.get(id)
+      return client ? seenBy(person, client) : []
+    })
   })
 
   for (const root of ['clients', 'api/v2/clients']) {
     route('GET', `${root}/:id`, all, ({ params, person }) =>
-      clients.whole(clients.readable(person, idFrom(params.id))),
+      seenBy(person, clients.whole(clients.readable(person, idFrom(params.id)))),
     )
     route('POST', root, creators, create)
     route('PUT', `${root}/:id`, office, change)

@@ -3,6 +3,7 @@ import type { FastifyRequest } from 'fastify'
 import type { Backend } from '../backend'
 import { asText } from '../fields'
 import type { Account } from '../people'
+import { pageAddress } from '../settings'
 import { illegal, Refusal } from '../refusal'
 import { admin, anybody } from '../roles'
 import { checkNewSecret, secretDigest, tokenDigest } from '../secret'
@@ -35,9 +36,8 @@ export function lostPassword(backend: Backend) {
   function resetText(account: Account) {
     const key = randomBytes(24).toString('base64url')
     keys.insert({ account: account.id, digest: tokenDigest(key), ends: backend.now() + keyLifetime })
-    const host = ['0.0.0.0', '::'].includes(settings.host) ? 'localhost' : settings.host
-    const page = account.role === 'ROLE_CARER' ? 'phone' : ''
-    return `Set a new password within an hour: http://${host}:${settings.port}/${page}#rp/${key}`
+    const page = pageAddress(settings, account.role === 'ROLE_CARER' ? 'phone' : '')
+    return `Set a new password within an hour: ${page}#rp/${key}`
   }
 
   function forgot(account: Account | undefined, digits: string) {

@@ -4,7 +4,7 @@ import {
   type MedicationRecord,
 } from '../../src/model/medicine/MedicineRecord'
 import type { Backend, Person } from '../backend'
-import { asId, asListOf, asOneOf, asText, readSome } from '../fields'
+import { asId, asListOf, asOneOf, asText, readOpen } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { admin, staff } from '../roles'
 import type { Store } from '../store'
@@ -59,17 +59,13 @@ const asIngredients = (value: unknown) => {
 
 function readEntry(body: unknown, stored: MedicationRecord): MedicationRecord {
   const entry = {
-    ...readSome<MedicationRecord>(
-      body,
-      { ...stored, ...recordFrom<MedicationRecord>(body) },
-      {
-        form: asId,
-        text: (value) => ({ div: text((value as MedicationRecord['text'] | null)?.div).trim() }),
-        strength: asText,
-        ingredient: asIngredients,
-        status: asOneOf(...medicationStatuses),
-      },
-    ),
+    ...readOpen<MedicationRecord>(body, stored, {
+      form: asId,
+      text: (value) => ({ div: text((value as MedicationRecord['text'] | null)?.div).trim() }),
+      strength: asText,
+      ingredient: asIngredients,
+      status: asOneOf(...medicationStatuses),
+    }),
     id: stored.id,
     meta: stored.meta,
   }

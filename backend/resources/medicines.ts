@@ -1,7 +1,7 @@
 import type { MedicineRecord } from '../../src/model/medicine/MedicineRecord'
 import type { Backend, Call } from '../backend'
 import type { StoredMedicine } from '../clients'
-import { asFlag, asId, asText, readSome } from '../fields'
+import { asFlag, asId, asNumber, asText, readOpen } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { office, staff } from '../roles'
 import { dayFrom, idFrom, recordFrom, text, utcMidnightOf } from '../wire'
@@ -30,12 +30,13 @@ export const emptyMedicine: Omit<MedicineRecord, 'client_id'> = {
 
 const asDate = (value: unknown) => utcMidnightOf(dayFrom(value, 'UTC'))
 
+const largestDose = 1000
+
 /** A dose in steps of a quarter. */
 function asDose(value: unknown) {
-  if (value === null || value === '') return null
-  const dose = Number(value)
-  if (typeof value === 'boolean' || !(dose >= 0) || !Number.isInteger(dose * 4))
-    throw illegal(`"${value}" is no dose`)
+  const dose = asNumber(value)
+  if (dose !== null && (dose < 0 || dose > largestDose || !Number.isInteger(dose * 4)))
+    throw illegal(`"${dose}" is no dose`)
   return dose
 }
 
@@ -46,28 +47,24 @@ export function medicines({ route, store, clients, now }: Backend) {
   function read(body: unknown, stored: StoredMedicine): StoredMedicine {
     const { deletedAt, ...sent } = recordFrom<StoredMedicine>(body)
     const medicine = {
-      ...readSome<StoredMedicine>(
-        sent,
-        { ...stored, ...sent },
-        {
-          name: asText,
-          strength: asText,
-          started: asDate,
-          ended: asDate,
-          nextCheck: asDate,
-          optional: asFlag,
-          separateInstructions: asFlag,
-          dosageInstructions: (value) => text(value, 50),
-          additionalInfo: (value) => text(value, 250),
-          morning: asDose,
-          am: asDose,
-          pm: asDose,
-          evening: asDose,
-          night: asDose,
-          medicationId: asId,
-          medicationVersionId: asId,
-        },
-      ),
+      ...readOpen<StoredMedicine>(sent, stored, {
+        name: asText,
+        strength: asText,
+        started: asDate,
+        ended: asDate,
+        nextCheck: asDate,
+        optional: asFlag,
+        separateInstructions: asFlag,
+        dosageInstructions: (value) => text(value, 50),
+        additionalInfo: (value) => text(value, 250),
+        morning: asDose,
+        am: asDose,
+        pm: asDose,
+        evening: asDose,
+        night: asDose,
+        medicationId: asId,
+        medicationVersionId: asId,
+      }),
       id: stored.id,
       client_id: stored.client_id,
       files: [],

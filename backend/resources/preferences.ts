@@ -3,7 +3,7 @@ import type { Backend } from '../backend'
 import { asText, kept, readFields } from '../fields'
 import { forbidden, illegal, unknown } from '../refusal'
 import { all } from '../roles'
-import { idFrom } from '../wire'
+import { idFrom, text } from '../wire'
 
 type StoredPreference = PreferenceRecord & { id: number; user: number }
 
@@ -19,8 +19,9 @@ export function preferences({ route, store }: Backend) {
     type,
     value,
   })
+  const asLongText = (value: unknown) => text(value, 1_000_000)
   const read = (body: unknown, stored: Omit<StoredPreference, 'id'>) => {
-    const preference = readFields(body, stored, { name: asText, type: asText, value: asText, user: kept })
+    const preference = readFields(body, stored, { name: asText, type: asText, value: asLongText, user: kept })
     if (!preference.name) throw illegal('A preference needs a name')
     return preference
   }

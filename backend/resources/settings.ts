@@ -11,7 +11,7 @@ import { asFlag, asId, asListOf, asNumber, asOneOf, asText, kept, readFields } f
 import type { StoredSettings } from '../organisation'
 import { illegal, unknown } from '../refusal'
 import { admin, all, type Role } from '../roles'
-import { idFrom } from '../wire'
+import { idFrom, text } from '../wire'
 import { offsetOf } from '../zone'
 import { visitTypeTable } from '../catalogueTables'
 
@@ -71,7 +71,15 @@ function timezoneFrom(value: unknown) {
 function propertiesFrom(value: unknown, stored: PropertyRecord[]) {
   const properties = new Map(stored.map((property) => [property.name, property]))
   const read = (entry: unknown) =>
-    readFields(entry, { name: '', type: '', value: '' }, { name: asText, type: asText, value: asText })
+    readFields(
+      entry,
+      { name: '', type: '', value: '' },
+      {
+        name: asText,
+        type: asText,
+        value: (written) => text(written, 1_000_000),
+      },
+    )
   for (const property of asListOf(read)(value)) {
     if (!property.name) throw illegal('A property needs a name')
     properties.set(property.name, property)

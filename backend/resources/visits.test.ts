@@ -90,6 +90,20 @@ test('new visits are refused where nobody could make them', async () => {
   expect(backend.absences.of('nurseId', ids.maeve)).toEqual([])
 })
 
+test.each([
+  { taskName: { text: 'Meeting' } },
+  { visitPlannedLocation: { addressRoad: ['Mill Lane'] } },
+  { visitPlannedLocation: { latitude: 'north' } },
+])('a task that nobody could draw is refused: %j', async (wrong) => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const { status } = await as('manager').put(`api/v2/visits/${visit.id}?updateRecurrence=ONLY_THIS`, {
+    ...visit,
+    taskType: { ...visit.taskType, ...wrong },
+  })
+  expect(status).toBe(400)
+})
+
 test('a list is saved whole or not at all', async () => {
   const { as, ids, plan } = organisation
   await plan('2026-06-02 08:00', { carers: [ids.declan] })

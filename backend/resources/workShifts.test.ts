@@ -3,7 +3,7 @@ import type { WorkShiftRecord } from '../../src/model/work/WorkRecord'
 import { at, testOrganisation } from '../visits/organisation.fixture'
 
 test('each planned working time gives one shift, however often it is reported', async () => {
-  const { as, ids } = testOrganisation()
+  const { as, ids, backend } = testOrganisation()
   const { body: slotId } = await as('manager').post('workslots', {
     nurseId: ids.maeve,
     slotStartTime: at('2026-03-26 22:00') + 3_600_000,
@@ -34,6 +34,9 @@ test('each planned working time gives one shift, however often it is reported', 
     notes: 'Snow',
     travelReport: { distance: 4200, travelTime: 0 },
   })
+  expect(backend.workTime.shifts.get(first.id)?.senderId).toBe(ids.declan)
+  expect(second).not.toHaveProperty('senderId')
+  expect((await as('maeve').post('workshifts', { ...report, nurseId: 4711 })).body.nurseId).toBe(ids.maeve)
   expect((await shifts()).map(({ id, status }) => [id, status])).toEqual([
     [first.id, 'OK'],
     [null, 'NOT_STARTED'],

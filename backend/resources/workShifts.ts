@@ -1,10 +1,10 @@
 import type { TravelReportRecord, WorkShiftRecord } from '../../src/model/work/WorkRecord'
 import type { Backend, Person } from '../backend'
-import { asNumber, asOneOf, asText, readFields, readSome } from '../fields'
+import { asNumber, asOneOf, readFields, readSome } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { carer, staff } from '../roles'
-import { idFrom, instantFrom, momentFrom, rangeOf, recordFrom } from '../wire'
-import { shiftOf } from '../workTime'
+import { cutText, idFrom, instantFrom, momentFrom, rangeOf, recordFrom } from '../wire'
+import { shiftOf, type Shift } from '../workTime'
 
 const asAmount = (value: unknown) => asNumber(value) ?? 0
 
@@ -12,7 +12,7 @@ const reported = {
   actualStartTime: instantFrom,
   actualEndTime: instantFrom,
   status: asOneOf<WorkShiftRecord['status']>('NOT_STARTED', 'OK'),
-  notes: (value: unknown) => asText(value) || null,
+  notes: (value: unknown) => cutText(value) || null,
   travelReport: (value: unknown, stored: TravelReportRecord) =>
     readFields(value ?? {}, stored, {
       distance: asAmount,
@@ -21,10 +21,12 @@ const reported = {
     }),
 }
 
+const wireOf = ({ senderId, ...shift }: Shift): WorkShiftRecord => shift
+
 /** Working time as carers report it, through the phone's save queue: late and repeated saves do no harm. */
 export function workShifts({ route, workTime, people, now }: Backend) {
   route('GET', 'workshifts/range/:carerId/:start/:end', staff, ({ params }) =>
-    workTime.shiftsOf(people.known(params.carerId), ...rangeOf(params)),
+    workTime.shiftsOf(people.known(params.carerId), ...rangeOf(params)).map(wireOf),
   )
   route('GET', 'workshifts/pingForNurse/:carerId/:start/:end', staff, ({ params }) =>
     workTime
@@ -32,23 +34,25 @@ export function workShifts({ route, workTime, people, now }: Backend) {
       .map(({ id, recurrenceInfo, revisionTimestamp: timestamp }) => ({ id, ...recurrenceInfo, timestamp })),
   )
 
-  const known = (shift: WorkShiftRecord | undefined) => {
+  const known = (shift: Shift | undefined) => {
     if (!shift) throw unknown(2000, 'There is no such work shift')
     return shift
   }
-  route('GET', 'workshifts/:id', staff, ({ params }) => known(workTime.shifts.get(idFrom(params.id))))
+  route('GET', 'workshifts/:id', staff, ({ params }) => wireOf(known(workTime.shifts.get(idFrom(params.id)))))
   route('GET', 'workshifts/:recurrenceId/at/:origSlotStart', staff, ({ params }) => {
     const [slotId, slotStart] = [idFrom(params.recurrenceId), momentFrom(params.origSlotStart)]
     const [stored] = workTime.shifts.where('slot = ? and slotStart = ?', slotId, slotStart)
     const slot = stored ? undefined : workTime.slotNamed(slotId, slotStart)
-    return known(stored ?? (slot && shiftOf(slot)))
+    return wireOf(known(stored ?? (slot && shiftOf(slot))))
   })
 
   /** The phone learns a new id only at its next poll: until then it sends the same shift without one. */
   function save(sent: Partial<WorkShiftRecord>, person: Person) {
     const recurrenceId = idFrom(sent.recurrenceInfo?.recurrenceId)
     const origSlotStart = instantFrom(sent.recurrenceInfo?.origSlotStart)
-    const nurseId = idFrom(sent.nurseId) ?? person.id
+    // Somebody else may have signed in on the phone since the carer has written it.
+    const named = idFrom(sent.nurseId)
+    const nurseId = people.isCarer(named) ? named! : person.id
     const stored =
       workTime.shifts.get(idFrom(sent.id)) ?? workTime.reportedShift(nurseId, recurrenceId, origSlotStart)
     if (stored) {
@@ -56,6 +60,7 @@ export function workShifts({ route, workTime, people, now }: Backend) {
       if (JSON.stringify(shift) === JSON.stringify(stored)) return stored
       return workTime.shifts.update({
         ...shift,
+        senderId: person.id,
         revisionTimestamp: Math.max(now(), stored.revisionTimestamp + 1),
       })
     }
@@ -71,13 +76,17 @@ export function workShifts({ route, workTime, people, now }: Backend) {
       slotEndTime: instantFrom(sent.plannedEndTime) ?? plannedStartTime,
     }
     const empty = { ...shiftOf(planned), recurrenceInfo: { recurrenceId, origSlotStart } }
-    return workTime.shifts.insert({ ...readSome(sent, empty, reported), revisionTimestamp: now() })
+    return workTime.shifts.insert({
+      ...readSome(sent, empty, reported),
+      senderId: person.id,
+      revisionTimestamp: now(),
+    })
   }
 
   route('POST', 'workshifts', carer, ({ body, person }) =>
-    save({ ...recordFrom<WorkShiftRecord>(body), id: null }, person),
+    wireOf(save({ ...recordFrom<WorkShiftRecord>(body), id: null }, person)),
   )
   route('PUT', 'workshifts/:id', carer, ({ params, body, person }) =>
-    save({ ...recordFrom<WorkShiftRecord>(body), id: idFrom(params.id) }, person),
+    wireOf(save({ ...recordFrom<WorkShiftRecord>(body), id: idFrom(params.id) }, person)),
   )
 }

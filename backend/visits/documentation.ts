@@ -4,16 +4,37 @@ import {
   visitStatuses,
   type AdditionalNurseActivityRecord,
   type CancellationRecord,
+  type SleepInRecord,
+  type VisitFeatureRecord,
   type VisitRecord,
   type VisitStatus,
 } from '../../src/model/visit/VisitRecord'
-import { asListOf, asNumber, asOneOf, readFields, readSome } from '../fields'
-import { idFrom, idsFrom, instantFrom, recordFrom, written } from '../wire'
+import { asFlag, asListOf, asNumber, asOneOf, readFields, readSome } from '../fields'
+import { cutText, idFrom, idsFrom, instantFrom, recordFrom, text, written } from '../wire'
 import { noCancellation, type Visit } from './Visit'
 
 /** What carers report of a visit: the only thing that a queued save may change. */
 
-export const asNullableText = (value: unknown) => (value === null ? null : written(value))
+export const asNullableText = (value: unknown) => (value === null ? null : text(value))
+
+/** The phone takes 65,535 letters; the notes of two phones may be joined. */
+const longestNotes = 200_000
+const asNotes = (value: unknown) => (value === null ? null : cutText(value, longestNotes))
+
+/** A feature that can't be read is left out: a refusal would keep the carer's notes from ever arriving. */
+function readFeature(entry: unknown): VisitFeatureRecord[] {
+  try {
+    const { featureType = null, checked = null, wakingHours = null } = recordFrom<SleepInRecord>(entry)
+    const feature: SleepInRecord = {
+      featureType: asNullableText(featureType),
+      checked: checked === null ? null : asFlag(checked),
+      wakingHours: asNullableText(wakingHours),
+    }
+    return [feature]
+  } catch {
+    return []
+  }
+}
 const asStatus = asOneOf(...visitStatuses)
 const asReason = asOneOf(...cancellationReasons)
 const asCoordinate = (value: unknown) => asNumber(value) ?? 0
@@ -25,9 +46,9 @@ const reported = {
   userEndTime: instantFrom,
   measuredStartTime: instantFrom,
   measuredEndTime: instantFrom,
-  notes: asNullableText,
-  actualHourNotes: asNullableText,
-  features: asListOf((feature) => feature as NonNullable<VisitRecord['features']>[number]),
+  notes: asNotes,
+  actualHourNotes: asNotes,
+  features: (value: unknown) => (Array.isArray(value) ? value.flatMap(readFeature) : []),
   duration: asNumber,
   visitLocation: (value: unknown, stored: VisitRecord['visitLocation']) =>
     value === null
@@ -149,7 +170,12 @@ function mergedValues(
     const byId = id === null ? -1 : values.findIndex((value) => value.id === id)
     const place = byId >= 0 ? byId : values.findIndex(isSame)
     const known = values[place]
-    const value = { value: entry.value ?? null, timestamp: instantFrom(entry.timestamp) }
+    // Lists of medicines and signatures would be worth nothing cut short.
+    const isProse = type === 'TEXTFIELD' || type === 'EMAIL'
+    const value = {
+      value: entry.value != null && isProse ? asNotes(entry.value) : (entry.value ?? null),
+      timestamp: instantFrom(entry.timestamp),
+    }
     if (!known) {
       if (serviceElementId === null) continue
       if (type === 'STATUS') value.value = ''

@@ -1,4 +1,5 @@
 import type { NamedAddressRecord } from '../../src/model/address/AddressRecord'
+import { emptyAddress, namedAddressFrom } from '../address'
 import { asNumber, kept, readFields, readSome, type Readers } from '../fields'
 import { illegal } from '../refusal'
 import { idFrom, idsFrom, instantFrom } from '../wire'
@@ -14,8 +15,10 @@ import { planOf, type Slot, type Visit, withCarers } from './Visit'
 
 /** What the office plans, read from a whole visit. */
 
-const asPlace = (value: unknown) =>
-  value && typeof value === 'object' && Object.keys(value).length ? (value as NamedAddressRecord) : null
+const asPlace = (value: unknown): NamedAddressRecord | null =>
+  value && typeof value === 'object' && Object.keys(value).length
+    ? namedAddressFrom(value, { ...emptyAddress(), nameFI: '', nameEN: '' })
+    : null
 
 /** Read one by one in `withWholeRecord`. */
 type Apart = Documented | 'nurse_id' | 'additionalUsers' | 'additionalNurseActivities' | 'recurrenceInfo'
@@ -32,9 +35,12 @@ const planned: Readers<Omit<Visit, Apart>> = {
   visitTimeTypeIds: (value: unknown) => (value === null ? null : idsFrom(value)),
   billableTime: asNumber,
   taskType: (value: unknown, stored: Visit['taskType']): Visit['taskType'] => {
-    if (value === null || typeof value !== 'object') return stored
-    const { taskName = stored.taskName, visitPlannedLocation = stored.visitPlannedLocation } = value as Body
-    return { ...stored, taskName, visitPlannedLocation: asPlace(visitPlannedLocation) }
+    if (value === null) return stored
+    return readFields(value, stored, {
+      type: kept,
+      taskName: asNullableText,
+      visitPlannedLocation: asPlace,
+    })
   },
   id: kept,
   defaultVisitTypeId: kept,

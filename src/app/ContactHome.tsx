@@ -10,6 +10,12 @@ import { RetryButton } from '../ui/RetryButton'
 import { showError } from '../ui/toasts'
 import { useLoaded } from '../ui/useLoaded'
 
+declare module '../common/screenProps' {
+  interface ScreenProps {
+    contactHome: NoProps
+  }
+}
+
 /** A client's contact person has no home but the client's page. */
 const ContactHome = observer(function ContactHome() {
   const {

@@ -7,6 +7,8 @@ import { screens } from './screens'
 export const LockScreen = observer(function LockScreen({ onClose }: { onClose: () => void }) {
   const signIn = useLoaded('signIn', () => screens.signIn!())
   return (
-    <Loadable of={signIn}>{({ default: SignIn }) => <SignIn returnLockscreen onClose={onClose} />}</Loadable>
+    <Loadable of={signIn}>
+      {({ default: SignIn }) => <SignIn state={undefined} returnLockscreen onClose={onClose} />}
+    </Loadable>
   )
 })

@@ -118,6 +118,7 @@ export class Router {
     }
     if (menu) this.activateMenu(...menu)
     if (canFailToSave) runInAction(() => (vl.canBeDirtied = vl.user))
-    void openScreen(screen, options, fullScreen)
+    // The table has been checked entry by entry: these options are this screen's.
+    void openScreen(screen, options as never, fullScreen)
   }
 }

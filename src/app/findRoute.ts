@@ -10,7 +10,7 @@ export function findRoute(fragment: string, role: string | null) {
   for (const { route, match } of table) {
     const values = match(fragment)
     if (!values) continue
-    const chosen: Route = { ...route, ...route.choose?.(values, role) }
+    const chosen = { ...route, ...route.choose?.(values, role) } as Route
     return { ...chosen, options: chosen.options?.(values) }
   }
   return undefined

@@ -1,7 +1,7 @@
 import { phoneScreens } from './phoneScreens'
-import type { ScreenLoader } from './screens'
+import type { Screens } from './screens'
 
-export const officeScreens: Record<string, ScreenLoader> = {
+export const officeScreens: Screens = {
   ...phoneScreens,
   contactHome: () => import('./ContactHome'),
   menu: () => import('./menu/Menu'),

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx'
-import { createElement } from 'react'
+import { createElement, type ComponentType } from 'react'
+import type { NoProps, ScreenName, ScreenProps } from '../common/screenProps'
 import { t } from '../common/texts'
 import { trackError } from '../platform/crashReports'
 import { AlertArea } from '../ui/AlertArea'
@@ -18,27 +19,34 @@ let isSignIn = false
 /** Whether there is a screen to stay on. */
 export const isScreenShown = () => Boolean(regions.content) && !isSignIn
 
+/** What a screen is given must be said, unless it takes nothing. */
+type Given<N extends ScreenName> = NoProps extends ScreenProps[N]
+  ? [options?: ScreenProps[N], fullWidth?: boolean]
+  : [options: ScreenProps[N], fullWidth?: boolean]
+
 /** Loads a screen and shows it, unless another one has been asked for meanwhile. */
-export async function openScreen(name: string, options: Record<string, unknown> = {}, fullWidth = false) {
+export async function openScreen<N extends ScreenName>(name: N, ...given: Given<N>) {
+  const [options, fullWidth = false] = given
   const request = (latest = {})
   try {
     const Screen = (await screens[name]?.())?.default ?? UnavailableScreen
     if (request !== latest) return
     // A new key: the same screen with another record starts afresh.
-    const screen = createElement(Screen, options)
+    const screen = createElement(Screen as ComponentType<object>, options)
     setContent(createElement(ScreenBoundary, { key: ++shown }, screen), { fullWidth })
     isSignIn = name === 'signIn'
   } catch (error) {
     trackError(error)
     if (request !== latest) return
     const message = t('general.errors.error loading content')
-    if (isScreenShown()) {
+    // After a sign-out nothing of the earlier user stays in view.
+    if (isScreenShown() && name !== 'signIn') {
       // What is there stays, and nothing goes on turning.
       runInAction(() => (regions.isLoading = false))
       showError(message)
       return
     }
-    const retry = <RetryButton onClick={() => void openScreen(name, options, fullWidth)} />
+    const retry = <RetryButton onClick={() => void openScreen(name, ...given)} />
     setContent(<AlertArea button={retry}>{message}</AlertArea>)
   }
 }

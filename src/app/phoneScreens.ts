@@ -1,5 +1,5 @@
 import { delay } from '../common/clock'
-import type { ScreenLoader } from './screens'
+import type { Screens } from './screens'
 
 const visitProcess = () => import('../screens/visit/VisitScreen')
 
@@ -13,7 +13,7 @@ async function day() {
 }
 
 /** What a carer can open, on the phone page and in the office's browser. */
-export const phoneScreens: Record<string, ScreenLoader> = {
+export const phoneScreens: Screens = {
   signIn: () => import('../screens/signin/MobileLogin'),
   day,
   lostPassword: () => import('../screens/signin/LostPass'),

@@ -16,28 +16,128 @@ import {
   EPropertyEnableVisitSummaryReport,
   EPropertyEnableProductReport,
 } from '../common/propertyNames'
+import type { NoProps, ScreenName, ScreenProps } from '../common/screenProps'
 
 export const planningRoles = [manager, admin, superAdmin]
 export const officeRoles = [...planningRoles, coordinator]
 
-type Values = (string | undefined)[]
+type Query = ReturnType<typeof parseQueryString>
+type Text = string | undefined
 
-/** What a route asks for. Where the address or the role decides, `choose` gives the parts that differ. */
-export interface Route {
-  patterns: string[]
+/** Screens without a component so far: whoever builds one takes its line along. */
+declare module '../common/screenProps' {
+  interface ScreenProps {
+    home: NoProps
+    systemAdminHome: NoProps
+    clientCompactCreate: NoProps
+    userInitialize: NoProps
+    visitCreate: { defaultDate: Text }
+    eventCreate: { defaultDate: Text }
+    planning: { queryParams: Query }
+    visitProcessAdditionalCarer: { id: string }
+    visitRoster: { date: number; teamId: Text; nurseId: Text }
+    visitMap: { id: string }
+    people: { activeTab: string }
+    teamEdit: NoProps
+    clientEdit: { id: Text; currentTab: Text }
+    clientPage: {
+      id: string
+      view: string
+      visitId: Text
+      startDate: Text
+      endDate: Text
+      serviceId: Text
+      queryParams: Query | undefined
+    }
+    clientPageMobile: { id: string }
+    careplanPrint: { carePlanId: string; autoPrint: boolean }
+    nurseEdit: { id: Text; currentTab: Text }
+    nursePage: { id: string; view: string; queryParams: Query | undefined }
+    userEdit: { id: Text; userLevel: Text }
+    contactProfile: { id: string }
+    compose: NoProps
+    messages: { activeTab: string }
+    emergencyMessage: NoProps
+    services: NoProps
+    serviceEdit: { id: Text }
+    systemSettings: NoProps
+    accountSettings: NoProps
+    settings: { currentTab: Text }
+    optimize: NoProps
+    profile: NoProps
+    weeklyCalendar: NoProps
+    otherCarersVisits: NoProps
+    bedMonitor: NoProps
+    import: NoProps
+    export: NoProps
+    velhoExport: NoProps
+    reports: NoProps
+    monthlyReport: {
+      mode: 'client' | 'carer'
+      startDate: Text
+      endDate: Text
+      teamId: Text
+      personId: Text
+      invoiceContact: Text
+      reportType: Text
+      visitStatus: Text
+    }
+    compliancesReport: { teamId: Text; carerId: Text }
+    absencesReport: { mode: 'client' | 'nurse'; startDate: Text; endDate: Text }
+    diaryReport: { startDate: Text; endDate: Text; clientId: Text }
+    auditReport: { clientId: Text; startDate: Text; endDate: Text }
+    workShiftReport: { carerId: Text; startDate: Text; endDate: Text }
+    visitSummaryReport: {
+      personId: Text
+      startDate: Text
+      endDate: Text
+      invoiceContact: Text
+      visitType: Text
+    }
+    productReport: { personId: Text; startDate: Text; endDate: Text; invoiceContact: Text; product: Text }
+    nurseProductReport: {
+      personId: Text
+      startDate: Text
+      endDate: Text
+      invoiceContact: Text
+      product: Text
+    }
+    visitReportBuilder: NoProps
+    nurseVisitSummaryReport: { personId: Text; startDate: Text; endDate: Text; hours: Text }
+  }
+}
+
+type Values = Text[]
+
+/** A screen with what it is given; one that takes nothing needs no options. */
+type Target = {
+  [N in ScreenName]: NoProps extends ScreenProps[N]
+    ? { screen: N; options?: undefined }
+    : { screen: N; options: (values: Values) => ScreenProps[N] }
+}[ScreenName]
+
+/** Who may see a screen, and how it stands on the page. */
+interface Terms {
   /** Who may see it; without roles nobody is asked. */
   roles?: string[]
   /** A tenant property that must be on. */
   property?: string
-  screen: string
-  options?: (values: Values) => Record<string, unknown>
   fullScreen?: boolean
   /** The screen saves behind the user's back and marks the signed-in user's record dirty while a save has failed. */
   canFailToSave?: boolean
   /** The menu item that becomes the active one, and the title's key word. */
   menu?: [item: string, label?: string]
-  choose?: (values: Values, role: string | null) => Partial<Route>
 }
+
+/** What a route asks for. Where the address or the role decides, `choose` gives the parts that differ. */
+export type Route = Terms &
+  Target & {
+    patterns: string[]
+    choose?: (
+      values: Values,
+      role: string | null,
+    ) => Terms & (Target | { screen?: undefined; options?: undefined })
+  }
 
 const people: [string] = ['#menu_people']
 const info: [string] = ['#loginInfo']
@@ -56,32 +156,57 @@ export const levels = new Map([
 
 /** Names the captured values in order; an empty name leaves one out. */
 const named =
-  (...names: string[]) =>
+  <K extends string>(...names: K[]) =>
   (values: Values) =>
-    Object.fromEntries(names.flatMap((name, place) => (name ? [[name, values[place]]] : [])))
+    Object.fromEntries(names.flatMap((name, place) => (name ? [[name, values[place]]] : []))) as Record<
+      Exclude<K, ''>,
+      Text
+    >
 
-const nursePage = (view: string) => (values: Values) => ({ id: values[0], view })
+/** For addresses that always hold the id. */
+const byId = ([id]: Values) => ({ id: id! })
+
+const nursePage =
+  (view: string) =>
+  ([id]: Values) => ({ id: id!, view, queryParams: undefined })
+
+/** The client's page takes much, of which each address gives a part. */
+const client = (
+  id: Text,
+  view: Text,
+  part: Partial<ScreenProps['clientPage']> = {},
+): ScreenProps['clientPage'] => ({
+  id: id!,
+  view: view!,
+  visitId: undefined,
+  startDate: undefined,
+  endDate: undefined,
+  serviceId: undefined,
+  queryParams: undefined,
+  ...part,
+})
 
 /** A client's page: the carer's own one on the phone and in a browser, the office's for all others. */
-const clientPage = (patterns: string[], ...more: string[]): Route => ({
+const clientPage = (patterns: string[], hasVisit = false): Route => ({
   patterns,
   roles: [contact, carer, ...officeRoles],
   screen: 'clientPage',
-  options: (values) => ({ ...named('id', ...more)(values), view: 'feed' }),
+  options: ([id, visitId]) => client(id, 'feed', hasVisit ? { visitId } : {}),
   fullScreen: true,
   menu: people,
   choose: (_values, role) =>
     role === carer
-      ? { screen: 'clientPageMobile', options: named('id'), fullScreen: false, menu: ['#menu_home'] }
+      ? { screen: 'clientPageMobile', options: byId, fullScreen: false, menu: ['#menu_home'] }
       : {},
 })
 
-const report = (
-  patterns: string[],
-  screen: string,
-  options: Route['options'] = () => ({}),
-  more: Partial<Route> = {},
-): Route => ({ patterns, roles: officeRoles, screen, options, menu: reports, ...more })
+const report = (patterns: string[], target: Target, more: Terms = {}): Route => ({
+  patterns,
+  roles: officeRoles,
+  menu: reports,
+  ...target,
+  ...more,
+})
 
 /** All addresses of a signed-in user but the home screen. Tried from the top: the first that matches counts. */
 export const routes: Route[] = [
@@ -105,14 +230,14 @@ export const routes: Route[] = [
     patterns: ['visit/:id'],
     roles: [carer],
     screen: 'visitProcess',
-    options: named('id'),
+    options: byId,
     menu: ['#menu_home', 'visitProcess'],
   },
   {
     patterns: ['visit/additionalcarer/:id'],
     roles: [carer],
     screen: 'visitProcessAdditionalCarer',
-    options: named('id'),
+    options: byId,
     menu: ['#menu_home', 'visitProcess'],
   },
   {
@@ -142,21 +267,28 @@ export const routes: Route[] = [
     menu: people,
     choose: ([activeTab]) => (activeTab === 'users' ? { roles: [admin, superAdmin] } : {}),
   },
-  { patterns: ['people/clients/add', 'clients/add'], roles: officeRoles, screen: 'clientEdit', menu: people },
-  clientPage(['people/clients/:id', 'people/clients/:id/visit/:visitId', 'clients/:id'], 'visitId'),
+  {
+    patterns: ['people/clients/add', 'clients/add'],
+    roles: officeRoles,
+    screen: 'clientEdit',
+    options: named('id', 'currentTab'),
+    menu: people,
+  },
+  clientPage(['people/clients/:id', 'people/clients/:id/visit/:visitId', 'clients/:id'], true),
   clientPage(['people/clients/:id/mobile/:activeView']),
   {
     patterns: ['people/clients/:id/feed'],
     roles: officeRoles,
     screen: 'clientPage',
-    options: ([id]) => ({ id, view: 'feed' }),
+    options: ([id]) => client(id, 'feed'),
     menu: people,
   },
   {
     patterns: ['people/clients/:id/services/:startDate/:endDate/:serviceId'],
     roles: officeRoles,
     screen: 'clientPage',
-    options: (values) => ({ ...named('id', 'startDate', 'endDate', 'serviceId')(values), view: 'services' }),
+    options: ([id, startDate, endDate, serviceId]) =>
+      client(id, 'services', { startDate, endDate, serviceId }),
     menu: people,
   },
   {
@@ -170,7 +302,7 @@ export const routes: Route[] = [
     patterns: ['people/clients/:id/:activeTab(?*queryString)'],
     roles: officeRoles,
     screen: 'clientPage',
-    options: ([id, view, query]) => ({ id, view, queryParams: parseQueryString(query) }),
+    options: ([id, view, query]) => client(id, view, { queryParams: parseQueryString(query) }),
     fullScreen: true,
     menu: people,
     choose: ([, tab]) => (tab === 'calendar' ? { roles: [...officeRoles, contact] } : {}),
@@ -179,7 +311,10 @@ export const routes: Route[] = [
     patterns: ['print/careplan/:id', 'print/careplan/:id/:autoPrint'],
     roles: [...officeRoles, contact],
     screen: 'careplanPrint',
-    options: ([carePlanId, autoPrint = 'true']) => ({ carePlanId, autoPrint: autoPrint === 'true' }),
+    options: ([carePlanId, autoPrint = 'true']) => ({
+      carePlanId: carePlanId!,
+      autoPrint: autoPrint === 'true',
+    }),
   },
   {
     patterns: [
@@ -190,6 +325,7 @@ export const routes: Route[] = [
     ],
     roles: officeRoles,
     screen: 'nurseEdit',
+    options: named('id', 'currentTab'),
     menu: people,
   },
   {
@@ -217,7 +353,7 @@ export const routes: Route[] = [
     patterns: ['people/carers/:id/calendar(?*queryString)'],
     roles: officeRoles,
     screen: 'nursePage',
-    options: ([id, query]) => ({ id, view: 'calendar', queryParams: parseQueryString(query) }),
+    options: ([id, query]) => ({ id: id!, view: 'calendar', queryParams: parseQueryString(query) }),
     menu: people,
   },
   {
@@ -231,17 +367,18 @@ export const routes: Route[] = [
     patterns: ['people/users/add/:userLevel', 'users/add'],
     roles: officeRoles,
     screen: 'userEdit',
-    options: ([level = 'manager']) => ({ userLevel: levels.get(level) ?? enquiryAdmin }),
+    options: ([level = 'manager']) => ({ id: undefined, userLevel: levels.get(level) ?? enquiryAdmin }),
     menu: people,
   },
   {
     patterns: ['people/users/:userLevel/:id', 'users/:id'],
     roles: [...officeRoles, contact],
     screen: 'userEdit',
-    options: ([level, id]) => (id === undefined ? { id: level } : { userLevel: levels.get(level!), id }),
+    options: ([level, id]) =>
+      id === undefined ? { userLevel: undefined, id: level } : { userLevel: levels.get(level!), id },
     menu: people,
     choose: ([first, second], role) =>
-      role === contact ? { screen: 'contactProfile', options: () => ({ id: second ?? first }) } : {},
+      role === contact ? { screen: 'contactProfile', options: () => ({ id: (second ?? first)! }) } : {},
   },
   {
     patterns: ['compose'],
@@ -296,8 +433,8 @@ export const routes: Route[] = [
     options: ([activeTab = 'inbox']) => ({ activeTab }),
     menu: ['#messages', 'messages'],
   },
-  { patterns: ['map/visit/:id'], roles: officeRoles, screen: 'visitMap', options: named('id') },
-  report(['reports'], 'reports'),
+  { patterns: ['map/visit/:id'], roles: officeRoles, screen: 'visitMap', options: byId },
+  report(['reports'], { screen: 'reports' }),
   report(
     [
       'reports/client',
@@ -305,25 +442,26 @@ export const routes: Route[] = [
       'reports/monthly/client',
       'reports/monthly/client/:startDate/:endDate/:team/:client/:invoiceContact/:reportType',
     ],
-    'monthlyReport',
-    (values) => ({
-      ...named(
-        'startDate',
-        'endDate',
-        'teamId',
-        'personId',
-        'invoiceContact',
-        'reportType',
-        'visitStatus',
-      )(values),
-      mode: 'client',
-    }),
+    {
+      screen: 'monthlyReport',
+      options: (values) => ({
+        ...named(
+          'startDate',
+          'endDate',
+          'teamId',
+          'personId',
+          'invoiceContact',
+          'reportType',
+          'visitStatus',
+        )(values),
+        mode: 'client',
+      }),
+    },
   ),
-  report(
-    ['reports/compliances', 'reports/compliances/:teamId/:carerId'],
-    'compliancesReport',
-    named('teamId', 'carerId'),
-  ),
+  report(['reports/compliances', 'reports/compliances/:teamId/:carerId'], {
+    screen: 'compliancesReport',
+    options: named('teamId', 'carerId'),
+  }),
   report(
     [
       'reports/nurse',
@@ -331,57 +469,60 @@ export const routes: Route[] = [
       'reports/monthly/nurse',
       'reports/monthly/nurse/:startDate/:endDate/:team/:carer',
     ],
-    'monthlyReport',
-    (values) => ({
-      ...named('startDate', 'endDate', 'teamId', 'personId', 'visitStatus')(values),
-      mode: 'carer',
-    }),
+    {
+      screen: 'monthlyReport',
+      options: (values) => ({
+        ...named('startDate', 'endDate', 'teamId', 'personId', 'visitStatus')(values),
+        invoiceContact: undefined,
+        reportType: undefined,
+        mode: 'carer',
+      }),
+    },
   ),
-  report(
-    ['reports/clientabsences', 'reports/clientabsences/:startDate/:endDate'],
-    'absencesReport',
-    (values) => ({
+  report(['reports/clientabsences', 'reports/clientabsences/:startDate/:endDate'], {
+    screen: 'absencesReport',
+    options: (values) => ({
       ...named('startDate', 'endDate')(values),
       mode: 'client',
     }),
-  ),
-  report(
-    ['reports/nurseabsences', 'reports/nurseabsences/:startDate/:endDate'],
-    'absencesReport',
-    (values) => ({
+  }),
+  report(['reports/nurseabsences', 'reports/nurseabsences/:startDate/:endDate'], {
+    screen: 'absencesReport',
+    options: (values) => ({
       ...named('startDate', 'endDate')(values),
       mode: 'nurse',
     }),
-  ),
-  report(
-    ['reports/clientdiarynotes', 'reports/clientdiarynotes/:startDate/:endDate/:client/:team'],
-    'diaryReport',
-    named('startDate', 'endDate', 'clientId'),
-  ),
+  }),
+  report(['reports/clientdiarynotes', 'reports/clientdiarynotes/:startDate/:endDate/:client/:team'], {
+    screen: 'diaryReport',
+    options: named('startDate', 'endDate', 'clientId'),
+  }),
   report(
     ['reports/clientaccesslog', 'reports/clientaccesslog/:cliendId/:startDate/:endDate'],
-    'auditReport',
-    named('clientId', 'startDate', 'endDate'),
+    { screen: 'auditReport', options: named('clientId', 'startDate', 'endDate') },
     { roles: [admin, superAdmin], property: EPropertyEnableClientAccessLog },
   ),
-  report(
-    ['reports/workshifts', 'reports/workshifts/:carerId/:startDate/:endDate'],
-    'workShiftReport',
-    named('carerId', 'startDate', 'endDate'),
-  ),
+  report(['reports/workshifts', 'reports/workshifts/:carerId/:startDate/:endDate'], {
+    screen: 'workShiftReport',
+    options: named('carerId', 'startDate', 'endDate'),
+  }),
   report(
     [
       'reports/clientvisitsummary',
       'reports/clientvisitsummary/:client/:team/:startDate/:endDate/:invoiceContact/:visitType',
     ],
-    'visitSummaryReport',
-    named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'visitType'),
+    {
+      screen: 'visitSummaryReport',
+      options: named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'visitType'),
+    },
     { property: EPropertyEnableVisitSummaryReport },
   ),
   report(
     ['reports/product', 'reports/product/:client/:team/:startDate/:endDate/:invoiceContact/:visitType'],
-    'productReport',
-    named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
+    {
+      screen: 'productReport',
+      options: named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
+    },
     { property: EPropertyEnableProductReport },
   ),
   report(
@@ -389,15 +530,16 @@ export const routes: Route[] = [
       'reports/nurseproduct',
       'reports/nurseproduct/:carer/:team/:startDate/:endDate/:invoiceContact/:visitType',
     ],
-    'nurseProductReport',
-    named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
+    {
+      screen: 'nurseProductReport',
+      options: named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
+    },
   ),
-  report(['reports/visitreportbuilder'], 'visitReportBuilder', undefined, { fullScreen: true }),
-  report(
-    ['reports/nursevisitsummary', 'reports/nursevisitsummary/:carer/:team/:startDate/:endDate/:hours'],
-    'nurseVisitSummaryReport',
-    named('personId', '', 'startDate', 'endDate', 'hours'),
-  ),
+  report(['reports/visitreportbuilder'], { screen: 'visitReportBuilder' }, { fullScreen: true }),
+  report(['reports/nursevisitsummary', 'reports/nursevisitsummary/:carer/:team/:startDate/:endDate/:hours'], {
+    screen: 'nurseVisitSummaryReport',
+    options: named('personId', '', 'startDate', 'endDate', 'hours'),
+  }),
   { patterns: ['interfaces'], roles: officeRoles, screen: 'import', menu: info },
   { patterns: ['interfaces/export'], roles: officeRoles, screen: 'export', menu: info },
   { patterns: ['interfaces/export/velho'], roles: officeRoles, screen: 'velhoExport', menu: info },

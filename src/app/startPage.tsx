@@ -6,13 +6,13 @@ import { vl } from '../common/vl'
 import { connectServices } from '../platform/services'
 import { AppFrame } from '../ui/AppFrame'
 import { progress } from './loader'
-import { screens, type ScreenLoader } from './screens'
+import { screens, type Screens } from './screens'
 import { Shell } from './Shell'
 import { listenToPage } from './shellEvents'
 import { vlAppContainer } from './vlAppContainer'
 
 /** Starts the app with the screens of this page, and puts it in the loader's place. */
-export async function startPage(ownScreens: Record<string, ScreenLoader>) {
+export async function startPage(ownScreens: Screens) {
   connectServices(uiVersion, vl.phoneApp)
   Object.assign(screens, ownScreens)
   // Screens say themselves where they begin: the browser would scroll before they are drawn.

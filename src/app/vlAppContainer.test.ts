@@ -22,7 +22,7 @@ async function start(fragment = '') {
     import('./screens'),
   ])
   const opened: string[] = []
-  for (const name of ['signIn', 'home', 'people', 'day', 'visitProcess'])
+  for (const name of ['signIn', 'home', 'people', 'day', 'visitProcess'] as const)
     screens[name] = () => {
       opened.push(name)
       return Promise.resolve({ default: () => null })

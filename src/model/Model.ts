@@ -48,8 +48,9 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     this.options = options
     this.collection = null
     const all = this.defaults()
-    // Missing keys don't hide a default; an explicit null does.
-    for (const name in values) if (values[name] !== undefined) all[name] = values[name]
+    // Missing keys don't hide a default.
+    for (const name in values)
+      if (values[name] !== undefined) all[name] = this.#withoutGap(name, values[name], all) as A[typeof name]
     Object.defineProperty(this, 'attributes', { value: watched(all), enumerable: true })
     this.setUp(options)
   }
@@ -57,6 +58,18 @@ export abstract class Model<A extends object = Record<string, unknown>> {
   /** A new object at each call: the record goes on to fill it. */
   protected defaults(): Partial<A> {
     return {}
+  }
+
+  /** Whether null may stand where the defaults have a nested record or a list. */
+  protected keepsNull(): boolean {
+    return false
+  }
+
+  /** Some back ends send null for a nested record in which nothing is filled in: an empty one takes its place. */
+  #withoutGap(name: string, value: unknown, defaults?: Partial<A>) {
+    if (value !== null || this.keepsNull()) return value
+    const empty = (defaults ?? this.defaults())[name as keyof A]
+    return typeof empty === 'object' && empty !== null ? empty : value
   }
 
   /** What a subclass builds from the first attributes. */
@@ -99,7 +112,8 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       const { id } = this
       for (const [path, value] of Object.entries(changes)) {
         const [top, ...rest] = path.split('.')
-        const next = writePath(attributes[top!], rest, value)
+        const written = writePath(attributes[top!], rest, value)
+        const next = options.fromBackend ? this.#withoutGap(top!, written) : written
         if (!compareStructural(attributes[top!], next)) attributes[top!] = next
         if (!options.fromBackend) this.#newerThanAnswer?.forEach((names) => names.add(top!))
       }

@@ -1,3 +1,4 @@
+import { compareStructural } from 'mobx'
 import { now } from '../common/clock'
 import { trackPouchError } from '../common/errorReports'
 import { vent } from '../common/events'
@@ -41,6 +42,8 @@ interface OpenRange<M extends PolledRecord<Entry>, Entry> {
   life: AbortController
   /** Records that are being fetched, by key: a slow answer isn't asked for again by the next poll. */
   fetching: Map<string, Promise<void>>
+  /** What the polls told of the records that were fetched last. */
+  taken: Map<string, Entry>
 }
 
 /**
@@ -97,6 +100,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       pinger,
       life: new AbortController(),
       fetching: new Map(),
+      taken: new Map(),
     }
     this.#range = range
     pinger.events.on('ping:fetch', () => {
@@ -183,7 +187,9 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       const entry = listed.get(key)
       listed.delete(key)
       if (!entry) removals.push(this.#drop(range, record))
-      else if (record.checkPingResults(entry)) followUps.push(this.#fetch(range, key, record))
+      // What a record under way leaves out of an answer would be asked for again at every poll.
+      else if (record.checkPingResults(entry) && !compareStructural(range.taken.get(key), entry))
+        followUps.push(this.#fetch(range, key, record, entry))
     }
     const areGone = Promise.all(removals)
     for (const [key, entry] of listed) followUps.push(areGone.then(() => this.#join(range, key, entry)))
@@ -211,15 +217,18 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     const record = this.makeFrom(entry)
     if (range.life.signal.aborted) return
     if (!range.collection.some((known) => cacheHash(known) === cacheHash(record)))
-      await this.#fetch(range, key, record)
+      await this.#fetch(range, key, record, entry)
   }
 
   /** Fetches a record that is new or has changed; a new one then joins the range. */
-  #fetch({ collection, life: { signal }, fetching }: OpenRange<M, Entry>, key: string, record: M) {
+  #fetch(range: OpenRange<M, Entry>, key: string, record: M, entry: Entry) {
+    const { collection, fetching, taken } = range
+    const { signal } = range.life
     const run = async () => {
       const { data } = await request(record.url(), { signal })
       await this.#takeIn(record, record.parse(data) as Wire, signal)
       if (signal.aborted) return
+      taken.set(key, entry)
       if (collection.has(record)) collection.sort()
       else collection.add(record, { merge: true, doNotCache: true, fromBackend: true })
     }

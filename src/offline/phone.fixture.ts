@@ -22,6 +22,8 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
     import('../common/events'),
     import('../common/session'),
   ])
+  let lockRequests = 0
+  vent.on('login:requestOnlineLogin', () => lockRequests++)
   const clock = new TestClock(start.time)
   const device = openMemoryDevice(start.device)
   const signIn = (id: number | null) => {
@@ -45,6 +47,8 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
   return {
     ...device,
     ...session,
+    /** How often the lock screen was asked for. */
+    lockRequests: () => lockRequests,
     clock,
     vent,
     signIn,

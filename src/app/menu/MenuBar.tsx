@@ -8,6 +8,13 @@ import { MenuCarer } from './MenuCarer'
 import { MobileMenu } from './MobileMenu'
 import classes from './Menu.module.css'
 
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    menu: NoProps
+    menuContact: NoProps
+  }
+}
+
 /** The bar at the top, by the user's role. The phone has the carer's alone. */
 export const MenuBar = observer(function MenuBar() {
   if (vl.phoneApp || vl.userRole === EUserRoleCarer)
@@ -20,7 +27,7 @@ export const MenuBar = observer(function MenuBar() {
   return <OfficeBar name={vl.userRole === EUserRoleContact ? 'menuContact' : 'menu'} />
 })
 
-const OfficeBar = observer(function OfficeBar({ name }: { name: string }) {
+const OfficeBar = observer(function OfficeBar({ name }: { name: 'menu' | 'menuContact' }) {
   const bar = useLoaded(name, () => screens[name]!())
   return (
     <Loadable of={bar} loading={<div className={classes.top} />}>

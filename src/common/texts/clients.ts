@@ -24,7 +24,7 @@ export default {
       SEMI_DETACHED: { en: 'Semi-detached house', fi: 'Paritalo' },
       BUNGALOW: { en: 'Bungalow', fi: 'Bungalow' },
       SHELTERED: { en: 'Sheltered housing', fi: 'Palveluasunto' },
-      ASSISTED: { en: 'Assisted living', fi: 'Ympärivuorokautinen palveluasuminen' },
+      ASSISTED: { en: 'Assisted living', fi: 'Yhteisöllinen asuminen' },
       SENIOR: { en: 'Senior housing', fi: 'Senioriasunto' },
     },
   },

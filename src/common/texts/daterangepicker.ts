@@ -12,7 +12,7 @@ export default {
   this_month: { en: 'This month', fi: 'Tämä kuukausi' },
   last_month: { en: 'Last month', fi: 'Viime kuukausi' },
   select: { en: 'Select', fi: 'Valitse' },
-  from: { en: 'From', fi: 'Alkaen' },
-  to: { en: 'To', fi: 'Päättyen' },
+  from: { en: 'From', fi: 'Alkaa' },
+  to: { en: 'To', fi: 'Päättyy' },
   custom_range: { en: 'Custom range', fi: 'Valitse aikaväli' },
 } satisfies Texts

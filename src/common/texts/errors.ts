@@ -1,7 +1,7 @@
 import type { Texts } from './types'
 
 export default {
-  '2000': { en: 'General error', fi: 'Yleinen virhe' },
+  '2000': { en: 'General error', fi: 'Tapahtui virhe' },
   '2001': { en: 'Data integrity violation', fi: 'Tiedot ovat ristiriidassa keskenään' },
   '2002': { en: 'Visits already assigned', fi: 'Käynneillä on jo hoitaja' },
   '2003': { en: 'Client not found', fi: 'Asiakasta ei löytynyt' },
@@ -39,7 +39,7 @@ export default {
   },
   '2023': {
     en: 'Quota for mileage has been exceeded. Please try again tomorrow.',
-    fi: 'Ajomatkojen laskennan päiväraja on täynnä. Yritä uudelleen huomenna.',
+    fi: 'Ajomatkojen laskennan päiväkiintiö on täynnä. Yritä uudelleen huomenna.',
   },
   '2024': {
     en: 'Impossible route for calculating mileage. Please check carer and client addresses.',
@@ -70,7 +70,7 @@ export default {
     en: "Upload failed: upload didn't specify file type or file type is unsupported",
     fi: 'Lähetys epäonnistui: tiedoston tyyppi puuttuu tai sitä ei tueta',
   },
-  '3009': { en: 'Visit has been removed from your roster.', fi: 'Käynti on poistettu työlistaltasi.' },
+  '3009': { en: 'Visit has been removed from your roster.', fi: 'Käynti on poistettu käyntilistaltasi.' },
   '4002': {
     en: "Value of the field '__field__' is not unique.",
     fi: "Kentän '__field__' arvo on jo käytössä.",

@@ -32,7 +32,7 @@ export default {
   selectFile: { en: 'Select file', fi: 'Valitse tiedosto' },
   selectImage: { en: 'Select image', fi: 'Valitse kuva' },
   close: { en: 'Close', fi: 'Sulje' },
-  hide: { en: 'Hide', fi: 'Piilota' },
+  hide: { en: 'Hide', fi: 'Sulje' },
   ok: { en: 'OK', fi: 'OK' },
   set: { en: 'Set', fi: 'Aseta' },
   'expand all': { en: 'Expand all', fi: 'Avaa kaikki' },

@@ -23,7 +23,7 @@ export default {
   'password send failed': { en: 'Sending the password failed', fi: 'Salasanan lähetys epäonnistui' },
   'expired password': {
     en: 'You should change your password. Please follow instructions on the screen.',
-    fi: 'Salasanasi on vanhentunut. Vaihda se ruudulla näkyvien ohjeiden mukaan.',
+    fi: 'Salasana tai PIN-koodi on vaihdettava. Noudata ruudulla näkyviä ohjeita.',
   },
   'incompatible browser': {
     en: 'Velmora is tested to work only with Google Chrome web browser. We highly recommend using the latest version of Chrome.',
@@ -93,7 +93,7 @@ export default {
     },
   },
   'characters left': { en: 'characters left', fi: 'merkkiä jäljellä' },
-  'and x more': { en: 'and __amount__ more', fi: 'ja __amount__ muuta' },
+  'and x more': { en: 'and __amount__ more', fi: 'ja __amount__ lisää' },
   'nothing to show': { en: 'Nothing to show', fi: 'Ei näytettävää' },
   yes: { en: 'Yes', fi: 'Kyllä' },
   no: { en: 'No', fi: 'Ei' },

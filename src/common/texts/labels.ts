@@ -1,5 +1,5 @@
 import type { Texts } from './types'
 
 export default {
-  accessToHome: { en: 'Access to home: __data__', fi: 'Kulku kotiin: __data__' },
+  accessToHome: { en: 'Access to home: __data__', fi: 'Sisäänpääsy: __data__' },
 } satisfies Texts

@@ -52,9 +52,9 @@ export default {
   'unsupported version title': { en: 'Please update application', fi: 'Päivitä sovellus' },
   'unsupported version': {
     en: 'Application version is unsupported. Please install updated version from __storeName__',
-    fi: 'Sovelluksen versiota ei enää tueta. Asenna uusi versio: __storeName__',
+    fi: 'Sovelluksen versiota ei enää tueta. Uusi versio on täällä: __storeName__',
   },
-  'app store': { en: 'application store', fi: 'sovelluskauppa' },
+  'app store': { en: 'application store', fi: '(sovelluskauppa)' },
   download: { en: 'Download', fi: 'Lataa' },
   'set customer name': { en: 'Enter your username', fi: 'Anna käyttäjätunnuksesi' },
   cancelLogin: { en: 'Abort login', fi: 'Keskeytä kirjautuminen' },
@@ -92,6 +92,6 @@ export default {
   },
   'weak pin': {
     en: 'The PIN-code you entered is too weak. Please enter a PIN that is at least 4 numbers long, does not only consist of consecutive numbers and does not only repeat one number',
-    fi: 'Antamasi PIN-koodi on liian heikko. Anna vähintään 4 numeron PIN-koodi, joka ei ole pelkkiä peräkkäisiä numeroita eikä toista yhtä numeroa',
+    fi: 'Antamasi PIN-koodi on liian heikko. Anna vähintään 4 numeroa. Pelkät peräkkäiset numerot (1234) tai yksi toistuva numero (1111) eivät kelpaa',
   },
 } satisfies Texts

@@ -30,5 +30,5 @@ export default {
   'add carer or team': { en: 'Add carer or team...', fi: 'Lisää hoitaja tai tiimi...' },
   'add carer': { en: 'Add carer...', fi: 'Lisää hoitaja...' },
   'add compliance': { en: 'Add a compliance...', fi: 'Lisää pätevyys...' },
-  'product name': { en: "e.g. 'Personal care'", fi: "esim. 'Henkilökohtainen hoito'" },
+  'product name': { en: "e.g. 'Personal care'", fi: "esim. 'Hoiva'" },
 } satisfies Texts

@@ -5,7 +5,7 @@ export default {
   'add service': { en: 'Add service', fi: 'Lisää palvelu' },
   'medicine warning': {
     en: 'The medication list is visible for every visit and all carers. A medicine given earlier in the day does not show as given in this list. Given medicines can be seen in the client diary.',
-    fi: 'Lääkelista näkyy jokaisella käynnillä ja kaikille hoitajille. Aiemmin päivällä annettu lääke ei näy tässä listassa annettuna. Annetut lääkkeet näkyvät asiakkaan päiväkirjassa.',
+    fi: 'Lääkelista näkyy jokaisella käynnillä ja kaikille hoitajille. Aiemmin samana päivänä annettu lääke ei näy tässä listassa annettuna. Annetut lääkkeet näkyvät asiakkaan päiväkirjassa.',
   },
   elements: {
     uiTypeCheckbox: { en: 'Checkbox', fi: 'Valintaruutu' },

@@ -46,7 +46,7 @@ export default {
     fi: 'Anna puhelinnumero kansainvälisessä muodossa (alussa + ja maatunnus)',
   },
   'enter valid phonenumber': { en: 'Enter a valid phonenumber', fi: 'Anna kelvollinen puhelinnumero' },
-  'invalid frequency value': { en: 'Invalid repetition', fi: 'Virheellinen toistuvuus' },
+  'invalid frequency value': { en: 'Invalid repetition', fi: 'Virheellinen toisto' },
   'invalid healthcareid': { en: 'Invalid healthcare ID', fi: 'Virheellinen henkilötunnus' },
   'important field empty': { en: 'Important data missing', fi: 'Tärkeitä tietoja puuttuu' },
   'fix important field': { en: 'Fix important missing data', fi: 'Täydennä puuttuvat tärkeät tiedot' },

@@ -57,7 +57,7 @@ export default {
   'start event': { en: 'Start event', fi: 'Aloita tapahtuma' },
   'edit visit': { en: 'Edit visit', fi: 'Muokkaa käyntiä' },
   'edit event': { en: 'Edit event', fi: 'Muokkaa tapahtumaa' },
-  'take visit': { en: 'Assign to self', fi: 'Ota itselle' },
+  'take visit': { en: 'Assign to self', fi: 'Ota itsellesi' },
   'planned time': { en: 'Planned time', fi: 'Suunniteltu aika' },
   duration: { en: 'Duration', fi: 'Kesto' },
   'preferred carer': { en: 'Preferred carer', fi: 'Ensisijainen hoitaja' },
@@ -74,10 +74,10 @@ export default {
     fi: 'Profiilistasi <b>puuttuu tietoja</b>! Täydennä ne ennen kuin jatkat.',
   },
   'visit notes': { en: 'Notes', fi: 'Muistiinpanot' },
-  'notify manager': { en: 'Notify care coordinator', fi: 'Ilmoita hoidon koordinaattorille' },
+  'notify manager': { en: 'Notify care coordinator', fi: 'Ilmoita koordinaattorille' },
   'notification helper': {
     en: 'Care coordinator receives notification about this visit. You can write reason for the notification to visit notes.',
-    fi: 'Hoidon koordinaattori saa ilmoituksen tästä käynnistä. Voit kirjoittaa ilmoituksen syyn käynnin muistiinpanoihin.',
+    fi: 'Koordinaattori saa ilmoituksen tästä käynnistä. Voit kirjoittaa ilmoituksen syyn käynnin muistiinpanoihin.',
   },
   'extra functions': { en: 'Additional visit functions', fi: 'Käynnin lisätoiminnot' },
   'carer assign visit': {

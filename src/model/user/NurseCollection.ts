@@ -1,8 +1,15 @@
+import { vent } from '../../common/events'
 import { wholeNumber } from '../../common/properties'
 import { FetchingCollection } from '../FetchingCollection'
-import type { ChangeOptions } from '../Model'
+import type { ChangeOptions, SyncOptions } from '../Model'
 import { Nurse } from './Nurse'
 import type { CarerRecord } from './UserRecord'
+
+declare module '../../common/events' {
+  interface Events {
+    'nurses:loaded': []
+  }
+}
 
 /** Carers in the order of their names. */
 export class NurseCollection extends FetchingCollection<Nurse> {
@@ -16,6 +23,13 @@ export class NurseCollection extends FetchingCollection<Nurse> {
 
   override comparator(nurse: Nurse) {
     return nurse.getFullName()
+  }
+
+  /** What is ordered by the carers' names has to hear of new ones. */
+  override async fetch(options: SyncOptions = {}) {
+    await super.fetch(options)
+    vent.fire('nurses:loaded')
+    return this
   }
 
   /** The highest employee number in use; -Infinity when there is none. */

@@ -23,6 +23,21 @@ beforeEach(() => {
 })
 afterEach(() => vi.unstubAllGlobals())
 
+const measured = (value: string, timestamp: number) =>
+  ({
+    serviceValues: [{ id: 5, visitId: 1, serviceElementId: 1, value, timestamp }],
+    features: [{ featureType: 'SLEEP_IN', checked: timestamp > 1000, wakingHours: null }],
+  }) as Partial<VisitRecord>
+
+test('a newer measurement is not written over by the one that was shown before', () => {
+  const visit = new Visit({ id: 1, revisionTimestamp: 1, ...measured('120', 1000) })
+  visit.updateElements()
+  visit.set(measured('135', 2000))
+  expect(visit.checkPingResults({ id: 1, timestamp: 1, newestServiceValueTimestamp: 2000 })).toBe(false)
+  visit.updateElements()
+  expect(visit.toJSON()).toMatchObject(measured('135', 2000))
+})
+
 test('a series begins with the day of its first slot', () => {
   const slotStartTime = new Date(2024, 2, 5, 14, 30).getTime()
   const build = (recurrence: object) =>

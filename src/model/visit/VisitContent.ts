@@ -36,6 +36,11 @@ export class VisitContent extends Model<VisitRecord> {
     return visitDefaults()
   }
 
+  /** Null says that the series decides. */
+  protected override keepsNull() {
+    return true
+  }
+
   protected override setUp(options: ChangeOptions) {
     if (this.getRecurrence()?.seriesStartTime == null) this.updateSeriesStartTime(options)
     if (!this.get('features')) this.set('features', [], { doNotCache: true })

@@ -1,6 +1,7 @@
 import { when } from 'mobx'
 import { ApiUrls } from '../../common/ApiUrls'
 import type { Instant } from '../../common/dates'
+import { vent } from '../../common/events'
 import { vl } from '../../common/vl'
 import { Collection, type SortKey } from '../Collection'
 import type { ChangeOptions } from '../Model'
@@ -18,12 +19,18 @@ export class WorkSlotCollection extends Collection<WorkSlot> {
 
   constructor(slots: Partial<WorkSlotRecord>[], range: TimeRange) {
     super(slots, range)
-    // Before the carers are there the slots can't be in order.
+    // The order follows the carers' names; a list that nobody holds any more is not kept for it.
     if (!vl.nurseCollection?.length)
       when(
         () => !!vl.nurseCollection?.length,
         () => this.sort(),
       )
+    const held = new WeakRef(this)
+    const stop = vent.on('nurses:loaded', () => {
+      const list = held.deref()
+      if (list) list.sort()
+      else stop()
+    })
   }
 
   protected override setUp(range: ChangeOptions) {

@@ -167,7 +167,11 @@ export class CarerDay {
     await when(() => visits.state !== 'loading')
     const ids = visits.map((visit) => visit.getClientId()).filter((id) => id != null)
     await Promise.race([Promise.allSettled(ids.map((id) => getClient(id))), delay(longestWaitForClients)])
-    if (visits === this.visits) runInAction(() => (this.shown = visits))
+    if (visits !== this.visits) return
+    runInAction(() => {
+      this.shown = visits
+      this.lastUpdateAt ??= this.#oldestUpdate()
+    })
   }
 
   #look(found: Partial<Pick<CarerDay, 'hasFailed' | 'isMissing' | 'lastUpdateAt'>>) {

@@ -20,6 +20,12 @@ import { NurseDayList } from './NurseDayList'
 import { useSamePlace } from './useSamePlace'
 import { WarningBar } from './WarningBar'
 
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    day: { resetDay: boolean | undefined }
+  }
+}
+
 /** The carer's home screen: the visits of one day. */
 const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }) {
   const [day] = useState(() => new CarerDay({ resetDay }))

@@ -10,6 +10,12 @@ import classes from './MobileLogin.module.css'
 import { PasswordReset } from './PasswordReset'
 import { PinPad } from './PinPad'
 
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    lostPassword: { resetKey: string | undefined; newUser: boolean }
+  }
+}
+
 const resetLinks = [compilePattern('rp/new/:key'), compilePattern('rp/:key')]
 
 /** The key of the reset link that has opened the page; null without one. */

@@ -19,6 +19,17 @@ import { PinPad } from './PinPad'
 import { getCurrentUsername, rememberedUsers, setCurrentUsername } from './rememberedUsers'
 import { UnsupportedVersion } from './UnsupportedVersion'
 
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    signIn: {
+      state: 'reset' | 'resetSent' | undefined
+      /** The phone's lock screen alone gives these. */
+      returnLockscreen?: boolean
+      onClose?: () => void
+    }
+  }
+}
+
 /** Help-centre articles on signing in with the phone. */
 const { VITE_MOBILE_LOGIN_HELP_FI: EMobileLoginHelpUrlFi, VITE_MOBILE_LOGIN_HELP_EN: EMobileLoginHelpUrlEn } =
   import.meta.env

@@ -18,7 +18,7 @@ interface PinPadProps {
 export const PinPad = observer(function PinPad({ entry, prompt, isLoading, onClear, onOk }: PinPadProps) {
   const { shown } = entry
   return (
-    <div className={classes.pinPad}>
+    <div className={classes.pinPad} data-pin-pad>
       <div className={classes.display}>
         {shown ? (
           <div className={classes.pin} style={{ '--digits': shown.length } as CSSProperties}>

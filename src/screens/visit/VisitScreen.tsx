@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { connection } from '../../common/connection'
+import type { ScreenProps } from '../../common/screenProps'
 import { t } from '../../common/texts'
 import { AlertArea } from '../../ui/AlertArea'
 import { RetryButton } from '../../ui/RetryButton'
@@ -14,8 +15,14 @@ import { VisitProcess } from './VisitProcess'
 import { VisitReport } from './VisitReport'
 import classes from './VisitScreen.module.css'
 
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    visitProcess: { id: string }
+  }
+}
+
 /** The carer's page for one visit to a client, or one carer task. */
-const VisitScreen = observer(function VisitScreen({ id }: { id: string }) {
+const VisitScreen = observer(function VisitScreen({ id }: ScreenProps['visitProcess']) {
   const [process] = useState(() => new VisitProcess(Number(id)))
   useEffect(() => process.open(), [process])
   const { visit, client } = process

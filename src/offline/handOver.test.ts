@@ -1,0 +1,95 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { VisitRecord } from '../model/visit/VisitRecord'
+import { TestBackEnd } from './backEnd.fixture'
+import { settle } from './device.fixture'
+import { startPhone, type TestPhone } from './phone.fixture'
+
+const plannedStartTime = new Date(2027, 0, 4, 10).getTime()
+let backEnd: TestBackEnd
+let phone: TestPhone
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  backEnd = new TestBackEnd()
+  backEnd.plan(5, { plannedStartTime })
+  phone = await startPhone(backEnd, { time: plannedStartTime })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+async function restart(options = {}) {
+  phone.kill()
+  phone = await startPhone(backEnd, { device: phone.device, time: phone.clock.time, ...options })
+}
+const openVisit = () => new phone.VisitFactory().createAndFetchSingleVisitModel(5)
+const storedNotes = async () =>
+  (await phone.pouchManager.copies<VisitRecord>('visits/')).map(({ notes }) => notes)
+
+async function handOverTo(carer: number) {
+  phone.signIn(null)
+  phone.vent.fire('logout')
+  phone.signIn(carer)
+  phone.vent.fire('login')
+  await settle()
+}
+
+test("an answer that was on its way at a hand-over doesn't reach the next carer's day", async () => {
+  const listed = new phone.MobileVisit({ id: 5 })
+  const merging = phone.pouchManager.mergeIn<VisitRecord>(listed, () => backEnd.visits.get(5)!)
+  await handOverTo(8)
+  await merging
+  await phone.clock.pass(2000)
+  expect(await storedNotes()).toEqual([])
+})
+
+test("an earlier carer's removal leaves the next carer's copy alone", async () => {
+  const earlier = await openVisit()
+  await phone.clock.pass(2000)
+  await handOverTo(8)
+  await openVisit()
+  await phone.clock.pass(2000)
+  expect(await phone.pouchManager.removeFromCache(earlier)).toBe(false)
+  expect(await storedNotes()).toHaveLength(1)
+})
+
+test('a phone that was killed before it had noted the next carer asks for the PIN', async () => {
+  await handOverTo(8)
+  await restart({ userId: 8 })
+  await settle()
+  expect(phone.lockRequests()).toBe(0)
+  await restart({ userId: 7 })
+  await settle()
+  expect(phone.lockRequests()).toBe(1)
+})
+
+test('notes that could not be read after a restart are joined with the new ones', async () => {
+  const visit = await openVisit()
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  await phone.clock.pass(2000)
+  phone.setFull(true)
+  await restart()
+  const again = await openVisit()
+  expect([again.get('notes'), phone.pouchManager.isUnread(again)]).toEqual([null, true])
+  again.set({ notes: 'Ate little' })
+  await phone.clock.pass(2000)
+  phone.setFull(false)
+  await phone.clock.pass(31_000)
+  expect(await storedNotes()).toEqual(['Slept well\nAte little'])
+  expect([again.get('status'), phone.pouchManager.isUnread(again)]).toEqual(['STARTED', false])
+})
+
+test('the day comes from the back end when the database never answers', async () => {
+  await restart()
+  phone.breakStore(true, Infinity)
+  const hour = 3_600_000
+  const list = new phone.VisitFactory().createNurseRangeCollection(
+    7,
+    plannedStartTime - hour,
+    plannedStartTime + hour,
+  )
+  for (let second = 0; second < 30 && list.state === 'loading'; second++) await phone.clock.pass(1000)
+  expect([list.state, list.length]).toEqual(['ready', 1])
+  let isOpen = false
+  void openVisit().then(() => (isOpen = true))
+  await phone.clock.pass(3000)
+  expect(isOpen).toBe(true)
+})
