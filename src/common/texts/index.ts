@@ -20,6 +20,7 @@ import notifications from './notifications'
 import nurses from './nurses'
 import placeholders from './placeholders'
 import quota from './quota'
+import selectpicker from './selectpicker'
 import services from './services'
 import session from './session'
 import settings from './settings'
@@ -55,6 +56,7 @@ export const texts = {
   nurses,
   placeholders,
   quota,
+  selectpicker,
   services,
   session,
   settings,

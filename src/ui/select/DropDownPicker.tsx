@@ -1,0 +1,55 @@
+import { Select, type SelectProps } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { sameId } from '../../common/sameId'
+import { t, type TextKey } from '../../common/texts'
+
+type Id = number | string
+
+export interface DropDownPickerProps<Item extends { id: Id | null }> extends Omit<
+  SelectProps<Id>,
+  'data' | 'searchable' | 'value' | 'onChange'
+> {
+  /** The items to offer, in their order: a shared list, or any other. */
+  collection: Iterable<Item>
+  optionFormatter: (item: Item) => string
+  /** Ids of items to leave out. One that is chosen already stays. */
+  toFilterIds?: readonly (Id | null)[]
+  optionGroupLocalizationKey?: TextKey
+  value: Id | null
+  /** Told the item's id as the collection holds it, null when the choice is taken back. */
+  onChange: (id: Item['id']) => void
+}
+
+/**
+ * One item of a list, found by typing. In a form: `<DropDownPicker label=.. collection={carers} optionFormatter=..
+ * {...form.field('nurse_id')} />`.
+ */
+export const DropDownPicker = observer(function DropDownPicker<Item extends { id: Id | null }>({
+  collection,
+  optionFormatter,
+  toFilterIds = [],
+  optionGroupLocalizationKey,
+  value,
+  onChange,
+  ...select
+}: DropDownPickerProps<Item>) {
+  const [typed, setTyped] = useState('')
+  const options = [...collection]
+    .filter(({ id }) => id !== null && (sameId(id, value) || !toFilterIds.some((left) => sameId(left, id))))
+    .map((item) => ({ value: item.id!, label: optionFormatter(item) }))
+  const chosen = options.find((option) => sameId(option.value, value))
+  return (
+    <Select<Id>
+      placeholder={t('form.select one')}
+      nothingFoundMessage={t('selectpicker.no results found for').replace('{0}', () => `"${typed}"`)}
+      maxDropdownHeight={320}
+      {...select}
+      searchable
+      data={optionGroupLocalizationKey ? [{ group: t(optionGroupLocalizationKey), items: options }] : options}
+      value={chosen?.value ?? null}
+      onSearchChange={setTyped}
+      onChange={onChange}
+    />
+  )
+})

@@ -1,0 +1,1 @@
+export { DropDownPicker, type DropDownPickerProps } from './DropDownPicker'
