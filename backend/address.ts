@@ -1,5 +1,6 @@
 import type { AddressRecord, NamedAddressRecord } from '../src/model/address/AddressRecord'
 import { asId, asNumber, asPart, asText, readFields } from './fields'
+import type { Store } from './store'
 
 export const emptyAddress = (): AddressRecord => ({
   addressRoad: '',
@@ -32,3 +33,10 @@ export const addressFrom = asPart(emptyAddress(), addressReaders)
 
 export const namedAddressFrom = <T extends NamedAddressRecord>(body: unknown, stored: T): T =>
   readFields<NamedAddressRecord>(body, stored, { ...addressReaders, nameFI: asText, nameEN: asText }) as T
+
+/** Far above those of the named places, which their tables count. */
+const firstAddressId = 1_000_000
+
+/** Visits and carers name an address by its id: one that is stored first gets one of its own. */
+export const withAddressId = <T extends AddressRecord>(address: T, store: Store): T =>
+  address.id ? address : { ...address, id: firstAddressId + store.nextId('address') }

@@ -1,10 +1,12 @@
 import { Backend } from './backend'
+import { administrationRecord } from './resources/administrationRecord'
 import { audit } from './resources/audit'
 import { carerVisits } from './resources/carerVisits'
 import { catalogues } from './resources/catalogues'
 import { clientNotes } from './resources/clientNotes'
 import { clients } from './resources/clients'
 import { contacts } from './resources/contacts'
+import { dashboard } from './resources/dashboard'
 import { files } from './resources/files'
 import { frequency } from './resources/frequency'
 import { holidays } from './resources/holidays'
@@ -64,10 +66,12 @@ const resources: ((backend: Backend) => void)[] = [
   clientNotes,
   medicines,
   medicationRegister,
+  administrationRecord,
   messages,
   sms,
   notifications,
   reminders,
+  dashboard,
   files,
   audit,
   outside,

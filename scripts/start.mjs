@@ -2,6 +2,8 @@ import { pathToFileURL } from 'node:url'
 import { buildFolder, installPackages } from './setup.mjs'
 
 installPackages()
+// The stand-in draws the town of its demo organisation.
+process.env.VITE_MAP_TILES ??= '/outside/tiles/{z}/{x}/{y}'
 
 if (process.argv.includes('--dev')) {
   const { develop } = await import('./develop.mjs')

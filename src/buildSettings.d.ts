@@ -21,11 +21,16 @@ interface ImportMetaEnv {
   /** Outside services: an address switches each on. */
   readonly VITE_CRASH_REPORTS?: string
   readonly VITE_USAGE?: string
+  /** Hears of each look into a visit's change log. */
+  readonly VITE_USAGE_RECORDS?: string
   readonly VITE_HELP_CENTRE?: string
   readonly VITE_REMOTE_LOG?: string
   readonly VITE_GEOCODER?: string
   readonly VITE_MAPS?: string
   readonly VITE_APPLE_MAPS?: string
+  /** The pictures of the ground of maps: "https://tiles.example.org/{z}/{x}/{y}.png"; without it the ground is empty. */
+  readonly VITE_MAP_TILES?: string
+  readonly VITE_MAP_CREDIT?: string
 
   /** Pages that the app links to. */
   readonly VITE_SUPPORT_SITE_FI?: string

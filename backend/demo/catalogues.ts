@@ -4,12 +4,12 @@ import type { Backend } from '../backend'
 import {
   certificationTable,
   dayStartPlaceTable,
-  medicationFormTable,
   reasonCodeTable,
   serviceTable,
   visitPlaceTable,
   visitTypeTable,
 } from '../catalogueTables'
+import { addDosageForms } from './dosageForms'
 import { servicePictures } from './servicePictures'
 import { serviceEventsKey } from './settings'
 import { demoAddress } from './towns'
@@ -96,8 +96,12 @@ const services: [Names, Element[]][] = [
   [
     ['Service event', 'Palvelutapahtuma'],
     [
-      ['LIST', ['Function', 'Toiminto'], { minValue: 'Home care,Home nursing' }],
-      ['LIST', ['Area', 'Alue'], { minValue: 'Day,Evening' }],
+      [
+        'LIST',
+        ['Function', 'Toiminto'],
+        { options: ['service functions', 'palvelutoiminnot'], defaultValue: 'inResources' },
+      ],
+      ['LIST', ['Area', 'Alue'], { options: ['Day,Evening', 'Päivä,Ilta'] }],
       ['LIST', ['Event', 'Tapahtuma'], { defaultValue: `inClientCustomData=${serviceEventsKey}` }],
     ],
   ],
@@ -224,17 +228,7 @@ export function demoCatalogues(backend: Backend) {
   dayStartPlaceTable(store).insert(place('Office', 'Toimisto', 0, 1))
   dayStartPlaceTable(store).insert(place('South store', 'Eteläinen varasto', 7, 4))
 
-  for (const [form, english, finnish] of [
-    ['tablet', 'Tablet', 'Tabletti'],
-    ['capsule', 'Capsule', 'Kapseli'],
-    ['solution', 'Oral solution', 'Oraaliliuos'],
-    ['drops', 'Eye drops', 'Silmätipat'],
-    ['injection', 'Injection', 'Injektioneste'],
-    ['cream', 'Cream', 'Voide'],
-  ] as const) {
-    const translations = { 'en-US': { value: english }, 'fi-FI': { value: finnish } }
-    medicationFormTable(store).insert({ form, translations })
-  }
+  addDosageForms(store, organisation === 'fi')
 
   const created = new Date(now() - settings.demoDays * 24 * 60 * 60_000).toISOString()
   for (const [code, english, finnish] of [

@@ -148,14 +148,16 @@ function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
   ]
   const serviceEvents = {
     function: {
-      'Home care': {
+      [say('HC', 'KH')]: {
         area: {
-          Day: { serviceEvents: events },
-          Evening: { serviceEvents: [{ id: 'B1', name: say('Evening care', 'Iltahoito') }] },
+          [say('Day', 'Päivä')]: { serviceEvents: events },
+          [say('Evening', 'Ilta')]: { serviceEvents: [{ id: 'B1', name: say('Evening care', 'Iltahoito') }] },
         },
       },
-      'Home nursing': {
-        area: { Day: { serviceEvents: [{ id: 'C1', name: say('Wound care', 'Haavanhoito') }] } },
+      [say('HN', 'KSH')]: {
+        area: {
+          [say('Day', 'Päivä')]: { serviceEvents: [{ id: 'C1', name: say('Wound care', 'Haavanhoito') }] },
+        },
       },
     },
   }

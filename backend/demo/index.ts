@@ -3,15 +3,17 @@ import { emptySettings } from '../resources/settings'
 import { emptyUser } from '../people'
 import { secretDigest } from '../secret'
 import { demoCatalogues } from './catalogues'
+import { addDosageForms } from './dosageForms'
 import { demoPeople } from './people'
 import { continueDemo, seedDemo } from './seed'
 import { demoSettings } from './settings'
 
 /** An organisation without anybody but its administrator. */
-function emptyOrganisation({ organisation, people, settings, now }: Backend) {
+function emptyOrganisation({ store, organisation, people, settings, now }: Backend) {
   if (!settings.adminPassword)
     throw new Error('An empty organisation needs ADMIN_PASSWORD for its account "super".')
   organisation.save(emptySettings(now()))
+  addDosageForms(store)
   people.save({
     role: 'ROLE_SUPERADMIN',
     username: 'super',

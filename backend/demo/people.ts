@@ -183,6 +183,7 @@ export function demoPeople(backend: Backend) {
           : { car: { key: 'car', c1: `${number}-SA-${100 + id}`, c2: null, c3: null, t1: null } },
       hasImage: number <= 6,
     }
+    if (number === 10) person.phonenumbers.phoneMobile = ''
     add(id, 'ROLE_CARER', person, { secret: pin })
     teamMembers.setTeams('carer', id, teams)
     if (person.hasImage) pictures.setOf('user', id, portrait(id))

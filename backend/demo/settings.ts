@@ -129,7 +129,7 @@ export function demoSettings({ organisation, settings, store, now }: Backend) {
     customerName: finnish ? 'Esimerkkilän Kotihoito' : 'Ballysampla Home Care',
     country: finnish ? 'FI' : 'IE',
     timezone: finnish ? 'Europe/Helsinki' : 'Europe/Dublin',
-    companyAddress: { ...demoAddress(settings.demoOrg, 0, 1), id: 1 },
+    companyAddress: { ...demoAddress(settings.demoOrg, 0, 1), id: 1_000_000 },
     features: { sleepIn: true },
     incidentReports: true,
     enableOptimization: true,

@@ -52,7 +52,7 @@ export class Values {
       case 'NUMBER':
         return this.#measure(client, day, service, place, random)
       case 'LIST':
-        if (service === 12) return place === 2 ? 'A1' : options[0]!
+        if (service === 12) return [say('HC Home care', 'KH Kotihoito'), options[0]!, 'A1'][place]
         return options[Math.floor(random ** 2 * options.length)]!
       case 'MEDICINELIST':
         return this.medicinesGiven(visit)

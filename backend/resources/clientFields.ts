@@ -121,7 +121,7 @@ const readers = (zone: string): Readers<StoredClient> => ({
   mmse: (value) => asNumber(value) ?? 0,
   additionalInfo: asText,
   otherSieves: asText,
-  clientAddress: asPart(empty.clientAddress, { ...addressReaders, accessToHome: asText }),
+  clientAddress: asPart(empty.clientAddress, { ...addressReaders, id: kept, accessToHome: asText }),
   clientServiceInformation: asPart(empty.clientServiceInformation, {
     serviceStartDate: (value) => midnightOf(dayFrom(value, zone), zone),
     serviceEndDate: (value) => endOf(dayFrom(value, zone), zone),

@@ -136,6 +136,58 @@ test('a contact reads the own clients and nobody else', async () => {
   })
 })
 
+test('one daughter is the contact of both parents, and leaves one of them alone', async () => {
+  const manager = await organisation.as('manager')
+  const contactsOf = async (client: number) =>
+    (await manager('GET', `clients/${client}`)).body.contacts.map(({ id }: { id: number }) => id)
+  const daughter = { clientId: 9, firstnames: 'Una', lastname: 'Ballynova', email: 'una@example.org' }
+  const { body: made } = await manager('POST', 'contacts', daughter)
+  expect((await manager('PUT', `contacts/${made.id}`, { clientId: 10 })).body.firstnames).toBe('Una')
+  expect([await contactsOf(9), await contactsOf(10)]).toEqual([[made.id], [made.id]])
+  await manager('DELETE', `contacts/${made.id}?clientId=9`)
+  expect([await contactsOf(9), await contactsOf(10)]).toEqual([[], [made.id]])
+})
+
+test('a contact signs in with the password that they have set', async () => {
+  const contact = await organisation.as('contact')
+  await contact('PUT', 'contacts/8', { password: 'Valerian-28', clientId: 3 })
+  expect((await organisation.login('contact', 'Valerian-28')).status).toBe(200)
+  expect((await contact('GET', 'clients/3')).status).toBe(403)
+})
+
+test('an address keeps the id that its first save has given', async () => {
+  const manager = await organisation.as('manager')
+  const save = async (id: number, addressRoad: string) =>
+    (await manager('PUT', `clients/${id}`, { clientAddress: { addressRoad, id: 1 } })).body.clientAddress.id
+  const [first, second] = [await save(9, '1 Mill Lane'), await save(10, '2 Mill Lane')]
+  expect(first).toBeGreaterThan(1)
+  expect(second).toBe(first + 1)
+  expect(await save(9, '3 Mill Lane')).toBe(first)
+})
+
+test('pictures are set by who may change the record', async () => {
+  const send = async (username: string, path: string, content: string) => {
+    const file =
+      'Content-Disposition: form-data; name="file-data"; filename="a.gif"\r\nContent-Type: image/gif'
+    const ask = await organisation.as(username)
+    const form = `--x\r\n${file}\r\n\r\n${content}\r\n--x--\r\n`
+    return ask('POST', `${path}/image`, form, { 'content-type': 'multipart/form-data; boundary=x' })
+  }
+  expect((await send('manager', 'clients/9', 'GIF89a')).body).toMatchObject({ id: 9, hasImage: true })
+  const manager = await organisation.as('manager')
+  const seen = await manager('GET', 'clients/9/image.png')
+  expect([seen.status, seen.headers['content-type']]).toEqual([200, 'image/gif'])
+  const again = { 'if-none-match': seen.headers.etag! }
+  expect((await manager('GET', 'clients/9/image.png', undefined, again)).status).toBe(304)
+  expect((await send('manager', 'clients/9', '<svg>')).body.errors).toHaveProperty('3006')
+  // An administrator's picture doesn't change by the address of carers.
+  const { body: admins } = await manager('GET', 'admins')
+  for (const path of [`admins/${admins[0].id}`, `nurses/${admins[0].id}`])
+    expect((await send('manager', path, 'GIF89a')).status).toBeGreaterThanOrEqual(400)
+  expect((await send('carer1', `nurses/${carerId(2)}`, 'GIF89a')).status).toBe(403)
+  expect((await send('carer1', `nurses/${carerId(1)}`, 'GIF89a')).body).toMatchObject({ hasImage: true })
+})
+
 test('medicines keep the version of the register that they were made from, and unknown fields', async () => {
   const manager = await organisation.as('manager')
   const admin = await organisation.as('admin')

@@ -1,6 +1,7 @@
 import type { ClientRecord, ServiceDescriptionRecord } from '../../src/model/client/ClientRecord'
+import { withAddressId } from '../address'
 import type { Backend, Call, Person } from '../backend'
-import { emptyClient } from '../clients'
+import { emptyClient, type StoredClient } from '../clients'
 import { forbidden, illegal, unknown } from '../refusal'
 import { all, contact, office, staff, type Role } from '../roles'
 import { idFrom, idsFrom, recordFrom, text } from '../wire'
@@ -19,15 +20,19 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     if (teams !== undefined) teamMembers.setTeams('client', id, idsFrom(teams))
   }
 
+  const read = <T extends Omit<StoredClient, 'id'>>(body: unknown, stored: T): T => {
+    const client = readClient(body, stored, organisation.record)
+    return { ...client, clientAddress: withAddressId(client.clientAddress, store) }
+  }
+
   const create = ({ body }: Call) => {
-    const client = clients.table.insert(readClient(body, emptyClient(), organisation.record))
+    const client = clients.table.insert(read(body, emptyClient()))
     setTeams(client.id, body.teamsForClient)
     return clients.whole(client)
   }
 
   const change = ({ params, body }: Call) => {
-    const client = readClient(body, clients.known(idFrom(params.id)), organisation.record)
-    clients.table.update(client)
+    const client = clients.table.update(read(body, clients.known(idFrom(params.id))))
     setTeams(client.id, body.teamsForClient)
     return clients.whole(client)
   }

@@ -37,24 +37,43 @@ export function contacts({ route, people, clients, organisation, sessions }: Bac
     // Only who signs in needs a user name.
     if (asFlag(record.enabled) || record.username) checkUser(record, organisation.record.country)
     else checkUser({ ...record, username: '-' }, organisation.record.country)
-    const password = isOwn || sent.password == null ? null : asText(sent.password)
+    const password = sent.password == null ? null : asText(sent.password)
     if (password !== null) checkNewSecret(password, false)
     const account = people.save({
-      ...(stored ?? { secret: null, expired: false, clients: [clients.known(idFrom(sent.clientId)).id] }),
-      ...(password === null ? {} : { secret: secretDigest(password) }),
+      ...(stored ?? { secret: null, expired: false }),
+      ...(password === null ? {} : { secret: secretDigest(password), expired: false }),
       role: 'ROLE_CONTACT',
       username: record.username,
       person: record,
+      clients: isOwn ? stored?.clients : withClient(stored, sent.clientId),
     })
     if (password !== null) sessions.endOthersOf(account.id, request)
     return { ...people.recordOf(account), clientId: idFrom(sent.clientId) ?? account.clients?.[0] }
   }
 
+  /** One person can be the contact of several clients: another client is added to those before. */
+  function withClient(stored: Account | null, clientId: unknown) {
+    const held = stored?.clients ?? []
+    if (stored && idFrom(clientId) === null) return held
+    return [...new Set([...held, clients.known(idFrom(clientId)).id])]
+  }
+
+  function find(id: string | undefined) {
+    const stored = people.accounts.get(idFrom(id))
+    if (stored?.role !== 'ROLE_CONTACT') throw unknown(2009, 'There is no such contact')
+    return stored
+  }
+
   route('POST', 'contacts', office, (call) => save(call, null))
   route('PUT', 'contacts/:id', [...office, ...contact], (call) => {
-    const stored = people.accounts.get(idFrom(call.params.id))
-    if (stored?.role !== 'ROLE_CONTACT') throw unknown(2009, 'There is no such contact')
+    const stored = find(call.params.id)
     if (call.person.role === 'ROLE_CONTACT' && call.person.id !== stored.id) throw forbidden()
     return save(call, stored)
+  })
+  /** Takes a contact off one client. The account, and the other clients, stay. */
+  route('DELETE', 'contacts/:id', office, ({ params, query }) => {
+    const stored = find(params.id)
+    const client = clients.known(idFrom(query.clientId)).id
+    people.accounts.update({ ...stored, clients: stored.clients?.filter((id) => id !== client) })
   })
 }

@@ -6,6 +6,7 @@ import { illegal, unknown } from '../refusal'
 import { office, staff } from '../roles'
 import { dayFrom, idFrom, recordFrom, text, utcMidnightOf } from '../wire'
 import { MedicationRegister } from './medicationRegister'
+import { MedicinePlans } from './medicinePlans'
 
 export const emptyMedicine: Omit<MedicineRecord, 'client_id'> = {
   id: null,
@@ -42,6 +43,7 @@ function asDose(value: unknown) {
 
 export function medicines({ route, store, clients, now }: Backend) {
   const register = new MedicationRegister(store, now)
+  const plans = new MedicinePlans(store, now)
 
   /** Fields of the view with repetitions, and others that are not known here, are kept as they come. */
   function read(body: unknown, stored: StoredMedicine): StoredMedicine {
@@ -91,15 +93,22 @@ export function medicines({ route, store, clients, now }: Backend) {
     const medicine = read(body, { ...emptyMedicine, id: 0, client_id: client.id })
     const entry = register.entries.get(medicine.medicationId)
     if (entry?.status !== 'ACTIVE') throw illegal('A new medicine needs an active entry of the register')
-    return clients.medicines.insert({ ...medicine, id: null })
+    const stored = clients.medicines.insert({ ...medicine, id: null })
+    plans.changed(stored.id, null, stored)
+    return stored
   })
 
-  route('PUT', 'api/v1/medicines/:id', office, (call) =>
-    clients.medicines.update(read(call.body, known(call))),
-  )
+  route('PUT', 'api/v1/medicines/:id', office, (call) => {
+    const before = known(call)
+    const medicine = read(call.body, before)
+    plans.changed(medicine.id, before, medicine)
+    return clients.medicines.update(medicine)
+  })
 
   /** What was given of it stays with the visits. */
   route('DELETE', 'api/v1/medicines/:id', office, (call) => {
-    clients.medicines.update({ ...known(call), deletedAt: now() })
+    const medicine = known(call)
+    plans.changed(medicine.id, medicine, null)
+    clients.medicines.update({ ...medicine, deletedAt: now() })
   })
 }

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { setClock } from '../../src/common/clock'
-import { testBackend } from '../backend.fixture'
+import { noon, testBackend } from '../backend.fixture'
 
 afterEach(() => setClock())
 
@@ -96,7 +96,68 @@ describe('users', () => {
     const phonenumbers = { phoneMobile: '' }
     const answer = await manager('PUT', 'nurses/22', { phonenumbers, password: '2580', sendSMS: true })
     expect([answer.status, Object.keys(answer.body.errors)]).toEqual([400, ['3004']])
+    expect(JSON.parse(answer.body.data[0])).toMatchObject({ id: 22, username: 'carer2' })
     expect((await login('carer2', '2580')).status).toBe(200)
+  })
+
+  it('lets everybody in the office change the own record, and nobody else, nor the own rights', async () => {
+    const { as, login } = testBackend()
+    const manager = await as('manager')
+    const { body: managers } = await manager('GET', 'managers')
+    const [own, other] = ['manager', 'manager.south'].map((name) =>
+      managers.find(({ username }: { username: string }) => username === name),
+    )
+    const changes = { lastname: 'Ballyvera', password: 'Valerian-28', allowedTeams: [1], username: 'boss' }
+    expect((await manager('PUT', `managers/${own.id}`, changes)).body).toMatchObject({
+      lastname: 'Ballyvera',
+      username: 'manager',
+      allowedTeams: null,
+    })
+    expect((await login('manager', 'Valerian-28')).status).toBe(200)
+    expect((await manager('PUT', `managers/${other.id}`, changes)).status).toBe(403)
+  })
+
+  it('keeps administrators out of the accounts of super administrators', async () => {
+    const { as } = testBackend()
+    const [admin, system] = [await as('admin'), await as('system')]
+    const { body } = await admin('GET', 'superAdmins')
+    const path = `superAdmins/${body[0].id}`
+    const password = 'Valerian-28'
+    const una = { firstnames: 'Una', lastname: 'Ballynova', username: 'una' }
+    for (const change of [{ password }, { email: 'admin2@example.org' }])
+      expect((await admin('PUT', path, change)).status).toBe(403)
+    expect((await admin('POST', 'superAdmins', una)).status).toBe(403)
+    expect((await admin('POST', 'users', { ...una, role: 'superAdmin' })).status).toBe(403)
+    expect((await admin('PUT', path, { lastname: 'Ballynova' })).status).toBe(200)
+    expect((await system('PUT', path, { password })).status).toBe(200)
+  })
+
+  it('takes an archived carer off the coming visits, and leaves them to the others', async () => {
+    const { as } = testBackend()
+    const manager = await as('manager')
+    const { body: client } = await manager('POST', 'clients', { firstnames: 'Una', lastname: 'Ballynova' })
+    const visit = (start: number, more: object) => ({
+      client_id: client.id,
+      nurse_id: 21,
+      plannedStartTime: start,
+      plannedEndTime: start + 1_800_000,
+      recurrenceInfo: { slotStartTime: start, slotEndTime: start + 1_800_000, duration: 30 },
+      ...more,
+    })
+    const hour = 3_600_000
+    const made = await Promise.all(
+      [
+        visit(noon - 2 * hour, {}),
+        visit(noon + hour, {}),
+        visit(noon + 3 * hour, { additionalUsers: [22], requiredUsers: 2 }),
+      ].map(async (body) => (await manager('POST', 'api/v2/visits', body)).body.id as number),
+    )
+    await manager('PUT', 'nurses/releaseAllocatedVisits/21', { enabled: false })
+    const carers = await Promise.all(
+      made.map(async (id) => (await manager('GET', `visits/${id}`)).body.nurse_id),
+    )
+    expect(carers).toEqual([21, null, 22])
+    expect((await manager('GET', 'nurses/21')).body.enabled).toBe(false)
   })
 
   it('lets an account without a record complete itself', async () => {
@@ -133,11 +194,19 @@ describe('teams', () => {
     const manager = await testBackend().as('manager')
     expect((await manager('PUT', 'teams', [{ id: 1 }, { teamName: '' }])).status).toBe(400)
     expect((await manager('GET', 'teams')).body).toHaveLength(3)
-    const { body } = await manager('PUT', 'teams', [{ id: 1 }, { teamName: 'East', uicolor: 255 }])
+    const list = [{ id: 1 }, { id: 3 }, { teamName: 'East', uicolor: 255 }]
+    const { body } = await manager('PUT', 'teams', list)
     expect(body).toMatchObject([
       { id: 1, teamName: 'North' },
+      { id: 3, teamName: 'Night' },
       { teamName: 'East', usersInTeam: [] },
     ])
     expect((await manager('GET', 'nurses/27')).body.teamsForNurse).toEqual([])
+  })
+
+  it('stay as long as a manager is limited to them alone', async () => {
+    const manager = await testBackend().as('manager')
+    const remove = async (id: number) => (await manager('DELETE', `teams/${id}`)).status
+    expect([await remove(2), await remove(3), await remove(1)]).toEqual([200, 400, 200])
   })
 })

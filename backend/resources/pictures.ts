@@ -1,6 +1,9 @@
+import { createHash } from 'node:crypto'
 import type { Backend, Call } from '../backend'
-import { forbidden, unknown } from '../refusal'
-import { all, staff } from '../roles'
+import type { Upload } from '../multipart'
+import { pictureType } from '../pictures'
+import { forbidden, Refusal, unknown } from '../refusal'
+import { admin, all, office, staff, type Role } from '../roles'
 import { idFrom } from '../wire'
 import { serviceTable } from '../catalogueTables'
 
@@ -14,6 +17,17 @@ const kinds = {
   clientcoordinators: 'user',
   enquiryAdmins: 'user',
 } as const
+type Kind = keyof typeof kinds
+
+/** Whose pictures stand under an address: only an account of that role. */
+const roles: Partial<Record<Kind, Role>> = {
+  nurses: 'ROLE_CARER',
+  managers: 'ROLE_MANAGER',
+  admins: 'ROLE_ADMIN',
+  superAdmins: 'ROLE_SUPERADMIN',
+  clientcoordinators: 'ROLE_CLIENT_COORDINATOR',
+  enquiryAdmins: 'ROLE_ENQUIRYADMIN',
+}
 
 /** Pictures of people and services, and the photographs of visits. Page images ask for them: a cookie must do. */
 export function pictures({ route, store, pictures, clients, people, visits }: Backend) {
@@ -34,7 +48,7 @@ export function pictures({ route, store, pictures, clients, people, visits }: Ba
       )
   }
 
-  function find(kind: keyof typeof kinds | 'images', { params, person }: Call) {
+  function find(kind: Kind | 'images', { params, person }: Call) {
     const id = idFrom(params.id) ?? 0
     if (kind === 'clients') clients.readable(person, id)
     if (kind !== 'images') return pictures.of(kinds[kind], id)
@@ -42,17 +56,60 @@ export function pictures({ route, store, pictures, clients, people, visits }: Ba
     return pictures.read('images', id)
   }
 
-  for (const kind of [...Object.keys(kinds), 'images'] as (keyof typeof kinds | 'images')[]) {
+  for (const kind of [...Object.keys(kinds), 'images'] as (Kind | 'images')[]) {
     for (const file of ['image', 'image.png', 'imageThumb', 'imageThumb.png']) {
       const answer = (call: Call) => {
         const picture = find(kind, call)
         if (!picture) throw unknown(2000, 'There is no such picture')
-        // Phones show the services all day long, also where there is no network.
-        const lasting = kind === 'services' ? ', stale-while-revalidate=604800' : ''
-        void call.reply.type(picture.type).header('Cache-Control', `private, max-age=300${lasting}`)
+        // Phones show the services all day long, also where there is no network. Of people a new picture counts at once.
+        const lasting = kind === 'services' ? 'max-age=300, stale-while-revalidate=604800' : 'no-cache'
+        const mark = `"${createHash('sha1').update(picture.bytes).digest('base64url')}"`
+        void call.reply.type(picture.type).header('Cache-Control', `private, ${lasting}`).header('ETag', mark)
+        if (call.request.headers['if-none-match'] === mark) return call.reply.status(304).send()
         return picture.bytes
       }
       route('GET', `${kind}/:id/${file}`, all, answer, { tokenInAddress: true })
     }
+  }
+  /** Who may change the record that a picture shows, besides the person who is shown. */
+  const writers: Record<Kind, Role[]> = {
+    clients: office,
+    nurses: office,
+    services: [...admin, 'ROLE_SYSTEM_ADMIN'],
+    managers: [...admin, 'ROLE_SYSTEM_ADMIN'],
+    admins: [...admin, 'ROLE_SYSTEM_ADMIN'],
+    superAdmins: [...admin, 'ROLE_SYSTEM_ADMIN'],
+    clientcoordinators: [...admin, 'ROLE_SYSTEM_ADMIN'],
+    enquiryAdmins: [...admin, 'ROLE_SYSTEM_ADMIN'],
+  }
+
+  /** Marks the record as one with a picture, and answers it. */
+  function mark(kind: Kind, id: number) {
+    if (kind === 'clients')
+      return clients.whole(clients.table.update({ ...clients.known(id), hasImage: true }))
+    if (kind === 'services') {
+      const service = services.get(id)
+      if (!service) throw unknown(2000, 'There is no such service')
+      return services.update({ ...service, hasImage: true })
+    }
+    const account = people.accounts.get(id)
+    if (!account?.person || account.role !== roles[kind]) throw unknown(2009, 'There is no such user')
+    return people.recordOf(
+      people.accounts.update({ ...account, person: { ...account.person, hasImage: true } }),
+    )
+  }
+
+  for (const kind of Object.keys(kinds) as Kind[]) {
+    route<Upload>('POST', `${kind}/:id/image`, all, ({ params, person, body }) => {
+      const id = idFrom(params.id) ?? 0
+      const isOwn = kinds[kind] === 'user' && id === person.id
+      if (!isOwn && !writers[kind].includes(person.role)) throw forbidden()
+      if (!body?.file?.bytes.length) throw new Refusal(400, 3007, 'The file is missing')
+      const { type, bytes } = body.file
+      if (!pictureType(bytes)) throw new Refusal(400, 3006, { params: { mimeType: type } })
+      const record = mark(kind, id)
+      pictures.setOf(kinds[kind], id, bytes)
+      return record
+    })
   }
 }

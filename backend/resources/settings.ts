@@ -6,7 +6,7 @@ import {
   type SettingsRecord,
 } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
-import { addressFrom, emptyAddress } from '../address'
+import { addressFrom, emptyAddress, withAddressId } from '../address'
 import { asFlag, asId, asListOf, asNumber, asOneOf, asText, kept, readFields } from '../fields'
 import type { StoredSettings } from '../organisation'
 import { illegal, unknown } from '../refusal'
@@ -57,7 +57,7 @@ export const emptySettings = (createdAt: number): Omit<StoredSettings, 'id'> => 
   createdAt,
 })
 
-function timezoneFrom(value: unknown) {
+export function timezoneFrom(value: unknown) {
   const zone = asText(value)
   try {
     new Intl.DateTimeFormat('en-GB', { timeZone: zone })
@@ -124,7 +124,7 @@ export function settings(backend: Backend) {
         customerName: asText,
         country: asOneOf(...countries),
         timezone: timezoneFrom,
-        companyAddress: addressFrom,
+        companyAddress: (value, old) => withAddressId(addressFrom(value, old), store),
         features: (value, old) => readFields(value, old, { sleepIn: asFlag }),
         importInterfaces: (value, old) =>
           readFields(value, old, { cibit: asFlag, mhc: asFlag, tvelho: asFlag }),

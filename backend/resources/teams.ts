@@ -43,7 +43,15 @@ export function teams({ route, store, teamMembers, people, clients }: Backend) {
     return whole(team)
   }
 
+  /** Whether somebody is limited to this team alone: without it the menu would offer them all teams. */
+  const isOnlyTeamOfSomebody = (id: number) =>
+    people.accounts.all().some(({ person }) => {
+      const allowed = person?.allowedTeams ?? []
+      return allowed.includes(id) && !allowed.some((other) => other !== id && table.get(other))
+    })
+
   const remove = (id: number) => {
+    if (isOnlyTeamOfSomebody(id)) throw illegal('It is the last team that somebody is limited to')
     teamMembers.setMembers('client', id, [])
     teamMembers.setMembers('carer', id, [])
     table.delete(id)

@@ -118,9 +118,9 @@ export function carerReaders(zone: string, nextId: (kind: string) => number): Re
     gender: asGender,
     certifications: asListOf(certification),
     specialties: asListOf((entry) => {
-      const id = idFrom((entry as { id?: unknown } | null)?.id)
-      if (id === null) throw illegal('A specialty is missing')
-      return { id, name: asText((entry as { name?: unknown }).name) }
+      const { id, name } = (entry ?? {}) as { id?: unknown; name?: unknown }
+      if (!name) throw illegal('A specialty needs a name')
+      return { id: idFrom(id) ?? nextId('specialty'), name: asText(name) }
     }),
   }
 }

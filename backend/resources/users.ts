@@ -1,11 +1,12 @@
 import type { AccountRole, CarerRecord, UserRecord } from '../../src/model/user/UserRecord'
-import { emptyAddress } from '../address'
+import { emptyAddress, withAddressId } from '../address'
 import type { Backend, Call, Person } from '../backend'
 import { asCustomValues, asFlag, asText, readFields, readSome } from '../fields'
-import { emptyUser, type Account, type StoredPerson } from '../people'
+import { emptyUser, type Account, type StoredCarer, type StoredPerson } from '../people'
 import { forbidden, illegal, Refusal, unknown } from '../refusal'
 import { admin, all, office, type Role } from '../roles'
 import { checkNewSecret, secretDigest } from '../secret'
+import { carersOf, isTask, isUntouched, withCarers } from '../visits/Visit'
 import { idFrom, idsFrom, recordFrom } from '../wire'
 import { carerReaders, checkUser, email, emptyCarer, phoneNumbers, userReaders } from './userFields'
 
@@ -43,8 +44,15 @@ function visibleTo<T extends UserRecord | CarerRecord>(person: Person, record: T
   }
 }
 
+/** Who may make a super administrator, or get into the account of one. */
+const above: Role[] = ['ROLE_SUPERADMIN', 'ROLE_SYSTEM_ADMIN']
+
+/** A forgotten password is sent to the address or number. */
+const isReachedElsewhere = (person: StoredPerson, before: StoredPerson | null) =>
+  person.email !== before?.email || person.phonenumbers.phoneMobile !== before.phonenumbers.phoneMobile
+
 export function users(backend: Backend) {
-  const { route, store, people, organisation, teamMembers, outbox, sessions } = backend
+  const { route, store, people, organisation, teamMembers, outbox, sessions, visits, now } = backend
 
   /** Any account as a user, without what only its kind of person has. */
   const asUser = (account: Account) => {
@@ -56,22 +64,28 @@ export function users(backend: Backend) {
 
   function read(body: Body, role: Role, stored: StoredPerson | null): StoredPerson {
     const { zone, record } = organisation
+    const nextId = (kind: string) => store.nextId(kind)
     const person =
       role === 'ROLE_CARER'
-        ? readFields(
-            body,
-            { ...emptyCarer(), ...stored },
-            carerReaders(zone, (kind) => store.nextId(kind)),
-          )
+        ? readFields(body, { ...emptyCarer(), ...stored }, carerReaders(zone, nextId))
         : readFields(body, stored ?? emptyUser(), userReaders)
     checkUser(person, record.country)
-    return person
+    if (role !== 'ROLE_CARER') return person
+    const carer = person as StoredCarer
+    const homeAddress = withAddressId(carer.homeAddress, store)
+    const { startAddress: start } = carer
+    // Who starts from home starts from where home is by now. Before the first save it has no id to be named by.
+    const startsAtHome = start && (!start.id || start.id === homeAddress.id)
+    const startAddress = startsAtHome ? { ...homeAddress, nameFI: '', nameEN: '' } : start
+    return { ...carer, homeAddress, startAddress }
   }
 
   /** Sends a carer the new PIN. A failure is told, but the record stays saved. */
-  function sendPin({ phonenumbers, email: address }: UserRecord, pin: string, body: Body) {
+  function sendPin(carer: UserRecord, pin: string, body: Body) {
+    const { phonenumbers, email: address } = carer
     const text = `Your new PIN code is ${pin}`
-    const notSent = (code: number, errorMsg: string) => new Refusal(400, code, { params: { errorMsg } })
+    const notSent = (code: number, errorMsg: string) =>
+      new Refusal(400, code, { params: { errorMsg } }, [JSON.stringify(carer)])
     if (asFlag(body.sendSMS)) {
       if (!phonenumbers.phoneMobile) return notSent(3004, 'There is no mobile number')
       outbox.add('SMS', phonenumbers.phoneMobile, text)
@@ -84,7 +98,7 @@ export function users(backend: Backend) {
   }
 
   function save(
-    { body: sent, request }: Call<Body>,
+    { body: sent, request, person: writer }: Call<Body>,
     role: Role,
     stored: Account | null,
     answer: (account: Account) => unknown,
@@ -94,6 +108,9 @@ export function users(backend: Backend) {
     const person = read(body, role, stored?.person ?? null)
     const secret = body.password == null ? null : asText(body.password)
     if (secret !== null) checkNewSecret(secret, isCarer)
+    const isSuper = [role, stored?.role].includes('ROLE_SUPERADMIN')
+    const opensAccount = secret !== null || role !== stored?.role || isReachedElsewhere(person, stored.person)
+    if (isSuper && opensAccount && !above.includes(writer.role)) throw forbidden()
     const account = people.save({
       ...(stored ?? { secret: null, expired: false }),
       ...(secret === null ? {} : { secret: secretDigest(secret), expired: false }),
@@ -104,7 +121,7 @@ export function users(backend: Backend) {
     if (secret !== null) sessions.endOthersOf(account.id, request)
     if (isCarer && body.teamsForNurse !== undefined)
       teamMembers.setTeams('carer', account.id, idsFrom(body.teamsForNurse))
-    return (secret !== null && isCarer && sendPin(person, secret, body)) || answer(account)
+    return (secret !== null && isCarer && sendPin(people.recordOf(account)!, secret, body)) || answer(account)
   }
 
   function find(id: string | undefined, role?: Role) {
@@ -182,12 +199,44 @@ export function users(backend: Backend) {
       visibleTo(person, people.recordOf(find(params.id, role))!),
     )
     route<Body>('POST', path, mayCreate, (call) => save(call, role, null, people.recordOf))
-    route<Body>('PUT', `${path}/:id`, writers, (call) => {
+    route<Body>('PUT', `${path}/:id`, [...new Set([...writers, role])], (call) => {
       const stored = find(call.params.id, role)
-      return call.person.role === 'ROLE_CARER'
-        ? changeOwn(call, stored)
-        : save(call, role, stored, people.recordOf)
+      if (call.person.role === 'ROLE_CARER') return changeOwn(call, stored)
+      return writers.includes(call.person.role)
+        ? save(call, role, stored, people.recordOf)
+        : changeOwnAccount(call, stored)
     })
+  }
+
+  route<Body>('PUT', 'nurses/releaseAllocatedVisits/:id', office, (call) => {
+    const stored = find(call.params.id, 'ROLE_CARER')
+    const answer = save(call, 'ROLE_CARER', stored, people.recordOf)
+    takeOffComingVisits(stored.id, call.person)
+    return answer
+  })
+
+  /** Nobody would come to them. What has been begun stays, and so do tasks, which are the carer's own. */
+  function takeOffComingVisits(carer: number, person: Person) {
+    for (const visit of visits.where('endsAt > ?', now())) {
+      const carers = carersOf(visit)
+      if (isTask(visit) || !isUntouched(visit) || !carers.includes(carer)) continue
+      const others = carers.filter((id) => id !== carer)
+      visits.save(withCarers(visit, others), visit, person)
+    }
+  }
+
+  /** In the office everybody changes the own names, numbers, e-mail and password. */
+  function changeOwnAccount(call: Call<Body>, stored: Account) {
+    if (stored.id !== call.person.id) throw forbidden()
+    const {
+      firstnames,
+      lastname,
+      phonenumbers,
+      email: address,
+      password,
+    } = recordFrom<CarerRecord>(call.body)
+    const body = { firstnames, lastname, phonenumbers, email: address, password }
+    return save({ ...call, body }, stored.role, stored, people.recordOf)
   }
 
   /** A carer changes how to be reached and the organisation's own fields; all else stays, whatever the body says. */

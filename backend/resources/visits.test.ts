@@ -141,6 +141,24 @@ test('a carer takes a visit from the one whose day is on show', async () => {
   )
 })
 
+test('an old copy takes back neither the carer that a colleague gave nor a start', async () => {
+  const { as, ids, plan } = organisation
+  const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const path = `api/v2/visits/${old.id}`
+  const { body: given } = await as('manager').put(path, { ...old, nurse_id: ids.declan })
+  const stale = await as('manager').put(path, { ...old, description: 'Ring the bell' })
+  expect(stale.body.errors).toHaveProperty('2007')
+  expect(JSON.parse(stale.body.data[0])).toMatchObject({ id: old.id, nurse_id: ids.declan })
+
+  await as('declan').put(`visits/${old.id}`, { ...given, status: 'STARTED' })
+  const cancelled = { ...given, status: 'CANCELLED', cancellation: { cancellationReason: 'OTHER' } }
+  const late = await as('manager').put(path, cancelled)
+  expect(late.body.errors).toHaveProperty('2008')
+  expect(JSON.parse(late.body.data[0])).toMatchObject({ status: 'STARTED' })
+  expect((await as('manager').put('api/v2/visits/allocate', old)).body.errors).toHaveProperty('2008')
+  expect((await as('manager').post('api/v2/visits/delete', given)).body.errors).toHaveProperty('2008')
+})
+
 test('a carer creates a visit for a new client, and an event that repeats never', async () => {
   const { as, ids, backend } = organisation
   const times = { plannedStartTime: at('2026-06-02 08:00'), plannedEndTime: at('2026-06-02 08:45') }

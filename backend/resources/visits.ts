@@ -6,7 +6,7 @@ import { office, planning, staff } from '../roles'
 import { idFrom, idsFrom, listFrom, recordFrom } from '../wire'
 import { checkNewOverlaps } from '../visits/checks'
 import type { Body } from '../visits/documentation'
-import { allocate, release, saveWhole, visitMeant } from '../visits/officeSaves'
+import { allocate, checkDeletion, release, saveWhole, visitMeant } from '../visits/officeSaves'
 import { saveDocumentation } from '../visits/queuedSaves'
 import { finishReports } from '../visits/reports'
 import { deleteInSeries } from '../visits/seriesChanges'
@@ -59,16 +59,18 @@ export function visits({ route, visits, store, app, everyMinute }: Backend) {
   })
 
   route('POST', 'api/v2/visits/delete', office, ({ body, query }) => {
-    const visit = visitMeant(visits, recordFrom<Body>(body))
+    const sent = recordFrom<Body>(body)
+    const visit = visitMeant(visits, sent)
     if (!visit) throw unknown(2019, 'There is no such visit')
+    checkDeletion(visits, visit, sent)
     deleteInSeries(visits, visit, scopeOf(query))
   })
 
   route('PUT', 'api/v2/visits/allocate', office, ({ body, person }) =>
     visits.record(allocate(visits, recordFrom<Body>(body), person)),
   )
-  route('PUT', 'api/v2/visits/release/:id', office, ({ params, person }) =>
-    visits.record(release(visits, idFrom(params.id), person)),
+  route('PUT', 'api/v2/visits/release/:id', office, ({ params, body, person }) =>
+    visits.record(release(visits, idFrom(params.id), person, recordFrom<Body>(body ?? {}))),
   )
   route('PUT', 'api/v2/visits/releaseVisits', planning, ({ body, person }) =>
     visits.records(idsFrom(body).map((id) => release(visits, id, person))),

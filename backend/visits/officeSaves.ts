@@ -1,4 +1,4 @@
-import type { SeriesScope } from '../../src/model/visit/VisitRecord'
+import type { SeriesScope, VisitStatus } from '../../src/model/visit/VisitRecord'
 import { Refusal } from '../refusal'
 import type { Person } from '../session'
 import { idFrom, instantFrom } from '../wire'
@@ -7,8 +7,47 @@ import type { Body } from './documentation'
 import { newVisit, storeNew } from './newVisit'
 import { withSentCarers, withWholeRecord } from './plan'
 import { occurrenceNamed, saveInSeries } from './seriesChanges'
-import { isTask, isUntouched, type StoredVisit, type Visit, withCarers } from './Visit'
+import { carersOf, isTask, isUntouched, type StoredVisit, type Visit, withCarers } from './Visit'
+import type { LogType } from './visitLog'
 import type { Visits } from './Visits'
+
+const isBegun = ({ status }: { status: VisitStatus }) => status !== 'NOT_STARTED' && status !== 'CANCELLED'
+const activitiesOf = (visit: Visit) => visit.additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
+
+/** The sender gets the visit as it is by now, as text like all such data. */
+const overtaken = (visits: Visits, visit: Visit, code: 2007 | 2008) =>
+  new Refusal(
+    400,
+    code,
+    code === 2007 ? 'The visit has been changed by somebody else' : 'The visit has already been started',
+    [JSON.stringify(visits.record(visit))],
+  )
+
+/** What colleagues and carers did since the sender read the visit isn't taken back unseen. */
+function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Body) {
+  const seen = instantFrom(sent.revisionTimestamp)
+  if (before.id === null || seen === null || seen >= before.revisionTimestamp) return
+  const changesCarers = String(carersOf(next)) !== String(carersOf(before))
+  const cancels = sent.status === 'CANCELLED' && before.status !== 'CANCELLED'
+  if (!changesCarers && !cancels) return
+  const since = new Set<LogType>(
+    visits.logs
+      .where('visitId = ?', before.id)
+      .filter(({ updatedAt }) => updatedAt > seen)
+      .map(({ type }) => type),
+  )
+  const hasBegun =
+    (isBegun(before) &&
+      (since.has('VISIT_START') || since.has('VISIT_RESTARTED') || since.has('VISIT_END'))) ||
+    activitiesOf(before).some((activity) => isBegun(activity) && (activity.revisionTimestamp ?? 0) > seen)
+  if (hasBegun) throw overtaken(visits, before, 2008)
+  const givings = ['VISIT_CREATE_AND_ASSIGN', 'VISIT_ASSIGN', 'VISIT_RELEASE'] as const
+  if (changesCarers && givings.some((type) => since.has(type))) throw overtaken(visits, before, 2007)
+}
+
+/** The same for a deletion: nobody deletes what a carer was given or has begun since it was last seen. */
+export const checkDeletion = (visits: Visits, visit: Visit, sent: Body) =>
+  checkNothingNewer(visits, visit, withCarers(visit, []), { ...sent, status: 'CANCELLED' })
 
 /** The visit that a body means, by its id or as an occurrence of a series; none for a new one. */
 export function visitMeant(visits: Visits, sent: Body): Visit | undefined {
@@ -28,6 +67,8 @@ export function saveWhole(
 ): StoredVisit {
   const before = visitMeant(visits, sent)
   if (!before) return createVisit(visits, sent, person)
+  // The sender saw an occurrence that nobody had touched; by now somebody has.
+  if (before.id !== null && idFrom(sent.id) === null) throw overtaken(visits, before, 2007)
   // Boards are not told of changed series: from an occurrence of before, only the carers are taken.
   const isOvertaken =
     !before.id && before.recurrenceInfo.recurrenceId !== idFrom(sent.recurrenceInfo.recurrenceId)
@@ -35,6 +76,7 @@ export function saveWhole(
     ? withSentCarers(before, sent)
     : withWholeRecord(before, sent, visits.writer(person))
   checkVisit(visits, next, before)
+  checkNothingNewer(visits, before, next, sent)
   checkForBoard(visits, next, before)
   return saveInSeries(visits, before, next, isOvertaken ? {} : sent, scope, person)
 }
@@ -68,19 +110,20 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
   }
   const next = withSentCarers({ ...visit, ...times }, sent)
   checkVisit(visits, next, visit)
+  if ([visit, ...activitiesOf(visit)].some(isBegun)) throw overtaken(visits, visit, 2008)
+  checkNothingNewer(visits, visit, next, sent)
   checkForBoard(visits, next, visit)
   return visits.save(next, visit, person)
 }
 
 /** Takes all carers off a visit that nobody has begun. */
-export function release(visits: Visits, id: number | null, person: Person) {
+export function release(visits: Visits, id: number | null, person: Person, sent: Body = {}) {
   const visit = visits.known(id)
-  const isBegun = [visit, ...visit.additionalNurseActivities.filter((activity) => !activity.isDeleted)].some(
-    ({ status }) => status !== 'NOT_STARTED' && status !== 'CANCELLED',
-  )
-  if (isBegun) throw new Refusal(400, 2008, 'The visit has already been started')
+  if ([visit, ...activitiesOf(visit)].some(isBegun)) throw overtaken(visits, visit, 2008)
   if (isTask(visit)) throw new Refusal(400, 2004, 'A carer task needs its carer')
-  return visits.save(withCarers(visit, []), visit, person)
+  const next = withCarers(visit, [])
+  checkNothingNewer(visits, visit, next, sent)
+  return visits.save(next, visit, person)
 }
 
 /** Takes the carers off a client's visits that have not started and lie after a moment: the end of the service. */

@@ -109,8 +109,12 @@ test('a late save never takes back what the carer who took the visit over has do
 test('the first carer can still end a visit that the office gave to another while it ran', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-  await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED', actualStartTime: 5 })
-  await as('manager').put('api/v2/visits/allocate', { ...visit, nurse_id: ids.declan })
+  const running = await as('maeve').put(`visits/${visit.id}`, {
+    ...visit,
+    status: 'STARTED',
+    actualStartTime: 5,
+  })
+  await as('manager').put(`api/v2/visits/${visit.id}`, { ...running.body, nurse_id: ids.declan })
   const { body } = await as('maeve').put(`visits/${visit.id}`, {
     ...visit,
     status: 'OK',
@@ -212,9 +216,15 @@ test('an additional carer reports apart from the visit, also after leaving it', 
   })
   expect(after.revisionTimestamp).toBeGreaterThan(visit.revisionTimestamp!)
 
-  await as('manager').put('api/v2/visits/allocate', { ...visit, additionalUsers: [] })
+  const { body: alone } = await as('manager').put(`api/v2/visits/${visit.id}`, {
+    ...after,
+    additionalUsers: [],
+  })
   expect((await as('declan').put(path, { ...sent, status: 'OK', endTime: 9 })).body).toEqual({})
-  const { body: back } = await as('manager').put('api/v2/visits/allocate', visit)
+  const { body: back } = await as('manager').put(`api/v2/visits/${visit.id}`, {
+    ...alone,
+    additionalUsers: visit.additionalUsers,
+  })
   expect(back.additionalNurseActivities).toMatchObject([{ id: activity!.id, status: 'OK', endTime: 9 }])
 })
 

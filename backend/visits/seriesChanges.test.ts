@@ -46,16 +46,20 @@ test('an occurrence is stored once, in place of the generated one', async () => 
     recurrenceInfo: { id: null, recurrenceId: first.recurrenceInfo.recurrenceId },
   })
   const stored = await allocated('06-10', ids.maeve)
-  const { body: again } = await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', {
-    ...generated,
+  // A colleague who still sees the occurrence without a carer is told, and saves over what is there now.
+  const path = 'api/v2/visits?updateRecurrence=ONLY_THIS'
+  const { status, body } = await as('manager').post(path, { ...generated, nurse_id: ids.declan })
+  expect([status, Object.keys(body.errors)]).toEqual([400, ['2007']])
+  expect(JSON.parse(body.data[0])).toEqual(stored)
+  await as('manager').put(`api/v2/visits/${stored.id}?updateRecurrence=ONLY_THIS`, {
+    ...stored,
     nurse_id: ids.declan,
     recurrenceInfo: {
-      ...generated.recurrenceInfo,
+      ...stored.recurrenceInfo,
       slotStartTime: at('2026-06-11 15:00'),
       slotEndTime: at('2026-06-11 16:00'),
     },
   })
-  expect(again).toMatchObject({ id: stored.id, nurse_id: ids.declan })
   expect(await list()).toEqual(['06-08 08:00', '06-11 15:00 carer'])
 })
 

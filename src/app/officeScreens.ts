@@ -3,8 +3,19 @@ import type { Screens } from './screens'
 
 export const officeScreens: Screens = {
   ...phoneScreens,
+  home: () => import('../screens/home/Home'),
+  clientPage: async () => ({ default: (await import('../screens/schedule/PlainPages')).ClientPage }),
+  nurseEdit: () => import('../screens/people/nurseEdit/NurseEdit'),
+  nursePage: async () => ({ default: (await import('../screens/schedule/PlainPages')).NursePage }),
+  clientCompactCreate: () => import('../screens/people/ClientCompactCreate'),
+  clientEdit: () => import('../screens/people/clientEdit/ClientEdit'),
+  people: () => import('../screens/people/PeopleScreen'),
+  teamEdit: () => import('../screens/people/TeamEdit'),
+  userEdit: () => import('../screens/people/UserEdit'),
   contactHome: () => import('./ContactHome'),
   menu: () => import('./menu/Menu'),
+  settings: () => import('../screens/settings/Settings'),
+  visitMap: () => import('../screens/schedule/map/VisitMap'),
   menuContact: () => import('./menu/MenuContact'),
   signIn: () => import('../screens/signin/Login'),
 }

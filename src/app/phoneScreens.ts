@@ -18,4 +18,11 @@ export const phoneScreens: Screens = {
   day,
   lostPassword: () => import('../screens/signin/LostPass'),
   visitProcess,
+  weeklyCalendar: () => import('../screens/schedule/calendar/WeeklyCalendar'),
+  visitProcessAdditionalCarer: () => import('../screens/visit/additional/AdditionalCarerScreen'),
+  otherCarersVisits: () => import('../screens/day/DailyScheduleView'),
+  visitCreate: () => import('../screens/newVisit/VisitCreateNurseView'),
+  eventCreate: () => import('../screens/newVisit/EventCreateNurseView'),
+  profile: () => import('../screens/profile/Profile'),
+  emergencyMessage: () => import('../screens/profile/EmergencyMsg'),
 }

@@ -27,19 +27,10 @@ type Text = string | undefined
 /** Screens without a component so far: whoever builds one takes its line along. */
 declare module '../common/screenProps' {
   interface ScreenProps {
-    home: NoProps
     systemAdminHome: NoProps
-    clientCompactCreate: NoProps
     userInitialize: NoProps
-    visitCreate: { defaultDate: Text }
-    eventCreate: { defaultDate: Text }
     planning: { queryParams: Query }
-    visitProcessAdditionalCarer: { id: string }
     visitRoster: { date: number; teamId: Text; nurseId: Text }
-    visitMap: { id: string }
-    people: { activeTab: string }
-    teamEdit: NoProps
-    clientEdit: { id: Text; currentTab: Text }
     clientPage: {
       id: string
       view: string
@@ -51,22 +42,15 @@ declare module '../common/screenProps' {
     }
     clientPageMobile: { id: string }
     careplanPrint: { carePlanId: string; autoPrint: boolean }
-    nurseEdit: { id: Text; currentTab: Text }
     nursePage: { id: string; view: string; queryParams: Query | undefined }
-    userEdit: { id: Text; userLevel: Text }
     contactProfile: { id: string }
     compose: NoProps
     messages: { activeTab: string }
-    emergencyMessage: NoProps
     services: NoProps
     serviceEdit: { id: Text }
     systemSettings: NoProps
     accountSettings: NoProps
-    settings: { currentTab: Text }
     optimize: NoProps
-    profile: NoProps
-    weeklyCalendar: NoProps
-    otherCarersVisits: NoProps
     bedMonitor: NoProps
     import: NoProps
     export: NoProps
@@ -354,6 +338,7 @@ export const routes: Route[] = [
     roles: officeRoles,
     screen: 'nursePage',
     options: ([id, query]) => ({ id: id!, view: 'calendar', queryParams: parseQueryString(query) }),
+    fullScreen: true,
     menu: people,
   },
   {
@@ -413,9 +398,10 @@ export const routes: Route[] = [
   { patterns: ['optimize'], roles: officeRoles, screen: 'optimize', menu: ['#menu_home'] },
   { patterns: ['profile'], roles: [carer], screen: 'profile', menu: ['#profile', 'profile'] },
   {
-    patterns: ['weeklyCalendar'],
+    patterns: ['weeklyCalendar(?*queryString)'],
     roles: [carer],
     screen: 'weeklyCalendar',
+    options: ([query]) => ({ queryParams: parseQueryString(query) }),
     menu: ['#weeklyCalendar', 'weeklyCalendar'],
   },
   {
@@ -423,8 +409,14 @@ export const routes: Route[] = [
     roles: [carer],
     property: EPropertyMobileCanTakeVisits,
     screen: 'otherCarersVisits',
+    menu: ['#otherCarersVisits', 'other carers visits'],
   },
-  { patterns: ['emergencyMsg'], screen: 'emergencyMessage' },
+  {
+    patterns: ['emergencyMsg'],
+    roles: [carer],
+    screen: 'emergencyMessage',
+    menu: ['#emergencyMsg', 'emergency message'],
+  },
   {
     patterns: ['messages', 'messages/:activeTab'],
     roles: [carer, ...officeRoles],

@@ -4,22 +4,34 @@ import { validateNotNullOrEmpty, type CheckResult } from './validators'
 type Part = 'c1' | 'c2' | 'c3' | 't1'
 const parts: Part[] = ['c1', 'c2', 'c3', 't1']
 
-type Definition = { key: string; required?: boolean } & { [part in Part]?: string | null }
+type Definition = { key: string; required?: boolean; uiPlacement?: string | null } & {
+  [part in Part]?: string | null
+}
 
-/**
- * Adds the checks of the organisation's own required fields, each under "custom1.diet.c1". A field may be defined once
- * for each language: its first definition counts.
- */
+/** Where the organisation shows its own fields: "mobile" is the phone. */
+const isPlacedAt = ({ uiPlacement }: Definition, place: string) =>
+  Boolean(uiPlacement?.split(',').includes(place))
+
+/** The parts of a field that are there, the first one first. */
+export const partsOf = (definition: Definition) => parts.filter((part) => definition[part])
+
+/** The organisation's own fields in their order. A field may be defined once for each language: its first definition counts. */
+export function getCustomFields(definedIn: 'nurseCustom1Model' | 'clientCustom1Model', place?: string) {
+  const definitions = (tenantSettings()?.get(definedIn) as Definition[] | null | undefined) ?? []
+  const isFirst = (definition: Definition) =>
+    definitions.find(({ key }) => key === definition.key) === definition
+  return definitions.filter((definition) => isFirst(definition) && (!place || isPlacedAt(definition, place)))
+}
+
+/** Adds the checks of the organisation's own required fields, each under "custom1.diet.c1". */
 export function createCustom1Validators(
   validators: Partial<Record<string, (value: never) => CheckResult>>,
   definedIn: 'nurseCustom1Model' | 'clientCustom1Model',
+  place?: string,
 ) {
-  const definitions = (tenantSettings()?.get(definedIn) as Definition[] | null | undefined) ?? []
-  for (const definition of definitions) {
-    const isFirst = definitions.find(({ key }) => key === definition.key) === definition
-    if (!isFirst || !definition.required) continue
-    for (const part of parts)
-      if (definition[part]) validators[`custom1.${definition.key}.${part}`] = validateNotNullOrEmpty
+  for (const field of getCustomFields(definedIn, place)) {
+    if (!field.required) continue
+    for (const part of partsOf(field)) validators[`custom1.${field.key}.${part}`] = validateNotNullOrEmpty
   }
   return validators
 }

@@ -58,6 +58,12 @@ export function treatAsUTC(d: Instant) {
   return new Date(date.getTime() - date.getTimezoneOffset() * TIME_MINUTE)
 }
 
+/** 00:00 here of a day that travels as its midnight in UTC. */
+export function getDayFromUTC(midnight: Instant) {
+  const date = new Date(midnight)
+  return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate())
+}
+
 /** "2024-03-05", the form in which days travel to the back end. */
 export function getModelDateString(d: Instant): string
 export function getModelDateString(d: Instant | null | undefined): string | null

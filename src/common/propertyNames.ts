@@ -24,6 +24,10 @@ export const EPropertyVisitPausingEnabled = 'visitPausingEnabled'
 export const EPropertyVisitTimeEditDisabled = 'visitTimeEditDisabled'
 export const EPropertyMobileShowVisitType = 'mobileShowVisitType'
 export const EPropertyAddServicesToVisits = 'addServicesToVisits'
+/** Ids that are never offered for adding, parted by commas. */
+export const EPropertyFilteredServices = 'filteredServices'
+export const EPropertyVisitCancellingEnabled = 'visitCancellingEnabled'
+export const EPropertyVisitEditShowAlternativeLocation = 'visitEditShowAlternativeLocation'
 export const EPropertyVisitEditShowRequiredCompliance = 'visitEditShowRequiredCompliance'
 export const EPropertyClientNotesEnabled = 'clientNotesEnabled'
 export const EPropertyVisitDistanceVerificationEnabled = 'visitDistanceVerificationEnabled'
@@ -32,6 +36,8 @@ export const EPropertyVisitMaxDistance = 'visitMaxDistance'
 /** On with any text. */
 export const EPropertyMobileShowEmergencyMessage = 'mobileShowEmergencyMessage'
 export const EPropertyEnableTimeZoneCheck = 'enableTimeZoneCheck'
+/** Some phones turn their photographs wrongly when they are asked to correct them. */
+export const EPropertyDisableCameraCorrectOrientation = 'PGDisableCameraCorrectOrientation'
 export const EFeatureRiskAssessmentFormsEnabled = 'enable-feature-riskAssessmentForms'
 export const EFeatureMedicationRepetitionEnabled = 'enable-feature-medicationRepetition'
 

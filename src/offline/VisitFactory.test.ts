@@ -322,3 +322,24 @@ test('a visit under way takes over plan and newer service states, nothing that t
     serviceValues: [state(21, 11, 'OK', 400), state(2, 12, 'OK', 500), state(3, 13, 'typed', 1)],
   })
 })
+
+test('a helping carer sees what the main carer records, and keeps the own report', async () => {
+  const { mergeHelpersVisit } = await import('./mergeVisit')
+  const activity = (nurseId: number, status: string) => ({ id: nurseId, nurseId, status })
+  const visit = (values: object) => ({ id: 5, nurse_id: 3, additionalUsers: [7], ...values }) as VisitRecord
+  const phoneCopy = visit({
+    status: 'STARTED',
+    notes: null,
+    additionalNurseActivities: [activity(7, 'STARTED'), activity(8, 'NOT_STARTED')],
+  })
+  const server = visit({
+    status: 'CANCELLED',
+    notes: 'Insulin given',
+    additionalNurseActivities: [activity(7, 'NOT_STARTED'), activity(8, 'OK')],
+  })
+  expect(mergeHelpersVisit(phoneCopy, server, 7)).toMatchObject({
+    status: 'CANCELLED',
+    notes: 'Insulin given',
+    additionalNurseActivities: [activity(7, 'STARTED'), activity(8, 'OK')],
+  })
+})

@@ -7,13 +7,14 @@ import type { VisitPingRecord, VisitRecord } from '../model/visit/VisitRecord'
 import type { CarerRange } from './carerRange'
 import { isVisitNeeded, isVisitQueued } from './isUnderWay'
 import { visitFetchTimes } from './lastFetchTimes'
-import { mergeVisit } from './mergeVisit'
+import { isHelper, mergeHelpersVisit, mergeVisit } from './mergeVisit'
 import { MobileVisit } from './MobileVisit'
 import { MobileVisitNurseCollection } from './MobileVisitNurseCollection'
 import type { CachedRecord } from './PouchManager'
 import type { QueuedSaves, Savable } from './PouchSaveManager'
 import { RangeFactory, type Merge } from './RangeFactory'
 import { getServices } from './ServiceFactory'
+import { currentOwner } from './owner'
 import { pouchManager } from './theCache'
 import { VisitPinger } from './VisitPinger'
 
@@ -102,6 +103,11 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
       if (!copy) return answer
       const isDocumented = !new Visit(copy).safeForFullUpdate() || isVisitQueued(copy, queued)
       if (!isDocumented) return { ...copy, ...answer }
+      // Doses that the main carer gives must show here too.
+      const { userId } = currentOwner()
+      const hasUnsent = queued.has(`visits/${answer.id}`)
+      if (!hasUnsent && isHelper(copy, userId) && isHelper(answer, userId))
+        return mergeHelpersVisit(copy, answer, userId)
       // Without the catalogue the next poll tries again.
       return catalogue === undefined ? copy : mergeVisit(copy, answer, catalogue)
     }

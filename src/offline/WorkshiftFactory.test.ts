@@ -82,6 +82,17 @@ test('what the back end has changed replaces a reported work shift', async () =>
   expect(shifts.length).toBe(1)
 })
 
+test('what a carer has begun to report stays when the office plans the work shift anew', async () => {
+  backEnd.report({ id: 77, plannedStartTime, recurrenceInfo, status: 'NOT_STARTED', notes: null })
+  const { shifts } = await openDay()
+  shifts.at(0)!.set('notes', 'Snow')
+  const later = plannedStartTime + 3_600_000
+  backEnd.report({ id: 77, plannedStartTime: later, recurrenceInfo, status: 'NOT_STARTED', notes: null })
+  await phone.clock.pass(2000)
+  await settle()
+  expect(shifts.map((one) => [one.get('plannedStartTime'), one.get('notes')])).toEqual([[later, 'Snow']])
+})
+
 test('a tenant that shows no work shifts has none loaded', async () => {
   phone = await startPhone(backEnd)
   const { shifts } = await openDay()

@@ -7,7 +7,7 @@ import type { QueuedSaves } from './PouchSaveManager'
 import { RangeFactory, type Merge } from './RangeFactory'
 import { pouchManager } from './theCache'
 import type { RangeArguments } from './VisitFactory'
-import { makeItemHash, WorkShift } from './WorkShift'
+import { EWorkShiftStatusNotStarted, makeItemHash, WorkShift } from './WorkShift'
 import { WorkShiftNurseCollection } from './WorkShiftNurseCollection'
 import type { WorkShiftPingRecord } from './WorkShiftPing'
 import { WorkshiftPinger } from './WorkshiftPinger'
@@ -56,13 +56,21 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
     return queued.has(shift.getCacheHash())
   }
 
-  /** A report that the back end doesn't have yet stays; everything else is as the back end says. */
+  /** What the carer has reported or begun to report stays until the back end has it; all else is as the back end says. */
   protected prepareMerge(answer: WorkShiftRecord, shift: WorkShift): Merge<WorkShiftRecord> {
     return (copy, queued) => ({
       ...copy,
       ...answer,
+      ...(answer.status === EWorkShiftStatusNotStarted && begunReport(copy)),
       ...queued.get(shift.getCacheHash())?.data,
       id: answer.id,
     })
   }
+}
+
+/** What stands on a work shift that was never sent. */
+function begunReport(copy: WorkShiftRecord | undefined) {
+  if (copy?.status !== EWorkShiftStatusNotStarted) return {}
+  const { actualStartTime, actualEndTime, notes, travelReport } = copy
+  return { actualStartTime, actualEndTime, notes, travelReport }
 }

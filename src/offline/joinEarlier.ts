@@ -1,3 +1,4 @@
+import { sameId } from '../common/sameId'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 
@@ -12,6 +13,8 @@ export function joinEarlier(
   return {
     ...earlier,
     ...Object.fromEntries(isBehind ? known.filter(([name]) => name !== 'status') : known),
+    // What was counted goes with the moment since when it counts on, or with none.
+    ...(later.duration && { resumedAt: later.resumedAt }),
     notes: joinTexts(earlier.notes, later.notes),
     serviceValues: joinValues(earlier.serviceValues ?? [], later.serviceValues ?? []),
   }
@@ -30,21 +33,26 @@ interface Timed {
 const isNewer = ({ timestamp: one }: Timed, { timestamp: other }: Timed) =>
   new Date(one ?? 0).getTime() >= new Date(other ?? 0).getTime()
 
+/** Only photographs are several for one element; the back end has given each its id. */
+const isSameValue = (one: ServiceValueRecord, other: ServiceValueRecord) =>
+  sameId(one.serviceElementId, other.serviceElementId) &&
+  (one.id == null || other.id == null || sameId(one.id, other.id))
+
 /** The newer value of each element; of two lists of medicines each entry counts, as a dose that was given stays given. */
 function joinValues(earlier: ServiceValueRecord[], later: ServiceValueRecord[]) {
-  const values = new Map<string, ServiceValueRecord>()
-  for (const value of [...earlier, ...later]) {
-    const name = String(value.serviceElementId)
-    const known = values.get(name)
-    if (!known) {
-      values.set(name, value)
+  const values = [...earlier]
+  for (const value of later) {
+    const place = values.findIndex((known) => isSameValue(known, value))
+    if (place < 0) {
+      values.push(value)
       continue
     }
+    const known = values[place]!
     const newer = isNewer(value, known) ? value : known
     const [first, second] = [medicinesIn(known.value), medicinesIn(value.value)]
-    values.set(name, first && second ? { ...newer, value: joinMedicines(first, second) } : newer)
+    values[place] = first && second ? { ...newer, value: joinMedicines(first, second) } : newer
   }
-  return [...values.values()]
+  return values
 }
 
 function medicinesIn(value: unknown): ServiceValueMedicineRecord[] | null {

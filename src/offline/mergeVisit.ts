@@ -46,6 +46,26 @@ export function mergeVisit(
   }
 }
 
+/** Whether the carer only helps on the visit: all but the own part is documented by somebody else. */
+export const isHelper = ({ nurse_id, additionalUsers }: VisitRecord, carerId: number | null) =>
+  !sameId(nurse_id, carerId) && !!additionalUsers?.some((id) => sameId(id, carerId))
+
+/** The main carer's state of the visit, with what the helping carer has reported here. */
+export function mergeHelpersVisit(
+  phone: VisitRecord,
+  server: VisitRecord,
+  carerId: number | null,
+): VisitRecord {
+  const own = phone.additionalNurseActivities?.find((activity) => sameId(activity.nurseId, carerId))
+  return {
+    ...phone,
+    ...server,
+    additionalNurseActivities: (server.additionalNurseActivities ?? []).map((activity) =>
+      own && sameId(activity.nurseId, carerId) ? own : activity,
+    ),
+  }
+}
+
 /** Systems outside report the state of some services through the back end; a service that the catalogue lacks has none. */
 function withNewerStates(
   phone: VisitRecord['serviceValues'],

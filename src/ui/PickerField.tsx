@@ -80,7 +80,8 @@ export const PickerField = observer(function PickerField({
           }}
         />
       </Popover.Target>
-      <Popover.Dropdown>{children(close)}</Popover.Dropdown>
+      {/* A calendar just fits the narrowest phones. */}
+      <Popover.Dropdown px={{ base: 'xs', xs: 'md' }}>{children(close)}</Popover.Dropdown>
     </Popover>
   )
 })

@@ -33,6 +33,7 @@ test('all tabs of a browser are signed in and out together, and warned before th
   await expect(warning).toContainText('1 minutes')
   await warning.getByRole('button', { name: 'Logout' }).click()
   await expect(office.getByRole('button', { name: 'Login' })).toBeVisible()
+  await expect(office.getByRole('dialog')).toHaveCount(0)
 })
 
 test('the phone page starts without network after the first visit', async ({ phone }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addUser, expect, test, typePin } from './organisation'
+import { addUser, expect, pauseBetweenTaps, test, typePin } from './organisation'
 
 /** What the phone's shell calls. */
 const lock = (phone: Page) =>
@@ -20,6 +20,9 @@ test('a locked phone stays locked over a restart, opens without network, and cha
   await expect(changeUser).toBeVisible()
   await phone.reload()
   await expect(changeUser).toBeVisible()
+  // The office's page has no lock: it leads back here.
+  await phone.goto(new URL('/', phone.url()).href)
+  await expect(changeUser).toBeVisible()
   await typePin(phone, '7391')
   await expect(changeUser).toBeHidden()
 
@@ -33,6 +36,7 @@ test('a locked phone stays locked over a restart, opens without network, and cha
   await phone.context().setOffline(false)
 
   await lock(phone)
+  await pauseBetweenTaps(phone)
   await changeUser.click()
   await addUser(phone, 'carer2')
   await typePin(phone, '7391')

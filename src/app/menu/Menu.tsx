@@ -10,6 +10,7 @@ import {
   getTimeZoneStringFromOffset,
   isOnCompanyTimeZone,
 } from '../../common/dates'
+import { trackFault } from '../../common/errorReports'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyEnableTimeZoneCheck, EPropertyIntercomEnabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
@@ -17,7 +18,7 @@ import { vl } from '../../common/vl'
 import { Feedback } from '../../screens/signin'
 import { FeatureDot } from '../../ui/features'
 import { regions } from '../../ui/regions'
-import { showWarning } from '../../ui/toasts'
+import { showError, showWarning } from '../../ui/toasts'
 import { officeRoles } from '../routes'
 import { showUnavailable } from '../UnavailableScreen'
 import { activeMenu } from './activeMenu'
@@ -135,6 +136,17 @@ const Tool = observer(function Tool({ entry: { id, label, icon: Icon, to }, ...b
   )
 })
 
+/** The editor comes when it is first needed. */
+async function addVisit() {
+  try {
+    const { openNewVisit } = await import('../../screens/schedule')
+    openNewVisit()
+  } catch (error) {
+    trackFault(error)
+    showError(t('visits.connection error'))
+  }
+}
+
 /** What the plus button opens. */
 const AddMenu = observer(function AddMenu({ entry }: { entry: MenuEntry }) {
   return (
@@ -157,7 +169,7 @@ const AddMenu = observer(function AddMenu({ entry }: { entry: MenuEntry }) {
               {content}
             </Dropdown.Item>
           ) : (
-            <Dropdown.Item key={id} id={id} onClick={showUnavailable}>
+            <Dropdown.Item key={id} id={id} onClick={() => void addVisit()}>
               {content}
             </Dropdown.Item>
           )

@@ -31,6 +31,7 @@ export default {
   retry: { en: 'Retry', fi: 'Yritä uudelleen' },
   selectFile: { en: 'Select file', fi: 'Valitse tiedosto' },
   selectImage: { en: 'Select image', fi: 'Valitse kuva' },
+  print: { en: 'Print', fi: 'Tulosta' },
   close: { en: 'Close', fi: 'Sulje' },
   hide: { en: 'Hide', fi: 'Sulje' },
   ok: { en: 'OK', fi: 'OK' },

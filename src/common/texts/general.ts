@@ -69,6 +69,8 @@ export default {
   uploading: { en: 'Uploading', fi: 'Lähetetään' },
   running: { en: 'Running', fi: 'Käynnissä' },
   retry: { en: 'Retry', fi: 'Yritä uudelleen' },
+  'zoom in': { en: 'Zoom in', fi: 'Lähennä' },
+  'zoom out': { en: 'Zoom out', fi: 'Loitonna' },
   'save successful': { en: 'Save successful.', fi: 'Tallennettu.' },
   'save failed': { en: 'Save failed.', fi: 'Tallennus epäonnistui.' },
   'delete successful': { en: 'Delete successful.', fi: 'Poistettu.' },

@@ -1,15 +1,20 @@
 import i18next from 'i18next'
 import calendar from './calendar'
+import charts from './charts'
 import clients from './clients'
 import comparators from './comparators'
 import contacts from './contacts'
 import datatables from './datatables'
 import daterangepicker from './daterangepicker'
+import emergencyMessage from './emergencyMessage'
 import errors from './errors'
 import form from './form'
 import functions from './functions'
 import general from './general'
 import helper from './helper'
+import helperViews from './helperViews'
+import home from './home'
+import interruptions from './interruptions'
 import labels from './labels'
 import { language } from './language'
 import login from './login'
@@ -18,12 +23,15 @@ import messages from './messages'
 import nav from './nav'
 import notifications from './notifications'
 import nurses from './nurses'
+import people from './people'
 import placeholders from './placeholders'
 import quota from './quota'
+import reports from './reports'
 import selectpicker from './selectpicker'
 import services from './services'
 import session from './session'
 import settings from './settings'
+import speech from './speech'
 import teams from './teams'
 import timeAge from './timeAge'
 import units from './units'
@@ -37,16 +45,21 @@ export { changeLanguage, followPhoneLanguage, language, languageFor, setLanguage
 
 export const texts = {
   calendar,
+  charts,
   clients,
   comparators,
   contacts,
   datatables,
   daterangepicker,
+  'emergency message': emergencyMessage,
   errors,
   form,
   functions,
   general,
   helper,
+  helperViews,
+  home,
+  interruptions,
   labels,
   login,
   lostPass,
@@ -54,12 +67,15 @@ export const texts = {
   nav,
   notifications,
   nurses,
+  people,
   placeholders,
   quota,
+  reports,
   selectpicker,
   services,
   session,
   settings,
+  speech,
   teams,
   timeAge,
   units,

@@ -2,6 +2,8 @@ import type { Texts } from './types'
 
 export default {
   nurse: { en: 'Carer', fi: 'Hoitaja' },
+  'active nurses': { en: 'Active carers', fi: 'Nykyiset hoitajat' },
+  'inactive nurses': { en: 'Archived carers', fi: 'Arkistoidut hoitajat' },
   additionalUsers: { en: 'Additional carers', fi: 'Lisähoitajat' },
   certifications: {
     'required certification': { en: 'Required compliances', fi: 'Vaaditut pätevyydet' },

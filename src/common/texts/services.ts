@@ -17,6 +17,10 @@ export default {
     uiTypeStatus: { en: 'Service status information', fi: 'Palvelun tilatieto' },
     uiTypeSignature: { en: 'Digital signature', fi: 'Sähköinen allekirjoitus' },
     uiTypeMedicinelist: { en: 'Medicine list', fi: 'Lääkelista' },
+    'number became bound': {
+      en: '__name__: __typed__ became __stored__. Please check.',
+      fi: '__name__: __typed__ muuttui arvoksi __stored__. Tarkista.',
+    },
     'email in browser': {
       en: 'This message can be written in a browser only.',
       fi: 'Tämän viestin voi kirjoittaa vain selaimessa.',

@@ -170,6 +170,12 @@ export class Client extends Model<ClientRecord> {
     return end !== null && getDateStart(end) < getDateStart(now())
   }
 
+  /** Whether the service is over when a visit begins. */
+  hasServiceEndedAt(start: number) {
+    const end = this.get('clientServiceInformation.serviceEndDate')
+    return Boolean(end && start > end)
+  }
+
   getTeamsForClient() {
     return this.get('teamsForClient')
   }

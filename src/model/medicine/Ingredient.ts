@@ -1,3 +1,4 @@
+import { validateNotNullOrEmpty } from '../../common/validators'
 import { Collection } from '../Collection'
 import { Model } from '../Model'
 import type { IngredientRecord } from './MedicineRecord'
@@ -11,6 +12,10 @@ export class Ingredient extends Model<IngredientRecord> {
       strength: { numerator: { value: 0, unit: null }, denominator: { value: 1, unit: null } },
       text: { div: '' },
     }
+  }
+
+  override getValidators() {
+    return { 'text.div': validateNotNullOrEmpty }
   }
 
   getName() {

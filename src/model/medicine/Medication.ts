@@ -1,4 +1,6 @@
 import { ApiUrls } from '../../common/ApiUrls'
+import { validateNotNullOrEmpty } from '../../common/validators'
+import { Collection } from '../Collection'
 import { listOf } from '../listOf'
 import { Model } from '../Model'
 import { IngredientCollection } from './Ingredient'
@@ -23,6 +25,10 @@ export class Medication extends Model<MedicationRecord> {
     return 'result' in answer ? answer.result : answer
   }
 
+  override getValidators() {
+    return { 'text.div': validateNotNullOrEmpty }
+  }
+
   getName() {
     return this.get('text.div')
   }
@@ -35,7 +41,34 @@ export class Medication extends Model<MedicationRecord> {
     return this.get('form')
   }
 
+  getStatus() {
+    return this.get('status')
+  }
+
+  getVersion() {
+    return this.get('meta.versionId')
+  }
+
   getIngredients(): IngredientCollection {
     return listOf(IngredientCollection, this.attributes.ingredient)
+  }
+}
+
+/** The whole register, by name. */
+export class MedicationCollection extends Collection<Medication> {
+  protected make(values: Partial<MedicationRecord>) {
+    return new Medication(values)
+  }
+
+  override url() {
+    return ApiUrls.API_V1_MEDICATION
+  }
+
+  override parse(answer: { results?: MedicationRecord[] } | null) {
+    return answer?.results ?? []
+  }
+
+  override comparator(entry: Medication) {
+    return entry.getName()
   }
 }

@@ -1,11 +1,15 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { now } from '../../common/clock'
 import { TIME_DAY } from '../../common/constants'
-import { treatAsUTC } from '../../common/dates'
+import { getDayFromUTC, getModelDateString, treatAsUTC } from '../../common/dates'
 import { validateNotNullOrEmpty } from '../../common/validators'
 import { Collection, type SortKey } from '../Collection'
-import { Model } from '../Model'
+import { Model, type Operation, type SyncOptions } from '../Model'
 import type { MedicineRecord } from './MedicineRecord'
+
+/** "2024-03-05", of a day that travels as its midnight in UTC. */
+export const getDayText = (midnight: number | null) =>
+  midnight === null ? null : getModelDateString(getDayFromUTC(midnight))
 
 /** One line of a client's medication list. */
 export class Medicine extends Model<MedicineRecord> {
@@ -38,6 +42,13 @@ export class Medicine extends Model<MedicineRecord> {
 
   override getValidators() {
     return { name: validateNotNullOrEmpty }
+  }
+
+  protected override sync(operation: Operation, options: SyncOptions) {
+    if (operation !== 'create' && operation !== 'update') return super.sync(operation, options)
+    const { started, ended } = this.attributes
+    const json = { ...this.toJSON(), started: getDayText(started), ended: getDayText(ended) }
+    return super.sync(operation, options, { json })
   }
 
   getName() {

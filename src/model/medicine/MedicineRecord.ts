@@ -14,7 +14,8 @@ export interface WeeklyRule {
 }
 
 export interface Quantity {
-  value: number | null
+  /** As it was typed. */
+  value: number | string | null
   unit: string | null
 }
 

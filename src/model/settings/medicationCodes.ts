@@ -1,8 +1,30 @@
 import { ApiUrls } from '../../common/ApiUrls'
+import { now } from '../../common/clock'
 import { localizedName } from '../../common/localizedName'
-import { Collection } from '../Collection'
-import { Model } from '../Model'
+import { storage } from '../../common/storage'
+import { vl } from '../../common/vl'
+import { Collection, type Values } from '../Collection'
+import { Model, type SyncOptions } from '../Model'
 import type { MedicationFormRecord, ReasonCodeRecord } from './SettingsRecord'
+
+/** A short list that the phone keeps: it is there at once after a restart, also without network. */
+abstract class KeptCollection<M extends Model<any>> extends Collection<M> {
+  protected override setUp() {
+    const kept = vl.phoneApp && storage.read<{ entries: Values<M>[]; fetchTime: number }>(this.url())?.value
+    if (!kept) return
+    this.add(kept.entries, { fromBackend: true })
+    this.fetchTime = kept.fetchTime
+  }
+
+  override async fetch(options?: SyncOptions & { reset?: boolean }) {
+    await super.fetch(options)
+    if (vl.phoneApp) {
+      const value = { entries: this.toJSON(), fetchTime: now() }
+      storage.write({ id: this.url(), value, resetOnLogout: false, resetOnUserChange: false })
+    }
+    return this
+  }
+}
 
 /** A reason for which a medicine was not given. */
 export class MedicationAdministrationCode extends Model<ReasonCodeRecord> {
@@ -23,7 +45,7 @@ export class MedicationAdministrationCode extends Model<ReasonCodeRecord> {
   }
 }
 
-export class MedicationAdministrationCodesCollection extends Collection<MedicationAdministrationCode> {
+export class MedicationAdministrationCodesCollection extends KeptCollection<MedicationAdministrationCode> {
   protected make(values: Partial<ReasonCodeRecord>) {
     return new MedicationAdministrationCode(values)
   }
@@ -53,7 +75,7 @@ export class MedicationForm extends Model<MedicationFormRecord> {
   }
 }
 
-export class MedicationFormCollection extends Collection<MedicationForm> {
+export class MedicationFormCollection extends KeptCollection<MedicationForm> {
   protected make(values: Partial<MedicationFormRecord>) {
     return new MedicationForm(values)
   }

@@ -30,6 +30,8 @@ export class Nurse extends User<CarerRecord> {
   /** The PIN typed a second time. */
   declare repassword: string | null
   declare customFieldsRequired: boolean
+  /** Has the next save take the carer off the coming visits. */
+  declare releaseAllocatedVisits: boolean
 
   protected override defaults(): Partial<CarerRecord> {
     return {
@@ -55,11 +57,12 @@ export class Nurse extends User<CarerRecord> {
   protected override setUp() {
     this.repassword = null
     this.customFieldsRequired = false
+    this.releaseAllocatedVisits = false
     this.attributes.teamsForNurse ??= this.isNew() ? teamsOfMenu() : []
   }
 
   protected override urlRoot() {
-    return 'nurses'
+    return this.releaseAllocatedVisits ? 'nurses/releaseAllocatedVisits' : 'nurses'
   }
 
   override getValidators(): Checks {
@@ -90,8 +93,8 @@ export class Nurse extends User<CarerRecord> {
   }
 
   override clone() {
-    const { stubId, customFieldsRequired } = this
-    return Object.assign(super.clone(), { stubId, customFieldsRequired })
+    const { stubId, customFieldsRequired, releaseAllocatedVisits } = this
+    return Object.assign(super.clone(), { stubId, customFieldsRequired, releaseAllocatedVisits })
   }
 
   protected override async sync(operation: Operation, options: SyncOptions) {

@@ -18,8 +18,14 @@ import type { PathValues } from '../paths'
 import type { UserRecord } from './UserRecord'
 
 /** The new PIN is in force, only its SMS or e-mail has failed. */
-const isSavedAllTheSame = (error: unknown) =>
+export const isSavedAllTheSame = (error: unknown): error is RequestError =>
   error instanceof RequestError && ['3004', '3005'].some((code) => code in (error.responseJSON?.errors ?? {}))
+
+/** The stored record, which such an answer brings as a text. */
+function storedAllTheSame(error: RequestError) {
+  const [text] = (error.responseJSON?.data ?? []) as string[]
+  return text ? (JSON.parse(text) as object) : {}
+}
 
 export type Checks = Partial<Record<string, (value: never) => CheckResult>>
 
@@ -86,7 +92,10 @@ export class User<A extends UserRecord = UserRecord> extends Model<A> {
     try {
       await super.save(values, options)
     } catch (error) {
-      if (isSavedAllTheSame(error)) this.#forgetOrders(sent)
+      if (isSavedAllTheSame(error)) {
+        this.set(storedAllTheSame(error) as PathValues<A>, { ...options, fromBackend: true })
+        this.#forgetOrders(sent)
+      }
       throw error
     }
     this.#forgetOrders(sent)

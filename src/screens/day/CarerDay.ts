@@ -22,8 +22,10 @@ import { vl } from '../../common/vl'
 import { getClient } from '../../offline/ClientFactory'
 import type { MobileVisitNurseCollection } from '../../offline/MobileVisitNurseCollection'
 import { VisitFactory } from '../../offline/VisitFactory'
+import type { WorkShift } from '../../offline/WorkShift'
 import { WorkshiftFactory } from '../../offline/WorkshiftFactory'
 import type { WorkShiftNurseCollection } from '../../offline/WorkShiftNurseCollection'
+import { keepDoubleTap } from '../../ui/doubleTap'
 import { getWorkHours } from './workHours'
 
 declare module '../../common/events' {
@@ -35,7 +37,7 @@ declare module '../../common/events' {
 /** What is older than this counts as stale. */
 export const LongOfflineTime = 10 * TIME_MINUTE
 
-const longestWaitForClients = 300
+const longestWaitForOthers = 300
 
 const storedDay = 'nurseViewCurrentDay'
 
@@ -47,6 +49,9 @@ export class CarerDay {
   workShifts: WorkShiftNurseCollection | null = null
   /** The visits that are drawn: while a refresh begins, those of before it. */
   shown: MobileVisitNurseCollection | null = null
+  shownWorkShifts: WorkShiftNurseCollection | null = null
+  /** The work shift whose report has taken the day's place. */
+  editedWorkShift: WorkShift | null = null
   /** When the oldest part of the data was current; null: not known yet. */
   lastUpdateAt: number | null = null
   /** When the age of the data was last looked at. No timer runs for it: each poll does it, answered or not. */
@@ -84,6 +89,18 @@ export class CarerDay {
   nextDay = () => this.#show(getDayAfter(this.startDate, 1))
   prevDay = () => this.#show(getDayAfter(this.startDate, -1))
   setToday = () => this.#show(getDateStart(now()))
+
+  editWorkShift = (shift: WorkShift | null) => {
+    keepDoubleTap()
+    this.editedWorkShift = shift
+  }
+
+  /** The record that stands for the work shift now: a refresh or its first report has put another in its place. */
+  presentWorkShift = (shift: WorkShift) =>
+    this.workShifts?.find((one) => one.getCacheHash() === shift.getCacheHash()) ?? shift
+
+  /** Resolves when the report is safe on this device. */
+  saveWorkShift = (shift: WorkShift) => this.#workShiftFactory!.save(shift)
 
   refreshVisits = () => {
     storage.write({ ...storage.read(storedDay), id: storedDay, value: this.startDate.getTime() })
@@ -141,6 +158,7 @@ export class CarerDay {
   #show(day: Date) {
     this.startDate = day
     this.shown = null
+    this.shownWorkShifts = null
     this.lastUpdateAt = null
     this.isMissing = false
     this.refreshVisits()
@@ -159,17 +177,19 @@ export class CarerDay {
       if (visits === this.visits) this.#look({ hasFailed: true, isMissing: true })
     })
     runInAction(() => Object.assign(this, { visits, workShifts }))
-    void this.#draw(visits)
+    void this.#draw(visits, workShifts)
   }
 
-  /** The clients come from the phone a moment after the visits: rows that stood there without them would jump. */
-  async #draw(visits: MobileVisitNurseCollection) {
+  /** Clients and work shifts come from the phone a moment after the visits: rows that stood there before would jump. */
+  async #draw(visits: MobileVisitNurseCollection, workShifts: WorkShiftNurseCollection) {
     await when(() => visits.state !== 'loading')
     const ids = visits.map((visit) => visit.getClientId()).filter((id) => id != null)
-    await Promise.race([Promise.allSettled(ids.map((id) => getClient(id))), delay(longestWaitForClients)])
+    const others = [...ids.map((id) => getClient(id)), when(() => workShifts.state !== 'loading')]
+    await Promise.race([Promise.allSettled(others), delay(longestWaitForOthers)])
     if (visits !== this.visits) return
     runInAction(() => {
       this.shown = visits
+      this.shownWorkShifts = workShifts
       this.lastUpdateAt ??= this.#oldestUpdate()
     })
   }

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { createCustom1Validators } from '../../common/customFields'
 import {
   getCompanyTimeZoneOffset,
   getTimeZoneStringFromOffset,
@@ -14,19 +15,14 @@ import { Nurse } from '../../model/user/Nurse'
 import { AlertArea } from '../../ui/AlertArea'
 import { RichText } from '../../ui/RichText'
 
-/** Whether the profile lacks what the organisation wants every carer to fill in. */
-function isCustomDataInputRequired() {
-  const carer = new Nurse(vl.user.toJSON())
-  carer.requireCustomFields(true)
-  return Object.keys(carer.validate()?.messages ?? {}).some((field) => field.startsWith('custom1'))
-}
+/** Whether a field is empty that the carer must fill in, and can: the profile shows it. */
+const isCustomDataInputRequired = () =>
+  new Nurse(vl.user.toJSON()).validateAllItems(createCustom1Validators({}, 'nurseCustom1Model', 'mobile')) !==
+  undefined
 
 /** What the carer should put right before the day begins; looked at once, when the day is opened. */
 export const DayWarnings = observer(function DayWarnings() {
   const [isProfileIncomplete] = useState(isCustomDataInputRequired)
-  const [isZoneWrong] = useState(
-    () => isPropertyEnabled(EPropertyEnableTimeZoneCheck) && !isOnCompanyTimeZone(),
-  )
   const fix = vl.router?.hasScreen('profile') && (
     <Button variant="default" component="a" href="#profile">
       {t('functions.fix')}
@@ -39,13 +35,15 @@ export const DayWarnings = observer(function DayWarnings() {
           <RichText text="visits.custom data missing" />
         </AlertArea>
       )}
-      {isZoneWrong && (
-        <AlertArea kind="warning">
-          {t('login.time zone mismatch', {
-            timezone: getTimeZoneStringFromOffset(getCompanyTimeZoneOffset() ?? 0),
-          })}
-        </AlertArea>
-      )}
+      {isPropertyEnabled(EPropertyEnableTimeZoneCheck) && <TimeZoneWarning />}
     </>
   )
+})
+
+/** Shows when the device's clock runs in another zone than the company's. */
+export const TimeZoneWarning = observer(function TimeZoneWarning() {
+  const [isZoneWrong] = useState(() => !isOnCompanyTimeZone())
+  if (!isZoneWrong) return null
+  const timezone = getTimeZoneStringFromOffset(getCompanyTimeZoneOffset() ?? 0)
+  return <AlertArea kind="warning">{t('login.time zone mismatch', { timezone })}</AlertArea>
 })

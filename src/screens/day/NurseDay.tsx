@@ -19,6 +19,7 @@ import classes from './NurseDay.module.css'
 import { NurseDayList } from './NurseDayList'
 import { useSamePlace } from './useSamePlace'
 import { WarningBar } from './WarningBar'
+import { WorkShiftEditView } from './WorkShiftEditView'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
@@ -26,7 +27,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** The carer's home screen: the visits of one day. */
+/** The carer's home screen: the visits and work shifts of one day. */
 const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }) {
   const [day] = useState(() => new CarerDay({ resetDay }))
   useEffect(() => day.open(), [day])
@@ -37,9 +38,16 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
     getMedicationAdministrationCodesCollection().catch(() => undefined)
   }, [])
 
-  const { lastUpdateAt, isRefreshing, shown } = day
-  useSamePlace(shown !== null, day.startDate.getTime())
+  const { lastUpdateAt, isRefreshing, shown, editedWorkShift } = day
+  useSamePlace(shown !== null && !editedWorkShift, day.startDate.getTime())
   const start = day.startDate.getTime()
+  if (editedWorkShift)
+    return (
+      <>
+        <WorkShiftEditView day={day} shift={editedWorkShift} />
+        <WarningBar day={day} />
+      </>
+    )
   return (
     <>
       <DayWarnings />
@@ -54,6 +62,8 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
       />
       <NurseDayList
         visits={shown?.models ?? []}
+        workShifts={day.shownWorkShifts?.models}
+        editWorkShift={day.editWorkShift}
         isLoading={!shown}
         isMissing={day.isMissing}
         selectedDate={day.startDate}

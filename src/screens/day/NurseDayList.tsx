@@ -5,12 +5,18 @@ import { now } from '../../common/clock'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Visit } from '../../model/visit/Visit'
+import { WorkShift } from '../../offline/WorkShift'
 import { trackTiming } from '../../platform/analytics'
+import { orderRows } from './dayRows'
 import classes from './NurseDayList.module.css'
 import { VisitRow, type RowOptions } from './VisitRow'
+import { WorkShiftRow } from './WorkShiftRow'
 
 interface NurseDayListProps extends RowOptions {
   visits: readonly Visit[]
+  /** Only a carer's own day has them. */
+  workShifts?: readonly WorkShift[]
+  editWorkShift?: (shift: WorkShift) => void
   isLoading: boolean
   /** The day could not be had: that there are no visits is only what the phone knows. */
   isMissing?: boolean
@@ -18,9 +24,11 @@ interface NurseDayListProps extends RowOptions {
   filterEvents?: boolean
 }
 
-/** The visits and tasks of one carer's day. */
+/** The visits, tasks and work shifts of one carer's day. */
 export const NurseDayList = observer(function NurseDayList({
   visits,
+  workShifts = [],
+  editWorkShift = () => undefined,
   isLoading,
   isMissing,
   filterEvents,
@@ -28,7 +36,10 @@ export const NurseDayList = observer(function NurseDayList({
 }: NurseDayListProps) {
   useLoadingTime(isLoading)
   if (isLoading) return <LoadingRows />
-  const shown = filterEvents ? visits.filter((visit) => visit.isTaskTypeVisit()) : visits
+  const shown = orderRows(
+    filterEvents ? visits.filter((visit) => visit.isTaskTypeVisit()) : visits,
+    workShifts,
+  )
   if (!shown.length) {
     return (
       <div className={classes.empty}>
@@ -45,9 +56,18 @@ export const NurseDayList = observer(function NurseDayList({
         </Text>
       )}
       <ul className={classes.list}>
-        {shown.map((visit) => (
-          <VisitRow key={visit.id} visit={visit} {...options} />
-        ))}
+        {shown.map((entry) =>
+          entry instanceof WorkShift ? (
+            <WorkShiftRow
+              key={entry.getCacheHash()}
+              shift={entry}
+              selectedDate={options.selectedDate}
+              editWorkShift={editWorkShift}
+            />
+          ) : (
+            <VisitRow key={entry.id} visit={entry} {...options} />
+          ),
+        )}
       </ul>
     </>
   )

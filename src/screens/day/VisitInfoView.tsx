@@ -13,6 +13,8 @@ import type { Client } from '../../model/client/Client'
 import type { Service } from '../../model/service/Service'
 import type { Visit } from '../../model/visit/Visit'
 import { getVisitAddress } from '../../model/visit/visitLines'
+import { MobileVisit } from '../../offline/MobileVisit'
+import { pouchManager } from '../../offline/theCache'
 import { Detail, Details } from '../../ui/Details'
 import { Dialog } from '../../ui/dialog'
 import { useLoaded } from '../../ui/useLoaded'
@@ -53,6 +55,8 @@ export const VisitInfoView = observer(function VisitInfoView({
       return false
     }
     vent.fire('network:success')
+    // So that it stands in the own day at once; else its next poll brings it.
+    await pouchManager.doFetch(new MobileVisit({ id: visit.id })).catch(() => undefined)
     visit.collection?.remove(visit as never)
     return true
   }

@@ -1,4 +1,7 @@
+export { ActionPage, ActionSection } from './ActionPage'
 export { AdditionalUsersView } from './AdditionalUsersView'
 export { DayHeader } from './DayHeader'
 export { NurseDayList } from './NurseDayList'
+export { ServiceIcon } from './ServiceIcon'
+export { UserListView } from './UserListView'
 export { getWorkHours } from './workHours'

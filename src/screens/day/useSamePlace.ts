@@ -3,8 +3,9 @@ import { useLayoutEffect } from 'react'
 /** How far down the list of which day was scrolled when it was left. */
 let left = { day: 0, top: 0 }
 
-/** At noon the list begins with what is still to do. */
+/** At noon the list begins with what is still to do, unless a warning stands above it that nobody would see then. */
 function showFirstOpen() {
+  if (document.querySelector('main [role="alert"]')) return
   const rows = [...document.querySelectorAll<HTMLElement>('[data-vl-mobile-status-visit-row]')]
   const open = rows.findIndex(({ dataset }) => !['complete', 'cancelled'].includes(dataset.visitLook ?? ''))
   if (open > 0) rows[open]!.scrollIntoView()

@@ -18,6 +18,7 @@ test.each([
 test.each<[string, Partial<VisitRecord>, boolean]>([
   ['of another carer', { nurse_id: 8 }, true],
   ['where the signed-in carer helps', { nurse_id: 8, additionalUsers: [7] }, true],
+  ['where the other one helps the signed-in carer', { nurse_id: 7, additionalUsers: [8] }, false],
   ['where both help', { nurse_id: 9, additionalUsers: [7, 8] }, false],
   ['that has begun', { nurse_id: 8, status: 'STARTED' }, false],
 ])('a visit %s', (_name, values, isFree) => {

@@ -23,7 +23,7 @@ export function getFlexibleStart(visit: Visit) {
 /** Whether a carer can take this visit from the one whose day is shown. Two who go there together have it already. */
 export function canBeTaken(visit: Visit, carerId: number | null, shownCarerId: number) {
   const others = visit.getAdditionalUsers()
-  const isShared = others.includes(carerId!) && others.includes(shownCarerId)
+  const isShared = visit.hasNurse(carerId) || (others.includes(carerId!) && others.includes(shownCarerId))
   return visit.get('status') === EVisitStatusNotStarted && !isShared
 }
 

@@ -8,6 +8,7 @@ import type { Visit } from '../../model/visit/Visit'
 import { getClient, getKnownClient } from '../../offline/ClientFactory'
 import { getService } from '../../offline/ServiceFactory'
 import { pouchManager } from '../../offline/theCache'
+import type { WorkShift } from '../../offline/WorkShift'
 
 /** The visit's client; nothing until the phone has it. One that can't be had is asked for again when the network changes. */
 export function useClient(visit: Visit): Client | undefined {
@@ -48,10 +49,13 @@ export function useServices(visit: Visit): Service[] {
   return found.key === key ? found.services : noServices
 }
 
-/** Whether a save at this address still waits for the back end. */
-export function useIsUnsent(address: string, visit: Visit) {
+/**
+ * Whether a save of what has this address still waits for the back end. `record` is what it changes; `sentTo` is where it
+ * goes, when that is another address.
+ */
+export function useIsUnsent(address: string, record: Visit | WorkShift, sentTo = address) {
   const [unsent, setUnsent] = useState<string>()
-  const revision = visit.get('revisionTimestamp')
+  const revision = record.attributes.revisionTimestamp
   useEffect(() => {
     let isWanted = true
     const told = (isQueued: boolean) => isWanted && setUnsent(isQueued ? address : undefined)
@@ -63,13 +67,13 @@ export function useIsUnsent(address: string, visit: Visit) {
     void ask()
     // Another tab may have sent it.
     const listening = [
-      vent.on(`cache:save:stop:${address}`, () => void ask()),
+      vent.on(`cache:save:stop:${sentTo}`, () => void ask()),
       vent.on('global:focus', () => void ask()),
     ]
     return () => {
       isWanted = false
       for (const end of listening) end()
     }
-  }, [address, visit, revision])
+  }, [address, sentTo, record, revision])
   return unsent === address
 }

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
 import { getDateTimeString } from '../../common/dates'
 import { t } from '../../common/texts'
 import { getVisitCancellationReasonString } from '../../model/visit/visitTexts'
@@ -8,7 +9,14 @@ import { Detail, Details } from '../../ui/Details'
 import classes from './VisitScreen.module.css'
 
 /** Why, by whom and when a visit was cancelled. */
-export const CancelledVisit = observer(function CancelledVisit({ visit }: { visit: Visit }) {
+export const CancelledVisit = observer(function CancelledVisit({
+  visit,
+  children,
+}: {
+  visit: Visit
+  /** What can be done about it. */
+  children?: ReactNode
+}) {
   const canceller = visit.getCancellationUserId()
   const name = [canceller?.lastname, canceller?.firstnames].filter(Boolean).join(' ')
   const time = visit.getCancellationTimestamp()
@@ -27,6 +35,7 @@ export const CancelledVisit = observer(function CancelledVisit({ visit }: { visi
           </>
         )}
       </Details>
+      {children}
     </section>
   )
 })

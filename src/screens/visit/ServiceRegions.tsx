@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite'
+import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import type { Service } from '../../model/service/Service'
+import { EVisitStatusNotStarted } from '../../model/visit/constants'
 import type { Visit } from '../../model/visit/Visit'
 import { getServices } from '../../offline/ServiceFactory'
 import { Loadable, Spinner } from '../../ui/Loadable'
@@ -35,7 +37,8 @@ export const ServiceRegions = observer(function ServiceRegions({
         <>
           {!visit.isCancelled() &&
             rows(services.filter(({ id }) => id !== specialId && visit.hasService(id!)))}
-          {!visit.isNotStarted() && rows(services.filter(({ id }) => id === specialId))}
+          {visit.getStatus(vl.user.id) !== EVisitStatusNotStarted &&
+            rows(services.filter(({ id }) => id === specialId))}
         </>
       )}
     </Loadable>

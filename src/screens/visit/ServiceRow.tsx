@@ -1,5 +1,5 @@
 import { Avatar, UnstyledButton } from '@mantine/core'
-import { IconClipboardList, IconExclamationCircle } from '@tabler/icons-react'
+import { IconAlertTriangleFilled, IconClipboardList, IconExclamationCircle } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, type ReactNode } from 'react'
 import { now } from '../../common/clock'
@@ -43,7 +43,12 @@ export const ServiceRow = observer(function ServiceRow(props: ServiceRowProps) {
         <CompactService {...props} />
       ) : (
         <div className={classes.content}>
-          {hasMedicines && <div className={classes.warning}>{note(t('services.medicine warning'))}</div>}
+          {hasMedicines && (
+            <div className={classes.warning}>
+              <IconAlertTriangleFilled size={22} />
+              <span>{t('services.medicine warning')}</span>
+            </div>
+          )}
           <Title service={service} />
           <Descriptions client={client} service={service} />
           {shown.map((element) => {

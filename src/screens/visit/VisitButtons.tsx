@@ -2,14 +2,21 @@ import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
 import { AlertArea } from '../../ui/AlertArea'
-import type { VisitProcess } from './VisitProcess'
-import { getProcessText } from './visitRules'
+import { useAction } from '../../ui/useAction'
+import type { OpenVisit } from './OpenVisit'
 import classes from './VisitScreen.module.css'
 
 /** Always in reach at the bottom edge: the way back, and the next thing to do. */
-export const VisitButtons = observer(function VisitButtons({ process }: { process: VisitProcess }) {
-  const { visit, state, failure } = process
-  const text = visit && getProcessText(visit)
+export const VisitButtons = observer(function VisitButtons({
+  process,
+  hindrance,
+}: {
+  process: OpenVisit
+  /** Why the next thing can't be done now. */
+  hindrance?: string | null
+}) {
+  const { processText, state, failure } = process
+  const { run, isRunning } = useAction(() => process.processVisit())
   return (
     <div className={classes.bar}>
       {failure && (
@@ -17,18 +24,20 @@ export const VisitButtons = observer(function VisitButtons({ process }: { proces
           <AlertArea>{failure}</AlertArea>
         </div>
       )}
+      {processText && hindrance && <div className={classes.hindrance}>{hindrance}</div>}
       <div className={classes.buttons}>
         <Button variant="default" disabled={state === 'working'} onClick={() => process.closeVisit()}>
           {t('functions.close')}
         </Button>
-        {text && (
+        {processText && (
           <Button
             className={classes.process}
-            inert={state === 'loading'}
-            loading={state === 'working' || state === 'left'}
-            onClick={() => void process.processVisit()}
+            inert={state !== 'ready'}
+            disabled={!!hindrance}
+            loading={isRunning || state === 'left'}
+            onClick={() => void run()}
           >
-            {t(text)}
+            {t(processText)}
           </Button>
         )}
       </div>

@@ -3,6 +3,7 @@ import { IconUsers } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import type { Visit } from '../../model/visit/Visit'
 import { AdditionalUsersView } from '../day'
 import classes from './VisitScreen.module.css'
@@ -11,7 +12,7 @@ import classes from './VisitScreen.module.css'
 export const VisitCarers = observer(function VisitCarers({ visit }: { visit: Visit }) {
   const [areShown, setShown] = useState(false)
   const count = visit.actualNumberOfCarers()
-  if (count < 2) return null
+  if (count < 2 && !visit.getActivityOf(vl.user.id)) return null
   return (
     <div className={classes.line}>
       <Button

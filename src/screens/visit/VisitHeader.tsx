@@ -3,6 +3,7 @@ import { IconCalendar, IconChevronRight, IconMapPin } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { getShortDateString } from '../../common/dates'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import type { Visit } from '../../model/visit/Visit'
 import { getTaskAddress, getVisitAddress, getVisitLook, getVisitTimes } from '../../model/visit/visitLines'
@@ -18,7 +19,7 @@ interface VisitHeaderProps {
 /** Who, when and where. It leads to the client's page. */
 export const VisitHeader = observer(function VisitHeader({ visit, client }: VisitHeaderProps) {
   const start = visit.getPlannedStartTime()
-  const times = getVisitTimes(visit, visit.getCarerId())
+  const times = getVisitTimes(visit, vl.user.id)
   const address = client ? getVisitAddress(visit, client) : visit.isTask() ? getTaskAddress(visit) : null
   const content = (
     <>
@@ -48,7 +49,7 @@ export const VisitHeader = observer(function VisitHeader({ visit, client }: Visi
       {client && <IconChevronRight size={30} className={classes.chevron} />}
     </>
   )
-  const look = { className: classes.header, 'data-visit-look': getVisitLook(visit.get('status')) }
+  const look = { className: classes.header, 'data-visit-look': getVisitLook(visit.getStatus(vl.user.id)) }
   return client ? (
     <a {...look} href={`#people/clients/${client.id}`}>
       {content}

@@ -113,7 +113,7 @@ test('an end that does not lie after the start is refused', async () => {
   const process = await open()
   await press(process)
   await phone.clock.pass(hour)
-  process.setActualTimes({ actualStartTime: plannedStartTime, actualEndTime: plannedStartTime })
+  process.setTimes({ actualStartTime: plannedStartTime, actualEndTime: plannedStartTime })
   const { regions } = await import('../../ui/regions')
   const done = process.processVisit()
   await settle()
@@ -135,4 +135,51 @@ test('a visit whose client is not on the phone is documented', async () => {
   await press(process)
   process.setNotes('Slept well')
   expect(process.visit!.attributes).toMatchObject({ status: 'STARTED', notes: 'Slept well' })
+})
+
+test('a visit that is cancelled counts no further, and its cancellation is taken back whole', async () => {
+  const properties = { visitCancellingEnabled: 'true', visitPausingEnabled: 'true' }
+  phone = await startPhone(backEnd, { time: plannedStartTime, properties })
+  Object.assign((await import('../../common/vl')).vl, { router: { navigate } })
+  backEnd.plan(5, { taskType: { ...task, type: 'CLIENT_VISIT' }, client_id: 9 })
+  const process = await open()
+  const { visit } = process
+  const act = async (doing: Promise<void>) => {
+    await settle()
+    await phone.clock.pass(1000)
+    await doing
+  }
+  await press(process)
+  await phone.clock.pass(10 * 60_000)
+  const cancel = () => act(process.cancelVisit('CLIENT_NOT_PRESENT', 'Nobody opened'))
+  process.toggleVisitCancellation()
+  await press(process)
+  expect(visit!.get('status')).toBe('STARTED')
+
+  phone.setFull(true)
+  await cancel()
+  expect(visit!.attributes).toMatchObject({ status: 'STARTED', resumedAt: plannedStartTime })
+  expect([visit!.getCancellationReason(), process.isCancelling]).toEqual([null, true])
+  expect(process.failure).toContain('Save failed')
+  phone.setFull(false)
+
+  const sent = async () => {
+    const [entry] = (await phone.pouchManager.queue.queuedSaves()).values()
+    return entry!.data
+  }
+  backEnd.network = 'off'
+  await cancel()
+  expect(await sent()).toMatchObject({
+    status: 'CANCELLED',
+    notify: true,
+    cancellation: { cancellationReason: 'CLIENT_NOT_PRESENT', cancellationNotes: 'Nobody opened' },
+    duration: 11 * 60_000,
+    resumedAt: null,
+  })
+  await phone.clock.pass(hour)
+  await act(process.uncancelVisit())
+  const none = { cancellationReason: null, cancellationNotes: null }
+  expect(await sent()).toMatchObject({ status: 'NOT_STARTED', notify: true, cancellation: none })
+  await press(process)
+  expect(visit!.attributes).toMatchObject({ status: 'STARTED', duration: 11 * 60_000, notify: false })
 })

@@ -1,20 +1,22 @@
-import { Checkbox, Text, Title } from '@mantine/core'
+import { Checkbox } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { isPropertyEnabled } from '../../common/properties'
-import { EPropertyVisitTimeEditDisabled, EPropertyClientNotesEnabled } from '../../common/propertyNames'
+import { EPropertyClientNotesEnabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { EVisitStatusStarted } from '../../model/visit/constants'
 import type { Visit } from '../../model/visit/Visit'
-import { track } from '../../platform/analytics'
+import { Dictation } from '../../ui/dictation'
 import { LimitedTextarea } from '../../ui/TextCounter'
-import { PauseableTimeRangeInput, PauseableTimeRangeInputMode } from './PauseableTimeRangeInput'
+import { SleepInView } from './features/SleepInView'
+import { VisitNotes } from './VisitNotes'
 import type { VisitProcess } from './VisitProcess'
-import { isReadOnly } from './visitRules'
+import { isReadOnly as isVisitReadOnly } from './visitRules'
 import classes from './VisitScreen.module.css'
+import { VisitTimes } from './VisitTimes'
 
 const longestNotes = 65_535
 
-/** What the carer says of the visit as a whole: notes and times. */
+/** What the carer says of the visit as a whole: notes, times and what else the organisation wants to know. */
 export const VisitReport = observer(function VisitReport({
   process,
   visit,
@@ -22,28 +24,26 @@ export const VisitReport = observer(function VisitReport({
   process: VisitProcess
   visit: Visit
 }) {
-  const readOnly = isReadOnly(visit)
+  const isReadOnly = isVisitReadOnly(visit)
   const notes = visit.get('notes') ?? ''
-  const { actualStartTime, actualEndTime, plannedStartTime, plannedEndTime } = visit.attributes
+  const setNotes = (text: string) => process.setNotes(text)
   return (
     <>
       <section className={classes.section}>
-        {readOnly ? (
-          <>
-            <Title order={2} size="h3">
-              {t('visits.visit notes')}
-            </Title>
-            <Text className={classes.notes}>{notes || '-'}</Text>
-          </>
+        {isReadOnly ? (
+          <VisitNotes visit={visit} />
         ) : (
-          <LimitedTextarea
-            label={t('visits.visit notes')}
-            maxLength={longestNotes}
-            value={notes}
-            onChange={(text) => process.setNotes(text)}
-          />
+          <>
+            <LimitedTextarea
+              label={t('visits.visit notes')}
+              maxLength={longestNotes}
+              value={notes}
+              onChange={setNotes}
+            />
+            <Dictation text={notes} onText={setNotes} />
+          </>
         )}
-        {!readOnly && visit.isTaskTypeVisit() && !isPropertyEnabled(EPropertyClientNotesEnabled) && (
+        {!isReadOnly && visit.isTaskTypeVisit() && !isPropertyEnabled(EPropertyClientNotesEnabled) && (
           <Checkbox
             mt="sm"
             label={t('visits.notify manager')}
@@ -53,24 +53,15 @@ export const VisitReport = observer(function VisitReport({
           />
         )}
       </section>
-      <section className={classes.section}>
-        <Title order={2} size="h3" mb="sm">
-          {t('visits.visit time')}
-        </Title>
-        <PauseableTimeRangeInput
-          mode={
-            isPropertyEnabled(EPropertyVisitTimeEditDisabled)
-              ? PauseableTimeRangeInputMode.DISABLED
-              : PauseableTimeRangeInputMode.NORMAL
-          }
-          {...{ actualStartTime, actualEndTime, plannedStartTime, plannedEndTime }}
-          isEnabled={!readOnly}
-          setEndTimeToCurrentTime={visit.get('status') === EVisitStatusStarted}
-          updateRangeLengthStyle
-          onChange={(times) => process.setActualTimes(times)}
-          onEdit={(time) => track('nurseActualTimeEdit', time, { visit: visit.id })}
-        />
-      </section>
+      <VisitTimes
+        visit={visit}
+        times={visit.attributes}
+        isEnabled={!isReadOnly && !process.isCancelling}
+        endsNow={visit.get('status') === EVisitStatusStarted}
+        onChange={(changes) => process.setTimes(changes)}
+      >
+        {visit.isTaskTypeVisit() && <SleepInView visit={visit} isReadOnly={isReadOnly} />}
+      </VisitTimes>
     </>
   )
 })

@@ -1,19 +1,14 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
-import { connection } from '../../common/connection'
+import { useState } from 'react'
 import type { ScreenProps } from '../../common/screenProps'
 import { t } from '../../common/texts'
-import { AlertArea } from '../../ui/AlertArea'
-import { RetryButton } from '../../ui/RetryButton'
 import { CancelledVisit } from './CancelledVisit'
-import { ServiceRegions } from './ServiceRegions'
-import { VisitButtons } from './VisitButtons'
-import { VisitCarers } from './VisitCarers'
-import { VisitHeader, VisitHeaderSkeleton } from './VisitHeader'
-import { VisitInfo } from './VisitInfo'
+import { UncancelButton } from './extra/UncancelButton'
+import { VisitFunctions } from './extra/VisitFunctions'
+import { VisitFrame } from './VisitFrame'
 import { VisitProcess } from './VisitProcess'
 import { VisitReport } from './VisitReport'
-import classes from './VisitScreen.module.css'
+import { canUncancel } from './visitRules'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
@@ -21,39 +16,25 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** The carer's page for one visit to a client, or one carer task. */
+/** The main carer's page for one visit to a client, or one carer task. */
 const VisitScreen = observer(function VisitScreen({ id }: ScreenProps['visitProcess']) {
   const [process] = useState(() => new VisitProcess(Number(id)))
-  useEffect(() => process.open(), [process])
-  const { visit, client } = process
-  const { isOffline } = connection
-  useEffect(() => {
-    if (!isOffline && process.isClientMissing) void process.loadClient()
-  }, [isOffline, process])
-  const status = visit?.get('status')
-  useEffect(() => {
-    // Newer browsers answer with a promise, which is no clean-up.
-    window.scrollTo({ top: 0, behavior: 'smooth' })
-  }, [status])
-
+  const { visit } = process
   return (
-    <div className={classes.screen}>
-      <div className={classes.content}>
-        {visit ? <VisitHeader visit={visit} client={client} /> : <VisitHeaderSkeleton />}
-        {process.isClientMissing && (
-          <AlertArea button={<RetryButton onClick={() => void process.loadClient()} />}>
-            {t('general.could not fetch data')}
-          </AlertArea>
-        )}
-        {process.hasUnreadNotes && <AlertArea kind="warning">{t('visits.earlier notes unread')}</AlertArea>}
-        {visit && !visit.isTask() && <VisitInfo visit={visit} client={client} />}
-        {visit && <VisitCarers visit={visit} />}
-        {visit?.isCancelled() && <CancelledVisit visit={visit} />}
-        {visit && !visit.isTask() && <ServiceRegions visit={visit} client={client} />}
-        {visit && !visit.isCancelled() && <VisitReport process={process} visit={visit} />}
-      </div>
-      <VisitButtons process={process} />
-    </div>
+    <VisitFrame
+      process={process}
+      hindrance={process.isCancelling ? t('visits.cancellation.is open') : null}
+      cancellation={
+        visit && (
+          <CancelledVisit visit={visit}>
+            {canUncancel(visit) && <UncancelButton process={process} />}
+          </CancelledVisit>
+        )
+      }
+    >
+      {visit && !visit.isCancelled() && <VisitReport process={process} visit={visit} />}
+      {visit && <VisitFunctions process={process} visit={visit} />}
+    </VisitFrame>
   )
 })
 

@@ -3,11 +3,16 @@ import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { setClock } from '../../common/clock'
 import { TIME_HOUR } from '../../common/constants'
 import { vl } from '../../common/vl'
+import { Service } from '../../model/service/Service'
 import { User } from '../../model/user/User'
 import { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import {
+  canAddServices,
+  canCancel,
+  canUncancel,
   getProcessText,
+  getServicesToAdd,
   isLocationCheckNeeded,
   isReadOnly,
   isShortVisit,
@@ -58,6 +63,34 @@ test.each([
   [8, 'STARTED', true],
 ] as const)('carer %i, %s: only to be read %s', (nurse_id, status, readOnly) => {
   expect(isReadOnly(visitWith({ nurse_id, status }))).toBe(readOnly)
+})
+
+test.each<[string, Partial<VisitRecord>, string[]]>([
+  ['not started', {}, ['add', 'cancel']],
+  ['started', { status: 'STARTED' }, ['add', 'cancel']],
+  ['opened again', { status: 'RESTARTED' }, ['add']],
+  ['done', { status: 'OK' }, []],
+  ['cancelled', { status: 'CANCELLED' }, ['uncancel']],
+  ["another carer's", { nurse_id: 8 }, []],
+  ["another carer's, cancelled", { nurse_id: 8, status: 'CANCELLED' }, []],
+  ['a task', { taskType: taskType('CARER_TASK') }, []],
+])('what can be done with a visit that is %s', (_, values, functions) => {
+  const offered = () => {
+    const visit = visitWith(values)
+    const can = { add: canAddServices(visit), cancel: canCancel(visit), uncancel: canUncancel(visit) }
+    return Object.keys(can).filter((name) => can[name as keyof typeof can])
+  }
+  setTenantSettings({ properties: { visitCancellingEnabled: 'true', addServicesToVisits: 'true' } })
+  expect(offered()).toEqual(functions)
+  setTenantSettings({})
+  expect(offered()).toEqual([])
+})
+
+test('services are offered once, and those that are filtered never', () => {
+  setTenantSettings({ properties: { filteredServices: '12,15' } })
+  const catalogue = [11, 12, 13, 15, 16].map((id) => new Service({ id }))
+  const offered = getServicesToAdd(visitWith({ services: [13] }), catalogue)
+  expect(offered.map(({ id }) => id)).toEqual([11, 16])
 })
 
 test.each([

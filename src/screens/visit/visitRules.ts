@@ -1,8 +1,11 @@
 import { now } from '../../common/clock'
 import { TIME_DAY } from '../../common/constants'
 import { isInsideAllowedArea } from '../../common/distances'
-import { getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
+import { getPropertyCsvValues, getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
 import {
+  EPropertyAddServicesToVisits,
+  EPropertyFilteredServices,
+  EPropertyVisitCancellingEnabled,
   EPropertyVisitDistanceVerificationEnabled,
   ESettingsVisitSpecialServiceOnMobile,
 } from '../../common/propertyNames'
@@ -10,12 +13,14 @@ import type { TextKey } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import {
+  EVisitStatusRestarted,
   VisitReportingLongTresholdPercent,
   VisitReportingMediumTreshold,
   VisitReportingMediumTresholdPercent,
   VisitReportingShortTreshold,
   VisitReportingShortTresholdPercent,
 } from '../../model/visit/constants'
+import type { Service } from '../../model/service/Service'
 import type { Visit } from '../../model/visit/Visit'
 import type { DevicePosition } from '../../platform/position'
 
@@ -35,6 +40,32 @@ export function getProcessText(visit: Visit): TextKey | null {
   const isTask = visit.isTask()
   if (visit.isComplete()) return isTask ? 'visits.edit event' : 'visits.edit visit'
   return isTask ? 'visits.start event' : 'visits.start visit'
+}
+
+export const isOwnClientVisit = (visit: Visit) => visit.isTaskTypeVisit() && isMine(visit)
+
+const mayCancel = (visit: Visit) =>
+  isOwnClientVisit(visit) && !!isPropertyEnabled(EPropertyVisitCancellingEnabled)
+
+/** A visit that was done once stays done. */
+export const canCancel = (visit: Visit) =>
+  mayCancel(visit) &&
+  !visit.isCancelled() &&
+  !visit.isComplete() &&
+  visit.get('status') !== EVisitStatusRestarted
+
+export const canUncancel = (visit: Visit) => mayCancel(visit) && visit.isCancelled()
+
+export const canAddServices = (visit: Visit) =>
+  isOwnClientVisit(visit) &&
+  !!isPropertyEnabled(EPropertyAddServicesToVisits) &&
+  !visit.isComplete() &&
+  !visit.isCancelled()
+
+/** What of the catalogue can be added to a visit. */
+export function getServicesToAdd(visit: Visit, catalogue: Iterable<Service>) {
+  const filtered = getPropertyCsvValues(EPropertyFilteredServices)
+  return [...catalogue].filter(({ id }) => !visit.hasService(id!) && !filtered.includes(String(id)))
 }
 
 /** The service that every visit has on the phone, whatever was planned. */

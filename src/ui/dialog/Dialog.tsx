@@ -4,7 +4,6 @@ import { useState, type FormEvent, type ReactNode } from 'react'
 import { dirtyState } from '../../common/dirty'
 import { mayLeave } from '../../common/navigation/leaving'
 import { t } from '../../common/texts'
-import type { Model } from '../../model/Model'
 import { AlertArea } from '../AlertArea'
 import { ChangeCount, FormSummary, type Form } from '../form'
 import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
@@ -21,7 +20,7 @@ export interface DialogProps {
   /** The word on the button that does it ("Save"); a dialog without one only shows something. */
   action?: string
   /** What the dialog edits: it says what is unsaved, and isn't closed over it without a question. */
-  form?: Form<Model<any>>
+  form?: Form<any>
   /**
    * What that button does; without it the form is saved. The dialog closes when it is done. When it fails, the dialog says why and keeps what was
    * typed; when it answers false (fields to fill in), the dialog just stays.
@@ -35,6 +34,8 @@ export interface DialogProps {
   isActionDisabled?: boolean
   /** The way back stays open while the action runs: `onClose` ends it. */
   canStop?: boolean
+  /** Something else in the dialog is at work: until then nothing leads out of it. */
+  isBusy?: boolean
   /** The word on the way back: "Cancel", without an action "Close". */
   cancel?: string
   /** Further buttons, at the left. */
@@ -58,6 +59,7 @@ export const Dialog = observer(function Dialog({
   isDangerous = false,
   isActionDisabled,
   canStop = false,
+  isBusy = false,
   cancel = t(action ? 'functions.cancel' : 'functions.close'),
   otherButtons,
   size,
@@ -65,7 +67,7 @@ export const Dialog = observer(function Dialog({
   closeOnClickOutside = !action,
 }: DialogProps) {
   const { run, isRunning, failure: reasons } = useAction(() => onAction?.())
-  const isHeld = isRunning && !canStop
+  const isHeld = isBusy || (isRunning && !canStop)
   const [ownTexts] = useState(makeUnreadTexts)
   const unread = form?.unread ?? ownTexts
 
@@ -119,7 +121,7 @@ export const Dialog = observer(function Dialog({
               type="submit"
               color={isDangerous ? 'red' : undefined}
               loading={isRunning}
-              disabled={isActionDisabled}
+              disabled={isActionDisabled || (isBusy && !isRunning)}
               data-autofocus={firstFocus === 'action' || undefined}
             >
               {action}

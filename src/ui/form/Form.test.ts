@@ -1,8 +1,10 @@
 import { autorun } from 'mobx'
 import { beforeEach, expect, it } from 'vitest'
+import { now, setTime } from '../../common/clock'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
 import { openOffice } from '../../model/office.fixture'
+import { Nurse } from '../../model/user/Nurse'
 import { Form } from './Form'
 
 type Office = Awaited<ReturnType<typeof openOffice>>
@@ -84,6 +86,43 @@ it('sends nothing that the checks refuse, and keeps the input when the network f
     false,
     false,
   ])
+})
+
+it('takes a day chosen again for no change, and shows a check of two days at the second', async () => {
+  const end = 'clientServiceInformation.serviceEndDate'
+  const form = new Form(client, { checkedFields: { dateErrorContainer: end } })
+  const { value, onChange } = form.day('dateOfBirth')
+  onChange('1950-02-03')
+  expect(form.changes).toEqual(['dateOfBirth'])
+  onChange(value)
+  expect(form.changes).toEqual([])
+  form.day(end).onChange('2020-01-01')
+  expect(await form.save()).toBe(false)
+  expect(Object.keys(form.problems)).toEqual([end])
+})
+
+it('keeps no PIN once it is saved, though its message has failed', async () => {
+  const carer = await new Nurse({ id: 22 }).fetch()
+  const form = new Form(carer, { send: (copy) => copy.save().catch(() => undefined) })
+  form.set('password', '2580')
+  form.set('sendSMS', true)
+  office.network = async ({ method }, go) => {
+    const answer = await go()
+    if (method !== 'PUT') return answer
+    const errors = { 3004: { params: { errorMsg: 'No signal' } } }
+    return Response.json({ errors, data: [await answer.text()] }, { status: 400 })
+  }
+  expect(await form.save()).toBe(true)
+  expect([form.changes, form.get('password'), carer.get('password')]).toEqual([[], undefined, undefined])
+})
+
+it('extends the session while somebody types, once a minute', () => {
+  const form = new Form(client)
+  office.requests.length = 0
+  setTime(now() + 60 * 60_000)
+  form.set('phone', '1')
+  form.set('phone', '12')
+  expect(office.requests).toEqual(['POST extendSession'])
 })
 
 it('guards the page while it is shown with changes, and gives it back to what lies below', () => {

@@ -1,6 +1,6 @@
 import {
   compareStructural,
-  computed,
+  computedStruct,
   createAtom,
   makeObservable,
   observable,
@@ -10,6 +10,7 @@ import {
   type ObservableMap,
 } from 'mobx'
 import type { ChangeEvent } from 'react'
+import { getDateFromModelDateString, getDateString, getModelDateString } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
 import { refusalText } from '../../common/errors'
 import { RequestError } from '../../common/http'
@@ -21,6 +22,7 @@ import { readPath, type Path, type PathValue } from '../../model/paths'
 import { fieldMark } from '../fieldMark'
 import { makeUnreadTexts } from '../unreadTexts'
 import { ColleagueNote } from './ColleagueNote'
+import { keepSession } from './keepSession'
 import { changedPaths, mergeChanges, withValueAt } from './mergeChanges'
 
 /** The paths whose value is text; only these can stand in a text field. */
@@ -35,15 +37,22 @@ interface FormOptions<M extends Model<any>> {
    */
   read?: () => Promise<M['attributes']>
   /** Sends the copy with the user's changes, and leaves in it what the back end has stored. */
-  send?: (copy: M) => Promise<unknown>
+  send?(copy: M): Promise<unknown>
   /** To which field a refusal belongs, by its code: `{ 3001: 'username' }`. */
   refusedFields?: Record<string, Path<M['attributes']>>
+  /** To which field a check of the whole record belongs, by its name: `{ dateErrorContainer: 'endDate' }`. */
+  checkedFields?: Record<string, Path<M['attributes']>>
 }
 
 interface FieldOptions {
   /** How a colleague's value reads, where it is no text or day: the name behind an id. */
   show?: (value: unknown) => string
 }
+
+/** A day goes out as "2024-03-05" and comes back as an instant of that day. */
+const toDay = (value: unknown) => (typeof value === 'number' ? getModelDateString(value) : (value as string))
+
+const showDay = (value: unknown) => (value ? getDateString(getDateFromModelDateString(toDay(value))!) : '')
 
 interface HasImportantFields {
   validateImportantFields(): { invalidFields: Record<string, CheckResult> }
@@ -87,26 +96,28 @@ export class Form<M extends Model<any>> implements Editable {
     this.draft = record.clone()
     this.draft.collection = record.collection
     this.base = this.draft.toJSON()
-    makeObservable<this, 'hasTried' | 'base'>(this, {
+    makeObservable<this, 'hasTried' | 'base' | 'unsaved'>(this, {
       isSaving: observableRef,
       hasTried: observableRef,
       base: observableRef,
-      problems: computed,
-      missing: computed,
+      // Compared, so that a typed letter redraws only its own field.
+      problems: computedStruct,
+      missing: computedStruct,
+      unsaved: computedStruct,
     })
   }
 
   /** The paths of what this user has changed and not saved yet. */
   get changes(): string[] {
     this.#shown.reportObserved()
-    return this.#changes()
+    return this.unsaved
   }
 
   get hasChanges() {
     return this.changes.length > 0
   }
 
-  #changes() {
+  private get unsaved(): string[] {
     return [...new Set([...changedPaths(this.base, this.draft.toJSON()), ...this.unread.keys()])]
   }
 
@@ -120,6 +131,7 @@ export class Form<M extends Model<any>> implements Editable {
   }
 
   set<P extends Path<M['attributes']>>(path: P, value: PathValue<M['attributes'], P>) {
+    keepSession()
     runInAction(() => {
       this.draft.set(path as never, value as never)
       for (const refused of this.#refusals.keys())
@@ -130,7 +142,7 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** What can't be saved so, by path: the record's own checks once their field was left, and the back end's refusals. */
   get problems(): Record<string, string> {
-    const checks = Object.entries(this.draft.validate()?.messages ?? {})
+    const checks = this.#atFields(Object.entries(this.draft.validate()?.messages ?? {}))
     return {
       ...Object.fromEntries(checks.filter(([path]) => this.hasTried || this.#left.has(path))),
       ...Object.fromEntries([...this.unread].map(([path, { reason }]) => [path, reason])),
@@ -138,10 +150,15 @@ export class Form<M extends Model<any>> implements Editable {
     }
   }
 
+  #atFields<T>(checks: [name: string, result: T][]) {
+    const { checkedFields = {} } = this.options
+    return checks.map(([name, result]) => [checkedFields[name] ?? name, result] as const)
+  }
+
   /** What the organisation wants filled in; it can be saved without. */
   get missing(): Record<string, string> {
     const { draft } = this as unknown as { draft: Partial<HasImportantFields> }
-    const fields = Object.entries(draft.validateImportantFields?.().invalidFields ?? {})
+    const fields = this.#atFields(Object.entries(draft.validateImportantFields?.().invalidFields ?? {}))
     return Object.fromEntries(
       fields.map(([path, { message }]) => [path, message ?? t('validation.important field empty')]),
     )
@@ -152,8 +169,10 @@ export class Form<M extends Model<any>> implements Editable {
     return {
       ...this.#common(path),
       value: (this.get(path as never) ?? '') as string,
-      onChange: ({ currentTarget: { value } }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
-        this.set(path as never, (value || (readPath(this.base, path) == null ? null : '')) as never),
+      onChange: ({ currentTarget: { value } }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => {
+        const before = readPath(this.base, path)
+        this.set(path as never, (value || (before ? '' : before)) as never)
+      },
     }
   }
 
@@ -173,6 +192,24 @@ export class Form<M extends Model<any>> implements Editable {
       value: (this.get(path) ?? '') as number | '',
       onChange: (value: number | string) => this.set(path, (value === '' ? null : Number(value)) as never),
     }
+  }
+
+  /** For a `DateField`, where the record holds an instant of the day. */
+  day<P extends Path<M['attributes']>>(path: P) {
+    return {
+      ...this.#common(path, { show: showDay }),
+      value: toDay(this.get(path)) || null,
+      onChange: (day: string | null) => {
+        const before = readPath(this.base, path)
+        this.set(path, (before && toDay(before) === day ? before : day) as never)
+      },
+    }
+  }
+
+  /** For an `Input.Wrapper` around what is no single input. */
+  wrapper<P extends Path<M['attributes']>>(path: P, options?: FieldOptions) {
+    const { onBlur, ...props } = this.#common(path, options)
+    return { ...props, tabIndex: -1 }
   }
 
   /** For a `Checkbox` or `Switch`. */
@@ -229,7 +266,7 @@ export class Form<M extends Model<any>> implements Editable {
     try {
       if (this.#isHeldUp()) return false
       if (!this.draft.isNew()) {
-        if (!this.#changes().length) return true
+        if (!this.unsaved.length) return true
         this.#putOver(await this.#readAfresh())
         if (this.#isHeldUp()) return false
       }
@@ -255,12 +292,19 @@ export class Form<M extends Model<any>> implements Editable {
     return copy.toJSON() as M['attributes']
   }
 
+  /** What a record holds for one save alone, such as a new PIN, goes with it. */
+  #take(merged: M['attributes']) {
+    for (const name of Object.keys(this.draft.attributes as object))
+      if (!(name in merged)) this.draft.unset(name)
+    this.draft.set(merged as never)
+  }
+
   /** Puts the changes over a newer state of the record. What others have changed elsewhere just appears. */
   #putOver(theirs: M['attributes']) {
     const { merged, conflicts } = mergeChanges(this.base, this.draft.toJSON() as M['attributes'], theirs)
     runInAction(() => {
       this.base = theirs
-      this.draft.set(merged as never)
+      this.#take(merged)
       this.record.set(theirs as never, { fromBackend: true })
       for (const { path, theirs: value } of conflicts) this.conflicts.set(path, value)
     })
@@ -276,7 +320,7 @@ export class Form<M extends Model<any>> implements Editable {
       // What was typed meanwhile lies over the answer.
       const { merged } = mergeChanges(sent, this.draft.toJSON() as M['attributes'], stored)
       this.base = stored
-      this.draft.set(merged as never)
+      this.#take(merged)
       this.record.set(stored as never, { fromBackend: true })
       this.hasTried = false
       this.#left.clear()
@@ -288,9 +332,9 @@ export class Form<M extends Model<any>> implements Editable {
     const reasons = error instanceof RequestError ? Object.entries(error.responseJSON?.errors ?? {}) : []
     const placed = reasons.map(([code, reason]) => {
       const named = typeof reason === 'object' ? (reason.params?.field as string | undefined) : undefined
-      const path = this.options.refusedFields?.[code] ?? named
-      const isKnown = path !== undefined && readPath(this.draft.attributes, path) !== undefined
-      return isKnown ? ([path, refusalText(code, reason)] as const) : null
+      const isKnown = named !== undefined && readPath(this.draft.attributes, named) !== undefined
+      const path = this.options.refusedFields?.[code] ?? (isKnown ? named : undefined)
+      return path === undefined ? null : ([path, refusalText(code, reason)] as const)
     })
     if (!placed.length || placed.includes(null)) return false
     runInAction(() => placed.forEach((one) => this.#refusals.set(...one!)))
@@ -309,7 +353,7 @@ export class Form<M extends Model<any>> implements Editable {
   /** As long as the form is on the screen, leaving it with changes is asked about. */
   #guard() {
     this.#stopGuarding = reaction(
-      () => this.#changes().length > 0,
+      () => this.unsaved.length > 0,
       (hasChanges) => (hasChanges ? this.markDirty() : this.markClean()),
       { fireImmediately: true },
     )

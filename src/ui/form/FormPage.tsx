@@ -2,18 +2,16 @@ import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import type { FormEvent, ReactNode } from 'react'
 import { t } from '../../common/texts'
-import type { Model } from '../../model/Model'
 import { AlertArea } from '../AlertArea'
 import { UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
-import type { Form } from './Form'
 import classes from './form.module.css'
-import { ChangeCount } from './FormSummary'
+import { ChangeCount, type ChangeCountProps } from './FormSummary'
 
-interface FormPageProps {
-  form: Form<Model<any>>
+export interface FormPageProps extends ChangeCountProps {
   children: ReactNode
-  onCancel: () => void
+  /** Without it there is nowhere to go back to. */
+  onCancel?: () => void
   /** Told when everything is saved. */
   onSaved?: () => unknown
   /** The word on the button, where it isn't "Save". */
@@ -25,6 +23,7 @@ interface FormPageProps {
 /** A page that edits one record, with its Save bar at the bottom edge. */
 export const FormPage = observer(function FormPage({
   form,
+  fieldOf,
   children,
   onCancel,
   onSaved,
@@ -40,7 +39,7 @@ export const FormPage = observer(function FormPage({
 
   return (
     <UnreadTextsContext.Provider value={form.unread}>
-      <form noValidate onSubmit={(event) => void submit(event)}>
+      <form noValidate className={classes.page} onSubmit={(event) => void submit(event)}>
         {children}
         <div className={classes.saveBar}>
           {failure.length > 0 && (
@@ -48,10 +47,12 @@ export const FormPage = observer(function FormPage({
               <AlertArea>{failure}</AlertArea>
             </div>
           )}
-          <ChangeCount form={form} />
-          <Button variant="default" disabled={isRunning} onClick={onCancel}>
-            {t('functions.cancel')}
-          </Button>
+          <ChangeCount form={form} fieldOf={fieldOf} />
+          {onCancel && (
+            <Button variant="default" disabled={isRunning} onClick={onCancel}>
+              {t('functions.cancel')}
+            </Button>
+          )}
           <Button type="submit" loading={isRunning}>
             {action}
           </Button>

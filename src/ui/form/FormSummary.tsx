@@ -4,11 +4,9 @@ import { Fragment } from 'react'
 import { t } from '../../common/texts'
 import type { Model } from '../../model/Model'
 import { AlertArea } from '../AlertArea'
+import { fieldAt, focusField } from './focusField'
 import type { Form } from './Form'
 import classes from './form.module.css'
-
-const fieldAt = (path: string) =>
-  document.querySelector<HTMLInputElement>(`[data-path="${CSS.escape(path)}"]`)
 
 interface FormSummaryProps {
   form: Form<Model<any>>
@@ -35,7 +33,7 @@ export const FormSummary = observer(function FormSummary({ form, labelOf, onReve
               td="underline"
               onClick={() => {
                 onReveal?.(path)
-                requestAnimationFrame(() => fieldAt(path)?.focus())
+                focusField(path)
               }}
             >
               {label}
@@ -68,9 +66,18 @@ export const FormSummary = observer(function FormSummary({ form, labelOf, onReve
   )
 })
 
+export interface ChangeCountProps {
+  form: Form<Model<any>>
+  /** What the user takes for one change: the field of a path. */
+  fieldOf?: (path: string) => unknown
+}
+
 /** "3 unsaved changes" */
-export const ChangeCount = observer(function ChangeCount({ form }: { form: Form<Model<any>> }) {
-  const count = form.changes.length
+export const ChangeCount = observer(function ChangeCount({
+  form,
+  fieldOf = (path) => path,
+}: ChangeCountProps) {
+  const count = new Set(form.changes.map(fieldOf)).size
   return (
     <span className={classes.count}>
       {count > 0 && (

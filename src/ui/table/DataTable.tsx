@@ -30,6 +30,9 @@ const rowHeight = 34
 /** Fewer rows are all drawn. */
 const manyRows = 150
 
+/** A link or button in a row does its own. */
+const isForRow = (target: EventTarget) => !(target as Element).closest('a, button')
+
 const isLoaded = <Row,>(of: Loaded<readonly Row[]> | readonly Row[]): of is Loaded<readonly Row[]> =>
   !Array.isArray(of)
 
@@ -92,7 +95,7 @@ const Rows = observer(function Rows<Row>({
           <Table.Tr
             key={keyOf(row)}
             aria-rowindex={first + index + 2}
-            onClick={onRowClick && (() => onRowClick(row))}
+            onClick={onRowClick && (({ target }) => isForRow(target) && onRowClick(row))}
             data-can-open={onRowClick ? true : undefined}
           >
             {columns.map((column) => (

@@ -1,5 +1,7 @@
 /** What lies above what, from the page up. Each dialog lies above the one from which it was opened. */
 export const layers = {
+  /** What is being dragged over the page. */
+  dragged: 20_000,
   dialogs: 30_000,
   /** What opens from a field or button: lists, calendars, tooltips. */
   dropdowns: 39_000,

@@ -1,6 +1,7 @@
 import { Textarea } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../../common/texts'
+import { Dictation } from '../../../ui/dictation'
 import { setServiceValue } from '../serviceValues'
 import { useServiceValue, type ElementRowProps } from './elementRow'
 import classes from './elements.module.css'
@@ -12,6 +13,7 @@ export const ServiceElementRow_Textfield = observer(function ServiceElementRow_T
   const { element, visit, isReadOnly } = props
   const text = String(useServiceValue(props)?.getValue() ?? '')
   const name = element.getLocalizedName()
+  const write = (next: string) => setServiceValue(visit, element.id!, next)
   if (isReadOnly) {
     return (
       <div className={classes.block}>
@@ -28,8 +30,9 @@ export const ServiceElementRow_Textfield = observer(function ServiceElementRow_T
         autosize
         minRows={3}
         value={text}
-        onChange={(event) => setServiceValue(visit, element.id!, event.currentTarget.value)}
+        onChange={(event) => write(event.currentTarget.value)}
       />
+      <Dictation text={text} onText={write} />
     </div>
   )
 })

@@ -1,0 +1,177 @@
+import { beforeEach, expect, test } from 'vitest'
+import { setTime } from '../../src/common/clock'
+import type { AdministeredMedicine, AdministrationSlot } from '../../src/model/medicine/AdministrationRecord'
+import type { MedicineRecord } from '../../src/model/medicine/MedicineRecord'
+import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
+import { serviceTable } from '../catalogueTables'
+import { at, testOrganisation } from '../visits/organisation.fixture'
+import { MedicationRegister } from './medicationRegister'
+import { isDue } from './medicinePlans'
+import { emptyMedicine } from './medicines'
+
+const day = (text: string) => Date.parse(text) / 86_400_000
+const plan = (values: Partial<MedicineRecord>) => ({
+  ...emptyMedicine,
+  client_id: 1,
+  morning: 1,
+  started: Date.parse('2026-01-31'),
+  ...values,
+})
+
+test.each([
+  ['daily', {}, '2026-02-01', true],
+  ['on its last day', { ended: Date.parse('2026-02-01') }, '2026-02-01', true],
+  ['after its last day', { ended: Date.parse('2026-02-01') }, '2026-02-02', false],
+  ['as needed', { optional: true }, '2026-02-01', false],
+  ['by separate instructions', { separateInstructions: true }, '2026-02-01', false],
+  ['every other day', { rate: 'Every other day' }, '2026-02-01', false],
+  ['every other day', { rate: 'Every other day' }, '2026-02-02', true],
+  ['every 2nd week', { rate: 'Every x', interval: 2, intervalType: 'WEEK' }, '2026-02-07', false],
+  ['every 2nd week', { rate: 'Every x', interval: 2, intervalType: 'WEEK' }, '2026-02-14', true],
+  ['monthly, in a short month', { rate: 'Every x', interval: 1, intervalType: 'MONTH' }, '2026-02-28', true],
+  ['monthly', { rate: 'Every x', interval: 1, intervalType: 'MONTH' }, '2026-03-28', false],
+  ['at times that only carers know', { rate: 'Other' }, '2026-02-01', false],
+  [
+    'on Mondays',
+    { rate: 'Weekly', weeklyRules: [{ time: 'morning', weeklyTimes: { monday: 1 } }] },
+    '2026-02-02',
+    true,
+  ],
+  [
+    'on Mondays',
+    { rate: 'Weekly', weeklyRules: [{ time: 'morning', weeklyTimes: { monday: 1 } }] },
+    '2026-02-03',
+    false,
+  ],
+] as const)('a medicine given %s (%j) on %s: %s', (_case, values, date, due) =>
+  expect(isDue(plan(values as unknown as Partial<MedicineRecord>), 'morning', day(date))).toBe(due),
+)
+
+const medicineList = 21
+let organisation: ReturnType<typeof testOrganisation>
+
+beforeEach(() => {
+  organisation = testOrganisation()
+  const { store, now } = organisation.backend
+  const element = { id: medicineList, uiType: 'MEDICINELIST' }
+  serviceTable(store).insert({ id: 2, serviceElements: [element] } as ServiceRecord & { id: number })
+  new MedicationRegister(store, now).save(
+    {
+      id: null,
+      form: null,
+      text: { div: 'Furosemide' },
+      strength: '40 mg',
+      ingredient: [],
+      meta: { versionId: 0, lastUpdated: 0, createdUser: null },
+      status: 'ACTIVE',
+    },
+    1,
+  )
+})
+
+async function addMedicine(values: object) {
+  const { as, ids } = organisation
+  const medicine = { client_id: ids.client, name: 'Furosemide', medicationId: '1', ...values }
+  return (await as('manager').post('api/v1/medicines', medicine)).body as MedicineRecord & { id: number }
+}
+
+/** A visit on which medicines were marked. */
+async function mark(start: string, marks: object[]) {
+  const { as, ids, plan: planVisit } = organisation
+  const visit = await planVisit(start, { carers: [ids.maeve], services: [2] })
+  const value = {
+    id: null,
+    serviceElementId: medicineList,
+    timestamp: at(start),
+    value: JSON.stringify(marks),
+  }
+  await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'OK', serviceValues: [value] })
+}
+
+async function readJune(): Promise<AdministeredMedicine[]> {
+  const { as, ids } = organisation
+  const range = 'timestampStart=2026-05-31T23:00:00.000Z&timestampStop=2026-06-30T22:59:59.999Z'
+  const address = `api/v1/clients/${ids.client}/emars?${range}&timezone=Europe/Dublin`
+  expect((await as('maeve').get(address)).status).toBe(403)
+  return (await as('manager').get(address)).body.medicines
+}
+
+/** The days with something to tell, as "10 missed". */
+const boxes = ({ givens }: AdministeredMedicine, slot: AdministrationSlot) =>
+  givens.flatMap(({ [slot]: { count, errors } }, place) =>
+    count || errors.length ? [[place + 1, count, ...errors]] : [],
+  )
+const missed = 'MEDICINE_SHOULD_HAVE_GIVEN'
+
+test('a dose is missed only where it was due that day, whatever the plan has become since', async () => {
+  setTime(at('2026-06-08 12:00'))
+  const medicine = await addMedicine({ started: '2026-06-01', morning: 0.5 })
+  setTime(at('2026-06-12 12:00'))
+  await organisation.as('manager').put(`api/v1/medicines/${medicine.id}`, {
+    ...medicine,
+    started: '2026-06-12',
+    morning: null,
+    evening: 1,
+  })
+  setTime(at('2026-06-15 12:00'))
+  const [line] = await readJune()
+  // On the days on which it came and changed nobody can tell what was due.
+  expect([boxes(line!, 'morning'), boxes(line!, 'evening')]).toEqual([
+    [9, 10, 11].map((date) => [date, 0, missed]),
+    [13, 14].map((date) => [date, 0, missed]),
+  ])
+  expect([line!.morning, line!.evening, line!.givens.length, line!.givens[0]!.date]).toEqual([
+    0,
+    1,
+    30,
+    '2026-05-31T23:00:00.000Z',
+  ])
+
+  await organisation.backend.app.inject({
+    method: 'DELETE',
+    url: `/api/v1/medicines/${medicine.id}`,
+    headers: { as: String(organisation.ids.manager) },
+  })
+  setTime(at('2026-06-20 12:00'))
+  const [deleted] = await readJune()
+  expect(boxes(deleted!, 'evening')).toHaveLength(2)
+  expect(deleted!.givens.map(({ other }) => other.active).lastIndexOf(true)).toBe(14)
+})
+
+test('what carers marked stands at its day, by whom and why', async () => {
+  setTime(at('2026-06-08 12:00'))
+  const { id: medicineId } = await addMedicine({ night: 1 })
+  const given = (time: string, more = {}) => ({
+    medicineId,
+    name: 'Furosemide',
+    timestamp: new Date(at(time)).toISOString(),
+    administered: true,
+    type: 'NIGHT',
+    notes: '',
+    ...more,
+  })
+  const refused = { administered: false, medicineAdministrationErrorCodeId: 3, notes: 'Asleep' }
+  // After midnight it is still the dose of the evening.
+  await mark('2026-06-09 23:30', [given('2026-06-10 00:10')])
+  await mark('2026-06-10 21:00', [given('2026-06-10 21:10', refused)])
+  await mark('2026-06-10 22:00', [given('2026-06-10 22:10', { administered: null })])
+  await mark('2026-06-11 21:00', [given('2026-06-11 21:10'), given('2026-06-11 21:20', { type: null })])
+  await mark('2026-06-11 22:00', [given('2026-06-11 22:10')])
+  // A mark that was taken back is none.
+  await mark('2026-06-12 21:00', [given('2026-06-12 21:10', { administered: false })])
+  setTime(at('2026-06-13 12:00'))
+
+  const [line] = await readJune()
+  expect(boxes(line!, 'night')).toEqual([
+    [9, 1],
+    [10, 1, 'MEDICINE_NOT_ADMINISTERED'],
+    [11, 2, 'MEDICINE_GIVEN_TOO_MANY_TIMES'],
+    [12, 0, missed],
+  ])
+  expect(boxes(line!, 'other')).toEqual([[11, 1]])
+  const nurseId = organisation.ids.maeve
+  expect(line!.givens[9]!.night.details).toEqual([
+    { nurseId, timestamp: '2026-06-10T20:10:00.000Z', medicineAdministrationErrorCodeId: 3, notes: 'Asleep' },
+    { nurseId, timestamp: '2026-06-10T21:10:00.000Z', medicineAdministrationErrorCodeId: null, notes: '' },
+  ])
+})

@@ -1,0 +1,153 @@
+import type {
+  AdministeredMedicine,
+  AdministrationDetail,
+  AdministrationError,
+  AdministrationSlot,
+  GivenDay,
+  SlotEntry,
+} from '../../src/model/medicine/AdministrationRecord'
+import { medicineSlots, type MedicineSlot } from '../../src/model/medicine/MedicineRecord'
+import type { ServiceValueMedicineRecord } from '../../src/model/service/ServiceRecord'
+import type { Backend } from '../backend'
+import { medicationFormTable } from '../catalogueTables'
+import type { StoredMedicine } from '../clients'
+import { office } from '../roles'
+import type { Visit } from '../visits/Visit'
+import { idFrom, momentFrom } from '../wire'
+import { dayOf, localTime, startOfDay } from '../zone'
+import { MedicationRegister } from './medicationRegister'
+import { covers, isDue, MedicinePlans } from './medicinePlans'
+import { emptyMedicine } from './medicines'
+import { timezoneFrom } from './settings'
+
+const slots: AdministrationSlot[] = [...medicineSlots, 'other']
+
+/** One dose that a carer has marked, and the day to which it belongs. */
+interface Mark extends Pick<ServiceValueMedicineRecord, 'medicineId' | 'name' | 'strength'> {
+  slot: AdministrationSlot
+  day: number
+  detail: AdministrationDetail
+}
+
+/** Marks on a visit can lie this far from it. */
+const reach = 2 * 86_400_000
+const earlyMorning = 4 * 3_600_000
+
+/** A late visit gives the doses of the evening after midnight. */
+function dayOfDose(timestamp: number, slot: AdministrationSlot, zone: string) {
+  const { day, time } = localTime(timestamp, zone)
+  return (slot === 'evening' || slot === 'night') && time < earlyMorning ? day - 1 : day
+}
+
+function readList(value: unknown): ServiceValueMedicineRecord[] {
+  try {
+    const list: unknown = JSON.parse(String(value || '[]'))
+    return Array.isArray(list) ? list.filter((entry) => entry && typeof entry === 'object') : []
+  } catch {
+    return []
+  }
+}
+
+/** What carers gave to a client, day by day, worked out from the medicine lists of the visits. */
+export function administrationRecord({ route, store, clients, visits, organisation, now }: Backend) {
+  const plans = new MedicinePlans(store, now)
+  const register = new MedicationRegister(store, now)
+  const forms = medicationFormTable(store)
+
+  function marksOf(visit: Visit, elementTypes: Map<number | null, unknown>, zone: string): Mark[] {
+    const lists = visit.serviceValues.filter(
+      ({ serviceElementId }) => elementTypes.get(serviceElementId) === 'MEDICINELIST',
+    )
+    return lists
+      .flatMap(({ value }) => readList(value))
+      .flatMap(({ medicineId, name, strength, type, administered, timestamp, notes, ...record }) => {
+        const time = Date.parse(timestamp ?? '')
+        const reason = administered === false ? record.medicineAdministrationErrorCodeId : null
+        // Without a time or a reason the carer has taken the mark back.
+        if (Number.isNaN(time) || (administered === false && reason == null)) return []
+        const slot = slots.find((one) => one === String(type).toLowerCase()) ?? 'other'
+        const nurseId = visit.nurse_id ?? visit.documented?.by ?? null
+        const detail = { nurseId, timestamp: timestamp!, medicineAdministrationErrorCodeId: reason, notes }
+        return [{ medicineId, name, strength, slot, day: dayOfDose(time, slot, zone), detail }]
+      })
+  }
+
+  function record(medicine: StoredMedicine, marks: Mark[], days: number[], zone: string) {
+    const heldBetween = plans.of(medicine)
+    const today = dayOf(now(), zone)
+    const lastDay = medicine.deletedAt ? dayOf(medicine.deletedAt, zone) : Infinity
+
+    const givens = days.map((day): GivenDay => {
+      const held = heldBetween(startOfDay(day, zone), startOfDay(day + 1, zone))
+      // A later start, as with a new dose, doesn't take back the days before it.
+      const active =
+        day <= lastDay &&
+        covers({ ...medicine, started: null }, day) &&
+        [medicine, ...held].some((plan) => plan && covers(plan, day))
+
+      const entryOf = (slot: AdministrationSlot): SlotEntry => {
+        const details = marks
+          .filter((mark) => mark.slot === slot && mark.day === day)
+          .map(({ detail }) => detail)
+          .toSorted((one, other) => Date.parse(one.timestamp) - Date.parse(other.timestamp))
+        const count = details.filter((one) => one.medicineAdministrationErrorCodeId === null).length
+        // On the day of a change nobody knows which doses were due before it.
+        const wasDue = slot !== 'other' && held.every((plan) => plan && isDue(plan, slot, day))
+        const errors: AdministrationError[] = []
+        if (count < details.length) errors.push('MEDICINE_NOT_ADMINISTERED')
+        if (wasDue && day < today && !details.length) errors.push('MEDICINE_SHOULD_HAVE_GIVEN')
+        if (slot !== 'other' && count > 1) errors.push('MEDICINE_GIVEN_TOO_MANY_TIMES')
+        return { count, active, errors, details }
+      }
+      const entries = Object.fromEntries(slots.map((slot) => [slot, entryOf(slot)]))
+      return { date: new Date(startOfDay(day, zone)).toISOString(), ...entries } as GivenDay
+    })
+
+    const { medicationId, medicationVersionId } = medicine
+    const entry = register.version(medicationId, medicationVersionId) ?? register.entries.get(medicationId)
+    const doses = Object.fromEntries(medicineSlots.map((slot) => [slot, medicine[slot] ?? 0]))
+    return {
+      medication: { name: medicine.name ?? '', strength: medicine.strength },
+      doseType: forms.get(entry?.form)?.form ?? '',
+      dosageInstructions: medicine.dosageInstructions ?? '',
+      additionalInfo: medicine.additionalInfo,
+      optional: !!medicine.optional,
+      ...(doses as Record<MedicineSlot, number>),
+      givens,
+    } satisfies AdministeredMedicine
+  }
+
+  route('GET', 'api/v1/clients/:id/emars', office, ({ params, query }) => {
+    const client = clients.known(idFrom(params.id)).id
+    // The names come with plain slashes and signs; in a query a "+" reads as a blank.
+    const zone = query.timezone ? timezoneFrom(query.timezone.replaceAll(' ', '+')) : organisation.zone
+    const [start, stop] = [momentFrom(query.timestampStart), momentFrom(query.timestampStop)]
+    const first = dayOf(start, zone)
+    const days = Array.from({ length: dayOf(stop, zone) - first + 1 }, (_, place) => first + place)
+
+    const elementTypes = visits.elementTypes()
+    const marks = visits
+      .where('client = ? and startsAt < ? and endsAt > ?', client, stop + reach, start - reach)
+      .flatMap((visit) => marksOf(visit, elementTypes, zone))
+      .filter(({ day }) => days.includes(day))
+    const known = clients.medicines.where('clientId = ?', client)
+    const unknown = marks
+      .filter(({ medicineId }) => !known.some(({ id }) => id === Number(medicineId)))
+      .map(({ medicineId, name, strength }) => ({
+        ...emptyMedicine,
+        id: Number(medicineId),
+        client_id: client,
+        name,
+        strength: strength ?? '',
+        deletedAt: 0,
+      }))
+    const medicines = new Map([...unknown, ...known].map((medicine) => [medicine.id, medicine]))
+    return {
+      medicines: [...medicines.values()].flatMap((medicine) => {
+        const own = marks.filter(({ medicineId }) => Number(medicineId) === medicine.id)
+        const line = record(medicine, own, days, zone)
+        return own.length || line.givens.some(({ other }) => other.active) ? [line] : []
+      }),
+    }
+  })
+}

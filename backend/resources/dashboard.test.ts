@@ -1,0 +1,65 @@
+import { beforeEach, expect, test } from 'vitest'
+import { at, testOrganisation } from '../visits/organisation.fixture'
+
+const hour = 3_600_000
+
+let organisation: ReturnType<typeof testOrganisation>
+beforeEach(() => {
+  organisation = testOrganisation()
+})
+
+async function daysOf(kind: string, team: number | 'all' = 'all') {
+  const range = `${at('2026-06-01 00:00')}/${at('2026-06-03 00:00')}`
+  const { status, body } = await organisation.as('manager').get(`combined/${kind}/${range}/${team}`)
+  expect(status).toBe(200)
+  return body.data
+}
+
+test('adds up the hours of each local day, with the visits of a series that nobody has touched', async () => {
+  const { plan, ids, as, backend } = organisation
+  const { maeve, declan } = ids
+  const done = await plan('2026-06-01 23:30', { carers: [maeve] })
+  const times = { actualStartTime: at('2026-06-01 23:40'), actualEndTime: at('2026-06-02 00:40') }
+  const saved = await as('manager').put(`api/v2/visits/${done.id}`, { ...done, ...times, status: 'OK' })
+  expect(saved.status).toBe(200)
+  const cancelled = await plan('2026-06-02 09:00', { carers: [declan] })
+  await as('manager').put(`api/v2/visits/${cancelled.id}`, { ...cancelled, status: 'CANCELLED' })
+  await plan('2026-06-02 10:00', { frequency: 'days: 1' })
+
+  const nothing = { planned: 0, actual: 0, unassigned: 0, cancelled: 0, absences: 0 }
+  expect(await daysOf('volume')).toEqual([
+    { ...nothing, timestamp: at('2026-06-01 00:00'), planned: hour / 2, actual: hour },
+    { ...nothing, timestamp: at('2026-06-02 00:00'), unassigned: hour / 2, cancelled: hour / 2 },
+    { ...nothing, timestamp: at('2026-06-03 00:00'), unassigned: hour / 2 },
+  ])
+
+  const team = backend.store.table('teams').insert({}).id
+  backend.teamMembers.setMembers('carer', team, [declan])
+  const [first, second, third] = await daysOf('volume', team)
+  expect([first.planned, second.cancelled, third.unassigned]).toEqual([0, hour / 2, 0])
+})
+
+test('sets visits and absences against the working time', async () => {
+  const { plan, ids, backend } = organisation
+  const slot = { frequency: null, seriesStartTime: null, seriesEndTime: null, rootId: null }
+  backend.workTime.slots.insert({
+    ...slot,
+    nurseId: ids.maeve,
+    slotStartTime: at('2026-06-02 08:00'),
+    slotEndTime: at('2026-06-02 10:00'),
+    revisionTimestamp: 0,
+    revisionUserId: null,
+  })
+  backend.absences.table.insert({
+    nurseId: ids.maeve,
+    startTime: at('2026-06-02 09:00'),
+    endTime: null,
+    description: '',
+  } as never)
+  await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+
+  expect((await daysOf('volume'))[1].absences).toBe(hour)
+  expect((await daysOf('workEfficiencyRange')).map((day: { planned: number }) => day.planned)).toEqual([
+    0, 25, 0,
+  ])
+})

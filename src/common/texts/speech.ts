@@ -1,0 +1,14 @@
+import type { Texts } from './types'
+
+export default {
+  dictate: { en: 'Dictate', fi: 'Sanele' },
+  recording: { en: 'Recording audio...', fi: 'Sanele viesti...' },
+  'no results available': {
+    en: 'Sorry, speech not recognized. Please check network coverage and try again.',
+    fi: 'Puhetta ei tunnistettu. Tarkista verkkoyhteys ja yritä uudelleen.',
+  },
+  'no permission': {
+    en: 'The microphone may not be used. Please allow it in the settings of this device.',
+    fi: 'Mikrofonia ei saa käyttää. Salli se laitteen asetuksissa.',
+  },
+} satisfies Texts

@@ -1,0 +1,41 @@
+import { now } from '../../common/clock'
+import { getDayAfter } from '../../common/dates'
+import { request } from '../../common/http'
+import { EVisitStatusNotStarted, EVisitTypeCarerTask, isStartedStatus } from './constants'
+import type { VisitRecord } from './VisitRecord'
+
+/** What was begun longer ago is no longer on a phone. */
+const lookBack = 14
+/** Nobody plans carers further ahead. */
+const lookAhead = 3 * 365
+
+interface LeftBehind {
+  /** Planned with a carer, who is to be taken off. */
+  allocated: VisitRecord[]
+  /** Begun and not done: the notes may still be on a phone. */
+  begun: VisitRecord[]
+}
+
+async function read(path: string, from: number, isMet: (visit: VisitRecord) => boolean): Promise<LeftBehind> {
+  const since = Math.min(Number(getDayAfter(now(), -lookBack)), from)
+  const to = Number(getDayAfter(now(), lookAhead))
+  const { data } = await request<VisitRecord[]>(`${path}/${since}/${to}?includeServiceValues=false`)
+  return {
+    allocated: data.filter(
+      (visit) => visit.status === EVisitStatusNotStarted && visit.nurse_id !== null && isMet(visit),
+    ),
+    begun: data.filter(({ status }) => isStartedStatus(status)),
+  }
+}
+
+/** The visits that the end of a client's service leaves behind. */
+export const getVisitsAfterService = (clientId: number, end: Date) =>
+  read(`visits/range/${clientId}`, Number(end), ({ plannedStartTime }) => plannedStartTime! > Number(end))
+
+/** The visits that a carer leaves behind. */
+export const getVisitsOfLeavingCarer = (carerId: number) =>
+  read(
+    `visits/rangeForNurse/${carerId}`,
+    now(),
+    ({ plannedEndTime, taskType }) => plannedEndTime! > now() && taskType.type !== EVisitTypeCarerTask,
+  )

@@ -1,0 +1,139 @@
+import { ActionIcon, TextInput, UnstyledButton } from '@mantine/core'
+import { IconChevronLeft, IconSearch } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { vent } from '../../common/events'
+import { t } from '../../common/texts'
+import type { Client } from '../../model/client/Client'
+import type { TeamCollection } from '../../model/team/Team'
+import type { Nurse } from '../../model/user/Nurse'
+import { DialogFrame } from '../../ui/dialog'
+import { Empty, Loadable, SkeletonRows } from '../../ui/Loadable'
+import { PersonAvatar } from '../../ui/PersonAvatar'
+import { useShared } from '../../ui/useShared'
+import { findPeople } from './findPeople'
+import classes from './UserListView.module.css'
+
+const maxItemsPerRender = 20
+
+type PickerProps = {
+  /** People who are never offered. */
+  hiddenUserIds?: readonly (number | null)[]
+  onClose: () => void
+} & (
+  | { mode: 'carer'; onSelect: (carer: Nurse) => void }
+  | {
+      mode: 'client'
+      onSelect: (client: Client) => void
+      /** Clients whose service has ended before are left out. */
+      visitStartTime?: number | null
+    }
+)
+
+/** Over the whole screen of the phone: the choice of one carer or one client. */
+export const UserListView = observer(function UserListView(props: PickerProps) {
+  const { mode, hiddenUserIds, onClose } = props
+  const [typed, setTyped] = useState('')
+  const lists = useShared(mode === 'carer' ? 'nurseCollection' : 'clientCollection', 'teamCollection')
+  const close = useEffectEvent(onClose)
+  useEffect(() => {
+    // The phone's back button closes the list alone: the screen below keeps its place.
+    vent.fire('blockBackButton', true)
+    const listening = [
+      vent.on('device:backbutton', () => close()),
+      vent.on('login:lockScreenActive', () => close()),
+    ]
+    return () => {
+      for (const end of listening) end()
+      vent.fire('blockBackButton', false)
+    }
+  }, [])
+
+  const search = t(mode === 'carer' ? 'general.search carers' : 'general.search clients')
+  return (
+    <DialogFrame fullScreen padding={0} radius={0} onClose={onClose}>
+      <div className={classes.bar}>
+        <ActionIcon aria-label={t('functions.back')} onClick={onClose} data-autofocus>
+          <IconChevronLeft size={28} />
+        </ActionIcon>
+        <TextInput
+          className={classes.search}
+          type="search"
+          aria-label={search}
+          placeholder={search}
+          leftSection={<IconSearch size={22} />}
+          value={typed}
+          onChange={(event) => setTyped(event.currentTarget.value)}
+        />
+      </div>
+      <Loadable of={lists} loading={<SkeletonRows count={10} height={64} />}>
+        {([people, teams]) => (
+          <People
+            // From its beginning with each letter.
+            key={typed}
+            people={findPeople<Nurse | Client>(people.models, {
+              typed,
+              hiddenUserIds,
+              visitStartTime: props.mode === 'client' ? props.visitStartTime : null,
+            })}
+            teams={teams}
+            onSelect={(person) => {
+              props.onSelect(person as Nurse & Client)
+              onClose()
+            }}
+          />
+        )}
+      </Loadable>
+    </DialogFrame>
+  )
+})
+
+interface PeopleProps {
+  people: (Nurse | Client)[]
+  teams: TeamCollection
+  onSelect: (person: Nurse | Client) => void
+}
+
+/** A long list opens at once: the rest is drawn as it is scrolled. */
+const People = observer(function People({ people, teams, onSelect }: PeopleProps) {
+  const [count, setCount] = useState(maxItemsPerRender)
+  const more = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const observer = new IntersectionObserver(([place]) => {
+      if (place?.isIntersecting) setCount((last) => last + maxItemsPerRender)
+    })
+    if (more.current) observer.observe(more.current)
+    return () => observer.disconnect()
+  }, [count])
+
+  if (!people.length) return <Empty>{t('clients.no results')}</Empty>
+  return (
+    <>
+      <ul className={classes.people}>
+        {people.slice(0, count).map((person) => (
+          <UserListItem key={person.id} person={person} teams={teams} onSelect={onSelect} />
+        ))}
+      </ul>
+      {count < people.length && <div ref={more} className={classes.more} />}
+    </>
+  )
+})
+
+const UserListItem = observer(function UserListItem({
+  person,
+  teams,
+  onSelect,
+}: Omit<PeopleProps, 'people'> & { person: Nurse | Client }) {
+  const isClient = 'getTeamsForClient' in person
+  const team = teams.get((isClient ? person.getTeamsForClient() : person.getTeamsForNurse())?.[0])
+  return (
+    <li>
+      <UnstyledButton className={classes.person} onClick={() => onSelect(person)}>
+        <PersonAvatar kind={isClient ? 'clients' : 'nurses'} person={person.attributes} size={44} />
+        <span>
+          <span className={classes.name}>{person.getFullName()}</span> {team && `(${team.getName()})`}
+        </span>
+      </UnstyledButton>
+    </li>
+  )
+})

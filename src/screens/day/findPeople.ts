@@ -1,0 +1,27 @@
+import { sameId } from '../../common/sameId'
+import type { Client } from '../../model/client/Client'
+import { Nurse } from '../../model/user/Nurse'
+
+interface Wanted {
+  /** A person fits whose name holds each word of it. */
+  typed: string
+  /** People who are never offered. */
+  hiddenUserIds?: readonly (number | null)[]
+  /** Clients whose service has ended before this moment are left out. */
+  visitStartTime?: number | null
+}
+
+/** Whom a carer can choose, in the order of the list. */
+export function findPeople<Person extends Client | Nurse>(
+  people: readonly Person[],
+  { typed, hiddenUserIds = [], visitStartTime }: Wanted,
+): Person[] {
+  const words = typed.toLowerCase().split(' ')
+  return people.filter((person) => {
+    if (hiddenUserIds.some((id) => sameId(id, person.id))) return false
+    if (person instanceof Nurse ? !person.isEnabled() : person.hasServiceEndedAt(visitStartTime ?? 0))
+      return false
+    const name = person.getFullName().toLowerCase()
+    return words.every((word) => name.includes(word))
+  })
+}

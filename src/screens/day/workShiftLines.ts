@@ -1,0 +1,42 @@
+import {
+  compareDays,
+  getShortDateString,
+  getShortTimeString,
+  millisecondsToShortTimeString,
+} from '../../common/dates'
+import { toTightLongDistanceString } from '../../common/distances'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyMobileReportTravelTime, EPropertyMobileShowTravelReports } from '../../common/propertyNames'
+import { t } from '../../common/texts'
+import type { WorkShiftRecord } from '../../model/work/WorkRecord'
+
+type Times = Pick<
+  WorkShiftRecord,
+  'plannedStartTime' | 'plannedEndTime' | 'actualStartTime' | 'actualEndTime'
+>
+
+/** "07:00 - 15:00" and "(07:10-15:05)"; null when nothing is planned. A start on another day has its date. */
+export function getWorkShiftTimes(shift: Times, selectedDate: Date) {
+  const { plannedStartTime: start, plannedEndTime: end, actualStartTime, actualEndTime } = shift
+  if (!start || !end) return null
+  const date = compareDays(start, selectedDate) ? '' : `${getShortDateString(start)} `
+  return {
+    planned: `${date}${getShortTimeString(start)} - ${getShortTimeString(end)}`,
+    actual: actualStartTime
+      ? `(${getShortTimeString(actualStartTime)}-${getShortTimeString(actualEndTime, ' ')})`
+      : '',
+  }
+}
+
+/** What the carer has reported of the way, as far as the organisation wants it. */
+export function getTravelLines({ travelReport }: Pick<WorkShiftRecord, 'travelReport'>) {
+  const { distance, travelTime } = travelReport
+  return [
+    isPropertyEnabled(EPropertyMobileShowTravelReports) &&
+      Number.isFinite(distance) &&
+      t('workShift.travel distance', { distance: toTightLongDistanceString(distance / 1000) }),
+    isPropertyEnabled(EPropertyMobileReportTravelTime) &&
+      Number.isFinite(travelTime) &&
+      t('workShift.travel time', { travelTime: millisecondsToShortTimeString(travelTime) }),
+  ].filter((line) => typeof line === 'string')
+}

@@ -1,0 +1,32 @@
+import { TIME_HOUR } from '../../common/constants'
+import type { CombinedAnswer } from '../../model/combined/RangeCombined'
+
+export interface ChartPoint {
+  time: number
+  [series: string]: number
+}
+
+export interface ChartModel {
+  generatedAt: number
+  /** In the order of time. */
+  points: ChartPoint[]
+}
+
+function transform({ generatedAt, data }: CombinedAnswer, convert: (value: number) => number): ChartModel {
+  const points = data.map(({ timestamp, ...values }) => ({
+    ...Object.fromEntries(Object.entries(values).map(([name, value]) => [name, convert(Number(value))])),
+    time: Number(timestamp),
+  }))
+  return {
+    generatedAt: Number(generatedAt),
+    points: points.toSorted((one, other) => one.time - other.time),
+  }
+}
+
+/** Milliseconds become whole hours. */
+export const convertTimeData = (answer: CombinedAnswer) =>
+  transform(answer, (value) => Math.round(value / TIME_HOUR))
+
+/** Whole per cents; more than all of the time shows as 100. */
+export const convertPercentageData = (answer: CombinedAnswer) =>
+  transform(answer, (value) => Math.min(Math.round(value), 100))

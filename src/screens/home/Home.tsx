@@ -1,0 +1,80 @@
+import { Paper, Title } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { now } from '../../common/clock'
+import { getDateStart, getDayAfter } from '../../common/dates'
+import { reqres, vent } from '../../common/events'
+import { t } from '../../common/texts'
+import { getCarerSummaries, getClientSummaries } from '../../model/sharedData'
+import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
+import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
+import { Loadable } from '../../ui/Loadable'
+import { useLoaded } from '../../ui/useLoaded'
+import { CarerVisitsMap } from './CarerVisitsMap'
+import { DoubleChartPanelView } from './DoubleChartPanelView'
+import classes from './home.module.css'
+import { HomeCarerListView } from './HomeCarerListView'
+import { getCarersWorkingToday, type HomeDay } from './workingToday'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    home: NoProps
+  }
+}
+
+const teamOfMenu = () => reqres.request('menu:selectedTeam') || 'all'
+
+/** The team of the menu, as it is chosen. */
+function useSelectedTeam() {
+  const [team, setTeam] = useState(teamOfMenu)
+  useEffect(() => {
+    // It may have been chosen just before.
+    setTeam(teamOfMenu())
+    return vent.on('menu:selectedTeam', setTeam)
+  }, [])
+  return team
+}
+
+async function loadDay(startTime: Date): Promise<HomeDay> {
+  const range = { startTime, endTime: getDayAfter(startTime, 1) }
+  // The markers of the map name the clients.
+  const [carers, visits, workSlots] = await Promise.all([
+    getCarerSummaries(),
+    new VisitRangeCollection([], { ...range, orderByTime: true }).fetch(),
+    new WorkSlotCollection([], range).fetch(),
+    getClientSummaries(),
+  ])
+  return { carers, visits, workSlots }
+}
+
+/** The office's first page: the figures of the days around today, and who works today. It stays on its day. */
+export default observer(function Home() {
+  const [today] = useState(() => getDateStart(now()))
+  const team = useSelectedTeam()
+  const day = useLoaded('today', () => loadDay(today))
+  return (
+    <div className={classes.page}>
+      <DoubleChartPanelView team={team} />
+      <Paper component="section">
+        <header className={classes.head}>
+          <Title order={2} size="h3">
+            {t('home.working today')}
+          </Title>
+        </header>
+        <Loadable of={day}>
+          {(loaded) => {
+            const carers = getCarersWorkingToday(loaded, team)
+            return (
+              <div className={classes.today}>
+                <div className={classes.list}>
+                  <HomeCarerListView carers={carers} />
+                </div>
+                <CarerVisitsMap carers={carers} visits={loaded.visits} />
+              </div>
+            )
+          }}
+        </Loadable>
+      </Paper>
+    </div>
+  )
+})

@@ -1,0 +1,18 @@
+import type { NurseCollection } from '../../model/user/NurseCollection'
+import type { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
+import type { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
+
+export interface HomeDay {
+  carers: NurseCollection
+  visits: VisitRangeCollection
+  workSlots: WorkSlotCollection
+}
+
+/** The team's carers with a visit of their own, whatever its state, or with working time on the day. */
+export function getCarersWorkingToday({ carers, visits, workSlots }: HomeDay, team: string) {
+  const atWork = new Set([
+    ...visits.map((visit) => visit.getCarerId()),
+    ...workSlots.map((slot) => slot.get('nurseId')),
+  ])
+  return carers.getActiveCarersForTeam(team).filter(({ id }) => atWork.has(id))
+}

@@ -1,0 +1,155 @@
+import { ActionIcon, Anchor, Button, Title, Tooltip } from '@mantine/core'
+import { IconDeviceMobile, IconPaperclip, IconPlus, IconPrinter } from '@tabler/icons-react'
+import { untracked } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useMemo, useState } from 'react'
+import { now } from '../../common/clock'
+import { getDateString } from '../../common/dates'
+import { getPropertyCsvValues } from '../../common/properties'
+import { ESettingsHiddenClientFieldsMobile } from '../../common/propertyNames'
+import { t } from '../../common/texts'
+import type { Client } from '../../model/client/Client'
+import { FileCollection } from '../../model/file/FileCollection'
+import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
+import { medicineSlots } from '../../model/medicine/MedicineRecord'
+import { Empty } from '../../ui/Loadable'
+import { getCountText, getPeriod } from '../../ui/medicine'
+import { DataTable, type Column } from '../../ui/table'
+import { useLoaded } from '../../ui/useLoaded'
+import classes from './ClientMedicines.module.css'
+import { inOrder } from './inOrder'
+import { MedicineEditView } from './MedicineEditView'
+import { getNameWithStrength } from './medicineTexts'
+
+/** All medicines of a client, those that have ended too. */
+export const ClientMedicines = observer(function ClientMedicines({ client }: { client: Client }) {
+  const clientId = client.id!
+  const medicines = useLoaded(clientId, () => new MedicineCollection({ clientId }).fetch())
+  const files = useLoaded(clientId, () =>
+    new FileCollection({ location: 'medicine', personId: clientId }).fetch(),
+  )
+  const [edited, setEdited] = useState<Medicine | null>(null)
+  const list = medicines.data
+  // A changed medicine keeps its place, so that nobody has to look for it.
+  const count = list?.length
+  const rows = useMemo(() => list && untracked(() => inOrder(list.models.slice(0, count))), [list, count])
+  const isOnPhone = !getPropertyCsvValues(ESettingsHiddenClientFieldsMobile).includes('Medicines')
+
+  const columns: Column<Medicine>[] = [
+    {
+      name: 'name',
+      label: t('clients.medicines.medicine'),
+      width: '20%',
+      value: (medicine) => getNameWithStrength(medicine.getName(), medicine.getStrength()),
+      show: (medicine) => (
+        <div className={classes.whole} data-ended={medicine.isEnded() || undefined}>
+          <Anchor component="button" className={classes.name} onClick={() => setEdited(medicine)}>
+            {getNameWithStrength(medicine.getName(), medicine.getStrength())}
+          </Anchor>
+          {medicine.isOptional() && <div>{t('clients.medicines.optional')}</div>}
+        </div>
+      ),
+    },
+    {
+      name: 'dosage',
+      label: t('clients.medicines.dosage'),
+      width: '16%',
+      value: getDosage,
+      show: (medicine) => <div className={classes.whole}>{getDosage(medicine)}</div>,
+    },
+    ...medicineSlots.map((slot) => ({
+      name: slot,
+      label: t(`clients.medicines.${slot}`),
+      width: '6.6%',
+      isNumber: true,
+      value: (medicine: Medicine) => medicine.get(slot) || null,
+      show: (medicine: Medicine) => getCountText(medicine.get(slot)),
+    })),
+    {
+      name: 'additionalInfo',
+      label: t('form.additionalInfo'),
+      value: (medicine) => medicine.get('additionalInfo'),
+      show: (medicine) => <div className={classes.whole}>{medicine.get('additionalInfo')}</div>,
+    },
+    {
+      name: 'started',
+      label: t('clients.medicines.active'),
+      width: '11%',
+      value: (medicine) => medicine.getStarted(),
+      show: (medicine) => <div className={classes.whole}>{getPeriod(medicine.attributes)}</div>,
+    },
+    {
+      name: 'files',
+      label: '',
+      width: 42,
+      isFixed: true,
+      value: () => null,
+      show: (medicine) =>
+        files.data?.some((file) => file.get('medicineId') === medicine.id) && (
+          <IconPaperclip size={18} className="doNotPrint" aria-label={t('form.files.label')} />
+        ),
+    },
+  ]
+
+  return (
+    <div>
+      <header className={classes.printHead}>
+        <h1>{client.getFullName()}</h1>
+        <div>{client.get('healthCareId')}</div>
+        <h2>
+          {t('clients.medicines.medicines')} - {getDateString(now())}
+        </h2>
+      </header>
+      <div className={`${classes.tools} doNotPrint`}>
+        <Title order={2} size="h4">
+          {t('clients.medicines.medicines')}
+        </Title>
+        {list && isOnPhone && (
+          <Tooltip label={t('form.data available to carer')} position="right">
+            <IconDeviceMobile size={18} aria-label={t('form.data available to carer')} />
+          </Tooltip>
+        )}
+        <Button
+          ml="auto"
+          leftSection={<IconPlus size={18} />}
+          disabled={!list}
+          onClick={() => setEdited(new Medicine({ client_id: clientId }))}
+        >
+          {t('clients.medicines.add medicine')}
+        </Button>
+        <Tooltip label={t('functions.print')}>
+          <ActionIcon aria-label={t('functions.print')} onClick={() => window.print()}>
+            <IconPrinter />
+          </ActionIcon>
+        </Tooltip>
+      </div>
+      <div className={classes.list}>
+        <DataTable
+          of={{ ...medicines, data: rows }}
+          columns={columns}
+          keyOf={(medicine) => medicine.id!}
+          onRowClick={setEdited}
+          empty={<Empty>{t('clients.medicines.none yet')}</Empty>}
+        />
+      </div>
+      {edited && list && (
+        <MedicineEditView
+          medicine={edited}
+          medicines={list}
+          files={files}
+          onChanged={() => client.set({ medicines: list.toJSON() }, { fromBackend: true })}
+          onClose={() => setEdited(null)}
+        />
+      )}
+    </div>
+  )
+})
+
+/** Read alone, the counts beside it would be given every day. */
+const getDosage = (medicine: Medicine) =>
+  [
+    medicine.get('separateInstructions') && t('clients.medicines.separateInstructions'),
+    medicine.get('dosageInstructions'),
+  ]
+    .filter(Boolean)
+    .join(': ')

@@ -1,0 +1,54 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { now } from '../../common/clock'
+import { getDateString } from '../../common/dates'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { AuditTrigger } from '../../model/audit/AuditTrigger'
+import type { Client } from '../../model/client/Client'
+import { Empty } from '../../ui/Loadable'
+import { dosesOf, groupBySlot, MedicineText } from '../../ui/medicine'
+import classes from './ClientViewMobileMedicines.module.css'
+
+/** What the client takes today, by time of day. It comes from the client's record, which the phone keeps. */
+export const ClientViewMobileMedicines = observer(function ClientViewMobileMedicines({
+  client,
+}: {
+  client: Client
+}) {
+  const clientId = client.id
+  useEffect(() => {
+    void vl.router?.navigateTab(`people/clients/${clientId}/mobile/medicines`)
+    AuditTrigger.triggerClientRead(clientId, AuditTrigger.CATEGORY_MEDICATION_INFORMATION)
+  }, [clientId])
+
+  const groups = groupBySlot(dosesOf(client.getCurrentMedicines()))
+  const labels = client.getMedicineLabels()
+  const { medicineDrugStore, medicineRepetitionContact } = client.get('clientHealthInformation')
+  return (
+    <div className={classes.list}>
+      <div className={classes.line}>{getDateString(now())}</div>
+      {!groups.length && <Empty>{t('clients.medicines.no active medication')}</Empty>}
+      {groups.map(({ slot, doses }) => (
+        <section key={slot}>
+          {slot && <h2 className={classes.head}>{labels[slot] ?? t(`clients.medicines.${slot}`)}</h2>}
+          {doses.map((dose) => (
+            <div key={dose.medicine.id} className={classes.item}>
+              <MedicineText dose={dose} />
+            </div>
+          ))}
+        </section>
+      ))}
+      {medicineDrugStore && (
+        <div className={classes.line}>
+          {t('clients.clientHealthInformation.medicineDrugStore')}: {medicineDrugStore}
+        </div>
+      )}
+      {medicineRepetitionContact && (
+        <div className={classes.line}>
+          {t('clients.clientHealthInformation.medicineRepetitionContact')}: {medicineRepetitionContact}
+        </div>
+      )}
+    </div>
+  )
+})

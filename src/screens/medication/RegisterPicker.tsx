@@ -1,0 +1,100 @@
+import { Anchor, Loader } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useRef, useState } from 'react'
+import { runInAction } from 'mobx'
+import { errorLines } from '../../common/errors'
+import { sameId } from '../../common/sameId'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Medication, MedicationCollection } from '../../model/medicine/Medication'
+import type { Medicine } from '../../model/medicine/Medicine'
+import { AlertArea } from '../../ui/AlertArea'
+import type { Form } from '../../ui/form'
+import { Loadable } from '../../ui/Loadable'
+import { DropDownPicker } from '../../ui/select'
+import { useLoaded } from '../../ui/useLoaded'
+import { getNameWithStrength } from './medicineTexts'
+
+interface RegisterPickerProps {
+  form: Form<Medicine>
+  /** An entry is on its way: until it is there, the form still holds the one before. */
+  onLoading: (isLoading: boolean) => void
+  /** Takes the dialog away: the user goes to the register. */
+  onLeave: () => void
+}
+
+/** Chooses the entry of the register from which a new medicine is made. */
+export const RegisterPicker = observer(function RegisterPicker({
+  form,
+  onLoading,
+  onLeave,
+}: RegisterPickerProps) {
+  const register = useLoaded('register', () => new MedicationCollection().fetch())
+  const [chosen, setChosen] = useState<number | null>(null)
+  const [failure, setFailure] = useState<string[]>([])
+  const latest = useRef<number | null>(null)
+
+  async function choose(id: number | null) {
+    if (id === null || sameId(id, chosen ?? form.get('medicationId'))) return
+    latest.current = id
+    setChosen(id)
+    setFailure([])
+    onLoading(true)
+    let reasons: string[] = []
+    try {
+      const entry = await new Medication({ id }).fetch()
+      if (latest.current !== id) return
+      runInAction(() => {
+        form.set('medicationId', id)
+        form.set('medicationVersionId', entry.getVersion())
+        form.set('strength', entry.getStrength())
+        form.set('name', entry.getName())
+      })
+    } catch (error) {
+      reasons = errorLines(error)
+    }
+    if (latest.current !== id) return
+    setChosen(null)
+    setFailure(reasons)
+    onLoading(false)
+  }
+
+  const addNew = (
+    <Anchor
+      component="button"
+      type="button"
+      onClick={() => {
+        onLeave()
+        void vl.router?.navigate('settings/medication', { trigger: true })
+      }}
+    >
+      {t('clients.medicines.no medicines found')}
+    </Anchor>
+  )
+  const { value, onChange, ...field } = form.field('medicationId')
+  const error = form.problems.name
+  return (
+    <Loadable of={register}>
+      {(entries) => (
+        <>
+          <DropDownPicker
+            {...field}
+            data-path="name"
+            error={error}
+            label={t('clients.medicines.medicine')}
+            withAsterisk
+            data-autofocus
+            allowDeselect={false}
+            collection={entries.filter((entry) => entry.getStatus() === 'ACTIVE')}
+            optionFormatter={(entry) => getNameWithStrength(entry.getName(), entry.getStrength())}
+            nothingFoundMessage={addNew}
+            rightSection={chosen !== null && <Loader size="xs" />}
+            value={chosen ?? value}
+            onChange={(id) => void choose(id)}
+          />
+          <AlertArea>{failure}</AlertArea>
+        </>
+      )}
+    </Loadable>
+  )
+})

@@ -1,0 +1,94 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { ApiUrls } from '../../../common/ApiUrls'
+import { now } from '../../../common/clock'
+import { getMonthEnd, getMonthStart } from '../../../common/dates'
+import { request } from '../../../common/http'
+import { hashHistory } from '../../../common/navigation/HashHistory'
+import { parseQueryString } from '../../../common/navigation/patterns'
+import { t } from '../../../common/texts'
+import { trackIntercomEvent } from '../../../common/trackIntercomEvent'
+import { vl } from '../../../common/vl'
+import type { Client } from '../../../model/client/Client'
+import type { AdministeredMedicine } from '../../../model/medicine/AdministrationRecord'
+import type { ReasonCodeRecord } from '../../../model/settings/SettingsRecord'
+import { AlertArea } from '../../../ui/AlertArea'
+import { Spinner } from '../../../ui/Loadable'
+import { RetryButton } from '../../../ui/RetryButton'
+import { showError } from '../../../ui/toasts'
+import { useLoaded } from '../../../ui/useLoaded'
+import { useShared } from '../../../ui/useShared'
+import { AdministrationNotes } from './AdministrationNotes'
+import { DayPicker } from './DayPicker'
+import classes from './emar.module.css'
+import { MedicationGrid } from './MedicationGrid'
+import { getBounds, readMonth } from './month'
+import { NotGivenReasonCodes } from './NotGivenReasonCodes'
+import { UserPrintView } from './UserPrintView'
+
+/** What carers gave to a client in a month, and what not. The month stands in the address. */
+export const ClientEmarView = observer(function ClientEmarView({ client }: { client: Client }) {
+  const clientId = client.id!
+  const [{ currentDay, start, stop }, setMonth] = useState(() =>
+    readMonth(parseQueryString(hashHistory.fragment.split('?')[1]), now()),
+  )
+  const record = useLoaded(`${clientId}/${start}/${stop}`, async () => {
+    const medicines = await fetchRecord(clientId, start, stop)
+    trackIntercomEvent('emar_loaded')
+    return medicines
+  })
+  const codes = useLoaded('codes', async () => {
+    const address = `${ApiUrls.API_V1_MEDICATION_ADMINISTRATION_CODES}?includeDeleted=true`
+    return (await request<ReasonCodeRecord[]>(address)).data
+  })
+  // The names of those who gave the medicines.
+  const users = useShared('userCollection')
+
+  const hasFailed = record.error !== undefined
+  useEffect(() => {
+    if (hasFailed) showError(t('clients.emar.fetch failed'))
+  }, [hasFailed])
+
+  function goTo(day: Date) {
+    const bounds = getBounds(day)
+    const query = `timestampStart=${bounds.start}&timestampStop=${bounds.stop}`
+    void vl.router?.navigate(`people/clients/${clientId}/emar?${query}`)
+    setMonth({ currentDay: day, ...bounds })
+  }
+
+  const medicines = record.data ?? []
+  const reasonCodes = codes.data ?? []
+  const isThere = record.data && (users.data || users.error !== undefined)
+  return (
+    <div className={classes.view}>
+      <UserPrintView user={client} currentDay={currentDay} />
+      <DayPicker
+        currentDay={currentDay}
+        goToPreviousMonth={() => goTo(getMonthStart(getMonthStart(currentDay).getTime() - 1))}
+        goToNextMonth={() => goTo(getMonthEnd(currentDay))}
+      />
+      {record.isLoading && !record.data && <Spinner />}
+      {isThere && (
+        <MedicationGrid medicines={medicines} notGivenReasonCodes={reasonCodes} currentDay={currentDay} />
+      )}
+      <NotGivenReasonCodes medicines={medicines} notGivenReasonCodes={reasonCodes} currentDay={currentDay} />
+      {isThere && <AdministrationNotes medicines={medicines} notGivenReasonCodes={reasonCodes} />}
+      {hasFailed && (
+        <AlertArea button={<RetryButton onClick={record.reload} />}>
+          {t('clients.emar.fetch failed')}
+        </AlertArea>
+      )}
+    </div>
+  )
+})
+
+async function fetchRecord(clientId: number, start: string, stop: string) {
+  const { timeZone } = new Intl.DateTimeFormat().resolvedOptions()
+  const query = `timestampStart=${start}&timestampStop=${stop}&timezone=${timeZone}`
+  const address = `api/v1/clients/${clientId}/emars?${query}`
+  const { medicines } = (await request<{ medicines: AdministeredMedicine[] }>(address)).data
+  const nameOf = ({ medication }: AdministeredMedicine) => medication.name.toUpperCase()
+  return medicines.toSorted((one, other) =>
+    nameOf(one) < nameOf(other) ? -1 : Number(nameOf(one) > nameOf(other)),
+  )
+}

@@ -1,0 +1,74 @@
+import { Popover, UnstyledButton } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, useState } from 'react'
+import { startTimer, stopTimer } from '../../../common/clock'
+import type { AdministrationSlot, SlotEntry } from '../../../model/medicine/AdministrationRecord'
+import type { ReasonCodeRecord } from '../../../model/settings/SettingsRecord'
+import { getBoxContent, getBoxState, getPopoverText } from './boxes'
+import classes from './emar.module.css'
+import type { DayColumn } from './MedicationGrid'
+
+interface GivenDetailsProps {
+  slot: AdministrationSlot
+  entry: SlotEntry
+  notGivenReasonCodes: readonly ReasonCodeRecord[]
+  column: DayColumn | undefined
+}
+
+/** One box of the record: a dose of one day, with its story behind it. */
+export const GivenDetails = observer(function GivenDetails({
+  slot,
+  entry,
+  notGivenReasonCodes,
+  column,
+}: GivenDetailsProps) {
+  const state = getBoxState(slot, entry)
+  const content = getBoxContent(state, entry, notGivenReasonCodes)
+  const isSilent = state === 'medicineTimes'
+  return (
+    <td
+      className={classes[state]}
+      data-today={column?.isToday || undefined}
+      data-monday={column?.isMonday || undefined}
+    >
+      {isSilent ? content : <Box content={content} getText={() => getPopoverText(state, entry)} />}
+    </td>
+  )
+})
+
+const openDelay = 250
+const closeDelay = 400
+
+/** Hundreds of these stand in a month: what opens is only drawn when it does. */
+const Box = observer(function Box({ content, getText }: { content: string; getText: () => string | null }) {
+  const [isOpen, setOpen] = useState(false)
+  const timer = useRef<unknown>(undefined)
+  const soon = (open: boolean, delay: number) => {
+    stopTimer(timer.current)
+    timer.current = startTimer(() => setOpen(open), delay)
+  }
+  useEffect(() => () => stopTimer(timer.current), [])
+  const box = (
+    <UnstyledButton
+      className={classes.box}
+      data-open={isOpen || undefined}
+      onPointerEnter={() => soon(true, openDelay)}
+      onPointerLeave={() => soon(false, closeDelay)}
+      onFocus={() => soon(true, 0)}
+      onBlur={() => soon(false, 0)}
+    >
+      {content}
+    </UnstyledButton>
+  )
+  return (
+    <Popover opened={isOpen} position="top" width={300} withArrow shadow="md">
+      <Popover.Target>{box}</Popover.Target>
+      {isOpen && (
+        <Popover.Dropdown className="doNotPrint">
+          <strong>Notes</strong>
+          <div>{getText()}</div>
+        </Popover.Dropdown>
+      )}
+    </Popover>
+  )
+})

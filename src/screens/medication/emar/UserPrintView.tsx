@@ -1,0 +1,46 @@
+import { observer } from 'mobx-react-lite'
+import { getDateString, getMonthAndYearFromDate } from '../../../common/dates'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { Client } from '../../../model/client/Client'
+import { PersonAvatar } from '../../../ui/PersonAvatar'
+import classes from './emar.module.css'
+
+/** Says on paper whose record this is, and of which month. */
+export const UserPrintView = observer(function UserPrintView({
+  user,
+  currentDay,
+}: {
+  user: Client
+  currentDay: Date
+}) {
+  const dateOfBirth = user.get('dateOfBirth')
+  const allergies = user.get('allergies').map(({ nameEN, nameFI }) => nameEN || nameFI)
+  const values = [
+    [t('form.name'), user.getFullName()],
+    [t('clients.date of birth'), dateOfBirth ? getDateString(dateOfBirth) : '-'],
+    [t('clients.allergies'), allergies.join(', ') || 'Not known'],
+    [
+      t('clients.clientHealthInformation.medicineDrugStore'),
+      user.get('clientHealthInformation.medicineDrugStore') || '-',
+    ],
+  ]
+  return (
+    <header className={classes.clientPrintView}>
+      <div>
+        <span>{vl.settings().get('customerName')}</span>
+        <strong>{t('clients.emar.label')}</strong>
+        <span>{getMonthAndYearFromDate(currentDay)}</span>
+      </div>
+      <div>
+        <PersonAvatar kind="clients" person={user.attributes} size={56} />
+        {values.map(([label, value]) => (
+          <dl key={label}>
+            <dt>{label}:</dt>
+            <dd>{value}</dd>
+          </dl>
+        ))}
+      </div>
+    </header>
+  )
+})

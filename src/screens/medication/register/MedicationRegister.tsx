@@ -1,0 +1,104 @@
+import { Button, Text, TextInput } from '@mantine/core'
+import { IconPlus, IconSearch } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../../common/constants'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { Medication, MedicationCollection } from '../../../model/medicine/Medication'
+import { Empty } from '../../../ui/Loadable'
+import { DataTable, type Column } from '../../../ui/table'
+import { useLoaded } from '../../../ui/useLoaded'
+import { useShared } from '../../../ui/useShared'
+import { getStatusName } from '../medicineTexts'
+import { MedicationDialog } from './MedicationDialog'
+import classes from './MedicationRegister.module.css'
+
+/** The medicines from which those of the clients are made. */
+export const MedicationRegister = observer(function MedicationRegister() {
+  const register = useLoaded('register', () => new MedicationCollection().fetch())
+  const forms = useShared('medicationFormCollection')
+  const [search, setSearch] = useState('')
+  const [edited, setEdited] = useState<Medication | null>(null)
+  const mayChange = [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')
+
+  const columns: Column<Medication>[] = [
+    {
+      name: 'name',
+      label: t('settings.medication.name'),
+      value: (entry) => entry.getName(),
+      show: (entry) => <strong>{entry.getName()}</strong>,
+    },
+    { name: 'strength', label: t('settings.medication.strength'), value: (entry) => entry.getStrength() },
+    {
+      name: 'form',
+      label: t('settings.medication.form'),
+      value: (entry) => forms.data?.[0].get(entry.getFormId())?.getLocalizedName(),
+    },
+    {
+      name: 'ingredients',
+      label: t('settings.medication.ingredients.label'),
+      width: '32%',
+      value: (entry) =>
+        entry
+          .getIngredients()
+          .map((ingredient) => ingredient.getListingFormat())
+          .join(', '),
+    },
+    {
+      name: 'status',
+      label: t('settings.medication.status'),
+      // What can be chosen is as usual.
+      value: (entry) => (entry.getStatus() === 'ACTIVE' ? '' : getStatusName(entry.getStatus())),
+    },
+    {
+      name: 'version',
+      label: t('settings.medication.version'),
+      width: 90,
+      isNumber: true,
+      value: (entry) => entry.getVersion(),
+    },
+  ]
+  return (
+    <div>
+      <div className={classes.tools}>
+        <TextInput
+          type="search"
+          aria-label={t('settings.medication.search')}
+          placeholder={t('settings.medication.search')}
+          leftSection={<IconSearch size={18} />}
+          value={search}
+          onChange={(event) => setSearch(event.currentTarget.value)}
+        />
+        {mayChange ? (
+          <Button
+            ml="auto"
+            leftSection={<IconPlus size={18} />}
+            disabled={!register.data}
+            onClick={() => setEdited(new Medication())}
+          >
+            {t('settings.medication.add medicine')}
+          </Button>
+        ) : (
+          <Text ml="auto">{t('settings.medication.only admins')}</Text>
+        )}
+      </div>
+      <DataTable
+        of={{ ...register, data: register.data?.models }}
+        columns={columns}
+        keyOf={(entry) => entry.id!}
+        search={search}
+        order={{ column: 'name', isDescending: false }}
+        onRowClick={mayChange ? setEdited : undefined}
+        empty={<Empty>{t('settings.medication.no medicines')}</Empty>}
+      />
+      {edited && (
+        <MedicationDialog
+          entry={edited}
+          onSaved={() => register.data?.add(edited)}
+          onClose={() => setEdited(null)}
+        />
+      )}
+    </div>
+  )
+})

@@ -1,0 +1,66 @@
+import { TextInput } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import type { ScreenProps } from '../../common/screenProps'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Task } from '../../model/visit/Task'
+import { ActionPage, ActionSection } from '../day'
+import { Creation } from './Creation'
+import { getFirstTimes } from './plannedTimes'
+import { PlannedTimesInput } from './PlannedTimesInput'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    /** The day on show, in milliseconds since the epoch. */
+    eventCreate: { defaultDate: string | undefined }
+  }
+}
+
+/** A carer plans something without a client: a meeting, a training. */
+const EventCreateNurseView = observer(function EventCreateNurseView({
+  defaultDate,
+}: ScreenProps['eventCreate']) {
+  const [creation] = useState(() => new Creation())
+  const [times, setTimes] = useState(() => getFirstTimes(Number(defaultDate) || undefined))
+  const [name, setName] = useState('')
+
+  /** The back end may take one without a name. */
+  async function send() {
+    const task = new Task({ ...times, nurse_id: vl.user.id })
+    if (name) task.set('taskType.taskName', name)
+    return task.save()
+  }
+
+  return (
+    <ActionPage
+      title={t('visits.new event')}
+      action={t('functions.create')}
+      onAction={() => creation.run(times, send)}
+      isRunning={creation.isRunning}
+      failure={creation.failure}
+      onClose={() => void vl.router?.navigate('#', { trigger: true })}
+    >
+      <ActionSection>
+        <TextInput
+          label={t('form.schedule.add new task info')}
+          autoComplete="off"
+          value={name}
+          onChange={(event) => {
+            setName(event.currentTarget.value)
+            creation.clear()
+          }}
+        />
+        <PlannedTimesInput
+          times={times}
+          onChange={(next) => {
+            setTimes(next)
+            creation.clear()
+          }}
+        />
+      </ActionSection>
+    </ActionPage>
+  )
+})
+
+export default EventCreateNurseView

@@ -1,0 +1,70 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import type { Client } from '../../model/client/Client'
+import { TestBackEnd } from '../../offline/backEnd.fixture'
+import { settle } from '../../offline/device.fixture'
+import { startPhone } from '../../offline/phone.fixture'
+
+afterEach(() => vi.unstubAllGlobals())
+
+const hour = 3_600_000
+const day = new Date(2027, 0, 4).getTime()
+
+async function open() {
+  const bodies: [path: string, body: Record<string, unknown>][] = []
+  const answer = { visit: { id: 90, nurse_id: 7, plannedStartTime: day + 12 * hour }, client: { id: 60 } }
+  const backEnd = new TestBackEnd()
+  const fetch = (url: string, call: RequestInit) => {
+    if (call.method !== 'POST') return backEnd.fetch(url, call)
+    bodies.push([url.replace('http://home/', ''), JSON.parse(call.body as string) as Record<string, unknown>])
+    return Promise.resolve(Response.json(answer))
+  }
+  const phone = await startPhone({ fetch })
+  const { Client } = await import('../../model/client/Client')
+  const { NewVisit } = await import('./NewVisit')
+  const client = new Client({
+    id: 5,
+    firstnames: 'Una',
+    lastname: 'Kelly',
+    clientServiceInformation: {
+      serviceEndDate: day + 20 * hour,
+      serviceForm: { id: 3 },
+      defaultVisitType: { id: 2 },
+    } as Client['attributes']['clientServiceInformation'],
+  })
+  return { phone, bodies, client, visit: new NewVisit(day) }
+}
+
+test('a visit is sent once, and is on the phone at once', async () => {
+  const { phone, bodies, client, visit } = await open()
+  await visit.create()
+  expect(visit.creation.failure).toEqual(['Select client'])
+  visit.selectClient(client)
+  await Promise.all([visit.create(), visit.create()])
+  expect(bodies).toEqual([
+    [
+      'visits/createVisitAndSlotForClientId/5',
+      expect.objectContaining({ client_id: 5, nurse_id: 7, visitTypeId: 2, serviceFormId: 3 }),
+    ],
+  ])
+  await settle()
+  expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90 }])
+})
+
+test('the names of a new client stay when the start moves beyond the service of the one chosen before', async () => {
+  const { bodies, client, visit } = await open()
+  visit.selectClient(client)
+  visit.setNewClient(true)
+  visit.change({ firstnames: 'Ailbhe', lastname: 'Brook' })
+  visit.setTimes({ plannedStartTime: day + 21 * hour, plannedEndTime: day + 22 * hour })
+  await visit.create()
+  expect(bodies[0]).toEqual([
+    'visits/createClientAndVisitAndSlot',
+    expect.objectContaining({
+      client_id: null,
+      newClientInfo: { firstnames: 'Ailbhe', lastname: 'Brook' },
+      visitTypeId: null,
+    }),
+  ])
+  visit.setNewClient(false)
+  expect([visit.client, visit.clientLabel]).toEqual([null, '-- New client --'])
+})

@@ -1,0 +1,143 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+import { getPropertyCsvValues } from '../../common/properties'
+import { EPropertyFilteredServices } from '../../common/propertyNames'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Client } from '../../model/client/Client'
+import type { Service } from '../../model/service/Service'
+import { ServiceCollection } from '../../model/service/ServiceCollection'
+import { Visit } from '../../model/visit/Visit'
+import { addNewClient } from '../../offline/ClientFactory'
+import { Creation } from './Creation'
+import { getFirstTimes, type PlannedTimes } from './plannedTimes'
+import { VisitNurseCreate } from './VisitNurseCreate'
+
+/** A visit that a carer plans, while it is typed. */
+export class NewVisit {
+  readonly creation = new Creation()
+  times: PlannedTimes
+  /** The carer's own; else nobody's yet. */
+  isOwn = true
+  visitTypeId: number | null = null
+  description = ''
+  firstnames = ''
+  lastname = ''
+  isNewClient = false
+  /** Chosen from the list; remembered while the client is a new one. */
+  private chosen: Client | null = null
+  /** The chosen client was taken back because the visit would begin after the end of the service. */
+  private wasServiceOver = false
+  private services = new ServiceCollection()
+
+  constructor(day: number | undefined) {
+    this.times = getFirstTimes(day)
+    makeAutoObservable<this, 'chosen' | 'services'>(this, {
+      creation: false,
+      services: false,
+      chosen: observableRef,
+      times: observableRef,
+    })
+  }
+
+  /** Whom the visit is for, unless the client is new. */
+  get client() {
+    return this.isNewClient ? null : this.chosen
+  }
+
+  get clientLabel() {
+    if (this.isNewClient || (!this.chosen && this.wasServiceOver)) return t('clients.dropdown.add client')
+    return this.chosen?.getFullName() ?? t('form.select one')
+  }
+
+  change(
+    values: Partial<Pick<NewVisit, 'isOwn' | 'visitTypeId' | 'description' | 'firstnames' | 'lastname'>>,
+  ) {
+    Object.assign(this, values)
+    this.creation.clear()
+  }
+
+  setTimes(times: PlannedTimes) {
+    this.times = times
+    this.creation.clear()
+    this.#checkClientServiceTime()
+  }
+
+  selectClient(client: Client) {
+    this.chosen = client
+    this.#clientChanged()
+  }
+
+  setNewClient(isNew: boolean) {
+    this.isNewClient = isNew
+    this.#clientChanged()
+    this.#checkClientServiceTime()
+  }
+
+  /** By their names. */
+  get addedServices() {
+    return this.services.models
+  }
+
+  addService(service: Service) {
+    this.services.add(service.toJSON())
+    this.creation.clear()
+  }
+
+  removeService(service: Service) {
+    this.services.remove(service)
+  }
+
+  /** What of the catalogue can still be added. */
+  offeredServices(catalogue: readonly Service[]) {
+    const left = getPropertyCsvValues(EPropertyFilteredServices)
+    return catalogue.filter(({ id }) => !left.includes(String(id)) && !this.services.get(id))
+  }
+
+  create() {
+    const hasNames = this.firstnames.trim() && this.lastname.trim()
+    if (this.isNewClient ? !hasNames : !this.client) {
+      this.creation.failure = [t('reports.monthly.select client')]
+      return Promise.resolve()
+    }
+    return this.creation.run(this.times, () => this.#send())
+  }
+
+  async #send() {
+    const { visit, client } = await this.#record().create()
+    if (client?.id) addNewClient(new Client(client))
+    // One without a carer belongs into nobody's day.
+    return visit && this.isOwn ? new Visit(visit) : null
+  }
+
+  #record() {
+    const { client, firstnames, lastname, description } = this
+    const serviceForm = client?.get('clientServiceInformation.serviceForm')
+    return new VisitNurseCreate({
+      ...this.times,
+      nurse_id: this.isOwn ? vl.user.id : null,
+      client_id: client?.id ?? null,
+      newClientInfo: client ? { firstnames: null, lastname: null } : { firstnames, lastname },
+      visitTypeId: this.visitTypeId,
+      serviceFormId: serviceForm?.id ?? null,
+      services: this.services.map(({ id }) => id!),
+      description: description || null,
+    })
+  }
+
+  #clientChanged() {
+    const visitType = this.client?.get('clientServiceInformation.defaultVisitType')
+    this.visitTypeId = visitType && !visitType.removed ? visitType.id : null
+    this.firstnames = ''
+    this.lastname = ''
+    this.wasServiceOver = false
+    this.creation.clear()
+  }
+
+  /** Looks only at the client whom the visit has now: the names of a new one stay. */
+  #checkClientServiceTime() {
+    if (!this.client || !this.client.hasServiceEndedAt(this.times.plannedStartTime)) return
+    this.chosen = null
+    this.#clientChanged()
+    this.wasServiceOver = true
+  }
+}

@@ -1,0 +1,94 @@
+import { UnstyledButton } from '@mantine/core'
+import dayjs from 'dayjs'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { now } from '../../common/clock'
+import {
+  compareDays,
+  getCompensatedTimeFromDayStartMs,
+  getDateFromModelDateString,
+  getModelDateString,
+  getShortDateString,
+  getShortTimeString,
+} from '../../common/dates'
+import { t } from '../../common/texts'
+import { DateField } from '../../ui/dates'
+import { EModeTime, NumericKeypad } from '../../ui/numpad'
+import { moveEnd, moveStart, type PlannedTimes } from './plannedTimes'
+import classes from './PlannedTimesInput.module.css'
+
+interface PlannedTimesInputProps {
+  times: PlannedTimes
+  onChange: (times: PlannedTimes) => void
+}
+
+/** When something is to begin and end. */
+export const PlannedTimesInput = observer(function PlannedTimesInput({
+  times,
+  onChange,
+}: PlannedTimesInputProps) {
+  const { plannedStartTime, plannedEndTime } = times
+  return (
+    <>
+      <div className={classes.line}>
+        <DateField
+          className={classes.day}
+          label={t('visits.start time')}
+          showDate
+          // The calendar opens, and no keyboard over it.
+          inputMode="none"
+          value={getModelDateString(plannedStartTime)}
+          startDate={getModelDateString(dayjs(now()).subtract(1, 'month').toDate())}
+          onChange={(day) => {
+            const date = getDateFromModelDateString(day)
+            if (date) onChange(moveStart(times, date, getCompensatedTimeFromDayStartMs(plannedStartTime)))
+          }}
+        />
+        <ClockTime
+          label={t('visits.start time')}
+          value={plannedStartTime}
+          onChange={(time) => onChange(moveStart(times, plannedStartTime, time))}
+        />
+      </div>
+      <div className={classes.line}>
+        <span className={classes.end}>
+          {t('visits.end time')}{' '}
+          {!compareDays(plannedStartTime, plannedEndTime) && `(${getShortDateString(plannedEndTime)})`}
+        </span>
+        <ClockTime
+          label={t('visits.end time')}
+          value={plannedEndTime}
+          onChange={(time) => onChange(moveEnd(times, time))}
+        />
+      </div>
+    </>
+  )
+})
+
+interface ClockTimeProps {
+  label: string
+  value: number
+  /** Told the time in milliseconds since midnight. */
+  onChange: (time: number) => void
+}
+
+const ClockTime = observer(function ClockTime({ label, value, onChange }: ClockTimeProps) {
+  const [isOpen, setOpen] = useState(false)
+  const text = getShortTimeString(value)
+  return (
+    <>
+      <UnstyledButton className={classes.time} aria-label={`${label} ${text}`} onClick={() => setOpen(true)}>
+        {text}
+      </UnstyledButton>
+      {isOpen && (
+        <NumericKeypad
+          label={label}
+          mode={EModeTime}
+          value={value}
+          onDone={(numpad) => onChange(numpad.getTimeValue())}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </>
+  )
+})

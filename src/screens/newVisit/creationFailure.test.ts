@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { RequestError } from '../../common/http'
+import { getCreationFailure } from './creationFailure'
+
+const hour = 3_600_000
+const day = new Date(2027, 0, 4).getTime()
+
+const refusal = (errors: Record<string, string>, data?: unknown) =>
+  new RequestError('error', { url: 'visits', status: 400, responseText: JSON.stringify({ errors, data }) })
+const absence = (description: string, ...[startTime, endTime]: number[]) =>
+  JSON.stringify({ description, startTime, endTime })
+
+test.each([
+  [new RequestError('timeout', { url: 'visits' }), 'Connection error'],
+  [refusal({ 2006: '' }), 'Visit(s) already exist during the given time'],
+  [
+    refusal({ 2011: '' }, [absence('In <b>hospital</b>', day), absence('Away', day, day + 48 * hour)]),
+    'Visit is during following absences: In <b>hospital</b> 4 Jan 2027->, Away 4 Jan 2027–6 Jan 2027',
+  ],
+  [refusal({ 2012: '' }, [day]), "Visit is after client's service has ended at: 4 Jan 2027"],
+  [refusal({ 2004: 'No carer' }), 'Illegal arguments'],
+])('why a visit was refused: %s', (error, text) => {
+  expect(getCreationFailure(error)[0]).toBe(text)
+})

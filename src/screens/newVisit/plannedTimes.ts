@@ -1,0 +1,46 @@
+import { now } from '../../common/clock'
+import { TIME_DAY, TIME_MINUTE } from '../../common/constants'
+import {
+  compareDays,
+  getCompensatedTimeFromDayStartMs,
+  getDayAfter,
+  roundToNextFiveMinutes,
+  type Instant,
+} from '../../common/dates'
+
+export interface PlannedTimes {
+  plannedStartTime: number
+  plannedEndTime: number
+}
+
+const usualLength = 30 * TIME_MINUTE
+
+/** A clock time, in milliseconds since midnight, on the day of an instant or some days later; in steps of 5 minutes. */
+const clockTimeOn = (day: Instant, time: number, days = 0) =>
+  roundToNextFiveMinutes(getDayAfter(day, days).setHours(0, time / TIME_MINUTE)).getTime()
+
+/** What a carer plans on a day begins at the present time of day. */
+export function getFirstTimes(day: number = now()): PlannedTimes {
+  const plannedStartTime = compareDays(day, now())
+    ? roundToNextFiveMinutes(now()).getTime()
+    : clockTimeOn(day, getCompensatedTimeFromDayStartMs(now()))
+  return { plannedStartTime, plannedEndTime: plannedStartTime + usualLength }
+}
+
+/** A start after the end takes the end along, and so does one that lies more than a day before it. */
+export function moveStart({ plannedEndTime }: PlannedTimes, day: Instant, time: number): PlannedTimes {
+  const plannedStartTime = clockTimeOn(day, time)
+  if (plannedEndTime < plannedStartTime)
+    return { plannedStartTime, plannedEndTime: plannedStartTime + usualLength }
+  if (plannedEndTime - plannedStartTime <= TIME_DAY) return { plannedStartTime, plannedEndTime }
+  return moveEnd({ plannedStartTime, plannedEndTime }, getCompensatedTimeFromDayStartMs(plannedEndTime))
+}
+
+/** The end is the next time at which the clock shows it. */
+export function moveEnd({ plannedStartTime }: PlannedTimes, time: number): PlannedTimes {
+  const end = clockTimeOn(plannedStartTime, time)
+  return {
+    plannedStartTime,
+    plannedEndTime: end < plannedStartTime ? clockTimeOn(plannedStartTime, time, 1) : end,
+  }
+}

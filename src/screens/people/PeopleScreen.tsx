@@ -1,0 +1,101 @@
+import { Button, Switch, Tabs, TextInput } from '@mantine/core'
+import { IconPlus, IconSearch, IconUsers } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useDeferredValue, useState } from 'react'
+import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
+import { reqres } from '../../common/events'
+import { hashHistory } from '../../common/navigation/HashHistory'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Model } from '../../model/Model'
+import { Empty } from '../../ui/Loadable'
+import { DataTable } from '../../ui/table'
+import type { Loaded } from '../../ui/useLoaded'
+import { useShared } from '../../ui/useShared'
+import { carerList, clientList, userList, type PeopleList } from './lists'
+import classes from './people.module.css'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    people: { activeTab: string }
+  }
+}
+
+const isAdministrator = () => [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')
+
+/** Finding people: clients, carers and the office's users. */
+const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: string }) {
+  const lists = useShared('clientCollection', 'nurseCollection', 'teamCollection')
+  const users = useShared('userCollection')
+  const [shown, setShown] = useState(activeTab)
+  const [search, setSearch] = useState('')
+  // The letters stand at once, and the rows follow.
+  const sought = useDeferredValue(search)
+  const [withFormer, setWithFormer] = useState(false)
+
+  const tabs: PeopleList<any>[] = [clientList(), carerList(), ...(isAdministrator() ? [userList()] : [])]
+  const active = tabs.find(({ name }) => name === shown) ?? tabs[0]!
+  const team = reqres.request('menu:selectedTeam') ?? 'all'
+  const rowsOf = (tab: PeopleList<any>, isAll = false): Model<any>[] | undefined =>
+    (tab.name === 'users' ? users : lists).data &&
+    tab.rows().filter((row) => tab.isInTeam(row, team) && (isAll || !tab.isFormer(row)))
+  const loaded: Loaded<unknown> = active.name === 'users' ? users : lists
+
+  function open(name: string) {
+    setShown(name)
+    hashHistory.navigate(`people/${name}`, { replace: true })
+  }
+
+  return (
+    <div className={classes.page}>
+      <Tabs value={active.name} onChange={(name) => name && open(name)} className={classes.card}>
+        <div className={classes.head}>
+          <Tabs.List className={classes.tabs}>
+            {tabs.map((tab) => (
+              <Tabs.Tab key={tab.name} value={tab.name}>
+                {tab.label} <span className={classes.count}>{rowsOf(tab)?.length}</span>
+              </Tabs.Tab>
+            ))}
+          </Tabs.List>
+          <Button component="a" href="#people/teams" variant="default" leftSection={<IconUsers size={18} />}>
+            {t('nav.teams')}
+          </Button>
+          <Button component="a" href={active.add.to} leftSection={<IconPlus size={18} />}>
+            {active.add.label}
+          </Button>
+        </div>
+        <div className={classes.tools}>
+          <TextInput
+            type="search"
+            autoFocus
+            aria-label={t('people.find by')}
+            placeholder={t('people.find by')}
+            leftSection={<IconSearch size={18} />}
+            className={classes.search}
+            value={search}
+            onChange={(event) => setSearch(event.currentTarget.value)}
+          />
+          <Switch
+            label={active.showFormer}
+            checked={withFormer}
+            onChange={(event) => setWithFormer(event.currentTarget.checked)}
+          />
+        </div>
+        <div className={classes.rows}>
+          <DataTable
+            key={active.name}
+            of={{ ...loaded, data: rowsOf(active, withFormer) }}
+            columns={active.columns}
+            keyOf={(row) => row.id!}
+            search={sought}
+            order={{ column: 'name', isDescending: false }}
+            onRowClick={(row) => void vl.router?.navigate(active.address(row), { trigger: true })}
+            empty={<Empty>{active.empty}</Empty>}
+          />
+        </div>
+      </Tabs>
+    </div>
+  )
+})
+
+export default PeopleScreen

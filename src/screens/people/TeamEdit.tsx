@@ -1,0 +1,242 @@
+import { ActionIcon, Button, Text, Title, Tooltip } from '@mantine/core'
+import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { vent } from '../../common/events'
+import { RequestError } from '../../common/http'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { loadShared } from '../../model/sharedData'
+import { Team } from '../../model/team/Team'
+import type { TeamRecord } from '../../model/team/TeamRecord'
+import { Dialog } from '../../ui/dialog'
+import { Form } from '../../ui/form'
+import { Fields, type Field } from '../../ui/form/editor'
+import { Empty } from '../../ui/Loadable'
+import { DataTable, type Column } from '../../ui/table'
+import { showError } from '../../ui/toasts'
+import { useShared } from '../../ui/useShared'
+import { TeamDots } from './cells'
+import classes from './people.module.css'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    teamEdit: NoProps
+  }
+}
+
+declare module '../../common/events' {
+  interface Events {
+    /** A team was made, changed or deleted. */
+    teamsSaved: []
+  }
+}
+
+/** Clients and carers know their teams too; and the menu's choice may have gone. */
+function tellOthers() {
+  vl.clientCollection?.markFetchingRequired()
+  vl.nurseCollection?.markFetchingRequired()
+  vl.teamCollection?.markFetchingRequired()
+  vent.fire('teamsSaved')
+}
+
+/** Loads what other screens show of the teams; the menu hears of it. */
+function refresh() {
+  loadShared('teamCollection').catch(() => showError(t('visits.connection error')))
+}
+
+interface TeamDialogProps {
+  team: Team
+  onClose: () => void
+}
+
+const DeleteDialog = observer(function DeleteDialog({ team, onClose }: TeamDialogProps) {
+  const [isNeeded, setNeeded] = useState(false)
+  async function remove() {
+    try {
+      await team.destroy({ wait: true })
+    } catch (error) {
+      if (!(error instanceof RequestError && error.responseJSON?.errors?.['2004'])) throw error
+      setNeeded(true)
+      return false
+    }
+    tellOthers()
+    return true
+  }
+  return (
+    <Dialog
+      title={t('people.team.delete question', { name: team.getName() })}
+      action={t('functions.delete')}
+      isDangerous
+      failure={isNeeded && t('people.team.last of somebody')}
+      isActionDisabled={isNeeded}
+      onAction={remove}
+      onClose={onClose}
+    >
+      <Text>{t('people.team.delete text')}</Text>
+    </Dialog>
+  )
+})
+
+/** The organisation's teams. Each is saved and deleted by itself. */
+const TeamEdit = observer(function TeamEdit() {
+  const lists = useShared('teamCollection', 'clientCollection', 'nurseCollection')
+  const [edited, setEdited] = useState<Team | null>(null)
+  useEffect(() => vent.on('teamsSaved', refresh), [])
+  const [deleted, setDeleted] = useState<Team | null>(null)
+  const add = (
+    <Button leftSection={<IconPlus size={18} />} onClick={() => setEdited(new Team())}>
+      {t('people.team.add')}
+    </Button>
+  )
+  const columns: Column<Team>[] = [
+    {
+      name: 'name',
+      label: t('people.team.name'),
+      value: (team) => team.getName(),
+      show: (team) => <TeamDots teams={[team.id!]} />,
+      width: '30%',
+    },
+    { name: 'description', label: t('people.team.description'), value: (team) => team.get('description') },
+    {
+      name: 'clients',
+      label: t('people.clients'),
+      value: (team) => team.get('clientsForTeam').length,
+      isNumber: true,
+      width: 110,
+    },
+    {
+      name: 'carers',
+      label: t('people.carers'),
+      value: (team) => team.get('usersInTeam').length,
+      isNumber: true,
+      width: 110,
+    },
+    {
+      name: 'tools',
+      label: '',
+      value: () => null,
+      isFixed: true,
+      isNumber: true,
+      width: 100,
+      show: (team) => (
+        <span className={classes.rowTools}>
+          <Tooltip label={t('functions.edit')}>
+            <ActionIcon
+              size={28}
+              aria-label={`${t('functions.edit')}: ${team.getName()}`}
+              onClick={() => setEdited(team)}
+            >
+              <IconPencil size={18} />
+            </ActionIcon>
+          </Tooltip>
+          <Tooltip label={t('functions.delete')}>
+            <ActionIcon
+              size={28}
+              aria-label={`${t('functions.delete')}: ${team.getName()}`}
+              onClick={() => setDeleted(team)}
+            >
+              <IconTrash size={18} />
+            </ActionIcon>
+          </Tooltip>
+        </span>
+      ),
+    },
+  ]
+  return (
+    <div className={classes.page}>
+      <div className={classes.card}>
+        <div className={classes.head}>
+          <Title order={1} size="h2" className={classes.title}>
+            {t('nav.teams')}
+          </Title>
+          {add}
+        </div>
+        <div className={classes.rows}>
+          <DataTable
+            of={{ ...lists, data: lists.data && [...lists.data[0]] }}
+            columns={columns}
+            keyOf={(team) => team.id!}
+            order={{ column: 'name', isDescending: false }}
+            onRowClick={setEdited}
+            empty={<Empty>{t('people.team.none')}</Empty>}
+          />
+        </div>
+      </div>
+      {deleted && <DeleteDialog team={deleted} onClose={() => setDeleted(null)} />}
+      {edited && <TeamDialog team={edited} onClose={() => setEdited(null)} />}
+    </div>
+  )
+})
+
+const toHex = (color: number | null) => `#${(color ?? 0).toString(16).padStart(6, '0')}`
+
+const TeamDialog = observer(function TeamDialog({ team, onClose }: { team: Team; onClose: () => void }) {
+  const [form] = useState(() => new Form(team))
+  const optionsOf = (
+    people: Iterable<{ id: number | null; getFullName(): string }>,
+    hasLeft: Set<number | null>,
+  ) => [...people].map((one) => ({ id: one.id!, name: one.getFullName(), isRemoved: hasLeft.has(one.id) }))
+  const idsOf = (people: { id: number | null }[] | undefined) => new Set(people?.map(({ id }) => id))
+  const fields: Field<TeamRecord>[] = [
+    { kind: 'text', path: 'teamName', label: t('people.team.name') },
+    {
+      kind: 'own',
+      path: 'uicolor',
+      label: t('people.team.color'),
+      show: (color) => toHex(color as number),
+      draw: () => (
+        <input
+          type="color"
+          className={classes.color}
+          aria-label={t('people.team.color')}
+          value={toHex(form.get('uicolor'))}
+          onChange={({ currentTarget }) =>
+            form.set('uicolor', Number.parseInt(currentTarget.value.slice(1), 16))
+          }
+        />
+      ),
+    },
+    { kind: 'text', path: 'description', label: t('people.team.description'), isWide: true },
+    {
+      kind: 'several',
+      path: 'usersInTeam',
+      label: t('people.carers'),
+      isWide: true,
+      options: optionsOf(
+        vl.nurseCollection ?? [],
+        idsOf(vl.nurseCollection?.filter((carer) => !carer.isEnabled())),
+      ),
+    },
+    {
+      kind: 'several',
+      path: 'clientsForTeam',
+      label: t('people.clients'),
+      isWide: true,
+      options: optionsOf(
+        vl.clientCollection ?? [],
+        idsOf(vl.clientCollection?.filter((client) => client.hasServiceEnded())),
+      ),
+    },
+  ]
+  return (
+    <Dialog
+      title={team.isNew() ? t('people.team.add') : t('people.team.edit')}
+      form={form}
+      action={t('functions.save')}
+      size={720}
+      onAction={async () => {
+        const isNew = team.isNew()
+        if (!(await form.save())) return false
+        if (isNew) vl.teamCollection?.add(team)
+        tellOthers()
+        return true
+      }}
+      onClose={onClose}
+    >
+      <Fields form={form} fields={fields} />
+    </Dialog>
+  )
+})
+
+export default TeamEdit

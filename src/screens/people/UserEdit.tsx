@@ -1,0 +1,189 @@
+import { runInAction } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import {
+  EUserRoleAdmin,
+  EUserRoleClientCoordinator,
+  EUserRoleEnquiryAdmin,
+  EUserRoleManager,
+  EUserRoleSuperAdmin,
+  EUserRoleSystemAdmin,
+} from '../../common/constants'
+import { hashHistory } from '../../common/navigation/HashHistory'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyManagerLimitedTeams } from '../../common/propertyNames'
+import { t, type TextKey } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Admin, ClientCoordinator, EnquiryAdmin, Manager, SuperAdmin } from '../../model/user/officeUsers'
+import { User } from '../../model/user/User'
+import type { AccountRole, UserRecord } from '../../model/user/UserRecord'
+import { AlertArea } from '../../ui/AlertArea'
+import { Form } from '../../ui/form'
+import { leaveEditor, PictureButton, RecordEditor, type Field, type Section } from '../../ui/form/editor'
+import { Loadable } from '../../ui/Loadable'
+import { showSuccess } from '../../ui/toasts'
+import { useLoaded } from '../../ui/useLoaded'
+import { useShared } from '../../ui/useShared'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    userEdit: { id: string | undefined; userLevel: string | undefined }
+  }
+}
+
+/** Each role of the office has its own kind of record. */
+const levels = {
+  [EUserRoleSuperAdmin]: { Record: SuperAdmin, pictures: 'superAdmins', add: 'people.user.new super admin' },
+  [EUserRoleAdmin]: { Record: Admin, pictures: 'admins', add: 'nav.addAdmin' },
+  [EUserRoleManager]: { Record: Manager, pictures: 'managers', add: 'nav.addUser' },
+  [EUserRoleClientCoordinator]: {
+    Record: ClientCoordinator,
+    pictures: 'clientcoordinators',
+    add: 'nav.addClientCoordinator',
+  },
+  [EUserRoleEnquiryAdmin]: { Record: EnquiryAdmin, pictures: 'enquiryAdmins', add: 'nav.addEnquiryAdmin' },
+} as const satisfies Record<
+  string,
+  { Record: new (values?: Partial<UserRecord>) => User; pictures: string; add: TextKey }
+>
+type Level = keyof typeof levels
+
+const levelOf: Partial<Record<AccountRole, Level>> = {
+  superAdmin: EUserRoleSuperAdmin,
+  admin: EUserRoleAdmin,
+  manager: EUserRoleManager,
+  clientcoordinator: EUserRoleClientCoordinator,
+  enquiryAdmin: EUserRoleEnquiryAdmin,
+}
+
+const isAdministrator = () =>
+  [EUserRoleAdmin, EUserRoleSuperAdmin, EUserRoleSystemAdmin].includes(vl.userRole ?? '')
+
+/** The address says the level, or it may be an older one that doesn't. */
+async function load(id: string | undefined, userLevel: string | undefined) {
+  const known = userLevel && userLevel in levels ? (userLevel as Level) : undefined
+  if (!id) return { level: known, user: known ? new levels[known].Record() : new User() }
+  const any = known ? undefined : await new User({ id: Number(id) }).fetch()
+  const level = known ?? levelOf[any!.get('role') as AccountRole]
+  // Others than the office's have the address of all users.
+  return { level, user: level ? await new levels[level].Record({ id: Number(id) }).fetch() : any! }
+}
+
+/** The record of somebody in the office: one's own, or for administrators anybody's. */
+const UserEdit = observer(function UserEdit({
+  id,
+  userLevel,
+}: {
+  id: string | undefined
+  userLevel: string | undefined
+}) {
+  const loaded = useLoaded(`${userLevel}/${id}`, () => load(id, userLevel))
+  const teams = useShared('teamCollection')
+  if (!isAdministrator() && String(vl.user.id) !== id) return <AlertArea>{t('errors.2016')}</AlertArea>
+  return (
+    <Loadable of={teams}>
+      {() => <Loadable of={loaded}>{({ user, level }) => <UserEditor user={user} level={level} />}</Loadable>}
+    </Loadable>
+  )
+})
+
+/** Who changes the own record sees it at once: the menu shows the name. */
+function tellSession(user: User) {
+  const { firstnames, lastname, phonenumbers, email, hasImage } = user.attributes
+  const own = { firstnames, lastname, phonenumbers, email, hasImage }
+  runInAction(() => vl.user.set(own, { fromBackend: true }))
+  const stored = JSON.parse(localStorage.getItem('user') ?? '{}') as object
+  localStorage.setItem('user', JSON.stringify({ ...stored, ...own }))
+}
+
+const UserEditor = observer(function UserEditor({ user, level }: { user: User; level: Level | undefined }) {
+  const [form] = useState(
+    () => new Form(user, { refusedFields: { 3001: 'username', 2017: 'password', 2018: 'password' } }),
+  )
+  const isOwn = user.id !== null && user.id === vl.user.id
+  const name = user.getFullName()
+  const isLimited = level === EUserRoleManager || level === EUserRoleClientCoordinator
+
+  const rights: Field<UserRecord>[] = [
+    ...(isLimited && isPropertyEnabled(EPropertyManagerLimitedTeams)
+      ? [
+          {
+            kind: 'several',
+            path: 'allowedTeams',
+            label: t('people.user.allowed teams'),
+            options: (vl.teamCollection?.models ?? []).map((team) => ({
+              id: team.id!,
+              name: team.getName(),
+            })),
+          } satisfies Field<UserRecord>,
+        ]
+      : []),
+    // Nobody locks themselves out.
+    ...(isOwn || form.record.isNew()
+      ? []
+      : [
+          {
+            kind: 'tick',
+            path: 'enabled',
+            label: t('people.user.active'),
+            isWide: true,
+          } satisfies Field<UserRecord>,
+        ]),
+  ]
+  const sections: Section<UserRecord>[] = [
+    {
+      fields: [
+        { kind: 'text', path: 'lastname', label: t('form.lastname') },
+        { kind: 'text', path: 'firstnames', label: t('form.firstnames') },
+        { kind: 'text', path: 'email', label: t('form.email') },
+        { kind: 'text', path: 'phonenumbers.phoneMobile', label: t('people.contact.mobile') },
+        { kind: 'text', path: 'phonenumbers.phoneHome', label: t('people.contact.home') },
+        { kind: 'text', path: 'phonenumbers.phoneWork', label: t('people.contact.work') },
+      ],
+    },
+    {
+      title: t('people.carer.sign-in'),
+      fields: [
+        ...(isAdministrator()
+          ? [
+              {
+                kind: 'text',
+                path: 'username',
+                label: t('people.contact.username'),
+              } satisfies Field<UserRecord>,
+            ]
+          : []),
+        { kind: 'secret', path: 'password', label: t('general.new password') },
+        ...(isAdministrator() ? rights : []),
+      ],
+    },
+  ]
+
+  function leave() {
+    if (isOwn) tellSession(user)
+    vl.userCollection?.markFetchingRequired()
+    showSuccess(t('general.save successful'))
+    hashHistory.back()
+  }
+
+  return (
+    <RecordEditor
+      form={form}
+      tabs={[{ name: 'general', label: t('people.carer.tabs.general'), sections }]}
+      title={name || t(level ? levels[level].add : 'nav.addUser')}
+      picture={level && <PictureButton kind={levels[level].pictures} record={user} />}
+      trail={
+        isAdministrator()
+          ? [
+              { label: t('nav.people'), to: '#people' },
+              { label: t('people.users'), to: '#people/users' },
+            ]
+          : undefined
+      }
+      onSaved={leave}
+      onCancel={() => void leaveEditor()}
+    />
+  )
+})
+
+export default UserEdit

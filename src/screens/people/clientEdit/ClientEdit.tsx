@@ -1,0 +1,118 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { hashHistory } from '../../../common/navigation/HashHistory'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { Client } from '../../../model/client/Client'
+import { ClientV2 } from '../../../model/client/ClientV2'
+import { Form } from '../../../ui/form'
+import { useAddressPlace } from '../../../ui/form/address'
+import { leaveEditor, PictureButton, RecordEditor } from '../../../ui/form/editor'
+import { Loadable } from '../../../ui/Loadable'
+import { showSuccess } from '../../../ui/toasts'
+import { useLoaded } from '../../../ui/useLoaded'
+import { useShared } from '../../../ui/useShared'
+import { clientTabs } from './clientTabs'
+import { confirmEndOfService, getNewEndOfService } from './confirmEndOfService'
+
+declare module '../../../common/screenProps' {
+  interface ScreenProps {
+    clientEdit: { id: string | undefined; currentTab: string | undefined }
+  }
+}
+
+interface ClientEditProps {
+  id: string | undefined
+  currentTab: string | undefined
+}
+
+/** The editor of a client's record; without an id that of a new client. */
+const ClientEdit = observer(function ClientEdit({ id, currentTab }: ClientEditProps) {
+  const client = useLoaded(id ?? 'new', async () =>
+    id ? new ClientV2({ id: Number(id) }).fetch() : new ClientV2(),
+  )
+  const lists = useShared('teamCollection', 'nurseCollection', 'serviceCollection')
+  return (
+    <Loadable of={lists}>
+      {() => (
+        <Loadable of={client}>{(record) => <ClientEditor client={record} firstTab={currentTab} />}</Loadable>
+      )}
+    </Loadable>
+  )
+})
+
+/** What all screens know of the clients, and of who is in which team. */
+function tellLists(client: Client) {
+  vl.clientCollection?.add(client.toJSON(), { merge: true, fromBackend: true })
+  vl.clientCollection?.sort()
+  vl.teamCollection?.markFetchingRequired()
+}
+
+const ClientEditor = observer(function ClientEditor({
+  client,
+  firstTab,
+}: {
+  client: Client
+  firstTab?: string
+}) {
+  const [form] = useState(
+    () =>
+      new Form(client, {
+        checkedFields: {
+          dateErrorContainer: 'clientServiceInformation.serviceEndDate',
+          geocodes: 'clientAddress.latitude',
+        },
+      }),
+  )
+  const place = useAddressPlace(form, 'clientAddress')
+  const [wasNew] = useState(client.isNew())
+  const page = `people/clients/${client.id}`
+  const name = client.getFullName()
+
+  const keepTab = (tab: string) => {
+    if (client.id) hashHistory.navigate(`${page}/view/${tab}`, { replace: true })
+  }
+
+  async function save() {
+    await place.settle()
+    const end = getNewEndOfService(form)
+    if (end && !(await confirmEndOfService(client, end))) return false
+    // Also those that get a carer between the question and the answer.
+    form.draft.releaseAllocatedVisits = end !== null
+    try {
+      return await form.save()
+    } finally {
+      form.draft.releaseAllocatedVisits = false
+    }
+  }
+
+  function leave() {
+    tellLists(client)
+    showSuccess(t('general.save successful'))
+    // A new client has contacts to come, which need the stored record.
+    if (wasNew)
+      hashHistory.navigate(`people/clients/${client.id}/view/contacts`, { trigger: true, replace: true })
+    else hashHistory.back()
+  }
+
+  return (
+    <RecordEditor
+      form={form}
+      tabs={clientTabs(form, place)}
+      firstTab={firstTab}
+      onTab={keepTab}
+      title={name || t('nav.addClient')}
+      picture={<PictureButton kind="clients" record={client} />}
+      trail={[
+        { label: t('nav.people'), to: '#people' },
+        { label: t('people.clients'), to: '#people/clients' },
+        ...(client.id ? [{ label: name, to: `#${page}` }] : []),
+      ]}
+      onSave={save}
+      onSaved={leave}
+      onCancel={() => void leaveEditor()}
+    />
+  )
+})
+
+export default ClientEdit

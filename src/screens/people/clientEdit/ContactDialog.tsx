@@ -1,0 +1,110 @@
+import { Alert, Button, Group } from '@mantine/core'
+import { IconInfoCircle } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../../common/texts'
+import type { Client } from '../../../model/client/Client'
+import { contactTypes, type ContactRecord } from '../../../model/client/ClientRecord'
+import { Contact } from '../../../model/user/Contact'
+import { AlertArea } from '../../../ui/AlertArea'
+import { Dialog } from '../../../ui/dialog'
+import { Form } from '../../../ui/form'
+import { addressFields } from '../../../ui/form/address'
+import { Fields, type Field } from '../../../ui/form/editor'
+import { useAction } from '../../../ui/useAction'
+import { useShared } from '../../../ui/useShared'
+import { findKnownContact } from './findKnownContact'
+
+interface ContactDialogProps {
+  client: Client
+  /** Without one a new contact is made. */
+  record?: ContactRecord
+  onSaved: (contact: ContactRecord) => void
+  onClose: () => void
+}
+
+/** A contact has no address of its own to read from: it comes with the client. */
+async function readAgain(client: Client, id: number | null) {
+  const now = client.clone()
+  await now.fetch()
+  const contact = now.get('contacts').find((one) => one.id === id)
+  if (!contact) throw new Error('The contact is gone')
+  return contact
+}
+
+export const ContactDialog = observer(function ContactDialog({
+  client,
+  record,
+  onSaved,
+  onClose,
+}: ContactDialogProps) {
+  const [form] = useState(
+    () =>
+      new Form(new Contact({ ...record, clientId: client.id! }), {
+        read: () => readAgain(client, record?.id ?? null),
+        refusedFields: { 3001: 'email', 2017: 'password', 2018: 'password' },
+      }),
+  )
+  const { data: [users] = [] } = useShared('userCollection')
+  const known = record ? undefined : findKnownContact(users ?? [], form.draft, client)
+
+  const link = useAction(async () => {
+    const contact = new Contact({ id: known!.id })
+    // Only the client is added: all else stays as it is.
+    onSaved(await contact.linkTo(client.id!))
+    onClose()
+  })
+
+  const fields: Field<ContactRecord>[] = [
+    { kind: 'text', path: 'lastname', label: t('form.lastname') },
+    { kind: 'text', path: 'firstnames', label: t('form.firstnames') },
+    {
+      kind: 'choice',
+      path: 'type',
+      label: t('people.contact.type'),
+      options: contactTypes.map((id) => ({ id, name: t(`contacts.${id}`) })),
+    },
+    { kind: 'text', path: 'phonenumbers.phoneMobile', label: t('people.contact.mobile') },
+    { kind: 'text', path: 'phonenumbers.phoneHome', label: t('people.contact.home') },
+    { kind: 'text', path: 'phonenumbers.phoneWork', label: t('people.contact.work') },
+    { kind: 'text', path: 'email', label: t('form.email') },
+    ...addressFields<ContactRecord>(''),
+    { kind: 'tick', path: 'enabled', label: t('people.contact.may sign in'), isWide: true },
+  ]
+  const signIn: Field<ContactRecord>[] = [
+    { kind: 'text', path: 'username', label: t('people.contact.username') },
+    { kind: 'secret', path: 'password', label: t('general.new password') },
+  ]
+  return (
+    <Dialog
+      title={record ? t('people.contact.edit') : t('people.contact.add')}
+      form={form}
+      action={t('functions.save')}
+      size={640}
+      onAction={async () => {
+        const isSaved = await form.save()
+        if (isSaved) onSaved(form.record.toJSON())
+        return isSaved
+      }}
+      onClose={onClose}
+    >
+      <Fields form={form} fields={form.get('enabled') ? [...fields, ...signIn] : fields} />
+      {known && (
+        <Alert color="blue" icon={<IconInfoCircle />} role="status">
+          <Group gap="sm">
+            {t('people.contact.known already', { name: known.getFullName() })}
+            <Button
+              size="compact-sm"
+              variant="default"
+              loading={link.isRunning}
+              onClick={() => void link.run()}
+            >
+              {t('people.contact.link')}
+            </Button>
+          </Group>
+          <AlertArea>{link.failure}</AlertArea>
+        </Alert>
+      )}
+    </Dialog>
+  )
+})

@@ -1,0 +1,223 @@
+import { now } from '../../common/clock'
+import { getDateString } from '../../common/dates'
+import { ImportantFieldValidator } from '../../common/ImportantFieldValidator'
+import { EPropertyImportantCarerFields, EPropertyImportantClientFields } from '../../common/propertyNames'
+import { t, type TextKey } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Client } from '../../model/client/Client'
+import type { Model } from '../../model/Model'
+import type { Nurse } from '../../model/user/Nurse'
+import type { User } from '../../model/user/User'
+import type { AccountRole } from '../../model/user/UserRecord'
+import type { Column } from '../../ui/table'
+import { NameLink, RowTools, TeamDots } from './cells'
+
+/** One of the lists as data. */
+export interface PeopleList<M extends Model<any>> {
+  /** Stands in the address. */
+  name: string
+  label: string
+  rows: () => M[]
+  columns: Column<M>[]
+  /** Where a row leads. */
+  address: (row: M) => string
+  isInTeam: (row: M, team: string) => boolean
+  /** Who has left is shown on request. */
+  isFormer: (row: M) => boolean
+  showFormer: string
+  add: { to: string; label: string }
+  empty: string
+}
+
+const isMember = (teams: number[] | null | undefined, team: string) =>
+  team === 'all' || (teams ?? []).includes(Number(team))
+
+const teamNames = (teams: number[] | null | undefined) =>
+  (teams ?? []).map((id) => vl.teamCollection?.get(id)?.getName()).join(', ')
+
+const nameColumn = <M extends Client | User>(address: (row: M) => string): Column<M> => ({
+  name: 'name',
+  label: t('form.name'),
+  value: (row) => row.getFullName(),
+  show: (row) => <NameLink to={address(row)} name={row.getFullName()} />,
+  width: '21%',
+})
+
+/** The exception from the usual: a service that is yet to begin, or that has an end. */
+function servicePeriod(client: Client) {
+  const { serviceStartDate, serviceEndDate } = client.get('clientServiceInformation')
+  if (serviceEndDate) return t('people.until', { date: getDateString(serviceEndDate) })
+  return serviceStartDate && serviceStartDate > now()
+    ? t('people.from', { date: getDateString(serviceStartDate) })
+    : ''
+}
+
+export function clientList(): PeopleList<Client> {
+  const address = (client: Client) => `#people/clients/${client.id}`
+  return {
+    name: 'clients',
+    label: t('people.clients'),
+    rows: () => vl.clientCollection?.models ?? [],
+    address,
+    isInTeam: (client, team) => isMember(client.getTeamsForClient(), team),
+    isFormer: (client) => client.hasServiceEnded(),
+    showFormer: t('people.show former clients'),
+    add: { to: '#people/clients/add', label: t('nav.addClient') },
+    empty: t('people.no clients'),
+    columns: [
+      nameColumn(address),
+      {
+        name: 'dateOfBirth',
+        label: t('clients.date of birth'),
+        value: (client) => client.getDateOfBirth(),
+        show: (client) => (client.isDateOfBirthSet() ? getDateString(client.getDateOfBirth()!) : '-'),
+        width: '13%',
+      },
+      {
+        name: 'phone',
+        label: t('form.phone'),
+        value: (client) => [client.get('phone'), client.get('phone2')].filter(Boolean).join(' '),
+        show: (client) => client.get('phone') || client.get('phone2'),
+        width: '14%',
+      },
+      {
+        name: 'address',
+        label: t('general.address'),
+        value: (client) => client.get('clientAddress.addressRoad'),
+        width: '19%',
+      },
+      {
+        name: 'team',
+        label: t('people.in team'),
+        value: (client) => teamNames(client.getTeamsForClient()),
+        show: (client) => <TeamDots teams={client.getTeamsForClient()} />,
+        width: '10%',
+      },
+      { name: 'service', label: t('people.service'), value: servicePeriod },
+      {
+        name: 'tools',
+        label: '',
+        value: () => null,
+        isFixed: true,
+        isNumber: true,
+        width: 80,
+        show: (client) => (
+          <RowTools
+            name={client.getFullName()}
+            to={`${address(client)}/view`}
+            isIncomplete={ImportantFieldValidator.hasEmptyImportantFields(
+              client,
+              EPropertyImportantClientFields,
+            )}
+          />
+        ),
+      },
+    ],
+  }
+}
+
+export function carerList(): PeopleList<Nurse> {
+  const address = (carer: Nurse) => `#people/carers/${carer.id}`
+  return {
+    name: 'carers',
+    label: t('people.carers'),
+    rows: () => vl.nurseCollection?.models ?? [],
+    address,
+    isInTeam: (carer, team) => isMember(carer.getTeamsForNurse(), team),
+    isFormer: (carer) => !carer.isEnabled(),
+    showFormer: t('people.show former carers'),
+    add: { to: '#people/carers/add', label: t('nav.addCarer') },
+    empty: t('people.no carers'),
+    columns: [
+      nameColumn(address),
+      {
+        name: 'phone',
+        label: t('form.phone'),
+        value: (carer) => Object.values(carer.get('phonenumbers')).filter(Boolean).join(' '),
+        show: (carer) => Object.values(carer.get('phonenumbers')).find(Boolean),
+        width: '16%',
+      },
+      { name: 'email', label: t('form.email'), value: (carer) => carer.get('email'), width: '20%' },
+      {
+        name: 'address',
+        label: t('general.address'),
+        value: (carer) => carer.get('homeAddress.addressRoad'),
+        width: '17%',
+      },
+      {
+        name: 'team',
+        label: t('people.in team'),
+        value: (carer) => teamNames(carer.getTeamsForNurse()),
+        show: (carer) => <TeamDots teams={carer.getTeamsForNurse()} />,
+      },
+      {
+        name: 'tools',
+        label: '',
+        value: () => null,
+        isFixed: true,
+        isNumber: true,
+        width: 80,
+        show: (carer) => (
+          <RowTools
+            name={carer.getFullName()}
+            to={`${address(carer)}/view`}
+            isIncomplete={ImportantFieldValidator.hasEmptyImportantFields(
+              carer,
+              EPropertyImportantCarerFields,
+            )}
+          />
+        ),
+      },
+    ],
+  }
+}
+
+const roleNames: Partial<Record<AccountRole, TextKey>> = {
+  superAdmin: 'people.roles.superAdmin',
+  admin: 'people.roles.admin',
+  manager: 'people.roles.manager',
+  clientcoordinator: 'people.roles.clientcoordinator',
+  enquiryAdmin: 'people.roles.enquiryAdmin',
+  systemAdmin: 'people.roles.systemAdmin',
+}
+const roleOf = (user: User) => user.get('role') as AccountRole
+
+/** Who works in the office. */
+export function userList(): PeopleList<User> {
+  const address = (user: User) =>
+    roleOf(user) === 'systemAdmin' ? `#users/${user.id}` : `#people/users/${roleOf(user)}/${user.id}`
+  return {
+    name: 'users',
+    label: t('people.users'),
+    rows: () => vl.userCollection?.filter((user) => roleOf(user) in roleNames) ?? [],
+    address,
+    // They see teams, and are in none.
+    isInTeam: () => true,
+    isFormer: (user) => !user.isEnabled(),
+    showFormer: t('people.show former users'),
+    add: { to: '#people/users/add/manager', label: t('nav.addUser') },
+    empty: t('general.nothing to show'),
+    columns: [
+      nameColumn(address),
+      { name: 'role', label: t('people.role'), value: (user) => t(roleNames[roleOf(user)]!), width: '19%' },
+      {
+        name: 'phone',
+        label: t('form.phone'),
+        value: (user) => Object.values(user.get('phonenumbers')).filter(Boolean).join(' '),
+        show: (user) => Object.values(user.get('phonenumbers')).find(Boolean),
+        width: '16%',
+      },
+      { name: 'email', label: t('form.email'), value: (user) => user.get('email') },
+      { name: 'username', label: t('people.contact.username'), value: (user) => user.get('username') },
+      {
+        name: 'tools',
+        label: '',
+        value: () => null,
+        isFixed: true,
+        isNumber: true,
+        width: 60,
+        show: (user) => <RowTools name={user.getFullName()} to={address(user)} />,
+      },
+    ],
+  }
+}

@@ -1,0 +1,155 @@
+import { Anchor, Button, FileButton, Text } from '@mantine/core'
+import { IconUpload } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { getFileUrl, uploadFileFile } from '../../../common/files'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { FileCollection } from '../../../model/file/FileCollection'
+import type { FileRecord } from '../../../model/file/FileRecord'
+import { UserCertification } from '../../../model/user/UserCertification'
+import type { CarerCertificationRecord } from '../../../model/user/UserRecord'
+import { AlertArea } from '../../../ui/AlertArea'
+import { Dialog } from '../../../ui/dialog'
+import { Form } from '../../../ui/form'
+import { Fields, type Field } from '../../../ui/form/editor'
+import { Loadable } from '../../../ui/Loadable'
+import { useAction } from '../../../ui/useAction'
+import { useLoaded } from '../../../ui/useLoaded'
+import { RemoveButton } from '../rows/RemoveButton'
+import classes from '../rows/rows.module.css'
+
+interface CertificationDialogProps {
+  carerId: number | null
+  held?: CarerCertificationRecord
+  /** The certifications that the carer holds besides: each is held once. */
+  others: (number | null)[]
+  onDone: (held: CarerCertificationRecord) => void
+  onClose: () => void
+}
+
+export const CertificationDialog = observer(function CertificationDialog({
+  carerId,
+  held,
+  others,
+  onDone,
+  onClose,
+}: CertificationDialogProps) {
+  const [form] = useState(() => {
+    const record = new UserCertification(held)
+    return new Form(record, {
+      read: async () => record.toJSON(),
+      send: async (copy) => onDone(copy.toJSON()),
+    })
+  })
+  const certification = form.get('certification')
+  const fields: Field<CarerCertificationRecord>[] = [
+    {
+      kind: 'choice',
+      path: 'certification.id',
+      label: t('people.carer.certification'),
+      isWide: true,
+      options: (vl.compliancesCollection?.models ?? []).map((one) => ({
+        id: one.id!,
+        name: one.getName() ?? '',
+        isRemoved: one.get('isDeleted') || others.includes(one.id),
+      })),
+    },
+    { kind: 'day', path: 'date', label: t('people.carer.valid from') },
+    { kind: 'day', path: 'expires', label: t('people.carer.valid until') },
+    { kind: 'lines', path: 'notes', label: t('people.client.notes'), isWide: true },
+    {
+      kind: 'own',
+      path: 'files',
+      label: t('people.carer.files'),
+      isWide: true,
+      draw: () =>
+        carerId ? (
+          <Files
+            carerId={carerId}
+            certificationId={certification.id}
+            ids={form.get('files') ?? []}
+            onChange={(files) => form.set('files', files)}
+          />
+        ) : (
+          <Text c="dimmed">{t('people.carer.save carer first')}</Text>
+        ),
+    },
+  ]
+  return (
+    <Dialog
+      title={held ? t('people.carer.edit certification') : t('people.carer.add certification')}
+      form={form}
+      action={t('functions.done')}
+      isActionDisabled={!certification.id}
+      onAction={() => {
+        const name = vl.compliancesCollection?.get(certification.id)?.getName() ?? certification.name
+        form.set('certification', { id: certification.id, name })
+        return form.save()
+      }}
+      onClose={onClose}
+    >
+      <Fields form={form} fields={fields} />
+    </Dialog>
+  )
+})
+
+interface FilesProps {
+  carerId: number
+  certificationId: number | null
+  ids: readonly number[]
+  onChange: (ids: number[]) => void
+}
+
+/** Proofs of a certification: each is sent when it is chosen. */
+const Files = observer(function Files({ carerId, certificationId, ids, onChange }: FilesProps) {
+  const files = useLoaded(carerId, () =>
+    new FileCollection({ location: 'certification', personId: carerId }).fetch(),
+  )
+  const [file, setFile] = useState<File | null>(null)
+  const send = useAction(async () => {
+    const record = { name: file!.name, nurseId: carerId, certificationId }
+    const stored = await uploadFileFile<FileRecord & typeof record>(file!, record)
+    files.data?.add(stored)
+    onChange([...ids, stored.id!])
+    setFile(null)
+  })
+  return (
+    <Loadable of={files}>
+      {(list) => (
+        <>
+          {ids.map((id) => {
+            const name = list.get(id)?.get('name') ?? '-'
+            return (
+              <div key={id} className={classes.row}>
+                <Anchor href={getFileUrl(id, name)} target="_blank" className={classes.rest}>
+                  {name}
+                </Anchor>
+                <RemoveButton name={name} onClick={() => onChange(ids.filter((one) => one !== id))} />
+              </div>
+            )
+          })}
+          {file ? (
+            <Button variant="default" loading={send.isRunning} onClick={() => void send.run()}>
+              {t('functions.send')}: {file.name}
+            </Button>
+          ) : (
+            <FileButton onChange={setFile}>
+              {(button) => (
+                <Button
+                  {...button}
+                  variant="default"
+                  disabled={!certificationId}
+                  leftSection={<IconUpload size={18} />}
+                >
+                  {t('functions.selectFile')}
+                </Button>
+              )}
+            </FileButton>
+          )}
+          <AlertArea>{send.failure}</AlertArea>
+        </>
+      )}
+    </Loadable>
+  )
+})

@@ -1,0 +1,123 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { errorToastLines } from '../../../common/errors'
+import { hashHistory } from '../../../common/navigation/HashHistory'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { Nurse } from '../../../model/user/Nurse'
+import { isSavedAllTheSame } from '../../../model/user/User'
+import { getVisitsOfLeavingCarer } from '../../../model/visit/leftBehind'
+import { Form } from '../../../ui/form'
+import { useAddressPlace } from '../../../ui/form/address'
+import { leaveEditor, PictureButton, RecordEditor } from '../../../ui/form/editor'
+import { Loadable } from '../../../ui/Loadable'
+import { showSuccess, showWarning } from '../../../ui/toasts'
+import { useLoaded } from '../../../ui/useLoaded'
+import { useShared } from '../../../ui/useShared'
+import { confirmLeaving, nameOfClient } from '../confirmLeaving'
+import { nurseTabs } from './nurseTabs'
+
+declare module '../../../common/screenProps' {
+  interface ScreenProps {
+    nurseEdit: { id: string | undefined; currentTab: string | undefined }
+  }
+}
+
+interface NurseEditProps {
+  id: string | undefined
+  currentTab: string | undefined
+}
+
+/** The editor of a carer's record; without an id that of a new carer. */
+const NurseEdit = observer(function NurseEdit({ id, currentTab }: NurseEditProps) {
+  const carer = useLoaded(id ?? 'new', async () => (id ? new Nurse({ id: Number(id) }).fetch() : new Nurse()))
+  const lists = useShared(
+    'teamCollection',
+    'compliancesCollection',
+    'customCarerDayStartLocationCollection',
+    'clientCollection',
+  )
+  return (
+    <Loadable of={lists}>
+      {() => (
+        <Loadable of={carer}>{(record) => <NurseEditor carer={record} firstTab={currentTab} />}</Loadable>
+      )}
+    </Loadable>
+  )
+})
+
+/** The record is stored also when only the message with the new PIN has failed. */
+async function send(copy: Nurse) {
+  try {
+    await copy.save()
+  } catch (error) {
+    if (!isSavedAllTheSame(error)) throw error
+    for (const line of errorToastLines(error)) showWarning(line)
+  }
+}
+
+async function confirmArchiving(carer: Nurse) {
+  const { allocated, begun } = await getVisitsOfLeavingCarer(carer.id!)
+  const count = allocated.length
+  return confirmLeaving({
+    title: t('people.carer.archive question'),
+    action: t('people.carer.archive'),
+    released: count ? t('people.carer.visits released', { count }) : null,
+    begun,
+    nameOf: nameOfClient,
+  })
+}
+
+const NurseEditor = observer(function NurseEditor({ carer, firstTab }: { carer: Nurse; firstTab?: string }) {
+  const [form] = useState(
+    () =>
+      new Form(carer, {
+        send,
+        refusedFields: { 3001: 'username', 2026: 'password', 2017: 'password', 2018: 'password' },
+      }),
+  )
+  const place = useAddressPlace(form, 'homeAddress')
+  const page = `people/carers/${carer.id}`
+  const name = carer.getFullName()
+
+  async function save() {
+    await place.settle()
+    const isLeaving = !form.draft.isNew() && form.isChanged('enabled') && !form.get('enabled')
+    if (isLeaving && !form.draft.validate() && !(await confirmArchiving(carer))) return false
+    form.draft.releaseAllocatedVisits = isLeaving
+    try {
+      return await form.save()
+    } finally {
+      form.draft.releaseAllocatedVisits = false
+    }
+  }
+
+  function leave() {
+    vl.nurseCollection?.add(carer.toJSON(), { merge: true, fromBackend: true })
+    vl.nurseCollection?.sort()
+    vl.teamCollection?.markFetchingRequired()
+    showSuccess(t('general.save successful'))
+    hashHistory.back()
+  }
+
+  return (
+    <RecordEditor
+      form={form}
+      tabs={nurseTabs(form, place)}
+      firstTab={firstTab}
+      onTab={(tab) => carer.id && hashHistory.navigate(`${page}/view/${tab}`, { replace: true })}
+      title={name || t('nav.addCarer')}
+      picture={<PictureButton kind="nurses" record={carer} />}
+      trail={[
+        { label: t('nav.people'), to: '#people' },
+        { label: t('people.carers'), to: '#people/carers' },
+        ...(carer.id ? [{ label: name, to: `#${page}` }] : []),
+      ]}
+      onSave={save}
+      onSaved={leave}
+      onCancel={() => void leaveEditor()}
+    />
+  )
+})
+
+export default NurseEdit

@@ -1,0 +1,48 @@
+import { observer } from 'mobx-react-lite'
+import { localizedName } from '../../../common/localizedName'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { AddressRecord, NamedAddressRecord } from '../../../model/address/AddressRecord'
+import { DropDownPicker } from '../../../ui/select'
+
+interface StartPlaceProps {
+  label: string
+  home: AddressRecord
+  value: NamedAddressRecord | null
+  onChange: (place: NamedAddressRecord | null) => void
+}
+
+/** Where a carer's day begins: the office, home, or one of the places that the organisation has named. */
+export const StartPlace = observer(function StartPlace({ label, home, value, onChange }: StartPlaceProps) {
+  const office = vl.settings().get('companyAddress')
+  const named = vl.customCarerDayStartLocationCollection?.models ?? []
+  const places = [
+    // Home has no id before the first save.
+    { id: 'home', name: t('people.carer.home'), place: home },
+    ...(office.id
+      ? [{ id: 'office', name: t('form.schedule.locations.office address'), place: office }]
+      : []),
+    ...named.map(({ attributes }) => ({
+      id: String(attributes.id),
+      name: localizedName(attributes.nameFI, attributes.nameEN) ?? '',
+      place: attributes,
+    })),
+  ]
+  // The ids of named places and of other addresses are counted apart.
+  const isNamed = Boolean(value?.nameEN || value?.nameFI)
+  const unnamed = value?.id && value.id === office.id ? 'office' : 'home'
+  const chosen = value && (isNamed ? String(value.id) : unnamed)
+  return (
+    <DropDownPicker
+      aria-label={label}
+      clearable
+      collection={places}
+      optionFormatter={({ name }) => name}
+      value={chosen}
+      onChange={(id) => {
+        const place = places.find((one) => one.id === id)?.place
+        onChange(place ? { nameFI: '', nameEN: '', ...place } : null)
+      }}
+    />
+  )
+})

@@ -1,0 +1,192 @@
+import { TagsInput } from '@mantine/core'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { NamedAddressRecord } from '../../../model/address/AddressRecord'
+import type { Nurse } from '../../../model/user/Nurse'
+import { genders, travelMethods, type CarerRecord } from '../../../model/user/UserRecord'
+import type { Form } from '../../../ui/form'
+import { addressFields, placeField, type AddressPlace } from '../../../ui/form/address'
+import { customFields, type Field, type Tab } from '../../../ui/form/editor'
+import { Certifications } from './Certifications'
+import { StartPlace } from './StartPlace'
+
+/** Everything of a carer's record that the office edits. */
+export function nurseTabs(form: Form<Nurse>, place: AddressPlace): Tab<CarerRecord>[] {
+  const sending: Field<CarerRecord>[] = form.get('password')
+    ? [
+        { kind: 'tick', path: 'sendSMS', label: t('people.carer.send by sms') },
+        { kind: 'tick', path: 'sendEmail', label: t('people.carer.send by email') },
+      ]
+    : []
+  const specialities = form.get('specialties') ?? []
+  return [
+    {
+      name: 'general',
+      label: t('people.carer.tabs.general'),
+      sections: [
+        {
+          fields: [
+            { kind: 'text', path: 'lastname', label: t('form.lastname') },
+            { kind: 'text', path: 'firstnames', label: t('form.firstnames') },
+            {
+              kind: 'choice',
+              path: 'gender',
+              label: t('form.gender'),
+              options: genders.map((id) => ({ id, name: t(`form.genders.${id}`) })),
+            },
+            { kind: 'day', path: 'dateOfBirth', label: t('clients.date of birth') },
+            { kind: 'text', path: 'personalID', label: t('people.carer.personalID') },
+            { kind: 'text', path: 'employeeId', label: t('people.carer.employeeId') },
+          ],
+        },
+        {
+          title: t('people.client.how to reach'),
+          fields: [
+            { kind: 'text', path: 'phonenumbers.phoneMobile', label: t('people.contact.mobile') },
+            { kind: 'text', path: 'phonenumbers.phoneHome', label: t('people.contact.home') },
+            { kind: 'text', path: 'phonenumbers.phoneWork', label: t('people.contact.work') },
+            { kind: 'text', path: 'email', label: t('form.email') },
+          ],
+        },
+        {
+          title: t('people.carer.sign-in'),
+          fields: [
+            { kind: 'text', path: 'username', label: t('people.contact.username') },
+            { kind: 'secret', path: 'password', label: t('people.carer.new pin'), isNumeric: true },
+            ...sending,
+            ...(form.record.isNew()
+              ? []
+              : [
+                  {
+                    kind: 'tick',
+                    path: 'enabled',
+                    label: t('people.carer.active'),
+                    isWide: true,
+                  } satisfies Field<CarerRecord>,
+                ]),
+          ],
+        },
+        {
+          title: t('people.carer.work'),
+          fields: [
+            {
+              kind: 'several',
+              path: 'teamsForNurse',
+              label: t('people.client.teams'),
+              options: (vl.teamCollection?.models ?? []).map((team) => ({
+                id: team.id!,
+                name: team.getName(),
+              })),
+            },
+            { kind: 'day', path: 'serviceInformation.workStartDate', label: t('people.carer.workStartDate') },
+            {
+              kind: 'number',
+              path: 'serviceInformation.monthlyWorkMinutes',
+              label: t('people.carer.monthlyWork'),
+              unit: 'h',
+              decimals: 2,
+              scale: 60,
+            },
+            {
+              kind: 'number',
+              path: 'serviceInformation.initialToilMinutes',
+              label: t('people.carer.toil'),
+              unit: 'h',
+              decimals: 2,
+              scale: 60,
+            },
+            {
+              kind: 'choice',
+              path: 'travelMethod',
+              label: t('people.carer.travelMethod'),
+              options: travelMethods.map((id) => ({ id, name: t(`people.carer.travel.${id}`) })),
+            },
+            {
+              kind: 'own',
+              path: 'startAddress',
+              label: t('people.carer.start'),
+              show: (start) => (start as NamedAddressRecord | null)?.addressRoad ?? '-',
+              draw: () => (
+                <StartPlace
+                  label={t('people.carer.start')}
+                  home={form.get('homeAddress')}
+                  value={form.get('startAddress')}
+                  onChange={(start) => form.set('startAddress', start)}
+                />
+              ),
+            },
+            ...customFields<CarerRecord>('nurseCustom1Model'),
+          ],
+        },
+        {
+          title: t('people.carer.home'),
+          fields: [...addressFields<CarerRecord>('homeAddress'), placeField<CarerRecord>(place)],
+        },
+        {
+          title: t('people.carer.emergency'),
+          fields: [
+            { kind: 'text', path: 'icecontact.ICEContact', label: t('form.name') },
+            { kind: 'text', path: 'icecontact.ICEPhone', label: t('form.phone') },
+            { kind: 'text', path: 'icecontact.ICERelationship', label: t('people.carer.relationship') },
+          ],
+        },
+      ],
+    },
+    {
+      name: 'certifications',
+      label: t('people.carer.tabs.certifications'),
+      sections: [
+        {
+          fields: [
+            {
+              kind: 'own',
+              path: 'certifications',
+              label: t('people.carer.tabs.certifications'),
+              isWide: true,
+              draw: () => (
+                <Certifications
+                  carerId={form.record.id}
+                  value={form.get('certifications') ?? []}
+                  onChange={(held) => form.set('certifications', held)}
+                />
+              ),
+            },
+          ],
+        },
+      ],
+    },
+    {
+      name: 'specialities',
+      label: t('people.carer.tabs.specialities'),
+      sections: [
+        {
+          fields: [
+            {
+              kind: 'own',
+              path: 'specialties',
+              label: t('people.carer.tabs.specialities'),
+              isWide: true,
+              draw: () => (
+                <TagsInput
+                  aria-label={t('people.carer.tabs.specialities')}
+                  placeholder={specialities.length ? undefined : t('people.client.type and press enter')}
+                  acceptValueOnBlur
+                  value={specialities.map(({ name }) => name)}
+                  onChange={(names) =>
+                    form.set(
+                      'specialties',
+                      names.map(
+                        (name) =>
+                          specialities.find((one) => one.name === name) ?? { id: null as never, name },
+                      ),
+                    )
+                  }
+                />
+              ),
+            },
+          ],
+        },
+      ],
+    },
+  ]
+}

@@ -1,0 +1,76 @@
+import { makeAutoObservable, runInAction } from 'mobx'
+import { delay, now } from '../../common/clock'
+import { TIME_SECOND } from '../../common/constants'
+import { trackFault } from '../../common/errorReports'
+import { pageEvents } from '../../common/events'
+import { Model } from '../../model/Model'
+import { locationFetcher } from '../../offline/locationFetcher'
+import type { DevicePosition } from '../../platform/position'
+
+/** How long a message without a place waits for one. */
+const waitForPlace = 4 * TIME_SECOND
+/** Who is in danger must know soon whether somebody has heard. */
+const longestWait = 15 * TIME_SECOND
+
+interface EmergencyRecord {
+  id: number | null
+  /** The back end knows who has sent it. */
+  nurse_id: null
+  /** 0 and 0: unknown. */
+  latitude: number
+  longitude: number
+  timestamp: number
+}
+
+class EmergencyMessage extends Model<EmergencyRecord> {
+  protected override defaults() {
+    return { nurse_id: null, latitude: 0, longitude: 0 }
+  }
+
+  protected override urlRoot() {
+    return 'api/v1/emergencymessages'
+  }
+}
+
+/** A carer's call to the office, with the place. It goes out also when the screen is left meanwhile. */
+export class EmergencyCall {
+  state: 'question' | 'sending' | 'sent' | 'failed' = 'question'
+  private latitude = 0
+  private longitude = 0
+
+  constructor() {
+    makeAutoObservable(this)
+  }
+
+  /** Follows the phone's position until the answer is called. */
+  open() {
+    const last = locationFetcher.getLastKnownLocation()
+    if (last) this.currentPosition(last)
+    const stop = pageEvents.on('geo:locationChanged', (position) => this.currentPosition(position))
+    locationFetcher.getCurrentPosition()
+    return stop
+  }
+
+  currentPosition({ coords: { latitude, longitude } }: DevicePosition) {
+    this.latitude = latitude
+    this.longitude = longitude
+  }
+
+  async sendEmergencyMsg() {
+    if (this.state !== 'question') return
+    this.state = 'sending'
+    if (!this.latitude || !this.longitude) {
+      locationFetcher.getCurrentPosition()
+      await delay(waitForPlace)
+    }
+    const { latitude, longitude } = this
+    try {
+      const message = new EmergencyMessage({ latitude, longitude, timestamp: now() })
+      await message.save(null, { timeout: longestWait })
+      runInAction(() => (this.state = 'sent'))
+    } catch (error) {
+      trackFault(error)
+      runInAction(() => (this.state = 'failed'))
+    }
+  }
+}

@@ -1,0 +1,114 @@
+import { Button, Checkbox, Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { getDateString, getShortTimeString } from '../../../common/dates'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { Visit } from '../../../model/visit/Visit'
+import { AlertArea } from '../../../ui/AlertArea'
+import { Loadable } from '../../../ui/Loadable'
+import { DropDownPicker } from '../../../ui/select'
+import { useShared } from '../../../ui/useShared'
+import type { InterruptionEditing } from './InterruptionEditing'
+import classes from './InterruptionEditor.module.css'
+
+interface ClashingVisitsProps {
+  editing: InterruptionEditing
+  clash: NonNullable<InterruptionEditing['clash']>
+  /** The visits are out of the way, and the absence is saved. */
+  onDone: () => void
+}
+
+/** The visits that stand in the way of an absence, and what can be done with them. */
+export const ClashingVisits = observer(function ClashingVisits({
+  editing,
+  clash: { isStarted, visits },
+  onDone,
+}: ClashingVisitsProps) {
+  const lists = useShared('nurseCollection', 'clientCollection')
+  const isCarer = editing.carerId !== null
+  const info = isStarted
+    ? t('interruptions.started visits allocated info')
+    : t(isCarer ? 'interruptions.visits allocated info assign' : 'interruptions.visits allocated info')
+  return (
+    <AlertArea kind={isStarted ? 'error' : 'warning'}>
+      <Text mb="sm">{info}</Text>
+      <strong>{t(isStarted ? 'interruptions.started visits' : 'interruptions.visits to be released')}</strong>
+      <Loadable of={lists}>
+        {() => (
+          <ul className={classes.visits}>
+            {visits
+              .filter((visit) => !visit.isTask())
+              .map((visit) => (
+                <li key={visit.id}>
+                  {isStarted || !isCarer ? (
+                    lineOf(visit, isCarer)
+                  ) : (
+                    <Checkbox
+                      label={lineOf(visit, isCarer)}
+                      checked={editing.chosen.includes(visit)}
+                      onChange={({ currentTarget }) => editing.choose(visit, currentTarget.checked)}
+                    />
+                  )}
+                </li>
+              ))}
+          </ul>
+        )}
+      </Loadable>
+      {!isStarted && <Ways key={visits.length} editing={editing} onDone={onDone} />}
+    </AlertArea>
+  )
+})
+
+/** When it is, and the other one of the two who would meet. */
+function lineOf(visit: Visit, isCarer: boolean) {
+  const start = visit.getStartTime()
+  const other = isCarer
+    ? vl.clientCollection?.get(visit.getClientId())
+    : vl.nurseCollection?.get(visit.getCarerId())
+  const time = start == null ? '' : `${getDateString(start)} ${getShortTimeString(start)}`
+  return `${time} ${other?.getFullName() ?? '-'}`
+}
+
+const Ways = observer(function Ways({
+  editing: { activity, carerId, chosen, release, assign },
+  onDone,
+}: Pick<ClashingVisitsProps, 'editing' | 'onDone'>) {
+  const [otherId, setOtherId] = useState<number | null>(null)
+  const closeWhenDone = (work: Promise<boolean>) => void work.then((isDone) => isDone && onDone())
+  const isHeld = activity !== null || !chosen.length
+  const carers = vl.nurseCollection?.filter((carer) => carer.isEnabled()) ?? []
+  return (
+    <div className={classes.ways}>
+      <Button
+        variant={otherId === null ? 'filled' : 'default'}
+        loading={activity === 'release'}
+        disabled={isHeld}
+        onClick={() => closeWhenDone(release())}
+      >
+        {t('functions.release')}
+      </Button>
+      {carerId !== null && (
+        <>
+          <DropDownPicker
+            aria-label={t('functions.select carer')}
+            placeholder={t('functions.select carer')}
+            collection={carers}
+            optionFormatter={(carer) => carer.getFullName()}
+            toFilterIds={[carerId]}
+            value={otherId}
+            onChange={setOtherId}
+          />
+          <Button
+            variant={otherId === null ? 'default' : 'filled'}
+            loading={activity === 'assign'}
+            disabled={isHeld || otherId === null}
+            onClick={() => otherId !== null && closeWhenDone(assign(otherId))}
+          >
+            {t('functions.assign to another')}
+          </Button>
+        </>
+      )}
+    </div>
+  )
+})

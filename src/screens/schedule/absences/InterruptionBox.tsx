@@ -1,0 +1,141 @@
+import { Popover, Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, useState, type MouseEvent } from 'react'
+import { startTimer, stopTimer } from '../../../common/clock'
+import { EUserRoleCarer, EUserRoleContact } from '../../../common/constants'
+import { getDateString } from '../../../common/dates'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { Client } from '../../../model/client/Client'
+import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
+import type { Nurse } from '../../../model/user/Nurse'
+import { getClockMinutes } from '../calendar/calendarTime'
+import { openInterruptionEditor } from './InterruptionEditor'
+import classes from './InterruptionBox.module.css'
+
+interface Piece {
+  /** 00:00 of the column's day. */
+  dayStart: number
+  /** What of the time lies in this column. */
+  start: number
+  end: number
+  /** Pixels. */
+  hourHeight?: number
+}
+
+/** Where a piece lies in its column, by the clock: also on the day on which the clocks change. */
+export function getPlace({ dayStart, start, end, hourHeight = 60 }: Piece) {
+  const [top, bottom] = [start, end].map((time) => (getClockMinutes(dayStart, time) / 60) * hourHeight)
+  return { top: top!, height: bottom! - top! }
+}
+
+interface InterruptionBoxProps extends Piece {
+  interruption: InterruptionRecord
+  /** Whose calendar it is. */
+  client?: Client
+  nurse?: Nurse
+}
+
+/** An absence in a day of the week calendar. The office opens it with a click; carers and contact persons only look. */
+export const InterruptionBox = observer(function InterruptionBox({
+  interruption,
+  client,
+  nurse,
+  ...piece
+}: InterruptionBoxProps) {
+  const { description, startTime, endTime } = interruption
+  const canEdit = vl.userRole !== EUserRoleCarer && vl.userRole !== EUserRoleContact
+  const from = startTime === null ? '' : getDateString(startTime)
+  const until = endTime === null ? ' ->' : ` - ${getDateString(endTime)}`
+  return (
+    <Box
+      piece={piece}
+      kind="interruption"
+      title={t('interruptions.interruption for', { name: (client ?? nurse)?.getFullName() ?? '' })}
+      content={`${description} ${from}${until}`}
+      onClick={canEdit ? () => openInterruptionEditor({ client, nurse, interruption }) : undefined}
+    />
+  )
+})
+
+interface ServiceContractBoxProps extends Piece {
+  client: Client
+  /** It lies before the service; otherwise after it. */
+  isStart: boolean
+}
+
+/** Time in which a client isn't served yet, or no longer. */
+export const ServiceContractBox = observer(function ServiceContractBox({
+  client,
+  isStart,
+  ...piece
+}: ServiceContractBoxProps) {
+  const { serviceStartDate, serviceEndDate } = client.get('clientServiceInformation')
+  const dates = [serviceStartDate, serviceEndDate].map((day) => (day === null ? '' : getDateString(day)))
+  return (
+    <Box
+      piece={piece}
+      kind="serviceContract"
+      title={t(`clients.serviceInformation.service ${isStart ? 'not started' : 'ended'}`)}
+      content={dates.join(' - ')}
+    />
+  )
+})
+
+interface BoxProps {
+  piece: Piece
+  kind: 'interruption' | 'serviceContract'
+  title: string
+  content: string
+  onClick?: () => void
+}
+
+const Box = observer(function Box({ piece, kind, title, content, onClick }: BoxProps) {
+  /** How far down the box the pointer came in: an absence can be higher than the screen. */
+  const [shownAt, setShownAt] = useState<number | null>(null)
+  const timer = useRef<unknown>(null)
+  useEffect(() => () => stopTimer(timer.current), [])
+
+  function showLater(at: number | null, wait: number) {
+    stopTimer(timer.current)
+    timer.current = startTimer(() => setShownAt(at), wait)
+  }
+
+  const look = {
+    className: classes.box,
+    style: getPlace(piece),
+    'data-kind': kind,
+    'aria-label': title,
+    onMouseEnter: ({ nativeEvent }: MouseEvent) => showLater(nativeEvent.offsetY, 300),
+    onMouseLeave: () => showLater(null, 100),
+  }
+  const anchor = (
+    <Popover.Target>
+      <span className={classes.anchor} style={{ top: shownAt ?? 0 }} />
+    </Popover.Target>
+  )
+  return (
+    <Popover opened={shownAt !== null} position="left" withRoles={false} transitionProps={{ duration: 0 }}>
+      {onClick ? (
+        <button
+          type="button"
+          {...look}
+          onClick={() => {
+            showLater(null, 0)
+            onClick()
+          }}
+        >
+          {anchor}
+        </button>
+      ) : (
+        <div role="img" {...look}>
+          {anchor}
+        </div>
+      )}
+      <Popover.Dropdown role="tooltip" maw={320}>
+        <Text fw={650}>{title}</Text>
+        <Text>{content}</Text>
+      </Popover.Dropdown>
+    </Popover>
+  )
+})

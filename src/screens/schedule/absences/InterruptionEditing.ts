@@ -1,0 +1,240 @@
+import { makeObservable, observable, observableRef, runInAction } from 'mobx'
+import { getDateFromModelDateString, getModelDateString, getShortTimeString } from '../../../common/dates'
+import { trackFault } from '../../../common/errorReports'
+import { errorLines, saveErrorLines } from '../../../common/errors'
+import { vent } from '../../../common/events'
+import { RequestError } from '../../../common/http'
+import { t } from '../../../common/texts'
+import type { Interruption } from '../../../model/interruption/Interruption'
+import { InterruptionCollection } from '../../../model/interruption/InterruptionCollection'
+import { EVisitOnlyThis } from '../../../model/visit/constants'
+import type { Visit } from '../../../model/visit/Visit'
+import { VisitCollection } from '../../../model/visit/VisitCollection'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import { Form } from '../../../ui/form'
+import { readVisit, sendVisit } from '../saving'
+import { replaceCarer } from './carers'
+
+declare module '../../../common/events' {
+  interface Events {
+    /** These visits have other carers now: who shows them reads them again. */
+    'visits:needsUpdating': [visits: Visit[]]
+  }
+}
+
+export type TimeField = 'startTime' | 'endTime'
+
+/** Visits of the client or carer within the absence: it can't be saved before they are out of the way. */
+interface Clash {
+  /** Somebody was there already: then only another time helps. */
+  isStarted: boolean
+  visits: Visit[]
+}
+
+interface EditingOptions {
+  onSaved: (saved: Interruption) => void
+  onDeleted: (deleted: Interruption) => void
+}
+
+/** The editing of one absence, and of the visits that stand in its way. */
+export class InterruptionEditing {
+  readonly form: Form<Interruption>
+  clash: Clash | null = null
+  private readonly leftOut = observable.set<Visit>([], { deep: false })
+  /** Once visits have stood in the way, the absence is no longer deleted from here. */
+  hasClashed = false
+  activity: 'save' | 'delete' | 'release' | 'assign' | null = null
+  failure: readonly string[] = []
+  /** The times shown beside an empty day. */
+  private clockTimes = { startTime: '00:00', endTime: '00:00' }
+
+  constructor(
+    readonly absence: Interruption,
+    private readonly options: EditingOptions,
+  ) {
+    this.form = new Form(absence, { read: () => this.#read(), send: (copy) => copy.save() })
+    makeObservable<this, 'clockTimes'>(this, {
+      clash: observableRef,
+      hasClashed: observableRef,
+      activity: observableRef,
+      failure: observableRef,
+      clockTimes: observableRef,
+    })
+  }
+
+  /** The absent carer; a client's absence has none. */
+  get carerId() {
+    return this.absence.options.nurseId ?? null
+  }
+
+  async #read() {
+    const stored = await new InterruptionCollection([], this.absence.options).fetch()
+    const absence = stored.get(this.absence.id)
+    if (!absence) throw new Error('The absence is gone')
+    return absence.toJSON()
+  }
+
+  getDay(field: TimeField) {
+    return getModelDateString(this.form.get(field))
+  }
+
+  getClockTime(field: TimeField) {
+    return getShortTimeString(this.form.get(field), this.clockTimes[field])
+  }
+
+  /** Whether it ends before it begins, or at the same moment. */
+  get isReversed() {
+    const [start, end] = [this.form.get('startTime'), this.form.get('endTime')]
+    return start !== null && end !== null && end <= start
+  }
+
+  setDay(field: TimeField, day: string | null) {
+    this.#setTime(field, day, this.getClockTime(field))
+  }
+
+  /** A time alone means the day on which the absence starts. */
+  setClockTime(field: TimeField, time: string) {
+    this.#setTime(field, this.getDay(field) ?? this.getDay('startTime'), time)
+  }
+
+  #setTime(field: TimeField, day: string | null, time: string) {
+    runInAction(() => {
+      this.clockTimes = { ...this.clockTimes, [field]: time }
+      this.form.set(field, getMoment(day, time))
+      this.clash = null
+      this.failure = []
+    })
+  }
+
+  /** Answers whether it is saved; visits in its way then stand in `clash`. */
+  save = () => this.#run('save', () => this.#save())
+
+  async #save() {
+    try {
+      if (!(await this.form.save())) return false
+    } catch (error) {
+      const visits = getClashingVisits(error)
+      if (!visits) throw error
+      const started = visits.filter((visit) => !visit.isTask() && !visit.isNotStarted())
+      runInAction(() => {
+        this.hasClashed = true
+        this.clash = started.length ? { isStarted: true, visits: started } : { isStarted: false, visits }
+      })
+      return false
+    }
+    this.options.onSaved(this.absence)
+    return true
+  }
+
+  delete = () =>
+    this.#run('delete', async () => {
+      await this.absence.destroy({ wait: true })
+      this.form.markClean()
+      this.options.onDeleted(this.absence)
+      return true
+    })
+
+  /** Of the visits in the way, those that the next press of a button is about. */
+  get chosen() {
+    return this.clash?.visits.filter((visit) => !this.leftOut.has(visit)) ?? []
+  }
+
+  choose(visit: Visit, isChosen: boolean) {
+    if (isChosen) this.leftOut.delete(visit)
+    else this.leftOut.add(visit)
+  }
+
+  /** Takes the carers off the chosen visits, of an absent carer only this one. */
+  release = () =>
+    this.#run('release', async () => {
+      const done: Visit[] = []
+      const failures: unknown[] = []
+      const takeOff = async (visit: Visit) => {
+        try {
+          if (!visit.isTask()) await this.#takeCarersOff(visit)
+          done.push(visit)
+        } catch (error) {
+          failures.push(error)
+        }
+      }
+      await Promise.all(this.chosen.map(takeOff))
+      failures.forEach(trackFault)
+      runInAction(() => (this.failure = [...new Set(failures.flatMap((error) => errorLines(error)))]))
+      return this.#goOnWithout(done)
+    })
+
+  async #takeCarersOff(visit: Visit) {
+    // A colleague may have given it to somebody else since it was listed.
+    const stored = await readVisit(visit)
+    const absent = this.carerId
+    const isAlone = stored.actualNumberOfCarers() === 1
+    if (absent === null ? !stored.isAllocated() : !stored.allocatedToUser(absent)) return
+    if (absent === null || isAlone) return stored.releaseNurse({ wait: true })
+    stored.removeCarer(absent)
+    await sendVisit(stored, { onlyThis: true })
+  }
+
+  /** Gives the chosen visits to another carer, all or none. */
+  assign = (otherId: number) =>
+    this.#run('assign', async () => {
+      const { chosen } = this
+      const absent = this.carerId!
+      const stored = await Promise.all(chosen.map(readVisit))
+      const visits = stored.filter((visit) => visit.allocatedToUser(absent))
+      for (const visit of visits) visit.set(replaceCarer(visit.toJSON(), absent, otherId))
+      const scope = { useVersion2: true, checkAllFirst: true, updateRecurrence: EVisitOnlyThis } as const
+      if (visits.length) await new VisitCollection(visits, scope).save()
+      return this.#goOnWithout(chosen)
+    })
+
+  /** When nothing stands in the way any more, the absence is saved. */
+  async #goOnWithout(done: Visit[]) {
+    if (done.length) vent.fire('visits:needsUpdating', done)
+    const visits = this.clash?.visits.filter((visit) => !done.includes(visit)) ?? []
+    runInAction(() => {
+      this.clash = visits.length ? { isStarted: false, visits } : null
+      this.leftOut.clear()
+    })
+    return visits.length ? false : this.#save()
+  }
+
+  async #run(activity: NonNullable<InterruptionEditing['activity']>, act: () => Promise<boolean>) {
+    if (this.activity) return false
+    runInAction(() => {
+      this.activity = activity
+      this.failure = []
+    })
+    try {
+      return await act()
+    } catch (error) {
+      trackFault(error)
+      runInAction(() => (this.failure = this.#linesOf(error)))
+      return false
+    } finally {
+      runInAction(() => (this.activity = null))
+    }
+  }
+
+  #linesOf(error: unknown) {
+    if (this.activity === 'delete') return saveErrorLines(error)
+    if (this.activity !== 'assign') return errorLines(error)
+    const own: string[] = []
+    const others = errorLines(error, { 2006: () => own.push(t('errors.2006_2')) })
+    return [...own, ...others]
+  }
+}
+
+/** The moment at which the clock shows a time on a day. */
+function getMoment(day: string | null, time: string) {
+  const moment = getDateFromModelDateString(day)
+  const [hours, minutes] = time.split(':').map(Number)
+  return moment && moment.setHours(hours!, minutes)
+}
+
+/** The visits that stand in the way of an absence, the earliest first; nothing when it failed for another reason. */
+function getClashingVisits(error: unknown) {
+  const body = error instanceof RequestError ? error.responseJSON : null
+  if (!body?.errors?.[2002]) return null
+  const texts = Array.isArray(body.data) ? (body.data as string[]) : []
+  return [...new VisitCollection(texts.map((text) => JSON.parse(text) as VisitRecord))]
+}

@@ -1,0 +1,154 @@
+import { Button, Select, TextInput } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { getDateString, getShortTimeString } from '../../../common/dates'
+import { t } from '../../../common/texts'
+import type { Client } from '../../../model/client/Client'
+import { Interruption } from '../../../model/interruption/Interruption'
+import { InterruptionCollection } from '../../../model/interruption/InterruptionCollection'
+import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
+import { changeListOf } from '../../../model/listOf'
+import type { Model } from '../../../model/Model'
+import type { Nurse } from '../../../model/user/Nurse'
+import { DateField } from '../../../ui/dates'
+import { Dialog } from '../../../ui/dialog'
+import { fieldMark } from '../../../ui/fieldMark'
+import { hideModal, showModal } from '../../../ui/regions'
+import { getTimeChoices } from '../../../ui/time/times'
+import { ClashingVisits } from './ClashingVisits'
+import { InterruptionEditing, type TimeField } from './InterruptionEditing'
+import classes from './InterruptionEditor.module.css'
+
+interface EditorOptions {
+  /** Whose absence it is: one of these. Its list of absences follows what is saved. */
+  client?: Client
+  nurse?: Nurse
+  /** The one to change. A new one may bring its day (`{ startTime }`); without it that is today. */
+  interruption?: Partial<InterruptionRecord>
+  onSaved?: (saved: Interruption) => void
+  onDeleted?: (deleted: Interruption) => void
+}
+
+const dialogName = 'interruptionEditView'
+
+/** Opens the dialog in which an absence of a client or a carer is added, changed or deleted. */
+export function openInterruptionEditor({ client, nurse, interruption, onSaved, onDeleted }: EditorOptions) {
+  const owner = (client ?? nurse) as unknown as Model<{ interruptions: InterruptionRecord[] }>
+  const absence = new Interruption(interruption, { clientId: client?.id, nurseId: nurse?.id })
+  if (absence.isNew()) absence.set('startTime', new Date(absence.getStartTime()!).setHours(8, 0, 0, 0))
+
+  /** The owner's record isn't saved for it: the back end keeps the list. */
+  function changeList(change: (list: InterruptionCollection) => void) {
+    const interruptions = changeListOf(InterruptionCollection, owner.get('interruptions'), change)
+    owner.set({ interruptions }, { fromBackend: true })
+  }
+
+  const editing = new InterruptionEditing(absence, {
+    onSaved: (saved) => {
+      changeList((list) => list.add(saved.toJSON(), { merge: true }))
+      onSaved?.(saved)
+    },
+    onDeleted: (deleted) => {
+      changeList((list) => list.remove(list.filter(({ id }) => id === deleted.id)))
+      onDeleted?.(deleted)
+    },
+  })
+  const name = (client ?? nurse)?.getFullName()
+  showModal(
+    <InterruptionEditor editing={editing} name={name} onClose={() => hideModal(dialogName)} />,
+    dialogName,
+  )
+}
+
+function titleOf(isNew: boolean, name = '') {
+  if (!name) return t('interruptions.interruption')
+  return t(isNew ? 'interruptions.new interruption for' : 'interruptions.interruption for', { name })
+}
+
+interface InterruptionEditorProps {
+  editing: InterruptionEditing
+  name?: string
+  onClose: () => void
+}
+
+const InterruptionEditor = observer(function InterruptionEditor({
+  editing,
+  name,
+  onClose,
+}: InterruptionEditorProps) {
+  const { form, clash, activity } = editing
+  // The title stays what it was when the absence gets its id.
+  const [isNew] = useState(editing.absence.isNew())
+  const canDelete = !isNew && !editing.hasClashed
+  return (
+    <Dialog
+      title={titleOf(isNew, name)}
+      size={640}
+      form={form}
+      action={clash ? undefined : t('functions.save')}
+      onAction={editing.save}
+      isActionDisabled={editing.isReversed}
+      cancel={t('functions.cancel')}
+      closeOnClickOutside={false}
+      isBusy={activity !== null}
+      failure={editing.failure}
+      otherButtons={
+        canDelete && (
+          <Button
+            variant="subtle"
+            color="red"
+            loading={activity === 'delete'}
+            disabled={activity !== null}
+            onClick={() => void editing.delete().then((isDone) => isDone && onClose())}
+          >
+            {t('functions.delete')}
+          </Button>
+        )
+      }
+      onClose={onClose}
+    >
+      <TextInput label={t('form.description')} data-autofocus {...form.text('description')} />
+      <div className={classes.times}>
+        <MomentField editing={editing} field="startTime" label={t('interruptions.start time')} />
+        <MomentField editing={editing} field="endTime" label={t('interruptions.end time')} />
+      </div>
+      {clash && <ClashingVisits editing={editing} clash={clash} onDone={onClose} />}
+    </Dialog>
+  )
+})
+
+const showMoment = (value: unknown) =>
+  typeof value === 'number' ? `${getDateString(value)} ${getShortTimeString(value)}` : '-'
+
+interface MomentFieldProps {
+  editing: InterruptionEditing
+  field: TimeField
+  label: string
+}
+
+/** A day, and beside it the time of day in half hours. */
+const MomentField = observer(function MomentField({ editing, field, label }: MomentFieldProps) {
+  const time = editing.getClockTime(field)
+  const choices = getTimeChoices(30).map((choice) => choice.time)
+  // One that was stored with other minutes stays as it is until another is chosen.
+  const times = choices.includes(time) ? choices : [...choices, time].sort()
+  const error = field === 'endTime' && editing.isReversed
+  return (
+    <div className={classes.moment}>
+      <DateField
+        label={label}
+        {...editing.form.field(field, { show: showMoment })}
+        {...(error && fieldMark({ error: t('clients.serviceInformation.service end after start') }))}
+        value={editing.getDay(field)}
+        onChange={(day) => editing.setDay(field, day)}
+      />
+      <Select
+        className={classes.time}
+        aria-label={`${label}: ${t('general.time')}`}
+        data={times}
+        value={time}
+        onChange={(chosen) => chosen && editing.setClockTime(field, chosen)}
+      />
+    </div>
+  )
+})

@@ -1,0 +1,90 @@
+import { ActionIcon, SegmentedControl } from '@mantine/core'
+import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { EUserRoleCarer } from '../../../common/constants'
+import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../../../common/dates'
+import { isPropertyEnabled } from '../../../common/properties'
+import { EPropertyClientScheduleMultiView } from '../../../common/propertyNames'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { Client } from '../../../model/client/Client'
+import type { User } from '../../../model/user/User'
+import { DateField } from '../../../ui/dates'
+import classes from './ClientSchedule.module.css'
+import { ClientScheduleComponent } from './ClientScheduleComponent'
+import { getWeeksAddress, readWeeks, weekCounts, type WeekCount } from './weekAddress'
+
+type ClientScheduleProps = (
+  { client: Client; carer?: undefined } | { client?: undefined; carer: User<any> }
+) & {
+  /** The query of the page's address: it names the day and how many weeks are shown. */
+  queryParams?: Record<string, string | undefined>
+  /** A carer looks at a client's week: nothing can be changed, and the address stays. */
+  mobile?: boolean
+}
+
+const weekTexts = { 1: 'oneWeek', 2: 'twoWeeks', 4: 'fourWeeks' } as const
+
+/** The calendar of a client or carer, with the way through its weeks. The address always opens the same weeks again. */
+export const ClientSchedule = observer(function ClientSchedule({
+  client,
+  carer,
+  queryParams,
+  mobile = false,
+}: ClientScheduleProps) {
+  const person = client ?? carer
+  const [shown, setShown] = useState(() => readWeeks(queryParams))
+  const page = getPage(client ? 'clients' : 'carers', person.id!)
+  useEffect(() => {
+    // In the place of the address before: the way back leaves the calendar.
+    if (!mobile) void vl.router?.navigateTab(getWeeksAddress(page, shown), { replace: true })
+  }, [page, shown, mobile])
+
+  const date = getDateFromModelDateString(shown.date)!
+  const show = (change: Partial<typeof shown>) => setShown((last) => ({ ...last, ...change }))
+  const turn = (direction: 1 | -1) =>
+    show({ date: getModelDateString(getDayAfter(date, 7 * shown.weeks * direction)) })
+  return (
+    <>
+      <div className={classes.bar} data-phone={vl.phoneApp || undefined}>
+        {isPropertyEnabled(EPropertyClientScheduleMultiView) && (
+          <SegmentedControl
+            value={String(shown.weeks)}
+            onChange={(weeks) => show({ weeks: Number(weeks) as WeekCount })}
+            data={weekCounts.map((count) => ({
+              value: String(count),
+              label: t(`form.schedule.${weekTexts[count]}`),
+            }))}
+          />
+        )}
+        <div className={classes.date}>
+          <ActionIcon color="petrol" aria-label={t('functions.prev')} onClick={() => turn(-1)}>
+            <IconChevronLeft />
+          </ActionIcon>
+          <DateField
+            aria-label={t('visits.date')}
+            value={shown.date}
+            // An emptied field shows the chosen day again.
+            onChange={(day) => day && show({ date: day })}
+            showDate
+          />
+          <ActionIcon color="petrol" aria-label={t('functions.next')} onClick={() => turn(1)}>
+            <IconChevronRight />
+          </ActionIcon>
+        </div>
+      </div>
+      <ClientScheduleComponent
+        key={`${page}/${shown.weeks}`}
+        person={person}
+        size={shown.weeks * 7}
+        date={date}
+        mobile={mobile}
+      />
+    </>
+  )
+})
+
+/** A carer's own week has an address of its own: the office's page of a carer is not for carers. */
+const getPage = (kind: 'clients' | 'carers', id: number) =>
+  vl.userRole === EUserRoleCarer ? 'weeklyCalendar' : `people/${kind}/${id}/calendar`

@@ -1,0 +1,151 @@
+import { Loader } from '@mantine/core'
+import {
+  IconCalendar,
+  IconCheck,
+  IconPlayerPlayFilled,
+  IconRepeat,
+  IconUserFilled,
+} from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import type { CSSProperties, ReactNode } from 'react'
+import { getShortTimeString } from '../../../common/dates'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { EVisitStatusCancelled } from '../../../model/visit/constants'
+import type { Visit } from '../../../model/visit/Visit'
+import { getVisitLook } from '../../../model/visit/visitLines'
+import { ServiceIcon } from '../../day'
+import { getBoxRights, type CalendarKind } from './boxRights'
+import { getDrawnSpan, getSides, type VisitBox } from './placeVisits'
+import classes from './VisitBoxes.module.css'
+
+export interface BoxProps {
+  box: VisitBox
+  kind: CalendarKind
+  /** In a carer's week that carer, whose own status counts. */
+  nurseId?: number
+  isSaving: boolean
+  onOpen: (visit: Visit) => void
+}
+
+/** A visit with its carer, or a carer task. */
+export const VisitCalendarItem = observer(function VisitCalendarItem(props: BoxProps) {
+  const { visit } = props.box
+  const status = visit.getStatus(props.nurseId)
+  const look = getVisitLook(status)
+  const title = getTitle(visit, props.kind, status === EVisitStatusCancelled)
+  const carers = visit.actualNumberOfCarers()
+  return (
+    <Box {...props} title={title} className={classes.visit} look={visit.isTask() ? (look ?? 'task') : look}>
+      <div className={classes.title}>
+        {visit.isTask() && <IconCalendar />}
+        {look === 'complete' && <IconCheck />}
+        {look === 'started' && <IconPlayerPlayFilled />}
+        <span>{title}</span>
+      </div>
+      <Pictures visit={visit} carers={carers} />
+      <div className={classes.description}>{visit.getDescription()}</div>
+    </Box>
+  )
+})
+
+/** A visit that waits for a carer: its whole window, and at the top the time that it takes. */
+export const VisitSlotCalendarItem = observer(function VisitSlotCalendarItem(props: BoxProps) {
+  const { visit } = props.box
+  const carers = visit.getRequiredUsers() ?? 1
+  const isReadOnly = getBoxRights(visit, props.kind).isReadOnly
+  return (
+    <Box
+      {...props}
+      title={t('visits.status unassigned')}
+      className={classes.slot}
+      look={isReadOnly ? 'readOnly' : undefined}
+    >
+      <div className={classes.duration} style={{ '--duration': visit.getDuration() } as CSSProperties}>
+        <Pictures visit={visit} carers={carers} isRepeated={!!visit.getRecurrence()?.frequency} />
+        <div className={classes.description}>{visit.getDescription()}</div>
+      </div>
+    </Box>
+  )
+})
+
+function getTitle(visit: Visit, { mode }: CalendarKind, isCancelled: boolean) {
+  if (visit.isTask()) return visit.getTaskType().taskName ?? ''
+  if (isCancelled) return t('visits.cancellation.cancelled capitals')
+  const people = mode === 'client' ? vl.nurseCollection : vl.clientCollection
+  const name = people?.get(mode === 'client' ? visit.getCarerId() : visit.getClientId())?.getFullName()
+  // While the list is on its way nothing is wrong yet.
+  return name || (people?.fetchTime ? t('general.errors.error loading content') : '')
+}
+
+interface PicturesProps {
+  visit: Visit
+  carers: number
+  isRepeated?: boolean
+}
+
+const Pictures = observer(function Pictures({ visit, carers, isRepeated }: PicturesProps) {
+  const services = (visit.get('services') ?? []).map((id) => vl.serviceCollection?.get(id))
+  if (!services.length && !isRepeated && carers < 2) return null
+  return (
+    <div className={classes.pictures}>
+      <div className={classes.services}>
+        {isRepeated && <IconRepeat />}
+        {services.map((service) => service && <ServiceIcon key={service.id} service={service} />)}
+      </div>
+      {carers > 1 && (
+        <span className={classes.carers}>
+          <IconUserFilled />
+          {carers}
+        </span>
+      )}
+    </div>
+  )
+})
+
+interface FrameProps extends BoxProps {
+  title: string
+  className: string | undefined
+  look: string | undefined
+  children: ReactNode
+}
+
+const Box = observer(function Box({
+  box,
+  kind,
+  isSaving,
+  onOpen,
+  title,
+  className,
+  look,
+  children,
+}: FrameProps) {
+  const { opens, moves } = getBoxRights(box.visit, kind)
+  const { left, width } = getSides(box.place)
+  const { start, end } = getDrawnSpan(box.visit)!
+  const Element = opens ? 'button' : 'div'
+  return (
+    <Element
+      {...(opens && { type: 'button', onClick: () => !isSaving && onOpen(box.visit) })}
+      aria-label={`${getShortTimeString(start)} - ${getShortTimeString(end)} ${title}`}
+      aria-busy={isSaving || undefined}
+      className={`${classes.box} ${className}`}
+      data-box={box.key}
+      data-look={look}
+      data-movable={moves || undefined}
+      style={
+        {
+          '--from': box.from,
+          '--to': box.to,
+          left: `${left}%`,
+          width: `${width}%`,
+          zIndex: box.place + (box.visit.isTask() ? 12 : 2),
+        } as CSSProperties
+      }
+    >
+      {children}
+      {isSaving && <Loader size={14} className={classes.saving} />}
+      {moves && !isSaving && <span className={classes.edge} data-edge="bottom" />}
+    </Element>
+  )
+})

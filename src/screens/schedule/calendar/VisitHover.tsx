@@ -1,0 +1,67 @@
+import { useEffect, useState, type RefObject } from 'react'
+import { startTimer, stopTimer } from '../../../common/clock'
+import { isDragging } from '../../../ui/drag'
+import { VisitInfoPopover, type VisitInfoPopoverProps } from './VisitInfoPopover'
+
+interface VisitHoverProps {
+  /** The area in which the boxes lie; they are known by `data-box`. */
+  area: RefObject<HTMLElement | null>
+  /** What to show of a box; null when nothing. */
+  getSummary: (box: HTMLElement) => Omit<VisitInfoPopoverProps, 'context' | 'posX'> | null
+}
+
+const restTime = 1000
+const goodbyeTime = 100
+
+/**
+ * Shows the summary of the visit on whose box the pointer rests. One for a whole calendar or board: only this is drawn anew
+ * when the pointer moves on.
+ */
+export function VisitHover({ area, getSummary }: VisitHoverProps) {
+  const [shown, setShown] = useState<{ context: HTMLElement; posX: number } | null>(null)
+
+  useEffect(() => {
+    const element = area.current
+    if (!element) return
+    let box: HTMLElement | null = null
+    let posX = 0
+    let timer: unknown
+    const listening = new AbortController()
+    const on = <N extends keyof HTMLElementEventMap>(name: N, act: (event: HTMLElementEventMap[N]) => void) =>
+      element.addEventListener(name, act, { signal: listening.signal, capture: true, passive: true })
+
+    function turnTo(next: HTMLElement | null) {
+      if (next === box) return
+      box = next
+      stopTimer(timer)
+      if (!next) {
+        timer = startTimer(() => setShown(null), goodbyeTime)
+        return
+      }
+      setShown(null)
+      timer = startTimer(() => !isDragging() && setShown({ context: next, posX }), restTime)
+    }
+
+    function hide() {
+      stopTimer(timer)
+      setShown(null)
+    }
+
+    on('pointermove', (event) => {
+      if (event.pointerType !== 'mouse') return
+      posX = event.clientX
+      turnTo((event.target as Element).closest<HTMLElement>('[data-box]'))
+    })
+    on('pointerleave', (event) => event.target === element && turnTo(null))
+    on('pointerdown', hide)
+    on('scroll', hide)
+    on('keydown', hide)
+    return () => {
+      listening.abort()
+      stopTimer(timer)
+    }
+  }, [area])
+
+  const summary = shown?.context.isConnected ? getSummary(shown.context) : null
+  return shown && summary && <VisitInfoPopover {...shown} {...summary} />
+}

@@ -1,0 +1,90 @@
+import { observer } from 'mobx-react-lite'
+import type { MouseEvent, ReactNode } from 'react'
+import { now } from '../../../common/clock'
+import {
+  compareDays,
+  getDateStart,
+  getDayAfter,
+  getShortDateString,
+  getShortTimeString,
+} from '../../../common/dates'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { useCurrentTime } from '../../../ui/time/useCurrentTime'
+import { columnHours, getClockMinutes, isOnShownDay, type ShownDays } from './calendarTime'
+import classes from './ClientScheduleComponent.module.css'
+
+const isHoliday = (day: Date) => day.getDay() === 0 || !!vl.holidayCollection?.isDatePublicHoliday(day)
+
+/** The days by name; of four weeks only the weeks, except on the phone, whose columns stay wide. */
+export const Heads = observer(function Heads({ days: { first, size } }: { days: ShownDays }) {
+  const step = size === 28 && !vl.phoneApp ? 7 : 1
+  return Array.from({ length: size / step }, (_, index) => {
+    const day = getDayAfter(first, index * step)
+    const isWeek = step > 1
+    return (
+      <div
+        key={index}
+        className={classes.head}
+        style={{ gridColumn: `span ${step}` }}
+        data-holiday={(!isWeek && isHoliday(day)) || undefined}
+        data-today={(!isWeek && compareDays(day, now())) || undefined}
+      >
+        {isWeek
+          ? `${getShortDateString(day)} - ${getShortDateString(getDayAfter(day, 6))}`
+          : `${t('calendar.weekday_short', { context: day.getDay() })} ${getShortDateString(day)}`}
+      </div>
+    )
+  })
+})
+
+export const Hours = observer(function Hours({ days }: { days: ShownDays }) {
+  const isTodayShown = isOnShownDay(days, now())
+  useCurrentTime(isTodayShown)
+  return (
+    <div className={classes.hours}>
+      {Array.from({ length: columnHours }, (_, hour) => (
+        <div key={hour} className={classes.hour} data-next={hour >= 24 || undefined}>
+          {hour % 24}:00
+        </div>
+      ))}
+      {isTodayShown && (
+        <div className={classes.now} style={{ top: getTopOfNow() }}>
+          {getShortTimeString(now())}
+        </div>
+      )}
+    </div>
+  )
+})
+
+const getTopOfNow = () => `calc(${getClockMinutes(getDateStart(now()), now())} * var(--minute))`
+
+interface DayProps {
+  day: Date
+  /** Today is one of the shown days: the present time runs through all of them. */
+  isTodayShown: boolean
+  isPlannable: boolean
+  onPress: (event: MouseEvent<HTMLElement>, day: Date) => void
+  children: ReactNode
+}
+
+/** A day's column. A press on its free time plans something there. */
+export const Day = observer(function Day({ day, isTodayShown, isPlannable, onPress, children }: DayProps) {
+  return (
+    <div
+      className={classes.day}
+      data-holiday={isHoliday(day) || undefined}
+      data-today={compareDays(day, now()) || undefined}
+      data-plannable={isPlannable || undefined}
+      onClick={(event) => onPress(event, day)}
+    >
+      {isTodayShown && <NowLine />}
+      {children}
+    </div>
+  )
+})
+
+const NowLine = observer(function NowLine() {
+  useCurrentTime(true)
+  return <div className={classes.line} style={{ top: getTopOfNow() }} />
+})

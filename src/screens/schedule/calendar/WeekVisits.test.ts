@@ -1,0 +1,80 @@
+import { beforeEach, expect, test } from 'vitest'
+import { getDayAfter, getWeekStart } from '../../../common/dates'
+import { now } from '../../../common/clock'
+import type { RequestError } from '../../../common/http'
+import { openOffice } from '../../../model/office.fixture'
+import type { Visit } from '../../../model/visit/Visit'
+import { moveSpan } from './calendarTime'
+import { getDrawnSpan } from './placeVisits'
+import { WeekVisits } from './WeekVisits'
+
+const carer = 21
+let office: Awaited<ReturnType<typeof openOffice>>
+let week: WeekVisits
+/** A carer's meeting of today. */
+let task: Visit
+
+beforeEach(async () => {
+  office = await openOffice('manager')
+  week = new WeekVisits('nurse', carer)
+  await week.show({ first: getWeekStart(now()), size: 7 })
+  task = week.visits.find((visit) => visit.isTask())!
+})
+
+const later = () => moveSpan(getDrawnSpan(task)!, 1, 60)
+const find = () => week.visits.find(({ id }) => id === task.id)!
+
+test('a task that was moved stands at its new time', async () => {
+  const span = later()
+  expect(await week.setSpan(task, span)).toBe(true)
+  expect(getDrawnSpan(find())).toEqual(span)
+})
+
+test('a refused move leaves the visit as it was, also for the next save', async () => {
+  const before = task.toJSON()
+  office.network = ({ method }, go) =>
+    method === 'PUT' ? Promise.resolve(new Response('{"errors":{"2004":"No"}}', { status: 400 })) : go()
+  await expect(week.setSpan(task, later())).rejects.toMatchObject({
+    status: 400,
+  } satisfies Partial<RequestError>)
+  expect(find().toJSON()).toEqual(before)
+  expect(week.saving.size).toBe(0)
+})
+
+test('a colleague who was quicker is seen at once', async () => {
+  const ask = await office.as('admin')
+  const theirs = moveSpan(getDrawnSpan(task)!, 0, 120)
+  await ask('PUT', `visits/${task.id}`, {
+    ...task.toJSON(),
+    plannedStartTime: theirs.start,
+    plannedEndTime: theirs.end,
+  })
+  await expect(week.setSpan(task, later())).rejects.toThrow(/colleague/i)
+  expect(getDrawnSpan(find())).toEqual(theirs)
+})
+
+test('a late answer to an older question doesn’t count', async () => {
+  const first = getWeekStart(now())
+  let answerFirst = () => {}
+  const isHeld = new Promise<void>((resolve) => (answerFirst = resolve))
+  office.network = async ({ path }, go) => {
+    if (path.includes(`/${first.getTime()}/`)) await isHeld
+    return go()
+  }
+  const late = week.show({ first, size: 7 })
+  await week.show({ first: getDayAfter(first, 70), size: 7 })
+  answerFirst()
+  await late
+  expect(week.visits).toEqual([])
+  expect(week.isLoading).toBe(false)
+})
+
+test('a failed load keeps what is there, and says so until it works', async () => {
+  const { length } = week.visits
+  office.network = () => Promise.reject(new TypeError('offline'))
+  await week.load()
+  expect([week.hasFailed, week.visits.length]).toEqual([true, length])
+  office.network = (_request, go) => go()
+  await week.load()
+  expect(week.hasFailed).toBe(false)
+})

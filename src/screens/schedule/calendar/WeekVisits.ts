@@ -1,0 +1,108 @@
+import { makeAutoObservable, observableRef, observableShallow, runInAction } from 'mobx'
+import { trackFault } from '../../../common/errorReports'
+import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
+import { VisitNurseCollection } from '../../../model/visit/VisitNurseCollection'
+import type { Visit } from '../../../model/visit/Visit'
+import { OvertakenError, saveVisit } from '../saving'
+import type { CalendarKind } from './boxRights'
+import { getShownEnd, isOnShownDay, type ShownDays, type Span } from './calendarTime'
+import { getDrawnSpan } from './placeVisits'
+
+/** The visits of one client or carer in the shown weeks, and the changes that are made in the calendar itself. */
+export class WeekVisits {
+  visits: readonly Visit[] = []
+  isLoading = false
+  hasFailed = false
+  /** Those whose change is on its way. */
+  readonly saving = new Set<Visit>()
+  #days: ShownDays | null = null
+  #question = 0
+
+  constructor(
+    readonly mode: CalendarKind['mode'],
+    readonly personId: number,
+  ) {
+    makeAutoObservable(this, { visits: observableRef, saving: observableShallow })
+  }
+
+  /** Shows other days; what was there goes at once. */
+  show(days: ShownDays) {
+    this.#days = days
+    this.visits = []
+    return this.load()
+  }
+
+  /** Loads what is shown; it stays until the answer. Only the answer to the newest question counts. */
+  load = async () => {
+    const question = ++this.#question
+    runInAction(() => (this.isLoading = true))
+    try {
+      const { models } = await this.#makeList().fetch()
+      if (question === this.#question) runInAction(() => this.#take(models))
+    } catch (error) {
+      trackFault(error)
+      if (question === this.#question) runInAction(() => this.#take(null))
+    }
+  }
+
+  #take(visits: readonly Visit[] | null) {
+    this.isLoading = false
+    this.hasFailed = !visits
+    if (visits) this.visits = visits
+  }
+
+  #makeList() {
+    const startTime = this.#days!.first
+    const endTime = getShownEnd(this.#days!)
+    return this.mode === 'client'
+      ? new VisitClientCollectionV2([], { clientId: this.personId, startTime, endTime })
+      : new VisitNurseCollection([], { nurseId: this.personId, startTime, endTime })
+  }
+
+  /** Planned time of the visits that are done, in milliseconds. */
+  get completedTime() {
+    return this.visits.reduce((sum, visit) => {
+      const [start, end] = [visit.getPlannedStartTime(), visit.getPlannedEndTime()]
+      const counts = visit.isTaskTypeVisit() && visit.isComplete() && start && end
+      return counts && isOnShownDay(this.#days!, start) ? sum + end - start : sum
+    }, 0)
+  }
+
+  /** Gives a task other planned times, or a visit without a carer another window. */
+  setSpan(visit: Visit, { start, end }: Span) {
+    const drawn = getDrawnSpan(visit)
+    if (drawn?.start === start && drawn.end === end) return false
+    return this.#save(visit, (copy) =>
+      copy.isAllocated()
+        ? copy.set({ plannedStartTime: start, plannedEndTime: end })
+        : copy.set({ 'recurrenceInfo.slotStartTime': start, 'recurrenceInfo.slotEndTime': end }),
+    )
+  }
+
+  addService(visit: Visit, serviceId: number) {
+    return this.#save(visit, (copy) => copy.addService(serviceId))
+  }
+
+  /** Plans the visit for a carer at the beginning of its window. */
+  allocate(visit: Visit, carerId: number) {
+    return this.#save(visit, (copy) => copy.init(carerId), true)
+  }
+
+  /** Sends a changed copy; false when the user has thought better of it. What is refused leaves the visit as it was. */
+  async #save(visit: Visit, change: (copy: Visit) => void, onlyThis = false) {
+    const copy = visit.clone()
+    change(copy)
+    runInAction(() => this.saving.add(visit))
+    try {
+      if (!(await saveVisit(copy, { base: visit.toJSON(), onlyThis }))) return false
+      await this.load()
+      return true
+    } catch (error) {
+      // A colleague was quicker: that is what shows from now on.
+      if (error instanceof OvertakenError) await this.load()
+      throw error
+    } finally {
+      runInAction(() => this.saving.delete(visit))
+    }
+  }
+}

@@ -1,0 +1,47 @@
+import { getDateEnd, getDateStart, getDayAfter } from '../../../common/dates'
+import type { ClientRecord } from '../../../model/client/ClientRecord'
+import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
+import { atClock, getDayIndex, getShownEnd, overflowHours, type ShownDays } from './calendarTime'
+
+/** What of a longer time lies in one column; it reaches into the pale hours below the day. */
+export interface DayPiece {
+  day: number
+  start: number
+  end: number
+}
+
+/** Cuts a time into the pieces of its days. Without an end it goes on for ever. */
+export function cutIntoDays(from: number, to: number | null, days: ShownDays): DayPiece[] {
+  const shownEnd = getShownEnd(days).getTime()
+  const pieces: DayPiece[] = []
+  let cursor = Math.max(from, days.first.getTime())
+  while (cursor < shownEnd && (to === null || cursor < to)) {
+    const next = getDayAfter(cursor, 1)
+    const columnEnd = atClock(next, overflowHours * 60).getTime()
+    const day = getDayIndex(days.first, cursor)
+    if (day < days.size) pieces.push({ day, start: cursor, end: Math.min(columnEnd, to ?? Infinity) })
+    cursor = next.getTime()
+  }
+  return pieces
+}
+
+export const getAbsencePieces = (interruptions: readonly InterruptionRecord[], days: ShownDays) =>
+  interruptions.flatMap((interruption) => {
+    const { startTime, endTime } = interruption
+    if (startTime === null) return []
+    return cutIntoDays(startTime, endTime, days).map((piece) => ({ ...piece, interruption }))
+  })
+
+type ServiceDates = Pick<ClientRecord['clientServiceInformation'], 'serviceStartDate' | 'serviceEndDate'>
+
+/** The days on which the client isn't served yet (`isStart`), or no longer. */
+export function getContractPieces({ serviceStartDate, serviceEndDate }: ServiceDates, days: ShownDays) {
+  const before =
+    serviceStartDate === null ? [] : cutIntoDays(-Infinity, getDateStart(serviceStartDate).getTime(), days)
+  // The last day itself is served, the pale hours below it no longer are.
+  const after = serviceEndDate === null ? [] : cutIntoDays(getDateEnd(serviceEndDate).getTime(), null, days)
+  return [
+    ...before.map((piece) => ({ ...piece, isStart: true })),
+    ...after.map((piece) => ({ ...piece, isStart: false })),
+  ]
+}

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { getDateTimeString } from '../../../common/dates'
+import { Visit } from '../../../model/visit/Visit'
+import { makeClientVisit, makeDuplicate } from './newVisit'
+
+const at = (text: string) => new Date(text).getTime()
+const timesOf = (visit: Visit) =>
+  [visit.getSlotStartTime(), visit.getSlotEndTime()].map((time) => getDateTimeString(time!).slice(0, -3))
+
+test('a new visit takes an hour and doesn’t repeat', () => {
+  const visit = makeClientVisit(7, at('2026-03-29T10:45'))
+  expect(timesOf(visit)).toEqual(['29 Mar 2026 10:45', '29 Mar 2026 11:45'])
+  expect(visit.getRecurrence()).toMatchObject({ frequency: null, seriesStartTime: at('2026-03-29T00:00') })
+})
+
+test.each([
+  ['after it', '2026-05-04T08:00', '2026-05-04T10:00', ['4 May 2026 10:00', '4 May 2026 12:00']],
+  [
+    'before a window over midnight',
+    '2026-05-04T22:00',
+    '2026-05-05T02:00',
+    ['4 May 2026 18:00', '4 May 2026 22:00'],
+  ],
+])('a duplicate lies %s', (_what, start, end, times) => {
+  const visit = new Visit({ id: 4 }).set({
+    'recurrenceInfo.slotStartTime': at(start),
+    'recurrenceInfo.slotEndTime': at(end),
+  })
+  expect(timesOf(makeDuplicate(visit))).toEqual(times)
+})
+
+test('the duplicate of a cancelled visit takes place, in a series of its own', () => {
+  const visit = new Visit({ id: 4, notes: 'Not at home', actualStartTime: 5 }).set({
+    'recurrenceInfo.id': 4,
+    'recurrenceInfo.recurrenceId': 9,
+    'recurrenceInfo.recurrence.id': 9,
+    'recurrenceInfo.slotStartTime': at('2026-05-04T08:00'),
+    'recurrenceInfo.slotEndTime': at('2026-05-04T09:00'),
+  })
+  visit.setAsCancelled('OTHER', 'Away')
+  const copy = makeDuplicate(visit)
+  expect(copy.toJSON()).toMatchObject({ id: null, status: 'NOT_STARTED', notes: null, actualStartTime: null })
+  expect(copy.getCancellationReason()).toBeNull()
+  expect([copy.get('recurrenceInfo.recurrenceId'), copy.getRecurrence().id]).toEqual([null, null])
+})

@@ -1,0 +1,69 @@
+import type { Instant } from '../../../common/dates'
+import { getDateStart } from '../../../common/dates'
+import { EVisitStatusNotStarted } from '../../../model/visit/constants'
+import { Task } from '../../../model/visit/Task'
+import { Visit } from '../../../model/visit/Visit'
+import { visitDefaults } from '../../../model/visit/visitDefaults'
+import { atClock, getClockMinutes, getNextSpan } from './calendarTime'
+
+const newMinutes = 60
+
+function getHourFrom(start: Instant) {
+  const midnight = getDateStart(start)
+  return { start: +start, end: +atClock(midnight, getClockMinutes(midnight, start) + newMinutes) }
+}
+
+/** A visit to a client of one hour, which doesn't repeat and has no carer. */
+export function makeClientVisit(clientId: number | null, from: Instant) {
+  const { start, end } = getHourFrom(from)
+  return new Visit({ client_id: clientId }).set({
+    'recurrenceInfo.origSlotStart': start,
+    'recurrenceInfo.slotStartTime': start,
+    'recurrenceInfo.slotEndTime': end,
+    'recurrenceInfo.duration': newMinutes,
+    'recurrenceInfo.recurrence.slotStartTime': start,
+    'recurrenceInfo.recurrence.slotEndTime': end,
+    'recurrenceInfo.recurrence.seriesStartTime': getDateStart(start).getTime(),
+    'recurrenceInfo.recurrence.clientId': clientId,
+    'recurrenceInfo.recurrence.frequency': null,
+    'recurrenceInfo.recurrence.duration': newMinutes,
+  })
+}
+
+/** An hour of a carer without a client. */
+export function makeCarerTask(carerId: number, from: Instant) {
+  const { start, end } = getHourFrom(from)
+  return new Task({ nurse_id: carerId, plannedStartTime: start, plannedEndTime: end })
+}
+
+/** Another visit like one that waits for a carer, next to it: with a series of its own, and nothing done yet. */
+export function makeDuplicate(visit: Visit) {
+  const { start, end } = getNextSpan({ start: visit.getSlotStartTime()!, end: visit.getSlotEndTime()! })
+  const untouched = visitDefaults()
+  return visit.clone().set({
+    id: null,
+    visitSlot_id: null,
+    status: EVisitStatusNotStarted,
+    cancellation: untouched.cancellation,
+    actualStartTime: null,
+    actualEndTime: null,
+    userStartTime: null,
+    userEndTime: null,
+    measuredStartTime: null,
+    measuredEndTime: null,
+    visitLocation: untouched.visitLocation,
+    serviceValues: [],
+    notes: null,
+    actualHourNotes: null,
+    additionalNurseActivities: [],
+    'recurrenceInfo.id': null,
+    'recurrenceInfo.recurrenceId': null,
+    'recurrenceInfo.origSlotStart': start,
+    'recurrenceInfo.slotStartTime': start,
+    'recurrenceInfo.slotEndTime': end,
+    'recurrenceInfo.recurrence.id': null,
+    'recurrenceInfo.recurrence.slotStartTime': start,
+    'recurrenceInfo.recurrence.slotEndTime': end,
+    'recurrenceInfo.recurrence.seriesStartTime': start,
+  })
+}

@@ -1,0 +1,34 @@
+import type { Instant } from '../../../common/dates'
+import { Client } from '../../../model/client/Client'
+import type { User } from '../../../model/user/User'
+import { Task } from '../../../model/visit/Task'
+import type { Visit } from '../../../model/visit/Visit'
+import { openVisitEditor } from '../editor/VisitSlotEditView'
+import { saveVisit } from '../saving'
+import { openTaskEditor } from '../tasks/TaskEditor'
+import { getBoxRights, type CalendarKind } from './boxRights'
+import { makeCarerTask, makeClientVisit, makeDuplicate } from './newVisit'
+
+/** Opens what stands in a box. */
+export function openVisit(visit: Visit, kind: CalendarKind, onSaved: () => void) {
+  if (visit.isTask()) {
+    openTask(new Task(visit.toJSON()), onSaved)
+    return
+  }
+  const { isReadOnly } = getBoxRights(visit, kind)
+  const copies = { onDuplicate: () => duplicate(visit) }
+  openVisitEditor(visit, { isReadOnly, onSaved, ...(!visit.isAllocated() && copies) })
+}
+
+function duplicate(visit: Visit) {
+  const copy = makeDuplicate(visit)
+  return saveVisit(copy, { base: copy.toJSON() })
+}
+
+/** Plans something at a free time of a calendar. */
+export function openNewVisit(person: Client | User<any>, start: Instant, onSaved: () => void) {
+  if (person instanceof Client) openVisitEditor(makeClientVisit(person.id, start), { onSaved })
+  else openTask(makeCarerTask(person.id!, start), onSaved)
+}
+
+const openTask = (task: Task, onSaved: () => void) => openTaskEditor({ task, onSaved, onDeleted: onSaved })

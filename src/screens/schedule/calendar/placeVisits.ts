@@ -1,0 +1,87 @@
+import { compareDays, getDateStart, getDayAfter } from '../../../common/dates'
+import type { Visit } from '../../../model/visit/Visit'
+import { columnHours, getClockMinutes, getDayIndex, overflowHours, type ShownDays } from './calendarTime'
+
+/** Where a visit is drawn. One that lies at night is also drawn below the day before, or goes on above the next. */
+export interface VisitBox {
+  key: string
+  visit: Visit
+  /** The column, counted from the first day. */
+  day: number
+  /** Minutes of the clock since the column's midnight; no box stands out of its column. */
+  from: number
+  to: number
+  /** Its place among those at the same time, from the left. */
+  place: number
+}
+
+interface Drawn extends VisitBox {
+  start: number
+  end: number
+}
+
+/** The times by which a visit is drawn: with a carer as planned, without one its whole window. */
+export function getDrawnSpan(visit: Visit) {
+  const [start, end] = visit.isAllocated()
+    ? [visit.getStartTime(), visit.getEndTime()]
+    : [visit.getSlotStartTime(), visit.getSlotEndTime()]
+  return start == null || end == null ? null : { start, end }
+}
+
+/** An occurrence that isn't stored is known by its series and its place in it. */
+const getVisitKey = (visit: Visit) =>
+  visit.id === null
+    ? `${visit.get('recurrenceInfo.recurrenceId')}/${visit.get('recurrenceInfo.origSlotStart')}`
+    : String(visit.id)
+
+function getColumns(visit: Visit, { first, size }: ShownDays) {
+  const { start, end } = getDrawnSpan(visit)!
+  const day = getDayIndex(first, start)
+  // What begins before the shown days and waits for a carer belongs to the week before.
+  if (day < 0 && !visit.isAllocated()) return []
+  const isOneDay = compareDays(start, end)
+  const columns = [day]
+  if (day > 0 && isOneDay && getClockMinutes(getDateStart(end), end) <= overflowHours * 60)
+    columns.push(day - 1)
+  if (!isOneDay && end > getDayAfter(start, 1).getTime()) columns.push(day + 1)
+  return columns.filter((column) => column >= 0 && column < size)
+}
+
+/** Places visits in their days. Those at the same time stand side by side. */
+export function placeVisits(visits: readonly Visit[], days: ShownDays): VisitBox[] {
+  const boxes: Drawn[] = []
+  // What waits for a carer comes first, and so further to the left.
+  for (const visit of [...visits].sort((a, b) => Number(a.isAllocated()) - Number(b.isAllocated()))) {
+    const span = getDrawnSpan(visit)
+    if (!span) continue
+    for (const day of getColumns(visit, days)) {
+      const midnight = getDayAfter(days.first, day)
+      const from = Math.max(getClockMinutes(midnight, span.start), 0)
+      const to = Math.min(getClockMinutes(midnight, span.end), columnHours * 60)
+      boxes.push({ key: `${getVisitKey(visit)}:${day}`, visit, day, from, to, place: 0, ...span })
+    }
+  }
+  boxes.sort((a, b) => a.start - b.start || a.end - b.end)
+  setPlaces(boxes)
+  return boxes.map(({ start: _start, end: _end, ...box }) => box)
+}
+
+function setPlaces(boxes: Drawn[]) {
+  for (const [index, box] of boxes.entries()) {
+    // A night stands at the same place in both of its days.
+    if (box.place > 0) continue
+    const taken = boxes
+      .slice(0, index)
+      .filter((other) => other.day === box.day && other.end > box.start)
+      .map((other) => other.place)
+    while (taken.includes(box.place)) box.place++
+    if (compareDays(box.start, box.end)) continue
+    for (const later of boxes.slice(index + 1)) if (later.visit === box.visit) later.place = box.place
+  }
+}
+
+/** In percent of the column's width: each further box lies over the one before and leaves its left edge free. */
+export function getSides(place: number) {
+  const left = Math.min(15 * place + 2, 70)
+  return { left, width: 90 - left }
+}

@@ -1,0 +1,25 @@
+import { getDateFromModelDateString, getDateStart, getModelDateString } from '../../../common/dates'
+import { now } from '../../../common/clock'
+
+export const weekCounts = [1, 2, 4] as const
+export type WeekCount = (typeof weekCounts)[number]
+
+export interface ShownWeeks {
+  /** A day of the first week, as it travels: "2026-03-12". */
+  date: string
+  weeks: WeekCount
+}
+
+/** What the query of an address shows; today's week where it says nothing that can be read. */
+export function readWeeks({ date, weeks }: Record<string, string | undefined> = {}): ShownWeeks {
+  const day = getDateFromModelDateString(date)
+  const isDay = day !== null && !Number.isNaN(day.getTime())
+  return {
+    date: getModelDateString(getDateStart(isDay ? day : now())),
+    weeks: weekCounts.find((count) => count === Number.parseInt(weeks ?? '', 10)) ?? 1,
+  }
+}
+
+/** The address that opens the same weeks again. */
+export const getWeeksAddress = (page: string, { date, weeks }: ShownWeeks) =>
+  `${page}?date=${date}&weeks=${weeks}`

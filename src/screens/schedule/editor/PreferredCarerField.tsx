@@ -1,0 +1,51 @@
+import { Group, Select, Stack, Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { Visit } from '../../../model/visit/Visit'
+import type { Form } from '../../../ui/form'
+import { InfoPopover } from './InfoPopover'
+
+const path = 'recurrenceInfo.preferredCarerId'
+const topics = ['scheduling', 'for client', 'for visit', 'optimization'] as const
+
+/** Who should come whenever that is possible. */
+export const PreferredCarerField = observer(function PreferredCarerField({ form }: { form: Form<Visit> }) {
+  const carers = vl.nurseCollection?.models ?? []
+  const group = (key: 'nurses.active nurses' | 'nurses.inactive nurses', isEnabled: boolean) => ({
+    group: t(key),
+    items: carers
+      .filter((carer) => carer.isEnabled() === isEnabled)
+      .map((carer) => ({ value: carer.id!, label: carer.getFullName() })),
+  })
+  return (
+    <Select<number>
+      flex={1}
+      label={
+        <Group component="span" gap={4} display="inline-flex">
+          {t('visits.preferred carer')}
+          <InfoPopover title={t('visits.preferred carer popover.title')}>
+            <Stack gap="xs">
+              <Text size="sm">{t('visits.preferred carer popover.info')}</Text>
+              {topics.map((topic) => (
+                <Text key={topic} size="sm">
+                  <strong>{t(`visits.preferred carer popover.${topic}`)}</strong>{' '}
+                  {t(`visits.preferred carer popover.${topic} info`)}
+                </Text>
+              ))}
+            </Stack>
+          </InfoPopover>
+        </Group>
+      }
+      placeholder={t('visits.no preferred carer')}
+      searchable
+      clearable
+      maxDropdownHeight={320}
+      nothingFoundMessage={t('clients.no results')}
+      data={[group('nurses.active nurses', true), group('nurses.inactive nurses', false)].filter(
+        ({ items }) => items.length,
+      )}
+      {...form.field(path, { show: (id) => vl.nurseCollection?.get(id as number)?.getFullName() ?? '' })}
+    />
+  )
+})

@@ -1,0 +1,93 @@
+import { MultiSelect, Pill } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { runInAction } from 'mobx'
+import { t } from '../../../common/texts'
+import type { Visit } from '../../../model/visit/Visit'
+import type { Form } from '../../../ui/form'
+import { useShared } from '../../../ui/useShared'
+import { ServiceIcon } from '../../day'
+import classes from './VisitSlotEditView.module.css'
+
+/** What was added and taken out, one by one: the visit keeps the order of the catalogue. */
+function change(before: number[], after: number[], add: (id: number) => void, remove: (id: number) => void) {
+  runInAction(() => {
+    before.filter((id) => !after.includes(id)).forEach(remove)
+    after.filter((id) => !before.includes(id)).forEach(add)
+  })
+}
+
+/** What is done on the visit. */
+export const ServicesField = observer(function ServicesField({ form }: { form: Form<Visit> }) {
+  const { data: [services] = [] } = useShared('serviceCollection')
+  const { draft } = form
+  const chosen = form.get('services') ?? []
+  return (
+    <MultiSelect<number>
+      label={t('services.services')}
+      {...form.field('services', {
+        show: (ids) => (ids as number[]).map((id) => services?.get(id)?.getLocalizedName()).join(', '),
+      })}
+      searchable
+      classNames={{ inputField: classes.search }}
+      hidePickedOptions
+      maxDropdownHeight={300}
+      nothingFoundMessage={t('clients.no results')}
+      data={(services?.models ?? []).map((service) => ({
+        value: service.id!,
+        label: service.getLocalizedName() ?? '',
+      }))}
+      renderPill={({ option, onRemove, disabled }) => (
+        <Pill
+          withRemoveButton={!disabled}
+          onRemove={onRemove}
+          removeButtonProps={{ 'aria-label': t('functions.remove') }}
+        >
+          <span className={classes.service}>
+            <ServiceIcon service={services?.get(option.value as number)} />
+            {option.label}
+          </span>
+        </Pill>
+      )}
+      value={chosen}
+      onChange={(ids) =>
+        change(
+          chosen,
+          ids,
+          (id) => draft.addService(id),
+          (id) => draft.removeService(id),
+        )
+      }
+    />
+  )
+})
+
+/** What the carers must hold. */
+export const CertificationsField = observer(function CertificationsField({ form }: { form: Form<Visit> }) {
+  const { data: [certifications] = [] } = useShared('compliancesCollection')
+  const { draft } = form
+  const chosen = form.get('requiredCompliances') ?? []
+  return (
+    <MultiSelect<number>
+      label={t('nurses.certifications.required certification')}
+      {...form.field('requiredCompliances', {
+        show: (ids) => (ids as number[]).map((id) => certifications?.get(id)?.getName()).join(', '),
+      })}
+      searchable
+      classNames={{ inputField: classes.search }}
+      hidePickedOptions
+      nothingFoundMessage={t('clients.no results')}
+      data={(certifications?.models ?? [])
+        .filter((one) => !one.isDeleted() || chosen.includes(one.id!))
+        .map((one) => ({ value: one.id!, label: one.getName() ?? '' }))}
+      value={chosen}
+      onChange={(ids) =>
+        change(
+          chosen,
+          ids,
+          (id) => draft.addCompliance(id),
+          (id) => draft.removeCompliance(id),
+        )
+      }
+    />
+  )
+})

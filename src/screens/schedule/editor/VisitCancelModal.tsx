@@ -1,0 +1,56 @@
+import { Group, Select, Text } from '@mantine/core'
+import { IconExclamationCircle } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../../common/texts'
+import { cancellationReasons, type CancellationReason } from '../../../model/visit/VisitRecord'
+import { Dialog } from '../../../ui/dialog'
+import { LimitedTextarea } from '../../../ui/TextCounter'
+
+interface VisitCancelModalProps {
+  onCancelVisit: (reason: CancellationReason, notes: string) => Promise<unknown>
+  onClose: () => void
+}
+
+/** Asks why a visit is cancelled. */
+export const VisitCancelModal = observer(function VisitCancelModal({
+  onCancelVisit,
+  onClose,
+}: VisitCancelModalProps) {
+  const [reason, setReason] = useState<CancellationReason | null>(null)
+  const [notes, setNotes] = useState('')
+  return (
+    <Dialog
+      title={t('visits.cancellation.cancel')}
+      cancel={t('functions.close')}
+      action={t('visits.cancellation.cancel')}
+      isActionDisabled={!reason}
+      onAction={() => onCancelVisit(reason!, notes)}
+      onClose={onClose}
+    >
+      <Select
+        label={t('visits.cancellation.cancellationReason.label')}
+        required
+        placeholder={t('form.select one')}
+        data={cancellationReasons.map((value) => ({
+          value,
+          label: t(`visits.cancellation.cancellationReason.${value}`),
+        }))}
+        value={reason}
+        onChange={setReason}
+      />
+      <LimitedTextarea
+        label={t('visits.cancellation.notes')}
+        placeholder={t('placeholders.enter text')}
+        minRows={5}
+        maxLength={1000}
+        value={notes}
+        onChange={setNotes}
+      />
+      <Group gap="xs" wrap="nowrap">
+        <IconExclamationCircle size={18} />
+        <Text>{t('visits.cancellation.cancellation info')}</Text>
+      </Group>
+    </Dialog>
+  )
+})

@@ -1,0 +1,140 @@
+import { isValidElement } from 'react'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { now } from '../../../common/clock'
+import { TIME_MINUTE } from '../../../common/constants'
+import { getDayAfter } from '../../../common/dates'
+import { openOffice } from '../../../model/office.fixture'
+import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData'
+import { Visit } from '../../../model/visit/Visit'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import { regions } from '../../../ui/regions'
+import { VisitEditing } from './VisitEditing'
+import { atClock, withStart } from './visitTimes'
+
+let office: Awaited<ReturnType<typeof openOffice>>
+let colleague: Awaited<ReturnType<typeof office.as>>
+let client: number
+let carers: number[]
+
+const at = (time: string, day = 1) => atClock(getDayAfter(now(), day).getTime(), time)
+
+beforeEach(async () => {
+  office = await openOffice('manager')
+  colleague = await office.as('coordinator')
+  client = (await colleague('POST', 'clients', { firstnames: 'Una', lastname: 'Test' })).id
+  carers = (await getCarerSummaries()).map((carer) => carer.id!)
+  await getClientSummaries()
+})
+
+/** A visit at 10:00 for half an hour, flexible by half an hour. */
+const plan = (more: object = {}, frequency: string | null = null): Promise<VisitRecord> =>
+  colleague('POST', 'api/v2/visits', {
+    client_id: client,
+    recurrenceInfo: {
+      slotStartTime: at('10:00'),
+      slotEndTime: at('11:00'),
+      duration: 30,
+      recurrence: { frequency },
+    },
+    ...more,
+  })
+const stored = async ({ id }: { id: number | null }) =>
+  new Visit(await colleague<VisitRecord>('GET', `visits/${id}`))
+const save = (record: VisitRecord) =>
+  colleague('PUT', `api/v2/visits/${record.id}?updateRecurrence=ONLY_THIS`, record)
+const moved = (visit: VisitRecord, time: string) =>
+  new Visit(visit).set({
+    'recurrenceInfo.slotStartTime': at(time),
+    'recurrenceInfo.slotEndTime': at(time) + 60 * TIME_MINUTE,
+  })
+
+it("keeps a colleague's time and carer when only the instructions are changed", async () => {
+  const visit = await plan()
+  const editing = new VisitEditing(new Visit(visit))
+  await save(moved(visit, '13:00').set('nurse_id', carers[0]!).toJSON())
+  editing.form.set('description', 'Ring the bell')
+  expect(await editing.save()).toBe(true)
+  const now = await stored(visit)
+  expect([now.getStartTime(), now.getCarerId(), now.getDescription()]).toEqual([
+    at('13:00'),
+    carers[0],
+    'Ring the bell',
+  ])
+})
+
+it.each(['mine', 'theirs'] as const)(
+  'asks whose time counts when both have moved the visit: %s',
+  async (choice) => {
+    const visit = await plan()
+    const editing = new VisitEditing(new Visit(visit))
+    await save(moved(visit, '13:00').toJSON())
+    editing.setTimes(withStart(editing.times, '15:00'))
+    expect(await editing.save()).toBe(false)
+    expect([...editing.form.conflicts.keys()]).toEqual(['recurrenceInfo.slotStartTime'])
+    expect(editing.theirTimes?.slotStartTime).toBe(at('13:00'))
+    if (choice === 'mine') editing.keepMyTimes()
+    else editing.takeTheirTimes()
+    expect(await editing.save()).toBe(true)
+    const time = choice === 'mine' ? '15:00' : '13:00'
+    const { slotStartTime, slotEndTime } = (await stored(visit)).getRecurrenceInfo()
+    expect([slotStartTime, slotEndTime]).toEqual([at(time), at(time) + 60 * TIME_MINUTE])
+  },
+)
+
+it('brings the carer along when the window moves, and keeps what was typed after a refusal', async () => {
+  const visit = await plan({ nurse_id: carers[0] })
+  const editing = new VisitEditing(new Visit(visit))
+  editing.setTimes(withStart(editing.times, '14:00'))
+  office.network = async ({ method }, go) =>
+    method === 'PUT' ? Response.json({ errors: { 2006: '' } }, { status: 400 }) : go()
+  await expect(editing.save()).rejects.toThrow('400')
+  await expect(editing.cancelVisit('OTHER', '')).rejects.toThrow('400')
+  office.network = (_request, go) => go()
+  expect(await editing.save()).toBe(true)
+  const now = await stored(visit)
+  expect([now.getPlannedStartTime(), now.get('status')]).toEqual([at('14:00'), 'NOT_STARTED'])
+})
+
+it('saves an occurrence that a colleague has stored meanwhile, a new carer for it alone', async () => {
+  await plan({}, 'days: 1')
+  const range = `${at('00:00', 2)}/${at('00:00', 3)}`
+  const read = async () => (await colleague('GET', `api/v2/visits/client/${client}/${range}`))[0]
+  const occurrence = (await read()) as VisitRecord
+  const editing = new VisitEditing(new Visit(occurrence))
+  editing.chooseCarer(carers[0]!)
+  await colleague('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', {
+    ...occurrence,
+    description: 'Ring the bell',
+  })
+  expect(await editing.save()).toBe(true)
+  expect(regions.modals).toHaveLength(0)
+  expect(await read()).toMatchObject({ nurse_id: carers[0], description: 'Ring the bell' })
+})
+
+it('goes on when the question about the series is closed', async () => {
+  const visit = await plan({}, 'days: 1')
+  const editing = new VisitEditing(new Visit(visit))
+  editing.form.set('description', 'Ring the bell')
+  const saving = editing.save()
+  const question = await vi.waitFor(() => {
+    const view = regions.modals[0]?.view
+    if (!isValidElement<{ onClose(): void }>(view)) throw new Error('No question is open')
+    return view
+  })
+  question.props.onClose()
+  expect(await saving).toBe(false)
+  expect([editing.form.changes, editing.form.isSaving]).toEqual([['description'], false])
+  expect((await stored(visit)).getDescription()).toBeNull()
+})
+
+it("begins a new visit with the client's usual product, and changes nothing of a stored one", async () => {
+  const record = await colleague('GET', `clients/${client}`)
+  const information = { ...record.clientServiceInformation, defaultVisitTypeId: 1 }
+  await colleague('PUT', `clients/${client}`, { ...record, clientServiceInformation: information })
+  await (await getClientSummaries()).fetch()
+  const fresh = new VisitEditing(new Visit({ recurrenceInfo: new Visit().getRecurrenceInfo() }))
+  fresh.chooseClient(client)
+  expect(fresh.form.get('visitTypeId')).toBe(1)
+  const old = new VisitEditing(new Visit(await plan()))
+  expect([old.form.get('visitTypeId'), old.form.hasChanges]).toEqual([null, false])
+})

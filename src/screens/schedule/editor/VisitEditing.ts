@@ -1,0 +1,242 @@
+import { compareStructural, runInAction } from 'mobx'
+import { getDateStart } from '../../../common/dates'
+import { mayLeave } from '../../../common/navigation/leaving'
+import { vl } from '../../../common/vl'
+import type { Client } from '../../../model/client/Client'
+import { Visit } from '../../../model/visit/Visit'
+import type { CancellationReason, VisitRecord } from '../../../model/visit/VisitRecord'
+import { Form } from '../../../ui/form'
+import { deleteVisit, readVisit, saveVisit, sendVisit, storedMeanwhile } from '../saving'
+import { plannedAtStart, timesOf, type VisitTimes } from './visitTimes'
+
+/** The user has closed the question about the series: nothing was sent, and the editor goes on. */
+class QuestionClosed extends Error {}
+
+const timePaths = [
+  'recurrenceInfo.slotStartTime',
+  'recurrenceInfo.slotEndTime',
+  'recurrenceInfo.duration',
+  'plannedStartTime',
+  'plannedEndTime',
+] as const
+/** Where a colleague's other time is shown; the rest of the times goes with it. */
+export const timeConflict = 'recurrenceInfo.slotStartTime'
+
+/** Changes of these belong to the series as well; a new carer alone is a matter of this one visit. */
+const seriesPaths =
+  /^(description|requiredUsers|serviceFormId|visitTypeId|recurrenceInfo\.(preferredCarerId|recurrence.*))$/
+
+/** What follows from a change isn't counted beside it: an end moves with its start, a carer brings a time along. */
+class VisitForm extends Form<Visit> {
+  override get changes() {
+    const all = super.changes
+    const named = all.map((path) => {
+      if (path === 'recurrenceInfo.recurrence.clientId') return 'client_id'
+      if (path === 'visitTimeTypeIds') return 'visitTypeId'
+      if (path === 'additionalUsers') return 'nurse_id'
+      if (path.startsWith('planned') && all.includes('nurse_id')) return 'nurse_id'
+      return (timePaths as readonly string[]).includes(path) || path === 'recurrenceInfo.recurrence.duration'
+        ? timeConflict
+        : path
+    })
+    return [...new Set(named)]
+  }
+}
+
+/** The editing of one visit: what its fields write, and how it is saved, cancelled, released and deleted. */
+export class VisitEditing {
+  readonly form: Form<Visit>
+  readonly isNewVisit: boolean
+  /** Opened without a client: client and day are chosen here too. */
+  readonly choosesClient: boolean
+  /** The carer was on the visit before: their time is a field of its own. */
+  readonly hasOwnCarer: boolean
+  /** The visit as the back end had it when this editor last heard of it. */
+  private seen: VisitRecord
+  /** What this user and a colleague have made of the times. */
+  private clash: { mine: VisitRecord; theirs: VisitRecord } | null = null
+
+  constructor(readonly visit: Visit) {
+    const copy = visit.clone()
+    this.isNewVisit = visit.isNew() && visit.getRecurrenceInfo()?.recurrenceId == null
+    this.choosesClient = this.isNewVisit && !visit.hasClient()
+    this.hasOwnCarer = !visit.isNew() && visit.hasClient() && visit.isAllocated()
+    if (this.isNewVisit) presetFromClient(copy, clientOf(copy))
+    this.seen = copy.toJSON()
+    this.form = new VisitForm(copy, { read: () => this.#read(), send: (sent) => this.#send(sent) })
+  }
+
+  get client() {
+    return vl.clientCollection?.get(this.form.get('client_id'))
+  }
+
+  get times(): VisitTimes {
+    return timesOf({
+      plannedStartTime: this.form.get('plannedStartTime'),
+      plannedEndTime: this.form.get('plannedEndTime'),
+      recurrenceInfo: this.form.get('recurrenceInfo'),
+    })
+  }
+
+  setTimes(next: VisitTimes) {
+    runInAction(() => {
+      const { form, times } = this
+      // Who is put on the visit only now comes at its start.
+      const { plannedStartTime, plannedEndTime } =
+        next.plannedStartTime !== null && !this.hasOwnCarer ? plannedAtStart(next) : next
+      form.set('recurrenceInfo.slotStartTime', next.slotStartTime)
+      form.set('recurrenceInfo.slotEndTime', next.slotEndTime)
+      form.set('plannedStartTime', plannedStartTime)
+      form.set('plannedEndTime', plannedEndTime)
+      if (next.duration !== times.duration) form.draft.setDuration(next.duration)
+    })
+  }
+
+  chooseClient(id: number | null) {
+    runInAction(() => {
+      this.form.set('client_id', id)
+      this.form.set('recurrenceInfo.recurrence.clientId', id)
+      this.form.set('serviceFormId', null)
+      this.form.set('visitTypeId', null)
+      presetFromClient(this.form.draft, this.client)
+    })
+  }
+
+  chooseCarer(id: number | null) {
+    runInAction(() => {
+      const { draft } = this.form
+      const { times } = this
+      const main = draft.getCarerId()
+      if (main !== null) draft.removeCarer(main)
+      if (id === null) return
+      draft.addCarer(id)
+      const { plannedStartTime, plannedEndTime } = plannedAtStart(times)
+      draft.set({ plannedStartTime, plannedEndTime })
+    })
+  }
+
+  /** Billed by other hours: what was set for the product before means nothing now. */
+  chooseProduct(id: number | null) {
+    this.form.set('visitTypeId', id)
+    this.form.set('visitTimeTypeIds', [])
+  }
+
+  /** Answers false when there is something to put right first, or the user closed the question about the series. */
+  save = async (): Promise<boolean> => {
+    try {
+      return await this.#save()
+    } catch (error) {
+      if (error instanceof QuestionClosed) return false
+      const stored = storedMeanwhile(error)
+      if (!stored || !this.form.draft.isNew()) throw error
+      // An occurrence that a colleague has stored: from now on it is read like any other.
+      this.form.set('id', stored.id)
+      return this.save()
+    }
+  }
+
+  async #save() {
+    const known = this.clash
+    const isSaved = await this.form.save()
+    if (this.clash && this.clash !== known) {
+      const { mine } = this.clash
+      runInAction(() => {
+        for (const path of timePaths) {
+          this.form.draft.set(path, new Visit(mine).get(path))
+          if (path !== timeConflict) this.form.conflicts.delete(path)
+        }
+      })
+    }
+    return isSaved
+  }
+
+  /** The times of a visit hang together: half of one plan and half of another would be a third that nobody wants. */
+  async #read() {
+    const theirs = (await readVisit(this.form.draft)).toJSON()
+    const mine = this.form.draft.toJSON()
+    const differ = (one: VisitRecord, other: VisitRecord) => !compareStructural(timesOf(one), timesOf(other))
+    if (differ(mine, this.seen) && differ(theirs, this.seen) && differ(mine, theirs)) {
+      this.clash = { mine, theirs }
+      this.form.conflicts.set(timeConflict, timesOf(theirs).slotStartTime)
+    }
+    this.seen = theirs
+    return theirs
+  }
+
+  keepMyTimes = () => {
+    this.form.keepMine(timeConflict)
+    this.clash = null
+  }
+
+  takeTheirTimes = () => {
+    const { theirs } = this.clash!
+    runInAction(() => {
+      for (const path of timePaths) this.form.draft.set(path, new Visit(theirs).get(path))
+      this.form.keepMine(timeConflict)
+    })
+    this.clash = null
+  }
+
+  /** What a colleague has made of the times, while the user hasn't said which count. */
+  get theirTimes() {
+    return this.form.conflicts.has(timeConflict) && this.clash ? timesOf(this.clash.theirs) : null
+  }
+
+  async #send(copy: Visit) {
+    copy.expandSlotToDuration()
+    const series = copy.getRecurrence()
+    if (series.id === null) {
+      const start = copy.getPlannedStartTime() ?? copy.getSlotStartTime()
+      if (start != null) copy.set('recurrenceInfo.recurrence.seriesStartTime', getDateStart(start).getTime())
+    }
+    const stored = await sendVisit(copy, { onlyThis: !this.isNewVisit && this.#isForThisOnly() })
+    if (!stored) throw new QuestionClosed()
+    copy.set(stored.toJSON(), { fromBackend: true })
+  }
+
+  /** A carer picked for one visit of a series is for that visit. */
+  #isForThisOnly() {
+    const { changes } = this.form
+    return changes.includes('nurse_id') && !changes.some((path) => seriesPaths.test(path))
+  }
+
+  /** Cancels this one visit, with all that was typed. The editor's own copy stays as it is when that is refused. */
+  async cancelVisit(reason: CancellationReason, notes: string) {
+    const copy = this.form.draft.clone()
+    copy.setAsCancelled(reason, notes)
+    return saveVisit(copy, { base: this.seen, onlyThis: true })
+  }
+
+  async uncancel() {
+    const copy = this.form.draft.clone()
+    copy.setAsNotStarted()
+    return saveVisit(copy, { base: this.seen, onlyThis: true })
+  }
+
+  /** Whether what was typed may go. */
+  async mayDropChanges() {
+    return !this.form.hasChanges || mayLeave()
+  }
+
+  /** Takes the carers off; null when the user would rather keep what was typed. */
+  async release() {
+    if (!(await this.mayDropChanges())) return null
+    const copy = new Visit(this.seen)
+    const answer = await copy.releaseNurse({ wait: true })
+    return new Visit(answer)
+  }
+
+  delete = () => deleteVisit(this.visit)
+}
+
+const clientOf = (visit: Visit) => vl.clientCollection?.get(visit.getClientId())
+
+/** A new visit begins with the client's usual product and invoice contact. */
+function presetFromClient(visit: Visit, client: Client | undefined) {
+  const information = client?.get('clientServiceInformation')
+  if (!information) return
+  const product = vl.settings().getVisitTypeWithId(information.defaultVisitTypeId ?? 0)
+  const contact = vl.settings().getInvoiceContactWithId(information.serviceForm?.id ?? 0)
+  if (!visit.getVisitTypeId() && product) visit.set('visitTypeId', product.id)
+  if (!visit.getInvoiceContactId() && contact) visit.set('serviceFormId', contact.id)
+}

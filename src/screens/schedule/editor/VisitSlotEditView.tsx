@@ -1,0 +1,280 @@
+import { Anchor, Button, Stack, Tabs } from '@mantine/core'
+import { IconCheck } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { getDateString } from '../../../common/dates'
+import { isPropertyEnabled } from '../../../common/properties'
+import { EPropertyAllowDeletingVisitsFromPast } from '../../../common/propertyNames'
+import { EUserRoleCarer, EUserRoleContact } from '../../../common/constants'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { Visit } from '../../../model/visit/Visit'
+import { AlertArea } from '../../../ui/AlertArea'
+import { Dialog } from '../../../ui/dialog'
+import { ChangeDot } from '../../../ui/form'
+import { Loadable } from '../../../ui/Loadable'
+import { hideModal, showModal } from '../../../ui/regions'
+import { useAction } from '../../../ui/useAction'
+import { useShared } from '../../../ui/useShared'
+import { VisitLog } from '../log/VisitLog'
+import { VisitLocationMap } from '../map/VisitLocationMap'
+import { VisitCancelModal } from './VisitCancelModal'
+import { getEditorButtons } from './editorButtons'
+import { VisitSlotEditViewGeneral } from './VisitSlotEditViewGeneral'
+import { newVisitRefusals } from './newVisitRefusals'
+import { VisitSlotEditViewRepetition } from './VisitSlotEditViewRepetition'
+import { sendUsageRecord } from './usageRecord'
+import { VisitEditing } from './VisitEditing'
+import classes from './VisitSlotEditView.module.css'
+import { Cancellation, ChangedValues } from './VisitNotices'
+
+const editorName = 'visitSlotEditView'
+
+export interface VisitEditorOptions {
+  /** Told the visit as it is stored by then; null when it was deleted. */
+  onSaved?: (visit: Visit | null) => void
+  /** Days gone by, and what carers and contact persons open. */
+  isReadOnly?: boolean
+  /** Makes another visit like this one; without it none is offered. */
+  onDuplicate?: (visit: Visit) => Promise<unknown>
+  /** The visit is seen where its carer isn't: the board beside another carer's name. */
+  cantBeReleased?: boolean
+}
+
+/** Opens a visit for editing, or a new one. The record itself stays as it is: `onSaved` brings what was stored. */
+export function openVisitEditor(visit: Visit, options: VisitEditorOptions = {}) {
+  showModal(
+    <VisitSlotEditView visit={visit} {...options} onClose={() => hideModal(editorName)} />,
+    editorName,
+  )
+}
+
+interface VisitSlotEditViewProps extends VisitEditorOptions {
+  visit: Visit
+  onClose: () => void
+}
+
+const VisitSlotEditView = observer(function VisitSlotEditView(props: VisitSlotEditViewProps) {
+  const lists = useShared('nurseCollection', 'clientCollection', 'serviceCollection')
+  if (lists.data) return <LoadedEditor {...props} />
+  return (
+    <Dialog title={t('visits.visit')} size={880} onClose={props.onClose}>
+      <Loadable of={lists}>{() => null}</Loadable>
+    </Dialog>
+  )
+})
+
+type Tab = 'general' | 'series' | 'location' | 'log'
+
+const LoadedEditor = observer(function LoadedEditor({
+  visit,
+  onSaved,
+  onDuplicate,
+  isReadOnly = false,
+  cantBeReleased = false,
+  onClose,
+}: VisitSlotEditViewProps) {
+  const [editing] = useState(() => new VisitEditing(visit))
+  const [tab, setTab] = useState<Tab>('general')
+  const [isCancelling, setCancelling] = useState(false)
+  const [refusals, setRefusals] = useState<string[]>([])
+  const { form, client } = editing
+  // They follow from the visit as it was opened: a button never changes under the pointer.
+  const [buttons] = useState(() =>
+    getEditorButtons(visit, {
+      role: vl.userRole,
+      isReadOnly,
+      mayDeletePast: !!isPropertyEnabled(EPropertyAllowDeletingVisitsFromPast),
+    }),
+  )
+
+  function finish(stored: Visit | null) {
+    form.markClean()
+    onClose()
+    onSaved?.(stored)
+  }
+
+  async function save() {
+    setRefusals([])
+    try {
+      if (await editing.save()) onSaved?.(form.record)
+      else {
+        setTab([...form.conflicts.keys()].some((path) => isOfSeries(path)) ? 'series' : 'general')
+        return false
+      }
+    } catch (error) {
+      if (!editing.isNewVisit) throw error
+      setRefusals(newVisitRefusals(error))
+      return false
+    }
+  }
+
+  const release = useAction(async () => {
+    const stored = await editing.release()
+    if (stored) finish(stored)
+  })
+  const remove = useAction(async () => {
+    if (await editing.delete()) finish(null)
+  })
+  const duplicate = useAction(async () => {
+    if (!(await editing.mayDropChanges())) return
+    await onDuplicate!(visit)
+    finish(visit)
+  })
+  const uncancel = useAction(async () => {
+    const stored = await editing.uncancel()
+    if (stored) finish(stored)
+  })
+
+  const changes = form.changes
+  const isBusy = [release, remove, duplicate, uncancel].some(({ isRunning }) => isRunning)
+  const canSave = form.get('client_id') != null && (editing.isNewVisit || changes.length > 0)
+  const isInSeries = visit.getRecurrence()?.id != null
+  const mark = (ofSeries: boolean) =>
+    !editing.isNewVisit && changes.some((path) => isOfSeries(path) === ofSeries) && <ChangeDot />
+
+  return (
+    <Dialog
+      title={
+        <>
+          {t('visits.visit')} - {getDateString(editing.times.slotStartTime)}
+          {client && (
+            <>
+              ,{' '}
+              <Anchor
+                inherit
+                href={`#people/clients/${client.id}`}
+                onClick={() => !form.hasChanges && onClose()}
+              >
+                {client.getFullName()}
+              </Anchor>
+            </>
+          )}
+        </>
+      }
+      size={880}
+      form={form as never}
+      action={buttons.save ? t('functions.save') : undefined}
+      isActionDisabled={!canSave || isBusy}
+      onAction={save}
+      failure={[
+        ...refusals,
+        ...release.failure,
+        ...remove.failure,
+        ...duplicate.failure,
+        ...uncancel.failure,
+      ]}
+      cancel={isInSeries || !buttons.save ? t('functions.close') : t('functions.cancel')}
+      closeOnClickOutside={false}
+      otherButtons={
+        <>
+          {buttons.cancelVisit && (
+            <Button variant="subtle" color="red" disabled={isBusy} onClick={() => setCancelling(true)}>
+              {t('visits.cancellation.cancel')}
+            </Button>
+          )}
+          {buttons.delete && (
+            <Button
+              variant="subtle"
+              color="red"
+              loading={remove.isRunning}
+              disabled={isBusy}
+              onClick={() => void remove.run()}
+            >
+              {t('functions.delete')}
+            </Button>
+          )}
+          {buttons.duplicate && onDuplicate && (
+            <Button
+              variant="subtle"
+              loading={duplicate.isRunning}
+              disabled={isBusy}
+              onClick={() => void duplicate.run()}
+            >
+              {t('form.schedule.duplicate')}
+            </Button>
+          )}
+        </>
+      }
+      onClose={onClose}
+    >
+      <Tabs
+        className={classes.tabs}
+        value={tab}
+        onChange={(next) => {
+          setTab(next as Tab)
+          if (next === 'log') sendUsageRecord()
+        }}
+      >
+        <Tabs.List mb="md" className={classes.tabRow}>
+          <Tabs.Tab value="general" rightSection={mark(false)}>
+            {t('clients.tabs.general info')}
+          </Tabs.Tab>
+          <Tabs.Tab
+            value="series"
+            rightSection={
+              <>
+                {form.get('recurrenceInfo.recurrence.frequency') && <IconCheck size={16} />}
+                {mark(true)}
+              </>
+            }
+          >
+            {t('form.schedule.series')}
+          </Tabs.Tab>
+          {client && <Tabs.Tab value="location">{t('visits.location')}</Tabs.Tab>}
+          <Tabs.Tab value="log">{t('visits.history log.label')}</Tabs.Tab>
+        </Tabs.List>
+        <Stack gap="md">
+          {vl.userRole !== EUserRoleCarer && <ChangedValues visit={visit} />}
+          {isReadOnly && !visit.isAllocated() && (
+            <AlertArea kind="info">{t('visits.visit slot is read only')}</AlertArea>
+          )}
+          {visit.isCancelled() && vl.userRole !== EUserRoleContact && (
+            <Cancellation visit={visit}>
+              {buttons.uncancel && (
+                <Button
+                  variant="default"
+                  w="fit-content"
+                  loading={uncancel.isRunning}
+                  onClick={() => void uncancel.run()}
+                >
+                  {t('visits.cancellation.uncancel')}
+                </Button>
+              )}
+            </Cancellation>
+          )}
+          <fieldset
+            className={classes.fields}
+            data-new={editing.isNewVisit || undefined}
+            disabled={!buttons.save}
+          >
+            <Tabs.Panel value="general">
+              <VisitSlotEditViewGeneral
+                editing={editing}
+                onRelease={buttons.release && !cantBeReleased ? () => void release.run() : undefined}
+              />
+            </Tabs.Panel>
+            <Tabs.Panel value="series">
+              <Stack gap="md">
+                <VisitSlotEditViewRepetition editing={editing} />
+              </Stack>
+            </Tabs.Panel>
+          </fieldset>
+        </Stack>
+        {tab === 'location' && <VisitLocationMap visit={form.draft} />}
+        {tab === 'log' && <VisitLog visitId={visit.id} />}
+      </Tabs>
+      {isCancelling && (
+        <VisitCancelModal
+          onCancelVisit={async (reason, notes) => {
+            const stored = await editing.cancelVisit(reason, notes)
+            if (stored) finish(stored)
+          }}
+          onClose={() => setCancelling(false)}
+        />
+      )}
+    </Dialog>
+  )
+})
+
+const isOfSeries = (path: string) => path.startsWith('recurrenceInfo.recurrence.')

@@ -1,0 +1,243 @@
+import { Group, Input, Select, Stack, Textarea } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useId } from 'react'
+import {
+  getDateFromModelDateString,
+  getDateString,
+  getModelDateString,
+  getShortTimeString,
+  getShortTimeStringFromTimestamp,
+} from '../../../common/dates'
+import { EUserRoleCarer, TIME_MINUTE } from '../../../common/constants'
+import { reqres } from '../../../common/events'
+import { isPropertyEnabled } from '../../../common/properties'
+import {
+  EPropertyVisitEditShowAlternativeLocation,
+  EPropertyVisitEditShowRequiredCompliance,
+} from '../../../common/propertyNames'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { DateField } from '../../../ui/dates'
+import { ColleagueNote } from '../../../ui/form/ColleagueNote'
+import { DropDownPicker } from '../../../ui/select'
+import { LimitedTextarea } from '../../../ui/TextCounter'
+import { TimeField } from '../../../ui/time/TimeField'
+import { CarerPanel } from './CarerPanel'
+import { VisitSlotFlexibilitySelectorView } from './VisitSlotFlexibilitySelectorView'
+import classes from './VisitSlotEditView.module.css'
+import { CertificationsField, ServicesField } from './TokenFields'
+import { PreferredCarerField } from './PreferredCarerField'
+import { timeConflict, type VisitEditing } from './VisitEditing'
+import { VisitLocationField } from './VisitLocationField'
+import { timeWidth } from './timeWidth'
+import { flexibleMinutes, withDay, withEnd, withFlexibleStart, withStart } from './visitTimes'
+
+const getTeam = () => reqres.request('menu:selectedTeam') ?? 'all'
+const fullName = (person: { getFullName(): string }) => person.getFullName()
+
+interface VisitSlotEditViewGeneralProps {
+  editing: VisitEditing
+  onRelease?: () => void
+}
+
+/** When, for whom, by whom, what and for which bill. */
+export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGeneral({
+  editing,
+  onRelease,
+}: VisitSlotEditViewGeneralProps) {
+  const { form } = editing
+  const settings = vl.settings()
+  const contact = settings.getInvoiceContactWithId(form.get('serviceFormId') ?? 0)
+  const product = settings.getVisitTypeWithId(form.get('visitTypeId') ?? 0)
+  const day = getDateString(editing.times.slotStartTime)
+  return (
+    <div className={classes.columns}>
+      <Stack gap="md">
+        {editing.choosesClient && <ClientAndDay editing={editing} />}
+        {editing.hasOwnCarer ? (
+          <CarerPanel editing={editing} onRelease={onRelease} />
+        ) : (
+          <DropDownPicker
+            label={
+              editing.choosesClient
+                ? t('visits.carer for first visit')
+                : t('visits.carer for this visit short', { date: day })
+            }
+            collection={vl.nurseCollection!.getActiveCarersForTeam(getTeam())}
+            optionFormatter={fullName}
+            {...form.field('nurse_id', {
+              show: (id) => vl.nurseCollection!.get(id as number)?.getFullName() ?? '',
+            })}
+            onChange={(id) => editing.chooseCarer(id)}
+            clearable
+          />
+        )}
+        <PlannedTime editing={editing} />
+        <FlexibleStartField editing={editing} />
+        <LimitedTextarea
+          label={t('form.schedule.description')}
+          placeholder={t('placeholders.enter text')}
+          minRows={4}
+          maxLength={1000}
+          {...form.text('description')}
+          onChange={(text) => form.set('description', text || null)}
+        />
+      </Stack>
+      <Stack gap="md">
+        <ServicesField form={form} />
+        {isPropertyEnabled(EPropertyVisitEditShowRequiredCompliance) && <CertificationsField form={form} />}
+        <Group gap="md" wrap="nowrap" align="flex-start">
+          <Select<number>
+            label={t('form.schedule.required users')}
+            w={150}
+            allowDeselect={false}
+            data={carerCounts}
+            {...form.field('requiredUsers')}
+            value={form.get('requiredUsers') || form.get('recurrenceInfo.recurrence.requiredUsers')}
+          />
+          {vl.userRole !== EUserRoleCarer && <PreferredCarerField form={form} />}
+        </Group>
+        <Group gap="md" grow align="flex-start">
+          <DropDownPicker
+            label={t('form.schedule.invoice contact')}
+            placeholder={t('clients.dropdown.no invoice contact')}
+            collection={withChosen(settings.activeFormsOfService, contact)}
+            optionFormatter={(one) => one.getLocalizedName() ?? ''}
+            {...form.field('serviceFormId', {
+              show: (id) =>
+                vl
+                  .settings()
+                  .getInvoiceContactWithId(id as number)
+                  ?.getLocalizedName() ?? '',
+            })}
+            clearable
+          />
+          <DropDownPicker
+            label={t('form.schedule.visit type')}
+            placeholder={t('clients.dropdown.no visit type')}
+            collection={withChosen(settings.activeVisitTypes, product)}
+            optionFormatter={(one) => one.getLocalizedName() ?? ''}
+            {...form.field('visitTypeId', { show: (id) => settings.getVisitTypeNameById(id as number) })}
+            value={form.get('visitTypeId') ?? null}
+            onChange={(id) => editing.chooseProduct(id)}
+            clearable
+          />
+        </Group>
+        {isPropertyEnabled(EPropertyVisitEditShowAlternativeLocation) && <VisitLocationField form={form} />}
+        {form.get('notes') && (
+          <Textarea
+            label={t('visits.carer notes')}
+            readOnly
+            autosize
+            maxRows={5}
+            value={form.get('notes')!}
+          />
+        )}
+      </Stack>
+    </div>
+  )
+})
+
+const carerCounts = Array.from({ length: 64 }, (_, index) => ({ value: index + 1, label: String(index + 1) }))
+
+/** What was removed stays with the visits that have it. */
+const withChosen = <M,>(active: M[], chosen: M | undefined) =>
+  chosen && !active.includes(chosen) ? [...active, chosen] : active
+
+const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: VisitEditing }) {
+  const { form, times } = editing
+  return (
+    <Group gap="md" wrap="nowrap" align="flex-start">
+      <DateField
+        label={t('visits.date')}
+        w={170}
+        showDate
+        value={getModelDateString(times.slotStartTime)}
+        // An emptied field shows the chosen day again.
+        onChange={(day) =>
+          day && editing.setTimes(withDay(times, getDateFromModelDateString(day)!.getTime()))
+        }
+      />
+      <DropDownPicker
+        label={t('clients.client')}
+        required
+        flex={1}
+        collection={vl
+          .clientCollection!.getActiveClientsForTeam(getTeam())
+          .toSorted((one, other) => one.getFullName().localeCompare(other.getFullName()))}
+        optionFormatter={fullName}
+        {...form.field('client_id')}
+        value={form.get('client_id') ?? null}
+        onChange={(id) => editing.chooseClient(id)}
+      />
+    </Group>
+  )
+})
+
+/** "10:00 - 10:30", how long it lasts, and a colleague's other time. */
+const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitEditing }) {
+  const { form, times, theirTimes } = editing
+  const id = useId()
+  const start = getShortTimeString(times.slotStartTime)
+  const end = getShortTimeString(times.slotStartTime + times.duration * TIME_MINUTE)
+  const isChanged = form.isChanged(timeConflict) || form.isChanged('recurrenceInfo.duration')
+  const field = form.field(timeConflict)
+  return (
+    <Input.Wrapper
+      id={id}
+      label={t('visits.planned time')}
+      labelProps={isChanged ? { 'data-changed': t('form.changed') } : undefined}
+      error={field.error}
+    >
+      <Group gap="sm">
+        <TimeField
+          id={id}
+          data-path={timeConflict}
+          w={timeWidth()}
+          error={!!field.error}
+          value={start}
+          onChange={(time) => time && editing.setTimes(withStart(times, time))}
+        />
+        {t('general.time range to')}
+        <TimeField
+          aria-label={t('visits.end time')}
+          w={timeWidth()}
+          start={start}
+          value={end}
+          onChange={(time) => time && editing.setTimes(withEnd(times, time))}
+        />
+        <span>
+          {t('form.schedule.duration')}: {getShortTimeStringFromTimestamp(times.duration * TIME_MINUTE, true)}
+        </span>
+      </Group>
+      {theirTimes && (
+        <ColleagueNote
+          form={{
+            conflicts: { get: () => theirTimes },
+            keepMine: editing.keepMyTimes,
+            takeTheirs: editing.takeTheirTimes,
+          }}
+          path={timeConflict}
+          show={() => {
+            const from = theirTimes.plannedStartTime ?? theirTimes.slotStartTime
+            return `${getShortTimeString(from)} - ${getShortTimeString(from + theirTimes.duration * TIME_MINUTE)}`
+          }}
+        />
+      )}
+    </Input.Wrapper>
+  )
+})
+
+const FlexibleStartField = observer(function FlexibleStartField({ editing }: { editing: VisitEditing }) {
+  const { form, times } = editing
+  const isChanged = form.isChanged('recurrenceInfo.slotEndTime') && !form.isChanged(timeConflict)
+  return (
+    <VisitSlotFlexibilitySelectorView
+      label={t('form.schedule.flexible start')}
+      labelProps={isChanged ? { 'data-changed': t('form.changed') } : undefined}
+      start={times.slotStartTime}
+      minutes={flexibleMinutes(times)}
+      onChange={(minutes) => editing.setTimes(withFlexibleStart(times, minutes))}
+    />
+  )
+})

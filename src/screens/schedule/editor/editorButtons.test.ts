@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { Visit } from '../../../model/visit/Visit'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import { getEditorButtons } from './editorButtons'
+
+const { recurrenceInfo } = new Visit().toJSON()
+const series = { recurrenceInfo: { ...recurrenceInfo, recurrence: { ...recurrenceInfo.recurrence, id: 5 } } }
+const manager = { role: 'ROLE_MANAGER', isReadOnly: false, mayDeletePast: false }
+const past = { ...manager, isReadOnly: true }
+
+it.each<[string, Partial<VisitRecord>, Parameters<typeof getEditorButtons>[1], string]>([
+  ['a new visit', {}, manager, 'save duplicate'],
+  ['a visit of a series', series, manager, 'save delete duplicate'],
+  ['with a carer', { ...series, nurse_id: 3 }, manager, 'save cancelVisit duplicate release'],
+  ['of days gone by', series, past, 'duplicate'],
+  ['where these may be deleted', series, { ...past, mayDeletePast: true }, 'delete duplicate'],
+  ['gone by, never begun', { ...series, nurse_id: 3 }, past, 'cancelVisit duplicate'],
+  ['gone by, done', { ...series, nurse_id: 3, status: 'OK' }, past, 'duplicate'],
+  ['cancelled', { ...series, nurse_id: 3, status: 'CANCELLED' }, manager, 'uncancel duplicate'],
+  ['a contact person', series, { ...past, role: 'ROLE_CONTACT', mayDeletePast: true }, ''],
+  ['a carer', { ...series, nurse_id: 3, status: 'CANCELLED' }, { ...manager, role: 'ROLE_CARER' }, ''],
+])('%s', (_case, values, situation, expected) => {
+  const buttons = Object.entries(getEditorButtons(new Visit(values), situation))
+  expect(buttons.flatMap(([name, isShown]) => (isShown ? name : [])).join(' ')).toBe(expected)
+})

@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest'
+import { RequestError } from '../../../common/http'
+import { newVisitRefusals } from './newVisitRefusals'
+
+const at = (day: number) => new Date(2026, 5, day).getTime()
+const absence = (description: string, endTime?: number) =>
+  JSON.stringify({ description, startTime: at(1), endTime })
+
+it.each<[number, unknown[], string]>([
+  [2006, [], 'Visit(s) already exist during the given time'],
+  [
+    2011,
+    [absence('Holiday', at(5)), absence('Hospital')],
+    'Visit is during following absences: Holiday 1 Jun 2026–5 Jun 2026, Hospital 1 Jun 2026->',
+  ],
+  [2012, [at(3)], "Visit is after client's service has ended at: 3 Jun 2026"],
+  [2004, [], 'Illegal arguments'],
+])('says why a new visit is refused: %i', (code, data, text) => {
+  const responseText = JSON.stringify({ errors: { [code]: 'x' }, data })
+  expect(newVisitRefusals(new RequestError('error', { status: 400, responseText, url: '' }))).toEqual([text])
+})

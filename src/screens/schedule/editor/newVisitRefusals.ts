@@ -1,0 +1,28 @@
+import { getDateString } from '../../../common/dates'
+import { errorLines } from '../../../common/errors'
+import { RequestError } from '../../../common/http'
+import { t } from '../../../common/texts'
+import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
+
+/** "Holiday 1 Jun 2026–5 Jun 2026", an open absence with an arrow. */
+function absenceInWords(text: string) {
+  const { description, startTime, endTime } = JSON.parse(text) as Partial<InterruptionRecord>
+  const end = endTime ? `–${getDateString(endTime)}` : '->'
+  return `${description ?? ''} ${getDateString(startTime!)}${end}`
+}
+
+/** Why a new visit was not taken, a line for each reason. */
+export function newVisitRefusals(error: unknown): string[] {
+  const data = error instanceof RequestError ? error.responseJSON?.data : undefined
+  const given = Array.isArray(data) ? (data as unknown[]) : []
+  const own: string[] = []
+  const others = errorLines(error, {
+    2006: () => own.push(t('visits.overlapping visits')),
+    2011: () => {
+      const absences = given.map((text) => absenceInWords(String(text))).join(', ')
+      own.push(t('visits.visit during absence', { absences }))
+    },
+    2012: () => own.push(t('visits.visit after service end', { date: getDateString(Number(given[0])) })),
+  })
+  return [...own, ...others]
+}

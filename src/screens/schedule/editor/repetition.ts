@@ -1,0 +1,38 @@
+import { getDayOfWeekInBase7, separateFrequency } from '../../../common/frequency'
+
+export const periods = ['days', 'weeks', 'months', 'years'] as const
+export type Period = (typeof periods)[number]
+
+/** How a visit repeats, as the controls show it. */
+export interface Repetition {
+  mode: 'noFreq' | 'selectDays' | 'customFreq'
+  /** 1 = Monday to 7 = Sunday. */
+  days: number[]
+  /** Every so many weeks, on the selected days. */
+  weeks: number
+  /** Every so many periods. */
+  count: number
+  period: Period
+}
+
+/** A text that says no repetition, or none that can be read, shows the weekday of the visit ready to be chosen. */
+export function readRepetition(frequency: string | null | undefined, start: number): Repetition {
+  const rule = separateFrequency(frequency) ?? {}
+  const period = rule.weekdays ? undefined : periods.toReversed().find((name) => rule[name])
+  const custom = Object.keys(rule).length > 0
+  return {
+    mode: rule.weekdays ? 'selectDays' : custom ? 'customFreq' : 'noFreq',
+    days: rule.weekdays ?? [getDayOfWeekInBase7(new Date(start))],
+    weeks: Number(rule.weeks ?? 1),
+    count: period ? Number(rule[period]) : 1,
+    period: period ?? 'days',
+  }
+}
+
+export function writeRepetition({ mode, days, weeks, count, period }: Repetition): string | null {
+  if (mode === 'noFreq') return null
+  if (mode === 'customFreq') return `${period}: ${count}`
+  if (!days.length) return `weeks: ${weeks}`
+  const chosen = days.toSorted((one, other) => one - other).join(',')
+  return `weekdays: ${chosen}${weeks > 1 ? `;weeks: ${weeks}` : ''}`
+}

@@ -1,0 +1,103 @@
+import { TIME_MINUTE } from '../../../common/constants'
+import { getDateStart, getDayAfter, getShortTimeString } from '../../../common/dates'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+
+/** When a visit takes place: the window in which it may, how many minutes it lasts, and when its carer is to come. */
+export interface VisitTimes {
+  slotStartTime: number
+  slotEndTime: number
+  duration: number
+  /** Null without a carer. */
+  plannedStartTime: number | null
+  plannedEndTime: number | null
+}
+
+type Planned = Pick<VisitRecord, 'plannedStartTime' | 'plannedEndTime' | 'recurrenceInfo'>
+
+export function timesOf({ plannedStartTime, plannedEndTime, recurrenceInfo: info }: Planned): VisitTimes {
+  const { recurrence } = info
+  const start = info.slotStartTime ?? recurrence.slotStartTime ?? plannedStartTime ?? 0
+  const isPlanned = plannedStartTime !== null && plannedEndTime !== null
+  const duration = isPlanned
+    ? (plannedEndTime - plannedStartTime) / TIME_MINUTE
+    : info.duration || recurrence.duration || 0
+  const slotEndTime = info.slotEndTime ?? recurrence.slotEndTime ?? start + duration * TIME_MINUTE
+  return { slotStartTime: start, slotEndTime, duration, plannedStartTime, plannedEndTime }
+}
+
+/** The moment at which the clocks of a day show this time ("08:15"), also on the day on which they change. */
+export function atClock(day: number, time: string) {
+  const [hours, minutes] = time.split(':').map(Number)
+  const moment = getDateStart(day)
+  moment.setHours(hours!, minutes)
+  return moment.getTime()
+}
+
+const after = (start: number, minutes: number) => start + minutes * TIME_MINUTE
+const endOf = ({ slotStartTime, duration }: VisitTimes) => after(slotStartTime, duration)
+
+/** By how many minutes the start may be late. */
+export const flexibleMinutes = (times: VisitTimes) =>
+  Math.round((times.slotEndTime - endOf(times)) / TIME_MINUTE)
+
+const isInWindow = ({ slotStartTime, slotEndTime, plannedStartTime, plannedEndTime }: VisitTimes) =>
+  plannedStartTime === null || (plannedStartTime >= slotStartTime && plannedEndTime! <= slotEndTime)
+
+/** The window with another start; a carer whose time no longer lies in it comes as much later or earlier. */
+function movedTo(times: VisitTimes, slotStartTime: number): VisitTimes {
+  const { duration, plannedStartTime } = times
+  const slotEndTime = after(slotStartTime, duration + flexibleMinutes(times))
+  const moved = { ...times, slotStartTime, slotEndTime }
+  if (isInWindow(moved)) return moved
+  return plannedAt(moved, slotStartTime + plannedStartTime! - times.slotStartTime)
+}
+
+const plannedAt = (times: VisitTimes, start: number): VisitTimes => ({
+  ...times,
+  plannedStartTime: start,
+  plannedEndTime: after(start, times.duration),
+})
+
+export const withStart = (times: VisitTimes, time: string) =>
+  movedTo(times, atClock(times.slotStartTime, time))
+
+/** An end before the start lies on the next day. */
+export function withEnd(times: VisitTimes, time: string): VisitTimes {
+  const { slotStartTime, plannedStartTime } = times
+  const sameDay = atClock(slotStartTime, time)
+  const end = sameDay < slotStartTime ? atClock(getDayAfter(slotStartTime, 1).getTime(), time) : sameDay
+  const next = {
+    ...times,
+    duration: (end - slotStartTime) / TIME_MINUTE,
+    slotEndTime: after(end, flexibleMinutes(times)),
+  }
+  return plannedStartTime === null ? next : plannedAt(next, plannedStartTime)
+}
+
+export const withFlexibleStart = (times: VisitTimes, minutes: number): VisitTimes => ({
+  ...times,
+  slotEndTime: after(endOf(times), minutes),
+})
+
+/** The same times of the clock on another day. */
+export function withDay(times: VisitTimes, day: number): VisitTimes {
+  const { slotStartTime, plannedStartTime } = times
+  const start = atClock(day, getShortTimeString(slotStartTime))
+  const moved = movedTo(times, start)
+  return plannedStartTime === null ? moved : plannedAt(moved, start + plannedStartTime - slotStartTime)
+}
+
+/** When the carer comes; in a window over midnight a time before its start belongs to the next day. */
+export function withPlannedStart(times: VisitTimes, time: string): VisitTimes {
+  const { slotStartTime, slotEndTime } = times
+  const sameDay = atClock(slotStartTime, time)
+  const nextDay = atClock(getDayAfter(slotStartTime, 1).getTime(), time)
+  return plannedAt(times, sameDay < slotStartTime && nextDay < slotEndTime ? nextDay : sameDay)
+}
+
+/** A carer who is put on the visit comes at its start. */
+export const plannedAtStart = (times: VisitTimes) => plannedAt(times, times.slotStartTime)
+
+/** "10:00 - 10:30" */
+export const startRange = (start: number, minutes: number) =>
+  `${getShortTimeString(start)} - ${getShortTimeString(after(start, minutes))}`

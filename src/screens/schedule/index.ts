@@ -1,0 +1,8 @@
+export { openInterruptionEditor } from './absences/InterruptionEditor'
+export { deleteVisit, OvertakenError, saveVisit } from './saving'
+export { ClientSchedule as ScheduleCalendar } from './calendar/ClientSchedule'
+export { VisitHover } from './calendar/VisitHover'
+export { VisitInfoPopover } from './calendar/VisitInfoPopover'
+export { openNewVisit } from './editor/openNewVisit'
+export { openVisitEditor, type VisitEditorOptions } from './editor/VisitSlotEditView'
+export { openTaskEditor } from './tasks/TaskEditor'

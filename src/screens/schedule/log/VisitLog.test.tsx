@@ -1,0 +1,50 @@
+import { MantineProvider, Table } from '@mantine/core'
+import { runInAction } from 'mobx'
+import { renderToStaticMarkup } from 'react-dom/server'
+import { beforeEach, expect, it } from 'vitest'
+import { vl } from '../../../common/vl'
+import { UserCollection } from '../../../model/user/User'
+import { VisitHistoryRow, type LogEntry } from './VisitLog'
+
+const at = (hours: number, minutes: number) => new Date(2027, 2, 10, hours, minutes).getTime()
+
+beforeEach(() => {
+  const users = [
+    { id: 17, uuid: 'c', firstnames: 'Maeve', lastname: 'Carrickvane' },
+    { id: 3, uuid: 'm', firstnames: 'Gráinne', lastname: 'Ballindrum' },
+  ]
+  runInAction(() => (vl.userCollection = new UserCollection(users)))
+})
+
+/** The row's text, a link with its address in brackets. */
+function rowOf(entry: Partial<LogEntry>) {
+  const log = { id: 1, type: 'VISIT_EDIT', updatedAt: at(8, 0), authorId: 'm', ...entry }
+  const html = renderToStaticMarkup(
+    <MantineProvider>
+      <Table>
+        <VisitHistoryRow log={log} />
+      </Table>
+    </MantineProvider>,
+  )
+  const row = html.slice(html.indexOf('<tr'))
+  return row
+    .replace(/<a [^>]*href="([^"]*)"[^>]*>/g, '[$1] ')
+    .replaceAll('</td><td', '</td>|<td')
+    .replace(/<[^>]*>/g, '')
+}
+
+it.each<[Partial<LogEntry>, string]>([
+  [{}, 'Ballindrum Gráinne|Made modifications to visit.'],
+  [{ authorId: 'gone', type: 'VISIT_CANCELLED' }, 'N/A|Cancelled visit.'],
+  [
+    { type: 'VISIT_ASSIGN', data: { nurse_id: 17, plannedStartTime: at(9, 5) } },
+    'Ballindrum Gráinne|Assigned to [#people/carers/17] Carrickvane Maeve, start time: 09:05',
+  ],
+  [
+    { type: 'VISIT_ASSIGN', data: { nurse_id: 99 } },
+    'Ballindrum Gráinne|Assigned to [#people/carers/99] N/A, start time: ',
+  ],
+  [{ type: 'SOMETHING_NEW' }, 'Ballindrum Gráinne|'],
+])('tells who did what: %o', (entry, text) => {
+  expect(rowOf(entry).split('|').slice(1).join('|')).toBe(text)
+})

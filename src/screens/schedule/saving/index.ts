@@ -1,0 +1,1 @@
+export { deleteVisit, OvertakenError, readVisit, saveVisit, sendVisit, storedMeanwhile } from './saveVisit'

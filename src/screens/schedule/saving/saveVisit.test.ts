@@ -1,0 +1,124 @@
+import { isValidElement } from 'react'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { getDateStart, getDayAfter } from '../../../common/dates'
+import { TIME_HOUR, TIME_MINUTE } from '../../../common/constants'
+import { now } from '../../../common/clock'
+import { openOffice } from '../../../model/office.fixture'
+import { Visit } from '../../../model/visit/Visit'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import { regions } from '../../../ui/regions'
+import { deleteVisit, OvertakenError, saveVisit } from './saveVisit'
+import { affectedVisits, type SeriesAnswer, type Reach } from './ClientScheduleModal'
+
+type Office = Awaited<ReturnType<typeof openOffice>>
+let office: Office
+let client: number
+
+const tomorrow = () => getDayAfter(now(), 1).getTime()
+const at = (day: number, hours: number) => getDayAfter(tomorrow(), day).getTime() + hours * TIME_HOUR
+
+/** The client's visits of the days from tomorrow on: day, hour, instructions. */
+async function planned() {
+  const ask = await office.as('admin')
+  const range = `${tomorrow()}/${getDayAfter(tomorrow(), 4).getTime()}`
+  const visits = await ask<VisitRecord[]>('GET', `api/v2/visits/client/${client}/${range}`)
+  return visits.map((record) => new Visit(record))
+}
+const list = async () =>
+  (await planned()).map((visit) => {
+    const start = visit.getStartTime()!
+    const day = Math.round((getDateStart(start).getTime() - tomorrow()) / (24 * TIME_HOUR))
+    return [day, new Date(start).getHours(), visit.getDescription()].filter((part) => part !== null).join(' ')
+  })
+
+beforeEach(async () => {
+  office = await openOffice('manager')
+  const ask = await office.as('manager')
+  const added = await ask('POST', 'clients', { firstnames: 'Una', lastname: 'Test' })
+  client = added.id
+  await ask('POST', 'api/v2/visits', {
+    client_id: client,
+    recurrenceInfo: {
+      slotStartTime: at(0, 10),
+      slotEndTime: at(0, 11),
+      duration: 30,
+      recurrence: { frequency: 'days: 1' },
+    },
+  })
+})
+
+/** Answers the question about the series, once it is there. */
+async function answer(reach: Reach | null) {
+  const view = await vi.waitFor(() => {
+    const open = regions.modals.find(({ name }) => name === 'seriesQuestion')?.view
+    if (!isValidElement<{ onChoose(reach: Reach): void; onClose(): void; answer: SeriesAnswer }>(open))
+      throw new Error('No question is open')
+    return open
+  })
+  if (reach) view.props.onChoose(reach)
+  else view.props.onClose()
+  return affectedVisits(view.props.answer)
+}
+
+function moved(visit: Visit, hours: number) {
+  const copy = visit.clone()
+  copy.setSlotStartTime(visit.getSlotStartTime()! + hours * TIME_HOUR)
+  copy.setSlotEndTime(visit.getSlotEndTime()! + hours * TIME_HOUR)
+  return copy
+}
+
+it.each<[string, Reach | null, string[]]>([
+  ['only this', 'onlyThis', ['0 10', '1 12', '2 10', '3 10']],
+  ['all following', 'allFollowing', ['0 10', '1 12', '2 12', '3 12']],
+  ['a closed question changes nothing', null, ['0 10', '1 10', '2 10', '3 10']],
+])('moves a visit of a series: %s', async (_case, reach, expected) => {
+  const second = (await planned())[1]!
+  const saving = saveVisit(moved(second, 2), { base: second.toJSON() })
+  await answer(reach)
+  expect((await saving)?.getSlotStartTime()).toBe(reach ? at(1, 12) : undefined)
+  expect(await list()).toEqual(expected)
+  expect(second.getSlotStartTime()).toBe(at(1, 10))
+})
+
+it("saves only this user's change over what a colleague saved, also over an occurrence stored meanwhile", async () => {
+  const colleague = await office.as('coordinator')
+  for (const visit of (await planned()).slice(0, 2)) {
+    const path = visit.isNew() ? 'visits' : `visits/${visit.id}`
+    const move = { ...moved(visit, 3).toJSON() }
+    await colleague(visit.isNew() ? 'POST' : 'PUT', `api/v2/${path}?updateRecurrence=ONLY_THIS`, move)
+    const copy = visit.clone().set('description', 'Ring the bell')
+    await saveVisit(copy, { base: visit.toJSON(), onlyThis: true })
+  }
+  expect((await list()).slice(0, 2)).toEqual(['0 13 Ring the bell', '1 13 Ring the bell'])
+})
+
+it('refuses a move that was meant for another time or carer, and a cancellation of what has begun', async () => {
+  const seen = (await planned())[0]!
+  const colleague = await office.as('coordinator')
+  const carer = (await colleague('GET', 'nurses'))[0].id
+  const times = { plannedStartTime: at(0, 10), plannedEndTime: at(0, 10) + 30 * TIME_MINUTE }
+  const path = `visits/${seen.id}`
+  const given = await colleague('PUT', `api/v2/${path}?updateRecurrence=ONLY_THIS`, {
+    ...seen.toJSON(),
+    nurse_id: carer,
+    ...times,
+  })
+  const move = saveVisit(moved(seen, 1), { base: seen.toJSON(), onlyThis: true })
+  await expect(move).rejects.toThrow(OvertakenError)
+  await expect(move).rejects.toMatchObject({ visit: { id: seen.id } })
+
+  await colleague('PUT', `api/v2/${path}?updateRecurrence=ONLY_THIS`, { ...given, status: 'STARTED' })
+  const cancelled = new Visit(given)
+  cancelled.setAsCancelled('OTHER', '')
+  await expect(saveVisit(cancelled, { base: given, onlyThis: true })).rejects.toThrow('already started')
+  expect(await colleague('GET', path)).toMatchObject({ status: 'STARTED', plannedStartTime: at(0, 10) })
+})
+
+it('deletes from this visit on, after naming what was changed by itself', async () => {
+  const [, second, third] = await planned()
+  await saveVisit(third!.clone().set('description', 'Alone'), { base: third!.toJSON(), onlyThis: true })
+  const deleting = deleteVisit(second!)
+  expect((await answer('allFollowing')).map((visit) => visit.getDescription())).toEqual(['Alone'])
+  expect(await deleting).toBe(true)
+  expect(await list()).toEqual(['0 10'])
+})

@@ -1,0 +1,142 @@
+import { getShortDateAndTimeAsString } from '../../../common/dates'
+import { RequestError } from '../../../common/http'
+import { t } from '../../../common/texts'
+import { ValidationError } from '../../../common/validationTexts'
+import { vl } from '../../../common/vl'
+import { Task } from '../../../model/visit/Task'
+import { Visit, type VisitOptions } from '../../../model/visit/Visit'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import { ask } from '../../../ui/dialog'
+import { changedPaths, mergeChanges } from '../../../ui/form/mergeChanges'
+import { askAboutSeries, type SeriesAnswer } from './ClientScheduleModal'
+
+interface SaveOptions {
+  /** The state in which the user saw the visit: what differs from it is the user's change. */
+  base: Partial<VisitRecord>
+  /** The user has said already that the change is for this visit alone. */
+  onlyThis?: boolean
+}
+
+/** Colleagues have changed the same meanwhile. Nothing was saved; the text can be shown as it is. */
+export class OvertakenError extends ValidationError {
+  constructor(
+    /** The visit as it is stored now. */
+    readonly visit: Visit,
+    text: string,
+  ) {
+    super({})
+    this.message = text
+  }
+}
+
+/**
+ * Saves a change of a visit or carer task that was made at a glance: moved, resized, given to a carer, cancelled. The copy is
+ * sent, never the shared record. Only what differs from `base` goes over the visit as it is stored by now; when a colleague
+ * has changed its time or carers meanwhile, the change is refused (`OvertakenError`), since it was meant for another
+ * situation. Resolves with the visit as stored, null when the user closed the question about its series.
+ */
+export async function saveVisit(copy: Visit, { base, onlyThis }: SaveOptions): Promise<Visit | null> {
+  if (!copy.isNew()) return sendVisit(putOver(copy, base, await readVisit(copy)), { onlyThis })
+  try {
+    return await sendVisit(copy, { onlyThis })
+  } catch (error) {
+    const stored = storedMeanwhile(error)
+    if (!stored) throw error
+    return sendVisit(putOver(copy, base, stored), { onlyThis })
+  }
+}
+
+/** The visit as the back end has it now. */
+export async function readVisit({ id }: Pick<Visit, 'id'>) {
+  return new Visit({ id }).fetch()
+}
+
+/** An occurrence of a series that had no id until now: somebody else has stored it. */
+export function storedMeanwhile(error: unknown) {
+  const body = error instanceof RequestError ? error.responseJSON : null
+  const [text] = Array.isArray(body?.data) ? (body.data as unknown[]) : []
+  return body?.errors?.[2007] && typeof text === 'string'
+    ? new Visit(JSON.parse(text) as VisitRecord)
+    : undefined
+}
+
+const planned = [
+  'nurse_id',
+  'additionalUsers',
+  'plannedStartTime',
+  'plannedEndTime',
+  'recurrenceInfo.slotStartTime',
+  'recurrenceInfo.slotEndTime',
+]
+const changesPlan = (before: unknown, now: unknown) =>
+  changedPaths(before, now).some((path) => planned.includes(path))
+
+function putOver(copy: Visit, seen: Partial<VisitRecord>, stored: Visit) {
+  const base = new Visit(seen).toJSON()
+  const [mine, theirs] = [copy.toJSON(), stored.toJSON()]
+  const { merged, conflicts } = mergeChanges(base, mine, theirs)
+  if (conflicts.some(({ path }) => path === 'status') && !stored.isNotStarted() && !stored.isCancelled())
+    throw new OvertakenError(stored, t('errors.2008'))
+  if (conflicts.length || (changesPlan(base, mine) && changesPlan(base, theirs)))
+    throw new OvertakenError(stored, overtakenText(stored))
+  return new Visit(merged)
+}
+
+function overtakenText(stored: Visit) {
+  const carer = vl.nurseCollection?.get(stored.getCarerId())?.getFullName()
+  const time = getShortDateAndTimeAsString(stored.getStartTime(), '-')
+  return t('form.schedule.changed meanwhile', { time, carer: carer ?? t('visits.status unassigned') })
+}
+
+/**
+ * Sends a whole visit; when the back end asks how far the change reaches in its series, the user is asked. For editors, which
+ * have read the visit themselves.
+ */
+export async function sendVisit(visit: Visit, { onlyThis }: Pick<SaveOptions, 'onlyThis'> = {}) {
+  const record = visit.toJSON()
+  if (visit.isTask()) return new Task(record).save()
+  return withSeriesQuestion('save', onlyThis, (reach) =>
+    new Visit(record).save(null, { useVersion2: true, ...reach }),
+  )
+}
+
+/**
+ * Deletes a visit or carer task. A single visit is asked about first, a series as the back end demands; `onlyThis` says that the
+ * user has answered already. The visit leaves its list when it is done. False when the user closed the question.
+ */
+export async function deleteVisit(visit: Visit, { onlyThis }: Pick<SaveOptions, 'onlyThis'> = {}) {
+  const isSingle = !visit.isNew() && !visit.isTask() && !visit.getRecurrence()?.frequency
+  if (isSingle && !onlyThis) {
+    return ask({
+      title: t('form.schedule.delete visit'),
+      text: t('form.schedule.want to delete'),
+      action: t('functions.delete'),
+      isDangerous: true,
+      onAction: () => visit.destroyV2({ wait: true, onlyThis: true }),
+    })
+  }
+  const done = await withSeriesQuestion('delete', onlyThis, async (reach) => {
+    await visit.destroyV2({ wait: true, ...reach })
+    return true
+  })
+  return done ?? false
+}
+
+/** Sends, and as often as the back end answers with the question, asks and sends again. */
+async function withSeriesQuestion<T>(
+  kind: 'save' | 'delete',
+  onlyThis: boolean | undefined,
+  send: (reach: VisitOptions) => Promise<T>,
+): Promise<T | null> {
+  let reach: VisitOptions = onlyThis ? { onlyThis } : {}
+  for (;;) {
+    try {
+      return await send(reach)
+    } catch (error) {
+      if (!(error instanceof RequestError) || error.status !== 409) throw error
+      const chosen = await askAboutSeries(kind, (error.responseJSON ?? {}) as SeriesAnswer)
+      if (!chosen) return null
+      reach = { [chosen]: true }
+    }
+  }
+}

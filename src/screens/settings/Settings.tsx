@@ -1,0 +1,36 @@
+import { Tabs } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { vl } from '../../common/vl'
+import classes from './Settings.module.css'
+import { settingsTabs } from './tabs'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    settings: { currentTab: string | undefined }
+  }
+}
+
+/** What the organisation sets up for everybody. */
+const Settings = observer(function Settings({ currentTab }: { currentTab: string | undefined }) {
+  const shown = settingsTabs.find(({ key }) => key === currentTab) ?? settingsTabs[0]!
+  return (
+    <div className={classes.page}>
+      <Tabs
+        value={shown.key}
+        onChange={(key) => void vl.router?.navigate(`settings/${key}`, { trigger: true })}
+        className={classes.card}
+      >
+        <Tabs.List className={classes.tabs}>
+          {settingsTabs.map(({ key, label }) => (
+            <Tabs.Tab key={key} value={key}>
+              {label()}
+            </Tabs.Tab>
+          ))}
+        </Tabs.List>
+        <shown.view />
+      </Tabs>
+    </div>
+  )
+})
+
+export default Settings

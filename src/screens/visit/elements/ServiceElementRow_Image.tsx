@@ -1,0 +1,73 @@
+import { Avatar, Button } from '@mantine/core'
+import { IconCamera, IconPhoto } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { t } from '../../../common/texts'
+import type { ServiceValue } from '../../../model/service/ServiceValue'
+import { messageOf } from '../../../platform/camera'
+import { AlertArea } from '../../../ui/AlertArea'
+import { usePicture } from '../../../ui/usePicture'
+import { capturePhoto } from '../photos/Camera'
+import { PhotoUpload } from '../photos/PhotoUpload'
+import { PhotoUploadDialog } from '../photos/PhotoUploadDialog'
+import { followSentPhotos } from '../photos/sentPhotos'
+import type { ElementRowProps } from './elementRow'
+import classes from './elements.module.css'
+import ownClasses from './ServiceElementRow_Image.module.css'
+
+/** Photographs, each a value of its own. They go to the back end at once, so they need the network. */
+export const ServiceElementRow_Image = observer(function ServiceElementRow_Image({
+  element,
+  visit,
+  isReadOnly,
+}: ElementRowProps) {
+  const id = element.id!
+  const [upload, setUpload] = useState<PhotoUpload | null>(null)
+  const [failure, setFailure] = useState('')
+  useEffect(() => followSentPhotos(visit, id), [visit, id])
+  // Another value notes that one could not be sent.
+  const photos = visit.getServiceValuesForElementId(id).filter((value) => value.getIntValue() !== null)
+  const name = element.getLocalizedName() ?? ''
+
+  async function takePhoto() {
+    setFailure('')
+    try {
+      const photo = await capturePhoto()
+      if (!photo) return
+      const next = new PhotoUpload(photo, visit.id!, id)
+      setUpload(next)
+      await next.send()
+    } catch (error) {
+      setFailure(t('visits.capture failed', { msg: messageOf(error) }))
+    }
+  }
+
+  return (
+    <div className={classes.block}>
+      <div>{name}</div>
+      {photos.length > 0 && (
+        <div className={ownClasses.photos}>
+          {photos.map((photo) => (
+            <Thumbnail key={String(photo.getValue())} photo={photo} name={name} />
+          ))}
+        </div>
+      )}
+      <AlertArea>{failure}</AlertArea>
+      {!isReadOnly && (
+        <Button variant="default" leftSection={<IconCamera />} onClick={() => void takePhoto()}>
+          {t('functions.attachPhoto')}
+        </Button>
+      )}
+      {upload && <PhotoUploadDialog upload={upload} />}
+    </div>
+  )
+})
+
+const Thumbnail = observer(function Thumbnail({ photo, name }: { photo: ServiceValue; name: string }) {
+  const picture = usePicture(`images/${photo.getIntValue()}/imageThumb`)
+  return (
+    <Avatar className={ownClasses.photo} src={picture} alt={name} radius="md" size={96}>
+      <IconPhoto size={40} />
+    </Avatar>
+  )
+})

@@ -1,0 +1,122 @@
+import { Button } from '@mantine/core'
+import { IconCheck, IconX } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { now } from '../../../common/clock'
+import { getShortTimeString } from '../../../common/dates'
+import { t } from '../../../common/texts'
+import { AuditTrigger } from '../../../model/audit/AuditTrigger'
+import type { ServiceValueMedicineRecord } from '../../../model/service/ServiceRecord'
+import { getClient } from '../../../offline/ClientFactory'
+import { AlertArea } from '../../../ui/AlertArea'
+import { Empty, Spinner } from '../../../ui/Loadable'
+import { getMedicineName, groupBySlot } from '../../../ui/medicine'
+import { RetryButton } from '../../../ui/RetryButton'
+import { useLoaded } from '../../../ui/useLoaded'
+import { MarkNote } from '../medicines/MarkNote'
+import { getMark, listDoses, MedicineMarks, type ListedDose } from '../medicines/medicineMarks'
+import classes from '../medicines/medicines.module.css'
+import { ServiceMedicinelistItemView } from '../medicines/ServiceMedicinelistItemView'
+import { useServiceValue, type ElementRowProps } from './elementRow'
+
+/** So many doses show without "Show all". */
+const unhiddenMedicineCount = 4
+
+/** The client's medicines, each with what this visit's carer has recorded of it. */
+export const ServiceElementRow_MedicineList = observer(function ServiceElementRow_MedicineList(
+  props: ElementRowProps,
+) {
+  const { element, visit, isReadOnly } = props
+  const value = useServiceValue(props)
+  const [marks] = useState(() => new MedicineMarks(visit, element.id!))
+  const [isExpanded, setExpanded] = useState(false)
+  const loaded = useLoaded(String(visit.getClientId()), async () => getClient(visit.getClientId()!))
+  const client = props.client ?? loaded.data
+  const clientId = client?.id
+  useEffect(
+    () => AuditTrigger.triggerClientRead(clientId, AuditTrigger.CATEGORY_MEDICATION_INFORMATION),
+    [clientId],
+  )
+  if (!client && loaded.isLoading) return <Spinner />
+
+  const start = visit.getPlannedStartTime() ?? now()
+  const doses = listDoses(client?.get('medicines') ?? [], value?.getGivenMedicines().toJSON() ?? [], {
+    start,
+    end: visit.getPlannedEndTime() ?? start,
+  })
+  const isLong = !isReadOnly && doses.length > unhiddenMedicineCount
+  const shown = isLong && !isExpanded ? doses.slice(0, unhiddenMedicineCount) : doses
+  const toggle = (
+    <Button variant="subtle" aria-expanded={isExpanded} onClick={() => setExpanded(!isExpanded)}>
+      {isExpanded ? t('functions.hide list') : `${t('functions.show list')} (${doses.length})`}
+    </Button>
+  )
+  return (
+    <div className={classes.list}>
+      <div className={classes.title}>
+        <span>{element.getLocalizedName()}</span>
+        {isLong && toggle}
+      </div>
+      {!client && (
+        <AlertArea button={<RetryButton onClick={loaded.reload} />}>
+          {t('clients.medicines.fetch failed')}
+        </AlertArea>
+      )}
+      {client && !doses.length && <Empty>{t('clients.medicines.no active medication')}</Empty>}
+      {groupBySlot(shown).map(({ slot, doses: group }) => {
+        const timeOfDay = slot ? (client?.getMedicineLabels()[slot] ?? t(`clients.medicines.${slot}`)) : ''
+        return (
+          <section key={slot}>
+            <div className={classes.head}>
+              <span>{client?.getFullName()}</span>
+              <strong>{timeOfDay}</strong>
+            </div>
+            {group.map((dose) =>
+              isReadOnly ? (
+                <ReadOnlyDose key={dose.medicine.id} dose={dose} />
+              ) : (
+                <ServiceMedicinelistItemView
+                  key={dose.medicine.id}
+                  client={client ?? null}
+                  {...{ dose, timeOfDay, marks, visit }}
+                />
+              ),
+            )}
+          </section>
+        )
+      })}
+      {isLong && !isExpanded && <div className={classes.more}>{toggle}</div>}
+    </div>
+  )
+})
+
+const ReadOnlyDose = observer(function ReadOnlyDose({ dose }: { dose: ListedDose }) {
+  const mark = getMark(dose.record)
+  return (
+    <div className={classes.item} data-mark={mark}>
+      <div className={classes.recorded}>
+        <span>{getMedicineName(dose.medicine)}</span>
+        {mark && <RecordedMark mark={mark} record={dose.record!} />}
+      </div>
+      <MarkNote record={dose.record} />
+    </div>
+  )
+})
+
+function RecordedMark({
+  mark,
+  record,
+}: {
+  mark: NonNullable<ReturnType<typeof getMark>>
+  record: ServiceValueMedicineRecord
+}) {
+  const isGiven = mark === 'given'
+  const word = t(`clients.medicines.administration.${isGiven ? 'given' : 'not given'}`)
+  const Icon = isGiven ? IconCheck : IconX
+  return (
+    <>
+      {getShortTimeString(Date.parse(record.timestamp!))}
+      <Icon size={28} stroke={3} role="img" aria-label={word} />
+    </>
+  )
+}

@@ -1,0 +1,4 @@
+export default [
+  { key: 'KH', value: 'Kotihoito' },
+  { key: 'KSH', value: 'Kotisairaanhoito' },
+]

@@ -1,0 +1,4 @@
+export default [
+  { key: 'HC', value: 'Home care' },
+  { key: 'HN', value: 'Home nursing' },
+]

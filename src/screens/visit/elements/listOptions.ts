@@ -1,0 +1,130 @@
+import { getDateString } from '../../../common/dates'
+import type { Client } from '../../../model/client/Client'
+import type { ServiceElementRecord } from '../../../model/service/ServiceRecord'
+import type { Visit } from '../../../model/visit/Visit'
+import { trackError } from '../../../platform/crashReports'
+
+export interface ListOption {
+  /** What is recorded; a heading among the options has none. */
+  key?: string | number
+  text: string
+  isDefault?: boolean
+}
+
+type ListElement = Pick<ServiceElementRecord, 'minValue' | 'defaultValue'>
+
+const split = (text: unknown) => String(text ?? '').split(',')
+
+/** What an element says about its list: "rememberMe", "defaultStartsWith=..." and the like. */
+export class ListFlags {
+  readonly #flags: string[]
+
+  constructor({ defaultValue }: ListElement) {
+    this.#flags = split(defaultValue).map((flag) => flag.trim())
+  }
+
+  has(name: 'rememberMe' | 'inResources') {
+    return this.#flags.includes(name)
+  }
+
+  /** The text behind "="; nothing when the flag isn't there. */
+  valueOf(
+    name: 'defaultStartsWith' | 'visitTypeMap' | 'inClientCustomData' | 'functionElemId' | 'areaElemId',
+  ) {
+    const flag = this.#flags.find((one) => one.startsWith(name))
+    return flag === undefined ? undefined : (flag.split('=')[1] ?? '').trim()
+  }
+}
+
+export type CodeSet = readonly (string | { key: string; value: string })[]
+
+const codeSets = import.meta.glob<{ default: CodeSet }>('./codesets/*.ts')
+
+/** The named list of codes; an unknown name gives an empty one. */
+export async function loadCodeSet(name: string): Promise<CodeSet> {
+  const file = codeSets[`./codesets/${name.replaceAll(/[^A-Za-z0-9]/g, '_')}.ts`]
+  return file ? (await file()).default : []
+}
+
+const optionOfCode = (entry: CodeSet[number]): ListOption => {
+  const text = typeof entry === 'string' ? entry.trim() : `${entry.key} ${entry.value}`
+  return { key: text, text }
+}
+
+/** The options that the element itself names. */
+export const getOwnOptions = ({ minValue }: ListElement): ListOption[] =>
+  minValue ? split(minValue).map(optionOfCode) : []
+
+export const getCodeOptions = (codes: CodeSet) => codes.map(optionOfCode)
+
+interface ServiceEvent {
+  id: string | number
+  name: string
+  start?: number | null
+  end?: number | null
+  isDefault?: boolean
+}
+
+/** The client's own data for such a list. */
+interface ServiceEvents {
+  function?: Record<string, { area?: Record<string, { serviceEvents?: ServiceEvent[] }> }>
+}
+
+/** The client's service events, those of the function and area chosen beside the list first. */
+export function getClientOptions(flags: ListFlags, client: Client | null, visit: Visit): ListOption[] {
+  const entries = client?.get('custom1')?.[flags.valueOf('inClientCustomData')!]
+  if (!entries?.t1) return []
+  const chosen = (name: 'functionElemId' | 'areaElemId') => {
+    const [value] = visit.getServiceValuesForElementId(flags.valueOf(name) ?? '')
+    return String(value?.getValue() ?? '')
+  }
+  const [chosenFunction, chosenArea] = [chosen('functionElemId'), chosen('areaElemId')]
+  try {
+    const { function: functions = {} } = JSON.parse(entries.t1) as ServiceEvents
+    const groups = Object.entries(functions).flatMap(([functionKey, { area: areas = {} }]) =>
+      Object.entries(areas)
+        .filter(([, { serviceEvents }]) => serviceEvents?.length)
+        .map(([areaKey, { serviceEvents }]) => ({
+          isChosen: chosenFunction.startsWith(functionKey) && (!chosenArea || chosenArea.startsWith(areaKey)),
+          options: [{ text: `--- ${areaKey} (${functionKey}) ---` }, ...serviceEvents!.map(optionOfEvent)],
+        })),
+    )
+    return [
+      ...groups.filter(({ isChosen }) => isChosen),
+      ...groups.filter(({ isChosen }) => !isChosen),
+    ].flatMap(({ options }) => options)
+  } catch (error) {
+    trackError(error, { clientId: client?.id })
+    return []
+  }
+}
+
+function optionOfEvent({ id, name, start, end, isDefault }: ServiceEvent): ListOption {
+  const day = (time: number | null | undefined) => (time ? getDateString(time) : '')
+  return { key: id, text: `${name} (${day(start)}-${day(end)})`, isDefault }
+}
+
+/** What the list begins with: the visit type decides before all else, then the first option that is marked or named. */
+export function findDefault(options: ListOption[], flags: ListFlags, visitTypeId: number | null | undefined) {
+  const startsWith = (prefix: string | undefined) => (option: ListOption) =>
+    prefix !== undefined && option.key !== undefined && String(option.key).startsWith(prefix)
+  const ofVisitType = getVisitTypePrefix(flags, visitTypeId)
+  const isNamed = startsWith(flags.valueOf('defaultStartsWith'))
+  return (
+    options.findLast(startsWith(ofVisitType || undefined)) ??
+    options.find((option) => option.key !== undefined && (option.isDefault || isNamed(option)))
+  )?.key
+}
+
+function getVisitTypePrefix(flags: ListFlags, visitTypeId: number | null | undefined) {
+  const map = flags.valueOf('visitTypeMap')
+  if (!map || visitTypeId == null) return undefined
+  try {
+    // Commas part the flags, so the map comes with semicolons.
+    const prefix = (JSON.parse(map.replaceAll(';', ',')) as Record<string, unknown>)[visitTypeId]
+    return prefix == null ? undefined : String(prefix).trim()
+  } catch (error) {
+    trackError(error, { visitTypeMap: map })
+    return undefined
+  }
+}

@@ -1,0 +1,57 @@
+import { Input, TextInput, UnstyledButton } from '@mantine/core'
+import { IconCheck, IconSearch } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../../common/texts'
+import type { MedicationAdministrationCodesCollection } from '../../../model/settings/medicationCodes'
+import classes from './ReasonList.module.css'
+
+interface ReasonListProps {
+  reasons: MedicationAdministrationCodesCollection
+  value: number | null
+  onChange: (id: number) => void
+}
+
+/** All reasons lie open: a tap chooses one, and covers and moves nothing. */
+export const ReasonList = observer(function ReasonList({ reasons, value, onChange }: ReasonListProps) {
+  const [typed, setTyped] = useState('')
+  const search = typed.trim().toLowerCase()
+  const found = reasons.filter(
+    (reason) => reason.id === value || reason.getDescription().toLowerCase().includes(search),
+  )
+  const label = t('clients.medicines.administration.not given reason')
+  return (
+    <Input.Wrapper label={label} labelElement="div" required>
+      {/* The first focus lies here: a text field would bring up the keyboard. */}
+      <div className={classes.list} role="radiogroup" aria-label={label} tabIndex={-1} data-autofocus>
+        <TextInput
+          variant="unstyled"
+          leftSection={<IconSearch size={22} />}
+          aria-label={t('clients.type in a search term')}
+          placeholder={t('clients.type in a search term')}
+          value={typed}
+          onChange={(event) => setTyped(event.currentTarget.value)}
+          // It would save the dialog.
+          onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
+        />
+        {found.map((reason) => (
+          <UnstyledButton
+            key={reason.id}
+            className={classes.reason}
+            role="radio"
+            aria-checked={reason.id === value}
+            onClick={() => onChange(reason.id!)}
+          >
+            {reason.getDescription()}
+            {reason.id === value && <IconCheck size={26} stroke={3} />}
+          </UnstyledButton>
+        ))}
+        {!found.length && (
+          <div className={classes.reason}>
+            {t('selectpicker.no results found for').replace('{0}', () => `"${typed}"`)}
+          </div>
+        )}
+      </div>
+    </Input.Wrapper>
+  )
+})

@@ -1,0 +1,134 @@
+import { Button } from '@mantine/core'
+import { IconCheck, IconX } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useRef, useState, type MouseEvent } from 'react'
+import { now } from '../../../common/clock'
+import { getShortTimeString } from '../../../common/dates'
+import { t } from '../../../common/texts'
+import type { Client } from '../../../model/client/Client'
+import type { Visit } from '../../../model/visit/Visit'
+import { keepDoubleTap } from '../../../ui/doubleTap'
+import { getDoseText, getMedicineName, MedicineText } from '../../../ui/medicine'
+import { EModeTime, NumericKeypad } from '../../../ui/numpad'
+import { MarkNote } from './MarkNote'
+import { getActualTimeStamp, getMark, type ListedDose, type MedicineMarks } from './medicineMarks'
+import { MedicineNotGivenReasonModal } from './MedicineNotGivenReasonModal'
+import classes from './medicines.module.css'
+
+/** After a mark its medicine takes no tap for so long, in milliseconds: a double tap would take it off again. */
+const doubleTap = 500
+
+interface ItemProps {
+  dose: ListedDose
+  /** Without the client nobody knows the list. */
+  client: Client | null
+  /** The time of day as this client's list names it; empty for a medicine without regular times. */
+  timeOfDay: string
+  marks: MedicineMarks
+  visit: Visit
+}
+
+/** One dose: what it is, and whether it was given. */
+export const ServiceMedicinelistItemView = observer(function ServiceMedicinelistItemView({
+  dose,
+  client,
+  timeOfDay,
+  marks,
+  visit,
+}: ItemProps) {
+  const { medicine, record } = dose
+  const mark = getMark(record)
+  const time = mark && Date.parse(record!.timestamp!)
+  const [open, setOpen] = useState<'reason' | 'time' | null>(null)
+  const item = useRef<HTMLDivElement>(null)
+  const changedAt = useRef(-doubleTap)
+  const name = getMedicineName(medicine)
+  const amount = getDoseText(dose)
+
+  function change(write: () => void) {
+    write()
+    // Without its mark this one goes, and the next one comes under the finger.
+    if (dose.isOffList) keepDoubleTap()
+    changedAt.current = performance.now()
+  }
+  /** The times of the taps themselves: a busy phone hears of the second one late. */
+  const unlessDoubled = (act: () => void) => (event: MouseEvent) => {
+    if (event.timeStamp - changedAt.current >= doubleTap) act()
+  }
+
+  function tapGiven() {
+    change(() => (mark === 'given' ? marks.remove(dose) : marks.setGiven(dose)))
+  }
+  function tapNotGiven() {
+    // A dose that was recorded stays until there is a reason why it was not given.
+    if (mark === 'notGiven') change(() => marks.remove(dose))
+    else setOpen('reason')
+  }
+  function closeReason() {
+    setOpen(null)
+    item.current?.scrollIntoView({ block: 'start' })
+  }
+
+  return (
+    <div ref={item} className={classes.item} data-mark={mark}>
+      <MedicineText dose={dose} />
+      {client && dose.isOffList && <strong>{t('clients.medicines.not on the list')}</strong>}
+      <div className={classes.buttons}>
+        <Button
+          variant={mark === 'notGiven' ? 'filled' : 'default'}
+          color="red"
+          leftSection={mark === 'notGiven' && <IconX size={20} stroke={3} />}
+          aria-pressed={mark === 'notGiven'}
+          onClick={unlessDoubled(tapNotGiven)}
+        >
+          {t('clients.medicines.administration.not given')}
+        </Button>
+        <Button
+          variant={mark === 'given' ? 'filled' : 'default'}
+          color="green"
+          leftSection={mark === 'given' && <IconCheck size={20} stroke={3} />}
+          aria-pressed={mark === 'given'}
+          onClick={unlessDoubled(tapGiven)}
+        >
+          {t('clients.medicines.administration.given')}
+        </Button>
+        {time !== null && (
+          <Button variant="default" onClick={unlessDoubled(() => setOpen('time'))}>
+            {getShortTimeString(time)}
+          </Button>
+        )}
+      </div>
+      <MarkNote record={record} />
+      {open === 'reason' && (
+        <MedicineNotGivenReasonModal
+          title={name}
+          dose={
+            <>
+              {[client?.getFullName(), timeOfDay].filter(Boolean).join(', ')}
+              {amount && ', '}
+              <strong>{amount}</strong>
+            </>
+          }
+          medicineAdministrationErrorCodeId={record?.medicineAdministrationErrorCodeId ?? null}
+          notes={record?.notes ?? ''}
+          onReport={(reasonId, notes) => change(() => marks.setNotGiven(dose, reasonId, notes))}
+          onClose={closeReason}
+        />
+      )}
+      {open === 'time' && (
+        <NumericKeypad
+          label={name}
+          mode={EModeTime}
+          value={time}
+          onDone={(numpad) =>
+            marks.setTime(
+              dose,
+              getActualTimeStamp(numpad.getTimeValue(), visit.getPlannedStartTime() ?? now()),
+            )
+          }
+          onClose={() => setOpen(null)}
+        />
+      )}
+    </div>
+  )
+})

@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { setClock } from '../../../common/clock'
+import type { MedicineRecord } from '../../../model/medicine/MedicineRecord'
+import type { ServiceValueMedicineRecord } from '../../../model/service/ServiceRecord'
+import { Visit } from '../../../model/visit/Visit'
+import { getActualTimeStamp, getMark, listDoses, medicineIsActive, MedicineMarks } from './medicineMarks'
+
+const at = (day: number, hours = 0, minutes = 0) => new Date(2026, 2, day, hours, minutes).getTime()
+const plannedStartTime = at(5, 8)
+const present = at(5, 8, 21)
+beforeEach(() => setClock({ now: () => present, setTimeout: () => 0, clearTimeout: () => undefined }))
+afterEach(() => setClock())
+
+const medicine = (values: Partial<MedicineRecord>) =>
+  ({ id: 7, name: 'Furosemide', strength: '40 mg', ...values }) as MedicineRecord
+const record = (values: Partial<ServiceValueMedicineRecord>) =>
+  ({
+    medicineId: 7,
+    name: 'Furosemide',
+    strength: '40 mg',
+    type: null,
+    ...values,
+  }) as ServiceValueMedicineRecord
+const timestamp = new Date(present).toISOString()
+
+test.each([
+  ['given', { timestamp, administered: true }],
+  ['given', { timestamp, administered: null }],
+  ['given', { timestamp }],
+  ['notGiven', { timestamp, administered: false, medicineAdministrationErrorCodeId: 2 }],
+  [null, { timestamp, administered: false }],
+  [null, { timestamp: null, administered: true }],
+])('%s: %j', (mark, values) => expect(getMark(record(values))).toBe(mark))
+
+test.each([
+  ['without dates', {}, true],
+  ['ended on the day before', { ended: Date.UTC(2026, 2, 4) }, false],
+  ['ending today', { ended: Date.UTC(2026, 2, 5) }, true],
+  ['beginning today', { started: Date.UTC(2026, 2, 5) }, true],
+  ['beginning tomorrow', { started: Date.UTC(2026, 2, 6) }, false],
+])('a medicine %s, on the list: %s', (_case, dates, isActive) => {
+  const evening = { start: at(5, 23, 30), end: at(5, 23, 50) }
+  const medicineDates = { started: null, ended: null, ...dates }
+  expect(medicineIsActive(medicineDates, evening)).toBe(isActive)
+})
+
+test('no mark is missing, whatever has become of its medicine', () => {
+  const records = [
+    record({ type: 'MORNING', timestamp }),
+    record({ type: 'EVENING', timestamp }),
+    record({ medicineId: 8, name: 'Deleted', type: 'MORNING', timestamp }),
+    record({ medicineId: 9, name: 'Never marked', type: 'MORNING', timestamp: null }),
+  ]
+  const visit = { start: plannedStartTime, end: plannedStartTime }
+  const listed = listDoses([medicine({ morning: 1, pm: 2 })], records, visit).map((dose) => [
+    dose.slot,
+    dose.medicine.name,
+    getMark(dose.record),
+    !!dose.isOffList,
+  ])
+  expect(listed).toEqual([
+    ['morning', 'Furosemide', 'given', false],
+    ['morning', 'Deleted', 'given', true],
+    ['pm', 'Furosemide', null, false],
+    ['evening', 'Furosemide', 'given', true],
+  ])
+})
+
+const hour = 3_600_000
+test.each([
+  ['after midnight, for the evening before', at(5, 0, 30), 23.5 * hour, at(4, 23, 30)],
+  ['exactly twelve hours away', at(5, 0, 30), 12.5 * hour, at(5, 12, 30)],
+  ['before midnight, for the night', at(5, 23), 0.25 * hour, at(6, 0, 15)],
+  // Where the clocks go forward that night, midnight and 8:00 lie only seven hours apart.
+  ['when the clocks change', at(29, 7), 8 * hour, at(29, 8)],
+])('a time typed %s', (_case, start, timeOfDay, time) =>
+  expect(getActualTimeStamp(timeOfDay, start)).toBe(time),
+)
+
+const recordedOn = (visit: Visit) =>
+  JSON.parse(String(visit.get('serviceValues')![0]!.value)) as ServiceValueMedicineRecord[]
+const dose = { medicine: medicine({}), slot: 'morning' as const }
+
+test.each([
+  ['today', at(5, 6), at(5, 7), present],
+  ['last night', at(4, 23), at(5, 1), present],
+  ['yesterday', at(4, 8), at(4, 9), at(4, 8)],
+])('a mark on a visit of %s', (_case, start, end, time) => {
+  const visit = new Visit({ plannedStartTime: start, plannedEndTime: end })
+  new MedicineMarks(visit, 3).setGiven(dose)
+  expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(time).toISOString())
+  // Whoever comes back later to correct it keeps its time.
+  setClock({ now: () => present + hour, setTimeout: () => 0, clearTimeout: () => undefined })
+  new MedicineMarks(visit, 3).setNotGiven(dose, 2, '')
+  expect(recordedOn(visit)).toMatchObject([{ timestamp: new Date(time).toISOString(), administered: false }])
+})
+
+test('a dose that was refused and is taken after all has the later time, also after a reload', () => {
+  const visit = new Visit({ plannedStartTime, plannedEndTime: plannedStartTime, status: 'STARTED' })
+  new MedicineMarks(visit, 3).setNotGiven(dose, 2, '')
+  setClock({ now: () => present + hour, setTimeout: () => 0, clearTimeout: () => undefined })
+  new MedicineMarks(visit, 3).setGiven(dose)
+  expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(present + hour).toISOString())
+})
+
+test('a mark takes the place of the one before, and is in the visit as the office reads it', () => {
+  const visit = new Visit({ id: 5, plannedStartTime })
+  const marks = new MedicineMarks(visit, 3)
+  const recorded = () => recordedOn(visit)
+  const given = {
+    medicineId: 7,
+    name: 'Furosemide',
+    strength: '40 mg',
+    timestamp,
+    administered: true,
+    medicineAdministrationErrorCodeId: null,
+    notes: '',
+    type: 'MORNING',
+  }
+  const notGiven = { ...given, administered: false, medicineAdministrationErrorCodeId: 2, notes: 'Asleep' }
+
+  marks.setNotGiven(dose, 2, 'Asleep')
+  expect(visit.get('serviceValues')![0]!.value).toBe(JSON.stringify([notGiven]))
+  marks.setTime({ ...dose, record: recorded()[0] }, plannedStartTime)
+  expect(recorded()).toEqual([{ ...notGiven, timestamp: new Date(plannedStartTime).toISOString() }])
+  marks.setGiven(dose)
+  expect(recorded()).toEqual([given])
+  marks.setTime({ ...dose, record: recorded()[0] }, plannedStartTime)
+  expect(recorded()).toEqual([{ ...given, timestamp: new Date(plannedStartTime).toISOString() }])
+  marks.remove(dose)
+  expect(visit.get('serviceValues')![0]).toMatchObject({ value: '[]', timestamp: present })
+})

@@ -1,0 +1,66 @@
+import { backendRoot } from '../../../common/backendRoot'
+import { delay, startTimer } from '../../../common/clock'
+import { TIME_SECOND } from '../../../common/constants'
+import { vent } from '../../../common/events'
+import { request } from '../../../common/http'
+import { isIOS } from '../../../common/isMobile'
+import { isPropertyEnabled } from '../../../common/properties'
+import { EPropertyDisableCameraCorrectOrientation } from '../../../common/propertyNames'
+import { getJwtToken } from '../../../common/tokens'
+import type { UploadProgress } from '../../../common/upload'
+import { removePictureFiles, takePicture, type Photo } from '../../../platform/camera'
+import { sendFile } from '../../../platform/fileTransfer'
+
+type OnProgress = (progress: UploadProgress) => void
+
+const quality = 40
+/** The phone tells late that its camera has closed: until then it would lock. */
+const lockDelay = 2 * TIME_SECOND
+const retryDelay = TIME_SECOND
+const mostRetries = 5
+const field = 'file-data'
+
+/** Takes one photograph; null when the user leaves the camera without one. */
+export async function capturePhoto() {
+  vent.fire('login:overrideLockScreen')
+  try {
+    const correctOrientation = !isPropertyEnabled(EPropertyDisableCameraCorrectOrientation)
+    return await takePicture({ quality, correctOrientation })
+  } finally {
+    startTimer(() => vent.fire('login:removeOverrideLockScreen'), lockDelay)
+  }
+}
+
+/** Sends a photograph to the back end, again after each failure, up to six times; answers the text of the answer. */
+export async function uploadPhoto(photo: Photo, path: string, onProgress: OnProgress): Promise<string> {
+  for (let retries = 0; ; retries++) {
+    try {
+      const answer = await send(photo, path, onProgress)
+      removePictureFiles().catch(() => undefined)
+      return answer
+    } catch (error) {
+      if (retries === mostRetries) throw error
+      await delay(retryDelay)
+    }
+  }
+}
+
+async function send(photo: Photo, path: string, onProgress: OnProgress) {
+  if (typeof photo === 'string') {
+    const fileName = photo.slice(photo.lastIndexOf('/') + 1)
+    const transfer = { field, fileName, type: 'image/jpeg', headers: credentials() }
+    return sendFile(photo, encodeURI(`${backendRoot()}/${path}`), transfer, onProgress)
+  }
+  const body = new FormData()
+  body.append(field, photo, 'photo.jpg')
+  return (await request<string>(path, { method: 'POST', body, expect: 'text', onProgress })).data
+}
+
+/** The phone's file transfer knows no cookies. */
+const credentials = (): Record<string, string> =>
+  isIOS()
+    ? { Authorization: `Bearer ${getJwtToken()}` }
+    : {
+        headertoken: localStorage.getItem('token') ?? '',
+        logintoken: localStorage.getItem('logintoken') ?? '',
+      }

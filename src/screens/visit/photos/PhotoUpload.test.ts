@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { vent } from '../../../common/events'
+import { setTenantSettings } from '../../../common/tenantSettings.fixture'
+import { vl } from '../../../common/vl'
+import { Visit } from '../../../model/visit/Visit'
+import { capturePhoto } from './Camera'
+import { PhotoUpload } from './PhotoUpload'
+import { followSentPhotos } from './sentPhotos'
+
+const photo = 'file:///data/cache/2027 03.jpg'
+const sendFile = vi.fn<NonNullable<VelmoraShell['sendFile']>>()
+const takePicture = vi.fn<NonNullable<VelmoraShell['camera']>['takePicture']>()
+const answer = (id: number) =>
+  JSON.stringify({ id, visitId: 5, serviceElement: { id: 7 }, value: `9${id}`, timestamp: 5000 })
+
+function start(platform = 'Android') {
+  const camera = { takePicture, cleanUp: () => Promise.resolve() }
+  vi.stubGlobal('window', { velmoraShell: { device: { platform }, camera, sendFile } })
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  Object.assign(vl, { phoneApp: true })
+  for (const [name, value] of Object.entries({
+    vlBackend: 'https://care.example',
+    token: 'short',
+    logintoken: 'long',
+    jwtToken: 'jwt',
+  }))
+    localStorage.setItem(name, value)
+  start()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.resetAllMocks()
+  vent.clear()
+  setTenantSettings({})
+  Object.assign(vl, { phoneApp: false })
+})
+
+test.each([
+  ['Android', { headertoken: 'short', logintoken: 'long' }],
+  ['iOS 19', { Authorization: 'Bearer jwt' }],
+])(
+  'a photograph taken with %s is sent with its credentials and stands in the visit',
+  async (platform, headers) => {
+    start(platform)
+    sendFile.mockResolvedValue(answer(1))
+    const visit = new Visit({ id: 5 })
+    const stop = followSentPhotos(visit, 7)
+    const upload = new PhotoUpload(photo, 5, 7)
+    await upload.send()
+    expect(sendFile.mock.lastCall!.slice(0, 3)).toEqual([
+      photo,
+      'https://care.example/servicevalues/5/7/image',
+      { field: 'file-data', fileName: '2027 03.jpg', type: 'image/jpeg', headers },
+    ])
+    expect(upload.state).toBe('hidden')
+    expect(visit.get('serviceValues')).toMatchObject([{ id: 1, serviceElementId: 7, value: '91' }])
+    stop()
+  },
+)
+
+test('without network it is tried six times, then again when the carer wants it', async () => {
+  sendFile.mockRejectedValue(new Error('no network'))
+  const upload = new PhotoUpload(photo, 5, 7)
+  const sending = upload.send()
+  await vi.advanceTimersByTimeAsync(4999)
+  expect([sendFile.mock.calls.length, upload.state]).toEqual([5, 'sending'])
+  await vi.advanceTimersByTimeAsync(1)
+  await sending
+  expect([sendFile.mock.calls.length, upload.state]).toEqual([6, 'failed'])
+
+  sendFile.mockResolvedValue('')
+  await upload.send()
+  expect([sendFile.mock.calls.length, upload.state]).toEqual([7, 'failed'])
+})
+
+test('an answer that comes late goes to the visit as it is open then, not to the one that was left', async () => {
+  const [left, opened] = [new Visit({ id: 5 }), new Visit({ id: 5 })]
+  let take: (text: string) => void
+  sendFile.mockReturnValue(new Promise<string>((resolve) => (take = resolve)))
+  const leave = followSentPhotos(left, 7)
+  const upload = new PhotoUpload(photo, 5, 7)
+  const sending = upload.send()
+  upload.cancel()
+  leave()
+  take!(answer(2))
+  await sending
+  const stop = [
+    followSentPhotos(opened, 8),
+    followSentPhotos(new Visit({ id: 6 }), 7),
+    followSentPhotos(opened, 7),
+  ]
+  expect([left, opened].map((visit) => visit.serviceValues.length)).toEqual([0, 1])
+  for (const end of stop) end()
+})
+
+test('how far it is: by size where that is known, else by steps', async () => {
+  const upload = new PhotoUpload(photo, 5, 7)
+  const percents: number[] = []
+  sendFile.mockImplementation(async (_file, _address, _transfer, onProgress) => {
+    percents.push(upload.percent)
+    for (const lengthComputable of [false, false, true]) {
+      onProgress({ lengthComputable, loaded: 2, total: 3 })
+      percents.push(upload.percent)
+    }
+    return answer(3)
+  })
+  await upload.send()
+  expect(percents).toEqual([1, 6, 11, 67])
+})
+
+test('who leaves the camera has taken nothing; a camera that fails says why; neither locks the phone', async () => {
+  const lock: string[] = []
+  vent.on('login:overrideLockScreen', () => lock.push('held off'))
+  vent.on('login:removeOverrideLockScreen', () => lock.push('free'))
+  takePicture.mockRejectedValueOnce('Camera cancelled.')
+  expect(await capturePhoto()).toBeNull()
+  expect(lock).toEqual(['held off'])
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(lock).toEqual(['held off', 'free'])
+
+  setTenantSettings({ properties: { PGDisableCameraCorrectOrientation: '1' } })
+  takePicture.mockRejectedValueOnce('No space left')
+  await expect(capturePhoto()).rejects.toBe('No space left')
+  expect(takePicture.mock.calls).toEqual([
+    [{ quality: 40, correctOrientation: true }],
+    [{ quality: 40, correctOrientation: false }],
+  ])
+})

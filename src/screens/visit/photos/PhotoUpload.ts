@@ -1,0 +1,49 @@
+import { makeAutoObservable, runInAction } from 'mobx'
+import { now } from '../../../common/clock'
+import type { UploadProgress } from '../../../common/upload'
+import { ServiceValue } from '../../../model/service/ServiceValue'
+import type { Photo } from '../../../platform/camera'
+import { uploadPhoto } from './Camera'
+import { addSentPhoto } from './sentPhotos'
+
+/** The way of one photograph to the back end, at once and past the save queue. */
+export class PhotoUpload {
+  /** "hidden": it is there, or the carer doesn't wait for it. */
+  state: 'sending' | 'failed' | 'hidden' = 'sending'
+  percent = 1
+  readonly #photo: Photo
+  readonly #place: { visitId: number; serviceElementId: number }
+
+  constructor(photo: Photo, visitId: number, serviceElementId: number) {
+    this.#photo = photo
+    this.#place = { visitId, serviceElementId }
+    makeAutoObservable(this)
+  }
+
+  async send() {
+    this.state = 'sending'
+    this.percent = 1
+    const { visitId, serviceElementId } = this.#place
+    const path = `servicevalues/${visitId}/${serviceElementId}/image`
+    let outcome: 'hidden' | 'failed' = 'hidden'
+    try {
+      addSentPhoto(await uploadPhoto(this.#photo, path, (progress) => this.progressed(progress)))
+    } catch {
+      outcome = 'failed'
+    }
+    runInAction(() => {
+      if (this.state === 'sending') this.state = outcome
+    })
+  }
+
+  /** One on its way goes on; of one that has failed the office learns that it is missing. */
+  cancel() {
+    const failed = { ...this.#place, value: 'FAILED', timestamp: now() }
+    if (this.state === 'failed') new ServiceValue(failed).save().catch(() => undefined)
+    this.state = 'hidden'
+  }
+
+  private progressed({ lengthComputable, loaded, total }: UploadProgress) {
+    this.percent = lengthComputable ? Math.round((loaded / total) * 100) : Math.min(this.percent + 5, 100)
+  }
+}

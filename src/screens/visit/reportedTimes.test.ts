@@ -1,0 +1,105 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { setClock } from '../../common/clock'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
+import {
+  findLostCount,
+  getActualTimes,
+  getEndTimes,
+  getStartTimes,
+  pause,
+  resume,
+  type ReportedTimes,
+} from './reportedTimes'
+
+const at = (time: string) => new Date(`2027-01-04T${time}:00`).getTime()
+const minutes = (count: number) => count * 60_000
+const setTime = (time: string) =>
+  setClock({ now: () => at(time), setTimeout: () => 0, clearTimeout: () => undefined })
+const allow = (...names: string[]) =>
+  setTenantSettings({ properties: Object.fromEntries(names.map((name) => [name, 'true'])) })
+const nothing: ReportedTimes = { actualStartTime: null, actualEndTime: null }
+
+beforeEach(() => allow('visitPausingEnabled'))
+afterEach(() => {
+  setClock()
+  localStorage.clear()
+})
+
+/** What the carer does with a visit planned for 10:00, step by step. */
+function report(steps: [time: string, step: 'start' | 'pause' | 'resume' | 'end'][]) {
+  let times = nothing
+  for (const [time, step] of steps) {
+    setTime(time)
+    if (step === 'start') times = getStartTimes(times, at('10:00'), false)
+    else if (step === 'end') times = getEndTimes(times)!
+    else times = { ...times, ...(step === 'pause' ? pause(times) : resume(times)) }
+  }
+  return times
+}
+
+test('pauses are not in the reported time', () => {
+  expect(
+    report([
+      ['10:00', 'start'],
+      ['10:30', 'pause'],
+      ['10:45', 'resume'],
+      ['11:00', 'end'],
+    ]),
+  ).toEqual({
+    actualStartTime: at('10:00'),
+    actualEndTime: at('10:46'),
+    duration: minutes(46),
+    resumedAt: null,
+  })
+})
+
+test('what was counted before a cancellation counts on, the hours between do not', () => {
+  const times = report([
+    ['10:00', 'start'],
+    ['10:10', 'pause'],
+    ['14:00', 'start'],
+    ['14:05', 'end'],
+  ])
+  expect(times.duration).toBe(minutes(16))
+})
+
+test('a visit that is opened again keeps the end that the office has corrected, and counts no further', () => {
+  const done = { actualStartTime: at('10:00'), actualEndTime: at('10:20'), duration: minutes(46) }
+  setTime('15:00')
+  const times = getStartTimes(done, at('10:00'), true)
+  setTime('15:30')
+  expect(getEndTimes(times)).toMatchObject({ actualEndTime: at('10:20'), duration: minutes(20) })
+})
+
+test('a clock that is set back does not shorten the count, also when the app starts anew meanwhile', () => {
+  let times = report([['10:00', 'start']])
+  setTime('10:30')
+  expect(findLostCount('5', times)).toBeNull()
+  setTime('09:30')
+  times = { ...times, ...findLostCount('5', times) }
+  expect(getActualTimes(times).duration).toBe(minutes(31))
+  setTime('09:40')
+  expect(findLostCount('5', times)).toBeNull()
+  expect(getActualTimes(times).duration).toBe(minutes(41))
+})
+
+test('a duration that was typed counts on from there', () => {
+  const times = report([['10:00', 'start']])
+  setTime('10:30')
+  const counting = { ...times, ...pause(times), ...resume(times) }
+  expect(findLostCount('5', counting)).toBeNull()
+  expect(findLostCount('5', { ...counting, duration: minutes(20) })).toBeNull()
+})
+
+test.each([
+  ['nothing is counted', []],
+  ['times cannot be typed', ['visitTimeEditDisabled', 'visitPausingEnabled']],
+])('where %s, start and end are when they happen', (_case, names) => {
+  allow(...names)
+  expect(
+    report([
+      ['10:00', 'start'],
+      ['10:50', 'end'],
+    ]),
+  ).toEqual({ actualStartTime: at('10:00'), actualEndTime: at('10:50') })
+})

@@ -1,0 +1,111 @@
+import { Button } from '@mantine/core'
+import { IconMicrophone } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, useState } from 'react'
+import { t, type TextKey } from '../../common/texts'
+import { AlertArea } from '../AlertArea'
+import { addPhrase } from './addPhrase'
+import classes from './Dictation.module.css'
+import { speechRecognition } from './speechRecognition'
+
+interface DictationProps {
+  /** What the text field holds now. */
+  text: string
+  /** Takes the whole text, with what was dictated at its end. */
+  onText: (text: string) => void
+}
+
+/** The microphone below a text field of the phone; nothing where no speech can be recognised. */
+export const Dictation = observer(function Dictation(props: DictationProps) {
+  const [state, setState] = useState<'idle' | 'listening' | 'ending' | 'failed'>('idle')
+  const [failure, setFailure] = useState<TextKey>('speech.no results available')
+  const field = useRef(props)
+  /** What this field listens to now. An answer to what was cancelled is dropped. */
+  const listening = useRef<object>(null)
+  useEffect(() => {
+    field.current = props
+  })
+  useEffect(() => stopListening, [])
+  const { facility } = speechRecognition
+  if (!facility) return null
+
+  function stopListening() {
+    // Without that it may be another field that listens.
+    if (listening.current) void speechRecognition.finishRecognition()
+    listening.current = null
+  }
+
+  async function start() {
+    if (listening.current) return
+    const own = (listening.current = {})
+    const isCancelled = () => listening.current !== own
+    setState('idle')
+    try {
+      await speechRecognition.whenFree()
+      if (await speechRecognition.hasPermission()) {
+        if (isCancelled()) return
+        if (!facility!.hasOwnScreen) setState('listening')
+        const [phrase] = await speechRecognition.startRecognition()
+        if (isCancelled()) return
+        // The text as it is by now.
+        const { text, onText } = field.current
+        onText(addPhrase(text, phrase ?? ''))
+      }
+      setState('idle')
+    } catch (error) {
+      if (isCancelled()) return
+      const isRefused = (error as Error).message === 'not-allowed'
+      setFailure(isRefused ? 'speech.no permission' : 'speech.no results available')
+      setState('failed')
+    }
+    listening.current = null
+  }
+
+  function finish() {
+    setState('ending')
+    void speechRecognition.finishRecognition()
+  }
+
+  function cancel() {
+    stopListening()
+    setState('idle')
+  }
+
+  if (state === 'idle') {
+    return (
+      <Button
+        className={classes.microphone}
+        variant="subtle"
+        leftSection={<IconMicrophone />}
+        onClick={() => void start()}
+      >
+        {t('speech.dictate')}
+      </Button>
+    )
+  }
+  return (
+    <div className={classes.panel}>
+      {state === 'failed' ? (
+        <AlertArea>{t(failure)}</AlertArea>
+      ) : (
+        <div className={classes.recording} role="status">
+          <IconMicrophone /> {t('speech.recording')}
+        </div>
+      )}
+      <div className={classes.buttons}>
+        <Button variant="default" onClick={cancel}>
+          {t('functions.cancel')}
+        </Button>
+        {state === 'failed' ? (
+          <Button variant="default" onClick={() => void start()}>
+            {t('functions.retry')}
+          </Button>
+        ) : (
+          <Button variant="default" loading={state === 'ending'} onClick={finish}>
+            {t('functions.done')}
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+})

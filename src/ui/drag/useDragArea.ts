@@ -1,0 +1,107 @@
+import { useCallback, useEffect, useRef } from 'react'
+import { startTimer, stopTimer } from '../../common/clock'
+import { areas, type DragArea } from './areas'
+import { Drag } from './Drag'
+import type { Distance, DragAreaOptions } from './DragItem'
+
+/** So far the pointer goes before a press becomes a drag, in pixels; a finger rests first, since it also scrolls. */
+const slack = 4
+const fingerSlack = 10
+const fingerRest = 400
+
+/**
+ * Makes an element one in which things are dragged, or dropped: `<div ref={useDragArea({ pick, targetAt })}>`. It is the
+ * element that scrolls; its boxes come and go as they like.
+ */
+export function useDragArea(options: DragAreaOptions) {
+  const latest = useRef(options)
+  useEffect(() => {
+    latest.current = options
+  })
+  return useCallback((element: HTMLElement | null) => {
+    if (!element) return undefined
+    const area: DragArea = {
+      element,
+      get options() {
+        return latest.current
+      },
+      drags: new Set(),
+    }
+    const press = (event: PointerEvent) => beginDrag(area, event)
+    areas.add(area)
+    element.addEventListener('pointerdown', press)
+    return () => {
+      element.removeEventListener('pointerdown', press)
+      areas.delete(area)
+      for (const drag of area.drags) drag.remove()
+    }
+  }, [])
+}
+
+/** Whether something on the page is being dragged. */
+export const isDragging = () => document.documentElement.dataset.dragging !== undefined
+
+const pointOf = ({ clientX, clientY }: PointerEvent): Distance => ({ x: clientX, y: clientY })
+
+function beginDrag(area: DragArea, press: PointerEvent) {
+  if (press.button !== 0 || !press.isPrimary || isDragging()) return
+  const source = area.options.pick?.(press.target as Element)
+  if (!source) return
+  const isFinger = press.pointerType === 'touch'
+  const from = pointOf(press)
+  let drag: Drag | null = null
+  const rest = isFinger ? startTimer(start, fingerRest) : null
+  const ending = new AbortController()
+  const on = <N extends keyof WindowEventMap>(name: N, act: (event: WindowEventMap[N]) => void) =>
+    window.addEventListener(name, act, { signal: ending.signal, capture: true, passive: false })
+
+  function start() {
+    if (source!.element.isConnected) drag = new Drag(area, source!, from)
+    else end()
+  }
+
+  function end() {
+    stopTimer(rest)
+    ending.abort()
+  }
+
+  function giveUp() {
+    end()
+    void drag?.goBack()
+  }
+
+  on('pointermove', (event) => {
+    if (event.pointerId !== press.pointerId) return
+    // The button was let go where the page couldn't hear it.
+    if (!isFinger && !event.buttons) return giveUp()
+    const point = pointOf(event)
+    const isFar = Math.hypot(point.x - from.x, point.y - from.y) > (isFinger ? fingerSlack : slack)
+    if (!drag && isFar && isFinger) return end()
+    if (!drag && isFar) start()
+    drag?.follow(point)
+  })
+  on('pointerup', (event) => {
+    if (event.pointerId !== press.pointerId) return
+    end()
+    if (!drag) return
+    ignoreNextClick()
+    void drag.drop()
+  })
+  on('pointercancel', (event) => event.pointerId === press.pointerId && giveUp())
+  on('touchmove', (event) => drag && event.preventDefault())
+  on('contextmenu', (event) => isFinger && event.preventDefault())
+  on('dragstart', (event) => event.preventDefault())
+  on('keydown', (event) => {
+    if (event.key !== 'Escape' || !drag) return
+    event.stopPropagation()
+    giveUp()
+    ignoreNextClick()
+  })
+}
+
+/** The press that ends a drag is no click. */
+function ignoreNextClick() {
+  const ignore = (event: MouseEvent) => event.stopPropagation()
+  window.addEventListener('click', ignore, { capture: true, once: true })
+  startTimer(() => window.removeEventListener('click', ignore, { capture: true }), 0)
+}

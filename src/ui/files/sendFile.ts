@@ -1,0 +1,24 @@
+import { uploadFileFile } from '../../common/files'
+import type { FileCollection } from '../../model/file/FileCollection'
+import type { FileRecord } from '../../model/file/FileRecord'
+
+export interface ChosenFile {
+  file: File
+  visibleForCarer: boolean
+}
+
+/** Where a file is attached. */
+export type FilePlace = Partial<Pick<FileRecord, 'viewId' | 'medicineId'>>
+
+/** Sends a file to the owner of the list, which then holds it too. */
+export async function sendFile(
+  files: FileCollection,
+  { file, visibleForCarer }: ChosenFile,
+  place: FilePlace,
+) {
+  const { location, personId } = files.owner
+  const isOfCarer = location === 'carer' || location === 'certification'
+  const owner = isOfCarer ? { nurseId: personId } : { clientId: personId }
+  const record = { ...place, ...owner, name: file.name, visibleForCarer }
+  files.add(await uploadFileFile<FileRecord & typeof record>(file, record))
+}

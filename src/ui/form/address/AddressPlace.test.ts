@@ -1,0 +1,64 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { Client } from '../../../model/client/Client'
+import { openOffice } from '../../../model/office.fixture'
+import { Form } from '../Form'
+import { AddressPlace } from './AddressPlace'
+
+type Office = Awaited<ReturnType<typeof openOffice>>
+let office: Office
+let form: Form<Client>
+let place: AddressPlace
+let before: { latitude: number; longitude: number }
+
+const present = () => ({ latitude: place.latitude, longitude: place.longitude })
+
+beforeEach(async () => {
+  office = await openOffice('manager')
+  form = new Form(await new Client({ id: 9 }).fetch())
+  place = new AddressPlace(form, 'clientAddress')
+  before = present() as typeof before
+  const stop = place.follow()
+  return stop
+})
+
+it('looks a changed street up before it is saved, and knows the old place of one typed back', async () => {
+  const road = form.get('clientAddress.addressRoad')
+  form.set('clientAddress.addressRoad', '5 Weaver Row')
+  await place.settle()
+  expect(present()).not.toEqual(before)
+  expect(place.latitude).toBeGreaterThan(0)
+  form.set('clientAddress.addressRoad', road)
+  await place.settle()
+  expect([present(), form.changes]).toEqual([before, []])
+})
+
+it('has no place for what is not found, until one is set by hand', async () => {
+  office.network = ({ path }, go) =>
+    path.startsWith('outside/geocode')
+      ? Promise.resolve(Response.json({ status: 'ZERO_RESULTS', results: [] }))
+      : go()
+  form.set('clientAddress.addressRoad', '5 Nowhere')
+  await place.settle()
+  expect(present()).toEqual({ latitude: 0, longitude: 0 })
+  place.set({ latitude: 53.8, longitude: -9.1 })
+  await place.settle()
+  expect(present()).toEqual({ latitude: 53.8, longitude: -9.1 })
+})
+
+it('takes no late answer to an address that was typed on', async () => {
+  const held: (() => void)[] = []
+  office.network = async ({ path }, go) => {
+    const answer = await go()
+    if (path.includes('Weaver')) await new Promise<void>((resolve) => void held.push(resolve))
+    return answer
+  }
+  form.set('clientAddress.addressRoad', '5 Weaver Row')
+  const first = place.settle()
+  await vi.waitFor(() => expect(held).toHaveLength(1))
+  form.set('clientAddress.addressRoad', '7 Kiln Park')
+  await place.settle()
+  const found = present()
+  held[0]!()
+  await first
+  expect(present()).toEqual(found)
+})

@@ -1,0 +1,42 @@
+import { observer } from 'mobx-react-lite'
+import type { Model } from '../../../model/Model'
+import { ColleagueNote } from '../ColleagueNote'
+import type { Form } from '../Form'
+import classes from './editor.module.css'
+import { isFieldOf, type Field, type Kind } from './fields'
+import { kinds } from './kinds'
+
+interface FieldsProps<M extends Model<any>> {
+  form: Form<M>
+  fields: readonly Field<M['attributes']>[]
+}
+
+/** The fields of a form in columns, as many as there is room for: two in a dialog, three on a page. */
+export function Fields<M extends Model<any>>({ form, fields }: FieldsProps<M>) {
+  return (
+    <div className={classes.fields}>
+      {(fields as readonly Field<any>[]).map((field) => (
+        <FieldView key={String(field.path)} form={form as unknown as Form<Model<any>>} field={field} />
+      ))}
+    </div>
+  )
+}
+
+interface FieldViewProps {
+  form: Form<Model<any>>
+  field: Field<any>
+}
+
+const FieldView = observer(function FieldView({ form, field }: FieldViewProps) {
+  const draw = kinds[field.kind as Kind] as (form: Form<Model<any>>, field: unknown) => React.ReactNode
+  // A colleague has changed an entry of its list, or what it changes besides.
+  const within = [...form.conflicts.keys()].filter((path) => path !== field.path && isFieldOf(path, field))
+  return (
+    <div className={classes.field} data-wide={field.isWide} data-kind={field.kind}>
+      {draw(form, field)}
+      {within.map((path) => (
+        <ColleagueNote key={path} form={form} path={path} show={'show' in field ? field.show : undefined} />
+      ))}
+    </div>
+  )
+})

@@ -1,0 +1,35 @@
+import { Button, PasswordInput } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import type { Model } from '../../../model/Model'
+import type { Form } from '../Form'
+
+interface SecretFieldProps {
+  form: Form<Model<any>>
+  path: string
+  label: string
+  isNumeric?: boolean
+}
+
+/**
+ * A new password or PIN. Its field comes with a press of the button: browsers fill the user's own password into one that
+ * stands there. Somebody new needs one, so there it is open.
+ */
+export const SecretField = observer(function SecretField({ form, path, label, isNumeric }: SecretFieldProps) {
+  const [isWanted, setWanted] = useState(false)
+  if (!isWanted && !form.get(path) && !form.draft.isNew())
+    return (
+      <Button variant="default" mt={24} onClick={() => setWanted(true)}>
+        {label}
+      </Button>
+    )
+  return (
+    <PasswordInput
+      {...form.text(path)}
+      label={label}
+      autoComplete="new-password"
+      inputMode={isNumeric ? 'numeric' : undefined}
+      autoFocus={isWanted}
+    />
+  )
+})

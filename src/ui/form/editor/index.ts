@@ -1,0 +1,6 @@
+export { customFields } from './customFields'
+export type { Field, Option, Section, Tab } from './fields'
+export { Fields } from './Fields'
+export { leaveEditor } from './leaveEditor'
+export { PictureButton } from './PictureButton'
+export { RecordEditor } from './RecordEditor'

@@ -1,0 +1,98 @@
+import { Checkbox, Input, MultiSelect, NumberInput, Textarea, TextInput } from '@mantine/core'
+import type { ReactNode } from 'react'
+import type { Model } from '../../../model/Model'
+import { DateField } from '../../dates'
+import { DropDownPicker } from '../../select'
+import type { Form } from '../Form'
+import type { FieldOf, Kind, Option } from './fields'
+import { SecretField } from './SecretField'
+
+type Draw<K extends Kind> = (form: Form<Model<any>>, field: FieldOf<any, K> & { path: string }) => ReactNode
+
+const nameIn = (options: readonly Option[]) => (id: unknown) =>
+  options.find((option) => option.id === id)?.name ?? ''
+const removedOf = (options: readonly Option[]) =>
+  options.filter(({ isRemoved }) => isRemoved).map(({ id }) => id)
+
+/** How each kind of field is drawn. */
+export const kinds: { [K in Kind]: Draw<K> } = {
+  text: (form, { path, label, maxLength, autoComplete = 'off' }) => (
+    <TextInput {...form.text(path)} label={label} maxLength={maxLength} autoComplete={autoComplete} />
+  ),
+  lines: (form, { path, label, maxLength }) => (
+    <Textarea {...form.text(path)} label={label} maxLength={maxLength} autosize minRows={2} maxRows={12} />
+  ),
+  secret: (form, { path, label, isNumeric }) => (
+    <SecretField form={form} path={path} label={label} isNumeric={isNumeric} />
+  ),
+  number: (form, { path, label, unit, decimals = 0, scale = 1 }) => {
+    const { value, onChange, ...field } = form.number(path)
+    return (
+      <NumberInput
+        {...field}
+        value={value === '' ? '' : value / scale}
+        onChange={(shown) => onChange(shown === '' ? '' : Math.round(Number(shown) * scale * 1000) / 1000)}
+        label={label}
+        suffix={unit && ` ${unit}`}
+        decimalScale={decimals}
+        autoComplete="off"
+      />
+    )
+  },
+  day: (form, { path, label }) => <DateField {...form.day(path)} label={label} />,
+  tick: (form, { path, label }) => <Checkbox {...form.tick(path)} label={label} />,
+  choice: (form, { path, label, options, isOptional }) => (
+    <DropDownPicker
+      {...form.field(path, { show: nameIn(options) })}
+      label={label}
+      collection={options}
+      optionFormatter={({ name }) => name}
+      toFilterIds={removedOf(options)}
+      clearable={isOptional}
+    />
+  ),
+  reference: (form, { path, label, options }) => {
+    const { value, onChange, ...field } = form.field(path, {
+      show: (theirs) => nameIn(options)((theirs as { id?: number } | null)?.id),
+    })
+    return (
+      <DropDownPicker
+        {...field}
+        value={(value as { id: number } | null)?.id ?? null}
+        onChange={(id) => {
+          const option = options.find((one) => one.id === id)
+          // As the back end tells it: the choice of before counts as no change.
+          onChange(option ? { id, removed: option.isRemoved ?? false } : null)
+        }}
+        label={label}
+        collection={options}
+        optionFormatter={({ name }) => name}
+        toFilterIds={removedOf(options)}
+        clearable
+      />
+    )
+  },
+  several: (form, { path, label, options }) => {
+    const { value, ...field } = form.field(path, {
+      show: (theirs) => (theirs as unknown[]).map(nameIn(options)).join(', '),
+    })
+    const chosen = (value ?? []) as (number | string)[]
+    return (
+      <MultiSelect<number | string>
+        {...field}
+        value={chosen}
+        label={label}
+        data={options
+          .filter(({ id, isRemoved }) => !isRemoved || chosen.includes(id))
+          .map(({ id, name }) => ({ value: id, label: name }))}
+        searchable
+        hidePickedOptions
+      />
+    )
+  },
+  own: (form, { path, label, draw, show }) => (
+    <Input.Wrapper {...form.wrapper(path, { show })} label={label} labelElement="div">
+      {draw()}
+    </Input.Wrapper>
+  ),
+}

@@ -1,0 +1,53 @@
+import type { LayerGroup } from 'leaflet'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState, type ReactNode } from 'react'
+import classes from './map.module.css'
+import { MapContext, useMap } from './mapContext'
+
+interface MapClustersProps {
+  /** What a joined marker is called: "12 carers". */
+  label: (count: number) => string
+  /** How close together, in pixels, by the map's zoom. */
+  radius?: (zoom: number) => number
+  /** A click spreads the markers around their place, and the map stays as it is. */
+  canSpread?: boolean
+  children: ReactNode
+}
+
+/** Joins the markers in it that lie close together into one with their number; a click on it zooms in. */
+export const MapClusters = observer(function MapClusters({
+  label,
+  radius = () => 40,
+  canSpread = false,
+  children,
+}: MapClustersProps) {
+  const { library, map } = useMap()
+  const [layer, setLayer] = useState<LayerGroup | null>(null)
+  const [latest] = useState({ label, radius })
+  useEffect(() => {
+    latest.label = label
+    latest.radius = radius
+  })
+  useEffect(() => {
+    // Its types are made for the library's next version.
+    const group = new library.MarkerClusterGroup({
+      maxClusterRadius: (zoom) => latest.radius(zoom),
+      zoomToBoundsOnClick: !canSpread,
+      spiderfyOnEveryZoom: canSpread,
+      showCoverageOnHover: false,
+      clusterLabel: (cluster) => latest.label(cluster.getChildCount()),
+      iconCreateFunction: (cluster) => {
+        const count = document.createElement('span')
+        count.textContent = String(cluster.getChildCount())
+        return library.divIcon({ html: count, iconSize: [36, 36], className: classes.cluster })
+      },
+    }) as unknown as LayerGroup
+    map.addLayer(group)
+    setLayer(group)
+    return () => {
+      setLayer(null)
+      group.remove()
+    }
+  }, [library, map, latest, canSpread])
+  return layer && <MapContext value={{ library, map, layer }}>{children}</MapContext>
+})

@@ -1,0 +1,69 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
+import { createPortal } from 'react-dom'
+import classes from './map.module.css'
+import { useMap, type Place } from './mapContext'
+
+interface MapMarkerProps extends Place {
+  /** What stands here. */
+  title: string
+  /** A sign in the pin. */
+  icon?: ReactNode
+  /** A colour of the theme: "var(--vl-dot-ok)". */
+  color?: string
+  /** Where the pin stands from its point, so that several at one place all show. */
+  side?: 'above' | 'left' | 'right'
+  /** What a click on it tells. */
+  content?: ReactNode
+  /** Makes the pin one that can be dragged, and is told its new place. */
+  onMove?: (place: Place) => void
+}
+
+export const MapMarker = observer(function MapMarker({
+  latitude,
+  longitude,
+  title,
+  icon,
+  color,
+  side = 'above',
+  content,
+  onMove,
+}: MapMarkerProps) {
+  const { library, layer } = useMap()
+  const [element] = useState(() => document.createElement('div'))
+  const [words] = useState(() => document.createElement('div'))
+  const hasContent = Boolean(content)
+  const latestMove = useRef(onMove)
+  const canMove = Boolean(onMove)
+  useEffect(() => {
+    latestMove.current = onMove
+  })
+
+  useEffect(() => {
+    const marker = library.marker([latitude, longitude], {
+      icon: library.divIcon({ html: element, iconSize: [0, 0], className: classes.marker }),
+      title,
+      draggable: canMove,
+      keyboard: hasContent,
+    })
+    marker.on('dragend', () => {
+      const { lat, lng } = marker.getLatLng().wrap()
+      latestMove.current?.({ latitude: lat, longitude: lng })
+    })
+    if (hasContent) marker.bindPopup(words, { offset: [0, -32], maxWidth: 400 })
+    layer.addLayer(marker)
+    return () => void layer.removeLayer(marker)
+  }, [library, layer, element, words, latitude, longitude, title, hasContent, canMove])
+
+  return (
+    <>
+      {createPortal(
+        <span className={classes.pin} data-side={side} style={{ background: color }}>
+          <span className={classes.sign}>{icon}</span>
+        </span>,
+        element,
+      )}
+      {createPortal(content, words)}
+    </>
+  )
+})

@@ -1,0 +1,6 @@
+export { MapAddressSelector } from './MapAddressSelector'
+export { MapArea } from './MapArea'
+export { MapCircle } from './MapCircle'
+export { MapClusters } from './MapClusters'
+export { MapMarker } from './MapMarker'
+export type { Place } from './mapContext'

@@ -1,0 +1,77 @@
+import { IconExclamationCircle } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { getDateStringYearIfNeeded, getDayFromUTC } from '../../common/dates'
+import { t } from '../../common/texts'
+import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
+import { useShared } from '../useShared'
+import { getDoseText, type Dose } from './dosesOf'
+import { IngredientListView } from './IngredientListView'
+import classes from './medicine.module.css'
+import { useRegisterEntry } from './useRegisterEntry'
+
+/** All that a carer must know of one dose before giving it. */
+export const MedicineText = observer(function MedicineText({ dose }: { dose: Dose }) {
+  const { medicine } = dose
+  const amount = getDoseText(dose)
+  const additions = medicine.additionalInfo ? `(${medicine.additionalInfo})` : ''
+  const instructions = [medicine.dosageInstructions, additions].filter(Boolean).join(' ')
+  const period = getPeriod(medicine)
+  const isSeparate = !!medicine.separateInstructions
+  const kind = [
+    isSeparate && t('clients.medicines.separateInstructions'),
+    medicine.optional && t('clients.medicines.optional'),
+  ]
+    .filter(Boolean)
+    .join(', ')
+  const colon = kind && medicine.dosageInstructions ? ':' : ''
+  return (
+    <>
+      <div className={classes.line}>
+        <span className={`${classes.words} ${classes.name}`}>{getMedicineName(medicine)}</span>
+        {!isSeparate && <span className={classes.amount}>{amount}</span>}
+      </div>
+      {(kind || instructions) && (
+        <div className={`${classes.line} ${isSeparate ? classes.separate : ''}`}>
+          {isSeparate && <IconExclamationCircle size={22} />}
+          <span className={classes.words}>
+            {kind && <strong>{kind + colon}</strong>} {instructions}
+          </span>
+          {/* Read alone, the count would be given every day. */}
+          {isSeparate && <span className={classes.amount}>{amount}</span>}
+        </div>
+      )}
+      {(medicine.medicationId || period) && (
+        <div className={`${classes.line} ${classes.details}`}>
+          <RegisterDetails medicine={medicine} />
+          <span className={classes.period}>{period}</span>
+        </div>
+      )}
+    </>
+  )
+})
+
+/** "Tablet, Furosemide (40 mg / 1 dose)". Its line is there from the beginning, so that nothing jumps. */
+const RegisterDetails = observer(function RegisterDetails({ medicine }: { medicine: MedicineRecord }) {
+  const entry = useRegisterEntry(medicine)
+  const forms = useShared('medicationFormCollection')
+  if (entry.error !== undefined && !entry.data)
+    return <div className={classes.words}>{t('clients.medicines.form fetch failed')}</div>
+  const form = forms.data?.[0].get(entry.data?.getFormId())?.getName()
+  return (
+    <div className={classes.words}>
+      {form && <span>{form}</span>}
+      {entry.data && <IngredientListView collection={entry.data.getIngredients()} />}
+    </div>
+  )
+})
+
+export const getMedicineName = ({ name, strength }: { name: string | null; strength: string | null }) =>
+  [name, strength].filter(Boolean).join(' ')
+
+/** "3 Sep 2025 → 1 Mar" */
+export function getPeriod({ started, ended }: Pick<MedicineRecord, 'started' | 'ended'>) {
+  if (!started && !ended) return ''
+  const day = (midnight: number | null) =>
+    midnight ? getDateStringYearIfNeeded(getDayFromUTC(midnight)).replaceAll(' ', '\u00a0') : ''
+  return `${day(started)} → ${day(ended)}`.trim()
+}

@@ -1,0 +1,27 @@
+import { afterEach, expect, test } from 'vitest'
+import { setLanguage } from '../../common/texts'
+import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
+import { dosesOf, getDoseText } from './dosesOf'
+
+const medicine = (name: string, values: Partial<MedicineRecord>) => ({ name, ...values }) as MedicineRecord
+
+afterEach(() => setLanguage('en-US'))
+
+test('each medicine stands at each of its times, with the dose of that time', () => {
+  const doses = dosesOf([
+    medicine('furosemide', { morning: 0.5, pm: 0.25, night: 0 }),
+    medicine('Zopiclone', { night: 1, morning: 1, optional: true }),
+    medicine('Cream', { morning: 0, am: null, evening: '0' as never }),
+  ])
+  const shown = () =>
+    doses.map((dose) => `${dose.slot} ${dose.medicine.name} ${getDoseText(dose)}`.replace('\u00a0', ' '))
+  expect(shown()).toEqual([
+    'null Cream ',
+    'morning Zopiclone (1 pcs)',
+    'morning furosemide 0.5 pcs',
+    'pm furosemide 0.25 pcs',
+    'night Zopiclone (1 pcs)',
+  ])
+  setLanguage('fi-FI')
+  expect(shown()[2]).toBe('morning furosemide 0,5 kpl')
+})

@@ -1,0 +1,48 @@
+import { ELanguageFI } from '../../common/constants'
+import { language, t } from '../../common/texts'
+import { medicineSlots, type MedicineRecord, type MedicineSlot } from '../../model/medicine/MedicineRecord'
+
+/** A medicine at one time of day; without a slot for one that has no regular times. */
+export interface Dose {
+  medicine: MedicineRecord
+  slot: MedicineSlot | null
+}
+
+export interface DoseGroup<D> {
+  slot: MedicineSlot | null
+  doses: D[]
+}
+
+const groupOrder = [null, ...medicineSlots]
+
+/** The doses of a day in the order in which lists show them: those without a regular time first, then by time and name. */
+export function dosesOf(medicines: readonly MedicineRecord[]): Dose[] {
+  const byName = medicines.toSorted((a, b) => compare(a.name ?? '', b.name ?? ''))
+  const doses = byName.flatMap((medicine): Dose[] => {
+    const slots = medicineSlots.filter((slot) => Number(medicine[slot]))
+    return slots.length ? slots.map((slot) => ({ medicine, slot })) : [{ medicine, slot: null }]
+  })
+  return groupBySlot(doses).flatMap((group) => group.doses)
+}
+
+/** Only the times at which there is something. */
+export const groupBySlot = <D extends { slot: MedicineSlot | null }>(doses: readonly D[]): DoseGroup<D>[] =>
+  groupOrder
+    .map((slot) => ({ slot, doses: doses.filter((dose) => dose.slot === slot) }))
+    .filter((group) => group.doses.length)
+
+/** By code units, the same on every device. */
+const compare = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
+
+/** "0.5", in Finnish "0,5"; nothing for no dose. */
+export const getCountText = (count: number | string | null | undefined) =>
+  Number(count) ? String(count).replace('.', language() === ELanguageFI ? ',' : '.') : ''
+
+/** "0.5 pcs", in parentheses when it is only taken as needed; empty without a regular time. */
+export function getDoseText({ medicine, slot }: Dose) {
+  const count = String((slot && medicine[slot]) || '')
+  if (!count) return ''
+  // Number and unit never part.
+  const text = `${getCountText(count)}\u00a0${t('clients.medicines.dosage amount')}`
+  return medicine.optional ? `(${text})` : text
+}

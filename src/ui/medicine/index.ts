@@ -1,0 +1,5 @@
+export { DoseField } from './DoseField'
+export { dosesOf, getCountText, getDoseText, groupBySlot, type Dose } from './dosesOf'
+export { IngredientListView } from './IngredientListView'
+export { getMedicineName, getPeriod, MedicineText } from './MedicineText'
+export { useRegisterEntry } from './useRegisterEntry'

@@ -1,0 +1,65 @@
+import { addUser, expect, test, typePin } from './organisation'
+
+/** Two squares below each other, red over blue. */
+const picture = {
+  name: 'wound.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAACCAIAAAAW4yFwAAAADUlEQVR4nGP4zwAC/wEIAAH/2ZC7NQAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+}
+
+test('a signature lies as it was signed; a photograph without network is attached once by Retry', async ({
+  phone,
+  organisation,
+}) => {
+  await addUser(phone, 'carer1')
+  await typePin(phone)
+  await phone.getByText('Ballyvara Kathleen').click()
+  await phone.getByRole('button', { name: 'Edit visit' }).click()
+
+  await phone.getByRole('button', { name: 'Signature' }).click()
+  await phone.clock.runFor(1000)
+  const { x, y, width, height } = (await phone.locator('canvas').boundingBox())!
+  // For the signer, who holds the phone lying, this is a line along the left edge.
+  await phone.mouse.move(x + 10, y + height - 10)
+  await phone.mouse.down()
+  await phone.clock.runFor(50)
+  await phone.mouse.move(x + width - 10, y + height - 10)
+  await phone.clock.runFor(50)
+  await phone.mouse.up()
+  await phone.getByRole('button', { name: 'Save', exact: true }).click()
+  const inkAt = await phone.getByRole('img', { name: 'Signature' }).evaluate((image: HTMLImageElement) => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 225 })
+    const context = canvas.getContext('2d')!
+    context.drawImage(image, 0, 0)
+    return [20, 200, 380].map((left) =>
+      context.getImageData(left - 20, 100, 40, 1).data.some((value) => value > 0),
+    )
+  })
+  expect(inkAt).toEqual([true, false, false])
+
+  const photographs = phone.getByRole('img', { name: 'Photograph' })
+  await expect(photographs).toHaveCount(1)
+  await phone.context().setOffline(true)
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByRole('button', { name: 'Take photo' }).click()
+  await (await chooser).setFiles(picture)
+  await expect(async () => {
+    await phone.clock.fastForward(1000)
+    await expect(phone.getByText('Image upload failed')).toBeVisible({ timeout: 100 })
+  }).toPass()
+  await phone.context().setOffline(false)
+  await phone.getByRole('button', { name: 'Retry' }).click()
+  await expect(photographs).toHaveCount(2)
+
+  const id = phone.url().split('/').at(-1)
+  await phone.getByRole('button', { name: 'End & Save' }).click()
+  await expect(phone.getByText('Visit time')).toBeHidden()
+  await expect.poll(() => organisation.ask('GET', `visits/${id}`)).toMatchObject({ status: 'OK' })
+  await phone.goto(`${organisation.root}/phone#visit/${id}`)
+  await phone.reload()
+  await expect(photographs).toHaveCount(2)
+  await expect(phone.getByRole('img', { name: 'Signature' })).toBeVisible()
+})
