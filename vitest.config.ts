@@ -8,6 +8,7 @@ export default defineConfig({
     setupFiles: ['tests/unitSetup.ts'],
     env: { TZ: 'Europe/Helsinki' },
     testTimeout: 20_000,
+    hookTimeout: 20_000,
     silent: 'passed-only',
   },
 })

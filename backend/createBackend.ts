@@ -18,6 +18,7 @@ import { messages } from './resources/messages'
 import { notifications } from './resources/notifications'
 import { outside } from './resources/outside'
 import { pictures } from './resources/pictures'
+import { planning } from './resources/planning'
 import { preferences } from './resources/preferences'
 import { reminders } from './resources/reminders'
 import { search } from './resources/search'
@@ -61,6 +62,7 @@ const resources: ((backend: Backend) => void)[] = [
   interruptions,
   workSlots,
   workShifts,
+  planning,
   clients,
   contacts,
   clientNotes,

@@ -14,9 +14,21 @@ export class Diary {
 
   /** What concerns a client in a time, newest first: written about the client, or tagged with the client. */
   of(clientId: number, start: number, end: number) {
+    return this.#between(start, end).filter(
+      (message) => message.client_id === clientId || message.taggedClients.includes(clientId),
+    )
+  }
+
+  /** The same for a carer. */
+  ofCarer(carerId: number, start: number, end: number) {
+    return this.#between(start, end).filter(
+      (message) => message.targetUser_id === carerId || message.taggedUsers.includes(carerId),
+    )
+  }
+
+  #between(start: number, end: number) {
     return this.table
       .where('timestamp >= ? and timestamp < ?', start, end)
-      .filter((message) => message.client_id === clientId || message.taggedClients.includes(clientId))
       .toSorted((one, other) => other.timestamp - one.timestamp || other.id - one.id)
   }
 }

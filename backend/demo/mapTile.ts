@@ -1,10 +1,15 @@
 import { houseAt, towns } from './towns'
 
+interface Place {
+  latitude: number
+  longitude: number
+}
+
 const size = 256
 const lastHouse = 70
 
 /** Where a place lies on the map of the world, in pixels of a zoom level; 0/0 is its north-west corner. */
-function pixelOf({ latitude, longitude }: { latitude: number; longitude: number }, zoom: number) {
+function pixelOf({ latitude, longitude }: Place, zoom: number) {
   const world = size * 2 ** zoom
   const north = Math.asinh(Math.tan((latitude * Math.PI) / 180)) / Math.PI
   return { x: ((longitude + 180) / 360) * world, y: ((1 - north) / 2) * world }
@@ -12,9 +17,13 @@ function pixelOf({ latitude, longitude }: { latitude: number; longitude: number 
 
 /** One picture of the demo organisations' invented towns: their streets, and roads across them. */
 export function drawMapTile(zoom: number, column: number, row: number) {
-  const place = (at: { latitude: number; longitude: number }) => {
+  const place = (at: Place) => {
     const { x, y } = pixelOf(at, zoom)
     return { x: Math.round(x - column * size), y: Math.round(y - row * size) }
+  }
+  const line = (from: Place, to: Place) => {
+    const [start, end] = [place(from), place(to)]
+    return `M${start.x} ${start.y}L${end.x} ${end.y}`
   }
   const width = Math.max(1, 2 ** (zoom - 13) * 3)
   const parts = Object.values(towns).flatMap(({ streets }) => {
@@ -23,13 +32,9 @@ export function drawMapTile(zoom: number, column: number, row: number) {
     const [south, north] = ends(streets.map(({ latitude }) => latitude))
     const roads = [0, 0.3, 0.6, 1].map((part) => {
       const latitude = south + part * (north - south)
-      const [from, to] = [place({ latitude, longitude: west }), place({ latitude, longitude: east })]
-      return `M${from.x} ${from.y}L${to.x} ${to.y}`
+      return line({ latitude, longitude: west }, { latitude, longitude: east })
     })
-    const lines = streets.map((street) => {
-      const [from, to] = [place(street), place(houseAt(street, lastHouse))]
-      return `M${from.x} ${from.y}L${to.x} ${to.y}`
-    })
+    const lines = streets.map((street) => line(street, houseAt(street, lastHouse)))
     const names =
       zoom < 14 ? [] : streets.map((street) => ({ ...place(houseAt(street, 35)), name: street.name }))
     return [

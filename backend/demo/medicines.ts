@@ -51,8 +51,13 @@ const register: Entry[] = [
 ]
 const id = (english: string) => register.findIndex(([name]) => name === english) + 1
 
-function entryOf(demo: Demo, [english, finnish, value, unit, form]: Entry): MedicationRecord {
+/** As people of the country write it. */
+const written = (demo: Demo, number: number) =>
+  demo.isFinnish ? String(number).replace('.', ',') : String(number)
+
+function entryOf(demo: Demo, [english, finnish, strength, unit, form]: Entry): MedicationRecord {
   const name = demo.say(english, finnish)
+  const value = written(demo, strength)
   const ingredient: IngredientRecord = {
     id: 1,
     isActive: true,
@@ -64,7 +69,7 @@ function entryOf(demo: Demo, [english, finnish, value, unit, form]: Entry): Medi
     id: null,
     form,
     text: { div: name },
-    strength: `${demo.isFinnish ? String(value).replace('.', ',') : value} ${unit}`,
+    strength: `${value} ${unit}`,
     ingredient: [ingredient],
     meta: { versionId: 0, lastUpdated: 0, createdUser: null },
     status: 'ACTIVE',
@@ -103,7 +108,7 @@ export function addMedicines(demo: Demo) {
   const add = (client: number, english: string, dose: Dose, more: Partial<StoredMedicine> = {}) => {
     const entry = medications.entries.get(id(english))!
     const slotsTaken = slots.filter((slot) => dose[slot])
-    const count = slotsTaken.map((slot) => String(dose[slot])).join(' + ')
+    const count = slotsTaken.map((slot) => written(demo, dose[slot]!)).join(' + ')
     clients.medicines.insert({
       ...emptyMedicine,
       client_id: client,

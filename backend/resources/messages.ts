@@ -3,7 +3,7 @@ import type { Backend, Call, Person } from '../backend'
 import { asId, kept, readFields } from '../fields'
 import { pageOf } from '../pages'
 import { forbidden, illegal, unknown } from '../refusal'
-import { admin, all, contact, staff } from '../roles'
+import { admin, all, contact, office, staff } from '../roles'
 import { idFrom, idsFrom, instantFrom, rangeOf, text } from '../wire'
 
 const empty: Omit<MessageRecord, 'timestamp' | 'user_id'> = {
@@ -15,7 +15,7 @@ const empty: Omit<MessageRecord, 'timestamp' | 'user_id'> = {
   taggedUsers: [],
 }
 
-export function messages({ route, clients, diary, organisation, now }: Backend) {
+export function messages({ route, clients, people, diary, organisation, now }: Backend) {
   const { table } = diary
 
   function read<T extends MessageRecord>(body: unknown, stored: T): T {
@@ -51,6 +51,11 @@ export function messages({ route, clients, diary, organisation, now }: Backend) 
   route('GET', 'messages/range/:clientId/:start/:end', all, ({ params, query, person }) => {
     const client = clients.readable(person, idFrom(params.clientId))
     return pageOf(diary.of(client.id, ...rangeOf(params)), query)
+  })
+
+  route('GET', 'messages/range/carer/:carerId/:start/:end', office, ({ params, query }) => {
+    const carerId = people.known(params.carerId)
+    return pageOf(diary.ofCarer(carerId, ...rangeOf(params)), query)
   })
 
   route('POST', 'messages', [...staff, ...contact], ({ body, person }) => {

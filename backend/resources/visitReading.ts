@@ -26,9 +26,11 @@ export function visitReading({
     })
   }
 
-  route('GET', 'visits/rangeForNurse/:carerId/:start/:end', staff, ({ params }) =>
-    visits.records(visits.dayOf(people.known(params.carerId), ...rangeOf(params))),
-  )
+  /** The phone's day; in pages, the newest first, it is the carer's diary. */
+  route('GET', 'visits/rangeForNurse/:carerId/:start/:end', staff, ({ params, query }) => {
+    const found = visits.dayOf(people.known(params.carerId), ...rangeOf(params))
+    return visits.records(query.page === undefined ? found : pageOf(found.toReversed(), query))
+  })
   route('GET', 'visits/rangeAll/:start/:end', office, ({ params }) =>
     visits.records(visits.between(...rangeOf(params))),
   )
@@ -107,7 +109,7 @@ export function visitReading({
 
   route('GET', 'visits/visitCounts/:start/:clientId', staff, ({ params }) => {
     const clientId = idFrom(params.clientId)
-    return visits.countsSince(momentFrom(params.start), (visit) => visit.client_id === clientId)
+    return clientId === null ? [] : visits.countsSince(momentFrom(params.start), clientId)
   })
 
   route('GET', 'api/v2/visits/:id/logs', staff, ({ params }) => {

@@ -68,6 +68,7 @@ export class Visits {
       slotStart: (visit) => visit.recurrenceInfo.origSlotStart,
       deletedAt: (visit) => visit.deletedAt,
       reporting: (visit) => (visit.isReporting ? 1 : 0),
+      doneBy: (visit) => (visit.status === 'OK' && visit.client_id ? carersOf(visit).join() : null),
     })
     this.series = store.table<StoredSeries>('visit_series', {
       repeats: (series) => (series.frequency ? 1 : 0),
@@ -115,16 +116,20 @@ export class Visits {
       .filter((visit) => carersOf(visit).includes(carerId))
       .toSorted((one, other) => startOf(one) - startOf(other))
 
-  /** How often each carer has made visits to each client since then. */
-  countsSince(start: number, isMeant: (visit: Visit) => boolean) {
+  /** How often each carer has made visits to a client since then, or to each of them. */
+  countsSince(start: number, clientId: number | null = null) {
+    const rows = this.around.store.all(
+      `select client, doneBy, count(*) as visits from visits
+       where startsAt >= ? and doneBy is not null and deletedAt is null and (? is null or client = ?)
+       group by client, doneBy`,
+      [start, clientId, clientId],
+    )
     const counts = new Map<string, { nurseId: number; clientId: number; visitCount: number }>()
-    for (const visit of this.where('startsAt >= ?', start)) {
-      const { client_id: clientId, status } = visit
-      if (status !== 'OK' || !clientId || !isMeant(visit)) continue
-      for (const nurseId of carersOf(visit)) {
-        const name = `${nurseId}/${clientId}`
-        const count = counts.get(name) ?? { nurseId, clientId, visitCount: 0 }
-        counts.set(name, { ...count, visitCount: count.visitCount + 1 })
+    for (const { client, doneBy, visits } of rows) {
+      for (const nurseId of String(doneBy).split(',').filter(Boolean).map(Number)) {
+        const name = `${nurseId}/${client}`
+        const { visitCount = 0 } = counts.get(name) ?? {}
+        counts.set(name, { nurseId, clientId: Number(client), visitCount: visitCount + Number(visits) })
       }
     }
     return [...counts.values()]

@@ -4,6 +4,7 @@ import type { Screens } from './screens'
 export const officeScreens: Screens = {
   ...phoneScreens,
   home: () => import('../screens/home/Home'),
+  reports: () => import('../screens/reports/Reports'),
   clientPage: async () => ({ default: (await import('../screens/schedule/PlainPages')).ClientPage }),
   nurseEdit: () => import('../screens/people/nurseEdit/NurseEdit'),
   nursePage: async () => ({ default: (await import('../screens/schedule/PlainPages')).NursePage }),

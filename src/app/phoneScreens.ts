@@ -25,4 +25,6 @@ export const phoneScreens: Screens = {
   eventCreate: () => import('../screens/newVisit/EventCreateNurseView'),
   profile: () => import('../screens/profile/Profile'),
   emergencyMessage: () => import('../screens/profile/EmergencyMsg'),
+  messages: () => import('../screens/messages/Messages'),
+  compose: () => import('../screens/messages/Compose'),
 }

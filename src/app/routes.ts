@@ -44,8 +44,6 @@ declare module '../common/screenProps' {
     careplanPrint: { carePlanId: string; autoPrint: boolean }
     nursePage: { id: string; view: string; queryParams: Query | undefined }
     contactProfile: { id: string }
-    compose: NoProps
-    messages: { activeTab: string }
     services: NoProps
     serviceEdit: { id: Text }
     systemSettings: NoProps
@@ -55,7 +53,6 @@ declare module '../common/screenProps' {
     import: NoProps
     export: NoProps
     velhoExport: NoProps
-    reports: NoProps
     monthlyReport: {
       mode: 'client' | 'carer'
       startDate: Text

@@ -6,12 +6,6 @@ import { followLink } from './links'
 import { sessionTimer } from './SessionTimer'
 import { isPageCurrent } from './UpdatedDialog'
 
-declare module '../common/events' {
-  interface PageEvents {
-    'global:notificationschange': [change: { amount: number }]
-  }
-}
-
 /** The phone's own version is looked at by its sign-in. */
 async function startWatching() {
   if (vl.phoneApp || (await isPageCurrent())) sessionTimer.start()

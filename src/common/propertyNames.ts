@@ -44,6 +44,9 @@ export const EFeatureMedicationRepetitionEnabled = 'enable-feature-medicationRep
 /** The planning board and visit management. */
 /** Seconds; 30 when absent or 0. */
 export const EPropertyVisitPlanPollCycleSec = 'visitPlanPollCycleSec'
+/** The planning board follows what others change. */
+export const EPropertyVisitPlanningPing = 'visitPlanningPing'
+export const EPropertyNotificationPollCycleSec = 'notificationPollCycleSec'
 export const EPropertyVisitsUseActualTimeAsBilled = 'visitsUseActualTimeAsBilled'
 export const EPropertyAllowDeletingVisitsFromPast = 'allowDeletingVisitsFromPast'
 export const EPropertyClientScheduleMultiView = 'enableClientScheduleMultiView'
@@ -74,6 +77,8 @@ export const EPropertyRenderFirstnamesBeforeLastname = 'renderFirstnamesBeforeLa
 export const EPropertyPSOPIntegrationEnabled = 'PSOPIntegrationEnabled'
 /** The menu shows the message centre for any text but "false"; its screens ask for a plain flag. */
 export const EPropertyMessageCenterEnabled = 'messageCenter'
+/** The number at which carers can answer a text message; any text counts. */
+export const EPropertyCarerReplySMSNumber = 'carerReplySMSNumber'
 /** On with any text but "false". */
 export const EPropertyClientCoordinatorEnabled = 'clientCoordinatorEnabled'
 export const EPropertySettingsShowPayerTypeIdentifier = 'settingsShowPayerTypeIdentifier'

@@ -15,15 +15,16 @@ import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyEnableTimeZoneCheck, EPropertyIntercomEnabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { NotificationMenu } from '../../screens/notifications'
 import { Feedback } from '../../screens/signin'
 import { FeatureDot } from '../../ui/features'
-import { regions } from '../../ui/regions'
+import { hideModal, regions, showModal } from '../../ui/regions'
 import { showError, showWarning } from '../../ui/toasts'
 import { officeRoles } from '../routes'
-import { showUnavailable } from '../UnavailableScreen'
 import { activeMenu } from './activeMenu'
 import { entriesFor, isEntry, type MenuEntry } from './entries'
 import { isSurveyDue, surveyShown } from './feedbackSurvey'
+import { GlobalSearch } from './GlobalSearch'
 import { openHelpCentre, startChat, stopChat } from './helpCentre'
 import { LoginInfo } from './LoginInfo'
 import classes from './Menu.module.css'
@@ -63,15 +64,15 @@ const Menu = observer(function Menu() {
         </nav>
         {regions.isLoading && <Loader color="white" size="xs" aria-label={t('general.loading')} />}
         <div className={classes.tools}>
-          {entriesFor(tools, role).map((entry) =>
-            entry.id === 'addItemMenu' ? (
-              <div key={entry.id} id={entry.id}>
-                <AddMenu entry={entry} />
+          {entriesFor(tools, role).map((place) => {
+            if (isEntry(place) && place.id !== 'addItemMenu')
+              return <Tool key={place.id} entry={place} onClick={place.to ? undefined : writeMessage} />
+            return (
+              <div key={place.id} id={place.id}>
+                {isEntry(place) ? <AddMenu entry={place} /> : <NotificationMenu />}
               </div>
-            ) : (
-              <Tool key={entry.id} entry={entry} onClick={entry.to ? undefined : showUnavailable} />
-            ),
-          )}
+            )
+          })}
           {!hasSubMenu && <HelpButton />}
           <LoginInfo onHelp={openHelpCentre} />
         </div>
@@ -80,6 +81,7 @@ const Menu = observer(function Menu() {
         <div id="subMenu" className={classes.sub}>
           <TeamSelect />
           <div className={classes.tools}>
+            {officeRoles.includes(role ?? '') && <GlobalSearch />}
             <HelpButton />
           </div>
         </div>
@@ -136,16 +138,27 @@ const Tool = observer(function Tool({ entry: { id, label, icon: Icon, to }, ...b
   )
 })
 
-/** The editor comes when it is first needed. */
-async function addVisit() {
+/** Opens a dialog whose code comes when it is first needed. */
+async function openLater(open: () => Promise<void>) {
   try {
-    const { openNewVisit } = await import('../../screens/schedule')
-    openNewVisit()
+    await open()
   } catch (error) {
     trackFault(error)
     showError(t('visits.connection error'))
   }
 }
+
+const addVisit = () =>
+  openLater(async () => {
+    const { openNewVisit } = await import('../../screens/schedule')
+    openNewVisit()
+  })
+
+const writeMessage = () =>
+  void openLater(async () => {
+    const { ComposeDialog } = await import('../../screens/messages')
+    showModal(<ComposeDialog onClose={() => hideModal('composeView')} />, 'composeView')
+  })
 
 /** What the plus button opens. */
 const AddMenu = observer(function AddMenu({ entry }: { entry: MenuEntry }) {

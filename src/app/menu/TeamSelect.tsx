@@ -4,7 +4,8 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
-import { allTeams, getChoices, getSelectedTeam, selectTeam, startTeamSelector } from './teamSelector'
+import { getTeamChoices } from '../../model/team/teamLimits'
+import { allTeams, getSelectedTeam, selectTeam, startTeamSelector } from './teamSelector'
 import classes from './TeamSelect.module.css'
 
 const Dot = ({ team }: { team: string | undefined }) => {
@@ -16,7 +17,7 @@ const Dot = ({ team }: { team: string | undefined }) => {
 export const TeamSelect = observer(function TeamSelect() {
   useEffect(startTeamSelector, [])
   const selected = getSelectedTeam()
-  const { teams, hasAll } = getChoices()
+  const { teams, hasAll } = getTeamChoices()
   if (!selected || !teams.length) return null
   return (
     <Select

@@ -26,7 +26,7 @@ export const pages: MenuEntry[] = [
 ]
 
 /** Icons at the right end of the bar. */
-export const tools: MenuEntry[] = [
+export const tools: (MenuEntry | MenuPlace)[] = [
   { id: 'addItemMenu', label: 'functions.add', icon: IconPlus, roles: staff },
   {
     id: 'messageSending',
@@ -35,6 +35,7 @@ export const tools: MenuEntry[] = [
     roles: staff,
     isOn: () => isPropertyEnabled(EPropertyMessageCenterEnabled, true),
   },
+  { id: 'activityFeed', roles: officeRoles },
   { id: 'menu_settings', label: 'nav.settings.settings', icon: IconSettings, to: '#settings', roles: staff },
 ]
 

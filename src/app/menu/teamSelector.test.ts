@@ -4,7 +4,8 @@ import { reqres, vent } from '../../common/events'
 import { vl } from '../../common/vl'
 import { TeamCollection } from '../../model/team/Team'
 import { User } from '../../model/user/User'
-import { getChoices, selectTeam, startTeamSelector } from './teamSelector'
+import { getTeamChoices } from '../../model/team/teamLimits'
+import { selectTeam, startTeamSelector } from './teamSelector'
 
 const allTeams = [3, 7, 12]
 
@@ -36,8 +37,8 @@ test.each([
   const stop = startTeamSelector()
   expect(told.mock.calls).toEqual([[selected]])
   expect(reqres.request('menu:selectedTeam')).toBe(selected)
-  expect(getChoices().teams.map(({ id }) => id)).toEqual(choices)
-  expect(getChoices().hasAll).toBe(choices.length !== 2)
+  expect(getTeamChoices().teams.map(({ id }) => id)).toEqual(choices)
+  expect(getTeamChoices().hasAll).toBe(choices.length !== 2)
   stop()
   stopListening()
   expect(reqres.request('menu:selectedTeam')).toBeUndefined()
@@ -52,7 +53,7 @@ test('a choice is kept when the teams load again, and told again', async () => {
   vi.stubGlobal('fetch', async () => Response.json([{ id: 12, teamName: 'Renamed', uicolor: 255 }]))
   await vl.teamCollection!.fetch()
   expect(told.mock.calls).toEqual([['12']])
-  expect(getChoices().teams.map((team) => [team.getName(), team.getColor()])).toEqual([
+  expect(getTeamChoices().teams.map((team) => [team.getName(), team.getColor()])).toEqual([
     ['Renamed', '#0000ff'],
   ])
   stop()

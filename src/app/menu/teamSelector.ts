@@ -1,7 +1,7 @@
 import { observable, runInAction } from 'mobx'
-import { EUserRoleClientCoordinator, EUserRoleManager } from '../../common/constants'
 import { reqres, vent } from '../../common/events'
 import { vl } from '../../common/vl'
+import { getTeamLimits } from '../../model/team/teamLimits'
 
 declare module '../../common/events' {
   interface Requests {
@@ -17,24 +17,10 @@ const state = observable({ selectedTeam: undefined as string | undefined })
 /** The team whose data the office's screens show, an id or "all"; nothing before the teams have loaded. */
 export const getSelectedTeam = () => state.selectedTeam
 
-/** The teams to which the user is limited; null when all may be seen. */
-function getLimits() {
-  const isLimitedRole = [EUserRoleManager, EUserRoleClientCoordinator].includes(vl.userRole ?? '')
-  const allowed = isLimitedRole ? vl.user.getAllowedTeams() : null
-  return allowed?.length ? allowed.map(String) : null
-}
-
-/** What can be chosen: the teams by name, and whether "all" is among the choices. */
-export function getChoices() {
-  const limits = getLimits()
-  const teams = vl.teamCollection?.filter(({ id }) => !limits || limits.includes(String(id))) ?? []
-  return { teams, hasAll: !limits }
-}
-
 /** The last choice made in this browser tab, as far as it still can be made. */
 export function getPreselectedTeam() {
   const stored = sessionStorage.getItem(storedKey)
-  const limits = getLimits()
+  const limits = getTeamLimits()
   if (limits) return limits.find((id) => id === stored) ?? limits[0]!
   const isGone = Boolean(vl.teamCollection?.length) && !vl.teamCollection!.get(stored)
   return !stored || stored === 'undefined' || isGone ? allTeams : stored

@@ -8,6 +8,27 @@ export default {
     'no invoice contact': { en: '-- No invoice contact --', fi: '-- Ei laskutusyhteystietoa --' },
     'no visit type': { en: '-- No product --', fi: '-- Ei tuotetta --' },
   },
+  diary: {
+    'delete diary notes': {
+      en: 'Are you sure you want to delete the diary note?',
+      fi: 'Haluatko varmasti poistaa päiväkirjamerkinnän?',
+    },
+    'successful delete': {
+      en: 'Diary note was successfully deleted',
+      fi: 'Päiväkirjamerkintä poistettu',
+    },
+    'unsuccessful delete': {
+      en: 'Deleting diary note failed',
+      fi: 'Päiväkirjamerkintää ei voitu poistaa',
+    },
+    'fetch failed': {
+      en: 'Could not fetch diary notes',
+      fi: 'Päiväkirjamerkintöjä ei voitu ladata',
+    },
+  },
+  history: {
+    'no items': { en: 'No items or messages found.', fi: 'Ei käyntejä eikä merkintöjä.' },
+  },
   'type in a search term': { en: 'Type in a search term', fi: 'Kirjoita hakusana' },
   searching: { en: 'Searching...', fi: 'Haetaan...' },
   'no results': { en: 'No results', fi: 'Ei tuloksia' },
@@ -178,4 +199,5 @@ export default {
     medicineRepetitionContact: { en: 'Contact - Refill contact', fi: 'Reseptin uusinnan yhteystieto' },
     resuscitationProhibition: { en: 'Resuscitation prohibition', fi: 'Elvytyskielto' },
   },
+  'clients with no location defined': { en: 'Clients with no address', fi: 'Asiakkaat ilman osoitetta' },
 } satisfies Texts

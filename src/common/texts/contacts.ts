@@ -5,7 +5,6 @@ export default {
     en: 'You have no access to any client. Please contact the care manager for more information.',
     fi: 'Sinulla ei ole oikeutta yhdenkään asiakkaan tietoihin. Pyydä lisätietoja hoidosta vastaavalta esihenkilöltä.',
   },
-  contacts: { en: 'Contacts', fi: 'Yhteyshenkilöt' },
   RELATIVE: { en: 'Next of Kin', fi: 'Lähiomainen' },
   GUARDIAN: { en: 'Guardian', fi: 'Edunvalvoja' },
   CAREGIVER: { en: 'Caregiver', fi: 'Omaishoitaja' },

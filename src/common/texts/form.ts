@@ -39,6 +39,8 @@ export default {
   },
   addressPostalCode: { en: 'Post code', fi: 'Postinumero', ie: 'Post code / Eircode' },
   schedule: {
+    day: { en: 'Day', fi: 'Päivä' },
+    week: { en: 'Week', fi: 'Viikko' },
     oneWeek: { en: '1 week', fi: '1 viikko' },
     twoWeeks: { en: '2 weeks', fi: '2 viikkoa' },
     fourWeeks: { en: '4 weeks', fi: '4 viikkoa' },
@@ -117,8 +119,6 @@ export default {
   me: { en: 'Me', fi: 'Minä' },
   phone: { en: 'Phone', fi: 'Puhelin' },
   gender: { en: 'Gender', fi: 'Sukupuoli' },
-  phone1: { en: 'Phone number 1', fi: 'Puhelinnumero' },
-  phone2: { en: 'Phone number 2', fi: 'Toinen puhelinnumero' },
   email: { en: 'Email', fi: 'Sähköposti' },
   address2: { en: 'Address line 2', fi: 'Osoitteen lisärivi' },
   accessToHome: { en: 'Access to home', fi: 'Sisäänpääsy' },

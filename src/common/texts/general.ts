@@ -132,6 +132,10 @@ export default {
   'coming soon': { en: 'Coming soon', fi: 'Tulossa pian' },
   'clear search': { en: 'Clear search', fi: 'Tyhjennä haku' },
   'search people': { en: 'Search people...', fi: 'Hae henkilöitä...' },
+  'search failed': {
+    en: 'The search failed. Try again.',
+    fi: 'Haku ei onnistunut. Yritä uudelleen.',
+  },
   'search carers': { en: 'Search carers...', fi: 'Hae hoitajia...' },
   'search clients': { en: 'Search clients...', fi: 'Hae asiakkaita...' },
   'tag people': { en: 'Tag people', fi: 'Merkitse henkilöitä' },

@@ -13,6 +13,7 @@ import functions from './functions'
 import general from './general'
 import helper from './helper'
 import helperViews from './helperViews'
+import history from './history'
 import home from './home'
 import interruptions from './interruptions'
 import labels from './labels'
@@ -23,6 +24,7 @@ import messages from './messages'
 import nav from './nav'
 import notifications from './notifications'
 import nurses from './nurses'
+import optimization from './optimization'
 import people from './people'
 import placeholders from './placeholders'
 import quota from './quota'
@@ -58,6 +60,7 @@ export const texts = {
   general,
   helper,
   helperViews,
+  history,
   home,
   interruptions,
   labels,
@@ -67,6 +70,7 @@ export const texts = {
   nav,
   notifications,
   nurses,
+  optimization,
   people,
   placeholders,
   quota,

@@ -20,4 +20,5 @@ export default {
     fi: 'Hoitajalla on käyntejä poissaolon aikana. Vapauta ne ensin tai siirrä ne toiselle hoitajalle.',
   },
   'visits to be released': { en: 'Visits to be released', fi: 'Vapautettavat käynnit' },
+  interruptions: { en: 'Absences', fi: 'Poissaolot' },
 } satisfies Texts

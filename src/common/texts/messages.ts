@@ -32,5 +32,7 @@ export default {
   'characters typed': { en: 'characters long text message.', fi: 'merkin pituinen tekstiviesti.' },
   'sms amount': { en: 'text messages will be sent', fi: 'kpl lähetetään' },
   message: { en: 'Message', fi: 'Viesti' },
+  'message diary topic': { en: 'SMS', fi: 'Tekstiviesti' },
+  'no type': { en: 'Note type (optional)', fi: 'Merkinnän tyyppi (vapaaehtoinen)' },
   'feedback sent': { en: 'Feedback sent successfully', fi: 'Palaute lähetetty' },
 } satisfies Texts

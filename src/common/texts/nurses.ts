@@ -10,4 +10,18 @@ export default {
   },
   'completed work hours': { en: 'Completed hours', fi: 'Tehdyt tunnit' },
   homeAddress: { en: 'Home address', fi: 'Kotiosoite' },
+  actions: {
+    'add workshift': { en: 'Add work shift', fi: 'Lisää työvuoro' },
+    'edit workshift': { en: 'Edit work shift', fi: 'Muokkaa työvuoroa' },
+    'add absence': { en: 'Add absence', fi: 'Lisää poissaolo' },
+    'show calendar': { en: 'Calendar', fi: 'Kalenteri' },
+  },
+  'travel methods': {
+    travelMethod: { en: 'Travel method', fi: 'Kulkutapa' },
+    UNSPECIFIED: { en: 'Car (default)', fi: 'Auto (oletus)' },
+    CAR: { en: 'Car', fi: 'Auto' },
+    BICYCLE: { en: 'Bicycle', fi: 'Polkupyörä' },
+    WALKING: { en: 'Walking', fi: 'Kävely' },
+  },
+  service: { 'start location': { en: 'Start location', fi: 'Lähtöpaikka' } },
 } satisfies Texts

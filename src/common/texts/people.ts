@@ -22,7 +22,6 @@ export default {
     enquiryAdmin: { en: 'Enquiry administrator', fi: 'Tiedustelujen käsittelijä' },
     systemAdmin: { en: 'System administrator', fi: 'Järjestelmänvalvoja' },
   },
-  archived: { en: 'Archived', fi: 'Arkistoitu' },
   'no clients': { en: 'No clients yet.', fi: 'Asiakkaita ei vielä ole.' },
   'no carers': { en: 'No carers yet.', fi: 'Hoitajia ei vielä ole.' },
   'change picture': { en: 'Change picture', fi: 'Vaihda kuva' },
@@ -98,10 +97,6 @@ export default {
     'any gender': { en: 'Any', fi: 'Ei väliä' },
     'move up': { en: 'Move __name__ up', fi: 'Siirrä ylemmäs: __name__' },
     'add carer': { en: 'Add carer', fi: 'Lisää hoitaja' },
-    'wanted and unwanted': {
-      en: 'A carer can’t be both preferred and no-go: __name__',
-      fi: 'Sama hoitaja ei voi olla sekä ensisijainen että ei toivottu: __name__',
-    },
     'visits released_one': {
       en: '1 visit after __date__ has a carer. The carer is taken off it.',
       fi: '1 käynnillä on hoitaja päivän __date__ jälkeen. Käynti vapautetaan.',

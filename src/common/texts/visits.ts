@@ -101,6 +101,7 @@ export default {
   notes: { en: 'Notes', fi: 'Lisätiedot' },
   'carer notes': { en: 'Carer notes', fi: 'Hoitajan muistiinpanot' },
   'no additional notes': { en: 'No additional notes', fi: 'Ei lisätietoja' },
+  'service image': { en: 'Service image', fi: 'Palvelun kuva' },
   'no services': { en: 'No services', fi: 'Ei palveluja' },
   'last modified': { en: 'Last modified:', fi: 'Viimeksi muutettu:' },
   'start visit': { en: 'Start visit', fi: 'Aloita käynti' },
@@ -160,6 +161,10 @@ export default {
   'carers for this visit_one': { en: 'Carer for visit on __date__', fi: 'Käynnin hoitaja __date__' },
   'carers for this visit_other': { en: 'Carers for visit on __date__', fi: 'Käynnin hoitajat __date__' },
   'carers allocated': { en: 'carers for visit', fi: 'hoitajaa käynnillä' },
+  nurseNotWorking: { en: 'Outside work hours!', fi: 'Työajan ulkopuolella!' },
+  visitOffSchedule: { en: 'Visit off schedule!', fi: 'Käynti on aikaikkunansa ulkopuolella!' },
+  visitOnUnwantedNurse: { en: 'No-go carer for client!', fi: 'Asiakkaalle ei toivottu hoitaja!' },
+  visitShouldHaveStarted: { en: 'Should have started already!', fi: 'Olisi pitänyt jo alkaa!' },
   nurseHasNoRequiredCompliance: {
     en: 'Carer has no required compliance!',
     fi: 'Hoitajalla ei ole vaadittua pätevyyttä!',
@@ -217,6 +222,7 @@ export default {
   },
   'capture failed': { en: 'Image capture failed: __msg__', fi: 'Kuvan ottaminen epäonnistui: __msg__' },
   signature: {
+    signature: { en: 'Signature', fi: 'Allekirjoitus' },
     'sign here': { en: 'Sign here', fi: 'Allekirjoitus tähän' },
     'tap to sign': { en: 'Tap to sign', fi: 'Allekirjoita napauttamalla' },
     'no signature': { en: 'No signature', fi: 'Ei allekirjoitusta' },
@@ -235,6 +241,7 @@ export default {
       en: 'Are you sure you want to dismiss:',
       fi: 'Haluatko varmasti kuitata muistiinpanon:',
     },
+    'dismissed by': { en: 'Dismissed by:', fi: 'Kuitannut:' },
     'note in diary': {
       en: 'The note can still be viewed in client diary.',
       fi: 'Muistiinpano näkyy edelleen asiakkaan päiväkirjassa.',
@@ -243,4 +250,62 @@ export default {
   'visit time': { en: 'Visit time', fi: 'Käynnin aika' },
   'start time': { en: 'Start time', fi: 'Alkamisaika' },
   'end time': { en: 'End time', fi: 'Päättymisaika' },
+  'unallocated visits': { en: 'Unfilled visits', fi: 'Vailla hoitajaa' },
+  'no nurses on duty': { en: 'No carers on duty', fi: 'Ei hoitajia töissä' },
+  'print visit roster': { en: 'Print visit roster', fi: 'Tulosta käyntilista' },
+  'print visit roster all': { en: 'Print visit rosters', fi: 'Tulosta käyntilistat' },
+  'print weekly view': { en: 'Print week schedule', fi: 'Tulosta viikko' },
+  'release all visits': { en: 'Release visits', fi: 'Vapauta käynnit' },
+  'do you want to remove all visits': {
+    en: 'Are you sure you want to release all visits from __name__?',
+    fi: 'Vapautetaanko kaikki käynnit? Hoitaja: __name__',
+  },
+  'carer scheduled work amount': { en: 'Scheduled work amount', fi: 'Suunnitellut käynnit' },
+  'carer total work hours': { en: 'Total work hours', fi: 'Työaika' },
+  'carer total travel distance': { en: 'Mileage', fi: 'Ajomatka' },
+  'carer total travel time': { en: 'Travel time', fi: 'Matka-aika' },
+  'save failed info': {
+    en: 'Saving failed. Unsaved visits are marked with a warning sign. Check the internet connection and press "Retry".',
+    fi: 'Tallennus epäonnistui. Tallentamattomat käynnit on merkitty varoitusmerkillä. Tarkista verkkoyhteys ja valitse "Yritä uudelleen".',
+  },
+  'copy visits short': { en: 'Copy Visits', fi: 'Kopioi käynnit' },
+  'copy visits abbreviation': { en: 'Copy', fi: 'Kopioi' },
+  'copy visits': { en: 'Copy visits', fi: 'Kopioi käynnit' },
+  'choose suggestion day': {
+    en: 'Select a date from which planned visits will be copied. Match percentage indicates how well visit plans in the past correspond with the visits in the planned day.',
+    fi: 'Valitse päivä, jonka suunnitelma kopioidaan. Vastaavuus kertoo, kuinka hyvin päivän käynnit vastaavat suunniteltavan päivän käyntejä.',
+  },
+  'roster match': { en: '__percentage__% match', fi: 'vastaavuus __percentage__ %' },
+  'suggestion for day': { en: 'Preview roster for __date__', fi: 'Esikatselu: __date__' },
+  'no matching days': {
+    en: 'No past day has visits like those of this day.',
+    fi: 'Minkään menneen päivän käynnit eivät vastaa tätä päivää.',
+  },
+  'visits allocated info': {
+    en: 'In order to modify visit, existing planned visits for the nurses must be released.\n\nWould you like to release these visits?',
+    fi: 'Hoitajilla on tänä päivänä jo käyntejä, jotka on ensin vapautettava.\n\nVapautetaanko ne?',
+  },
+  'release and accept': { en: 'Release and accept copy', fi: 'Vapauta ja kopioi' },
+  'release all visible visits': { en: 'Release all visits', fi: 'Vapauta kaikki käynnit' },
+  'release visible visits for day confirm': {
+    en: 'Release all assigned visits for the selected day? This will not affect started or cancelled visits.',
+    fi: 'Vapautetaanko kaikki valitun päivän käynnit? Aloitetut ja perutut käynnit jäävät ennalleen.',
+  },
+  'release visible visits for week confirm': {
+    en: 'Release all assigned visits for the selected week? This will not affect started or cancelled visits.',
+    fi: 'Vapautetaanko kaikki valitun viikon käynnit? Aloitetut ja perutut käynnit jäävät ennalleen.',
+  },
+  'show reported times': { en: 'Show reported times', fi: 'Näytä kirjatut ajat' },
+  'visit save failed': {
+    en: 'You have unsaved visits. Please check your internet connection and retry saving. If you leave now, failed visit assignments will be lost.',
+    fi: 'Kaikkia käyntejä ei ole tallennettu. Tarkista verkkoyhteys ja tallenna uudelleen. Jos poistut nyt, tallentamatta jääneet muutokset menetetään.',
+  },
+  'error loading content': { en: 'Error loading content', fi: 'Sisältöä ei voitu ladata' },
+  'refused drop': {
+    carerIsThere: { en: 'The carer is already on this visit.', fi: 'Hoitaja on jo tällä käynnillä.' },
+    tooManyCarers: {
+      en: 'The visit has all the carers that it needs.',
+      fi: 'Käynnillä on jo tarvittava määrä hoitajia.',
+    },
+  },
 } satisfies Texts

@@ -15,4 +15,5 @@ export default {
   'travel report notes': { en: 'Notes', fi: 'Lisätiedot' },
   'mileage time start': { en: 'From', fi: 'From' },
   'mileage time end': { en: 'To', fi: 'To' },
+  'lunch break': { en: 'Lunch break', fi: 'Ruokatauko' },
 } satisfies Texts

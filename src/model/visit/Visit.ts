@@ -50,8 +50,7 @@ export class Visit extends VisitPlan {
     } else {
       if (this.getAdditionalUsers().some((id) => this.hasNurse(id)))
         trackError(new Error('Trying to allocate with main carer in additionalUsers'), { visitId: this.id })
-      const answer = await this.#send('PUT', ApiUrls.API_V2_VISITS_ALLOCATE, options)
-      if (answer.revisionTimestamp) this.set('revisionTimestamp', answer.revisionTimestamp)
+      this.set(await this.#send('PUT', ApiUrls.API_V2_VISITS_ALLOCATE, options), { fromBackend: true })
     }
     trackAssigned()
   }
@@ -123,8 +122,10 @@ export class Visit extends VisitPlan {
     if (this.id !== null && sameId(this.id, id)) return true
     const own = this.getRecurrenceInfo()
     return (
-      sameId(own?.origSlotStart, recurrenceInfo?.origSlotStart) &&
-      sameId(own?.recurrenceId, recurrenceInfo?.recurrenceId)
+      own?.origSlotStart != null &&
+      own.recurrenceId != null &&
+      sameId(own.origSlotStart, recurrenceInfo?.origSlotStart) &&
+      sameId(own.recurrenceId, recurrenceInfo?.recurrenceId)
     )
   }
 

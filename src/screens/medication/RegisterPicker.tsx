@@ -51,7 +51,9 @@ export const RegisterPicker = observer(function RegisterPicker({
         form.set('name', entry.getName())
       })
     } catch (error) {
-      reasons = errorLines(error)
+      const entry = register.data?.get(id)
+      const name = entry && getNameWithStrength(entry.getName(), entry.getStrength())
+      reasons = errorLines(error).map((reason) => `${name}: ${reason}`)
     }
     if (latest.current !== id) return
     setChosen(null)
@@ -81,8 +83,7 @@ export const RegisterPicker = observer(function RegisterPicker({
             {...field}
             data-path="name"
             error={error}
-            label={t('clients.medicines.medicine')}
-            withAsterisk
+            label={`${t('clients.medicines.medicine')} *`}
             data-autofocus
             allowDeselect={false}
             collection={entries.filter((entry) => entry.getStatus() === 'ACTIVE')}

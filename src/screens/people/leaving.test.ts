@@ -1,30 +1,37 @@
 import { expect, it } from 'vitest'
-import { getDateEnd, getDayAfter, getModelDateString } from '../../common/dates'
 import { now } from '../../common/clock'
+import { getDateEnd, getDayAfter, getModelDateString } from '../../common/dates'
 import { openOffice } from '../../model/office.fixture'
 import { getVisitsAfterService, getVisitsOfLeavingCarer } from '../../model/visit/leftBehind'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 
-/** What the question says must be what the back end then does. */
-it('names exactly the visits that lose their carer', async () => {
+it('names exactly the visits that the back end then releases', async () => {
   const office = await openOffice('manager')
   const ask = await office.as('manager')
-  const carerOf = async ({ id }: VisitRecord) => (await ask<VisitRecord>('GET', `visits/${id}`)).nurse_id
-  const carersOf = (visits: VisitRecord[]) => Promise.all(visits.map(carerOf))
+  const idsOf = (visits: VisitRecord[]) => visits.map(({ id }) => id!).toSorted((one, other) => one - other)
+  /** All visits from yesterday on by whether they have this carer, or any. */
+  const withCarer = async (isMeant: (visit: VisitRecord) => boolean) => {
+    const range = `${Number(getDayAfter(now(), -1))}/${Number(getDayAfter(now(), 10))}`
+    return idsOf((await ask<VisitRecord[]>('GET', `visits/rangeAll/${range}`)).filter(isMeant))
+  }
+  const without = (before: unknown[], after: unknown[]) => before.filter((id) => !after.includes(id))
 
   const end = getDateEnd(getDayAfter(now(), 2))
+  const isOfClient = (visit: VisitRecord) => visit.client_id === 8 && visit.nurse_id !== null
   const ofClient = await getVisitsAfterService(8, end)
-  expect(ofClient.allocated.length).toBeGreaterThan(0)
+  const clientBefore = await withCarer(isOfClient)
   const clientServiceInformation = { serviceEndDate: getModelDateString(end) }
   await ask('PUT', 'clients/releaseAllocatedVisits/8', { clientServiceInformation })
-  expect(new Set(await carersOf(ofClient.allocated))).toEqual(new Set([null]))
-  expect((await getVisitsAfterService(8, end)).allocated).toEqual([])
+  expect(ofClient.allocated.length).toBeGreaterThan(0)
+  expect(without(clientBefore, await withCarer(isOfClient))).toEqual(idsOf(ofClient.allocated))
 
-  // The first carer has a visit under way, with notes on the phone.
+  const isOfCarer = (visit: VisitRecord) => visit.nurse_id === 21 || visit.additionalUsers.includes(21)
   const ofCarer = await getVisitsOfLeavingCarer(21)
-  expect([ofCarer.allocated.length > 0, ofCarer.begun.length]).toEqual([true, 1])
+  const carerBefore = await withCarer(isOfCarer)
   await ask('PUT', 'nurses/releaseAllocatedVisits/21', { enabled: false })
-  expect(await carersOf(ofCarer.allocated)).not.toContain(21)
-  expect((await getVisitsOfLeavingCarer(21)).allocated).toEqual([])
-  expect(await carersOf(ofCarer.begun)).toEqual([21])
+  const carerAfter = await withCarer(isOfCarer)
+  expect(without(carerBefore, carerAfter)).toEqual(idsOf(ofCarer.allocated))
+  // The one under way stays: its notes are on the phone.
+  expect(ofCarer.begun).toHaveLength(1)
+  expect(carerAfter).toContain(ofCarer.begun[0]!.id)
 })

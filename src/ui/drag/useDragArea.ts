@@ -50,6 +50,7 @@ function beginDrag(area: DragArea, press: PointerEvent) {
   const isFinger = press.pointerType === 'touch'
   const from = pointOf(press)
   let drag: Drag | null = null
+  let isGivenUp = false
   const rest = isFinger ? startTimer(start, fingerRest) : null
   const ending = new AbortController()
   const on = <N extends keyof WindowEventMap>(name: N, act: (event: WindowEventMap[N]) => void) =>
@@ -75,6 +76,7 @@ function beginDrag(area: DragArea, press: PointerEvent) {
     // The button was let go where the page couldn't hear it.
     if (!isFinger && !event.buttons) return giveUp()
     const point = pointOf(event)
+    if (isGivenUp) return
     const isFar = Math.hypot(point.x - from.x, point.y - from.y) > (isFinger ? fingerSlack : slack)
     if (!drag && isFar && isFinger) return end()
     if (!drag && isFar) start()
@@ -85,7 +87,7 @@ function beginDrag(area: DragArea, press: PointerEvent) {
     end()
     if (!drag) return
     ignoreNextClick()
-    void drag.drop()
+    if (!isGivenUp) void drag.drop()
   })
   on('pointercancel', (event) => event.pointerId === press.pointerId && giveUp())
   on('touchmove', (event) => drag && event.preventDefault())
@@ -94,8 +96,9 @@ function beginDrag(area: DragArea, press: PointerEvent) {
   on('keydown', (event) => {
     if (event.key !== 'Escape' || !drag) return
     event.stopPropagation()
-    giveUp()
-    ignoreNextClick()
+    // The button is still down: what follows when it is let go is no click either.
+    isGivenUp = true
+    void drag.goBack()
   })
 }
 

@@ -14,7 +14,8 @@ import { getDateFromModelDateString, getDateString, getModelDateString } from '.
 import { dirtyState } from '../../common/dirty'
 import { refusalText } from '../../common/errors'
 import { RequestError } from '../../common/http'
-import { t } from '../../common/texts'
+import { ELanguageFI } from '../../common/constants'
+import { language, t } from '../../common/texts'
 import type { Editable } from '../../common/vl'
 import type { CheckResult } from '../../common/validators'
 import type { Model } from '../../model/Model'
@@ -190,6 +191,8 @@ export class Form<M extends Model<any>> implements Editable {
     return {
       ...this.#common(path),
       value: (this.get(path) ?? '') as number | '',
+      decimalSeparator: language() === ELanguageFI ? ',' : '.',
+      allowedDecimalSeparators: [',', '.'],
       onChange: (value: number | string) => this.set(path, (value === '' ? null : Number(value)) as never),
     }
   }

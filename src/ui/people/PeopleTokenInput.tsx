@@ -17,6 +17,8 @@ interface PeopleTokenInputProps {
   queryParam?: string
   /** Shows mobile numbers, for messages: who has none stays pale. */
   showMobile?: boolean
+  /** Leaves people out whom the search finds. */
+  isOffered?: (person: Person) => boolean
   hint?: string
 }
 
@@ -28,13 +30,16 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
   address,
   queryParam = 'searchTerm',
   showMobile = false,
+  isOffered = () => true,
   hint = t('clients.type in a search term'),
 }: PeopleTokenInputProps) {
   const [typed, setTyped] = useState('')
   const [term] = useDebouncedValue(typed.trim(), 300)
   const found = useLoaded(term, async () => (term ? searchPeople(address, queryParam, term) : []))
   const combobox = useCombobox({ onDropdownClose: () => combobox.resetSelectedOption() })
-  const results = (found.data ?? []).filter((person) => !value.some((chosen) => isSamePerson(chosen, person)))
+  const results = (found.data ?? []).filter(
+    (person) => isOffered(person) && !value.some((chosen) => isSamePerson(chosen, person)),
+  )
 
   function choose(index: number) {
     onChange([...value, results[index]!])

@@ -62,8 +62,7 @@ export const IngredientEditView = observer(function IngredientEditView({
       }
     >
       <TextInput
-        label={t('settings.medication.ingredients.name')}
-        withAsterisk
+        label={`${t('settings.medication.ingredients.name')} *`}
         autoComplete="off"
         placeholder={t('settings.medication.placeholders.add ingredient')}
         {...form.text('text.div')}

@@ -1,4 +1,4 @@
-import { Button, Input, Text } from '@mantine/core'
+import { Button, Text } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
@@ -85,7 +85,7 @@ const Ingredients = observer(function Ingredients({ form }: { form: Form<Medicat
   const change = (apply: (list: IngredientCollection) => void) =>
     form.set('ingredient', changeListOf(IngredientCollection, entries, apply))
   return (
-    <Input.Wrapper label={t('settings.medication.ingredients.label')} {...form.wrapper('ingredient')}>
+    <>
       <IngredientListView collection={form.draft.getIngredients()} onEdit={setEdited} />
       <Button
         variant="default"
@@ -103,6 +103,6 @@ const Ingredients = observer(function Ingredients({ form }: { form: Form<Medicat
           onClose={() => setEdited(null)}
         />
       )}
-    </Input.Wrapper>
+    </>
   )
 })

@@ -4,6 +4,7 @@ import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
 import { getDayAfter } from '../../../common/dates'
 import { openOffice } from '../../../model/office.fixture'
+import { vl } from '../../../common/vl'
 import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData'
 import { Visit } from '../../../model/visit/Visit'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
@@ -131,7 +132,7 @@ it("begins a new visit with the client's usual product, and changes nothing of a
   const record = await colleague('GET', `clients/${client}`)
   const information = { ...record.clientServiceInformation, defaultVisitTypeId: 1 }
   await colleague('PUT', `clients/${client}`, { ...record, clientServiceInformation: information })
-  await (await getClientSummaries()).fetch()
+  await vl.clientCollection!.fetch()
   const fresh = new VisitEditing(new Visit({ recurrenceInfo: new Visit().getRecurrenceInfo() }))
   fresh.chooseClient(client)
   expect(fresh.form.get('visitTypeId')).toBe(1)

@@ -53,7 +53,9 @@ export const HelperView = observer(function HelperView({ helperId, attachBtn }: 
       <Popover opened={isAnnounced} position={isModal ? 'left' : 'bottom'} width={300}>
         <Popover.Target>
           {attachBtn ? (
-            <span style={{ display: 'inline-block' }} onClickCapture={showHelper}>{attachBtn}</span>
+            <span style={{ display: 'inline-block' }} onClickCapture={showHelper}>
+              {attachBtn}
+            </span>
           ) : (
             <ActionIcon
               variant={isNew ? 'light' : 'subtle'}

@@ -52,10 +52,17 @@ const TaskEditor = observer(function TaskEditor({
   const deletion = useAction(() => deleteVisit(task))
   const place = form.get(location)
 
+  /** When a colleague has moved the pin as well, the one in sight counts: there is no field at which to ask. */
+  function keepPin() {
+    const moved = coordinates.filter((path) => form.conflicts.has(path))
+    moved.forEach((path) => form.keepMine(path))
+    return moved.length > 0
+  }
+
   async function save() {
     lookup.ask(place)
     await lookup.settle()
-    if (!(await form.save())) return false
+    if (!(await form.save()) && !(keepPin() && (await form.save()))) return false
     onSaved?.(task)
   }
 

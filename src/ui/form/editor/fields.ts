@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { Path, PathValue } from '../../../model/paths'
 
-type Id = number | string
+export type Id = number | string
 
 /** One of the things that can be chosen. */
 export interface Option {

@@ -4,7 +4,7 @@ import type { Model } from '../../../model/Model'
 import { DateField } from '../../dates'
 import { DropDownPicker } from '../../select'
 import type { Form } from '../Form'
-import type { FieldOf, Kind, Option } from './fields'
+import type { FieldOf, Id, Kind, Option } from './fields'
 import { SecretField } from './SecretField'
 
 type Draw<K extends Kind> = (form: Form<Model<any>>, field: FieldOf<any, K> & { path: string }) => ReactNode
@@ -73,14 +73,18 @@ export const kinds: { [K in Kind]: Draw<K> } = {
     )
   },
   several: (form, { path, label, options }) => {
-    const { value, ...field } = form.field(path, {
+    const { value, onChange, ...field } = form.field(path, {
       show: (theirs) => (theirs as unknown[]).map(nameIn(options)).join(', '),
     })
-    const chosen = (value ?? []) as (number | string)[]
+    // What isn't there any more has no name to be shown by; it stays in the record all the same.
+    const ids = (value ?? []) as Id[]
+    const chosen = ids.filter((id) => options.some((option) => option.id === id))
+    const others = ids.filter((id) => !chosen.includes(id))
     return (
-      <MultiSelect<number | string>
+      <MultiSelect<Id>
         {...field}
         value={chosen}
+        onChange={(next) => onChange([...others, ...next])}
         label={label}
         data={options
           .filter(({ id, isRemoved }) => !isRemoved || chosen.includes(id))

@@ -1,0 +1,91 @@
+import { Combobox, Highlight, Text, TextInput, useCombobox } from '@mantine/core'
+import { useDebouncedValue } from '@mantine/hooks'
+import { IconSearch } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { request } from '../../common/http'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { useLoaded } from '../../ui/useLoaded'
+import { getSuggestions, type SearchAnswer } from './suggestions'
+
+async function search(term: string) {
+  if (!term) return []
+  const { data } = await request<SearchAnswer>(`combined/search?s=${encodeURIComponent(term)}`)
+  return getSuggestions(data)
+}
+
+/** Readable on the marked entry too. */
+const found = { background: 'none', color: 'inherit', fontWeight: 700 }
+
+/** Finds a client or a carer by letters of the name, and opens the person's page. */
+export const GlobalSearch = observer(function GlobalSearch() {
+  const [typed, setTyped] = useState('')
+  const [term] = useDebouncedValue(typed.trim(), 150)
+  const { data = [], isLoading, error } = useLoaded(term, () => search(term))
+  // What was found for earlier letters is not offered for these.
+  const isCurrent = !isLoading && term === typed.trim()
+  const combobox = useCombobox()
+  const { selectFirstOption } = combobox
+  useEffect(() => {
+    if (isCurrent && data.length) selectFirstOption()
+  }, [isCurrent, data, selectFirstOption])
+
+  function open(address: string) {
+    setTyped('')
+    combobox.closeDropdown()
+    void vl.router?.navigate(address, { trigger: true })
+  }
+
+  function getNotice() {
+    if (!isCurrent) return t('clients.searching')
+    if (error !== undefined) return t('general.search failed')
+    return data.length ? null : t('clients.no results')
+  }
+  const notice = getNotice()
+
+  return (
+    <Combobox store={combobox} onOptionSubmit={open} position="bottom-end" width={320}>
+      <Combobox.Target>
+        <TextInput
+          id="globalSearch"
+          type="search"
+          size="xs"
+          w={300}
+          autoComplete="off"
+          aria-label={t('general.search people')}
+          placeholder={t('general.search people')}
+          leftSection={<IconSearch size={18} aria-hidden />}
+          value={typed}
+          onFocus={() => combobox.openDropdown()}
+          onClick={() => combobox.openDropdown()}
+          onBlur={() => combobox.closeDropdown()}
+          onChange={(event) => {
+            setTyped(event.currentTarget.value)
+            combobox.openDropdown()
+          }}
+        />
+      </Combobox.Target>
+      <Combobox.Dropdown hidden={!typed.trim()}>
+        <Combobox.Options mah={360} style={{ overflowY: 'auto' }}>
+          {notice ? (
+            <Text p="sm" role="status" c={error === undefined ? 'dimmed' : 'red'}>
+              {notice}
+            </Text>
+          ) : (
+            data.map(({ name, type, address }) => (
+              <Combobox.Option key={address} value={address}>
+                <Highlight highlight={term.split(/\s+/)} highlightStyles={found}>
+                  {name}
+                </Highlight>
+                <Text size="xs" opacity={0.85}>
+                  {type}
+                </Text>
+              </Combobox.Option>
+            ))
+          )}
+        </Combobox.Options>
+      </Combobox.Dropdown>
+    </Combobox>
+  )
+})

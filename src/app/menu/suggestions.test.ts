@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { now } from '../../common/clock'
+import { getDayAfter } from '../../common/dates'
+import { getSuggestions } from './suggestions'
+
+const client = (id: number, endsIn: number | null) => ({
+  id,
+  firstnames: 'K',
+  lastname: `Client${id}`,
+  clientServiceInformation: {
+    serviceEndDate: endsIn === null ? null : getDayAfter(now(), endsIn).getTime(),
+  } as never,
+})
+const carer = (id: number, enabled = true) => ({ id, firstnames: 'M', lastname: `Carer${id}`, enabled })
+
+test('offers those who can be opened today: clients first, thirty at most', () => {
+  const clients = [client(1, null), client(2, 0), client(3, -1)]
+  expect(
+    getSuggestions({ clients, nurses: [carer(4), carer(5, false)] }).map(({ address }) => address),
+  ).toEqual(['people/clients/1', 'people/clients/2', 'people/carers/4'])
+  expect(getSuggestions({ clients })).toHaveLength(2)
+  const many = {
+    clients: Array.from({ length: 25 }, () => client(1, null)),
+    nurses: Array(10).fill(carer(2)),
+  }
+  expect(getSuggestions(many).filter(({ address }) => address.includes('carers'))).toHaveLength(5)
+})

@@ -1,0 +1,38 @@
+import { getFullName } from '../../common/names'
+import { t } from '../../common/texts'
+import { Client } from '../../model/client/Client'
+import type { ClientRecord } from '../../model/client/ClientRecord'
+import type { CarerRecord } from '../../model/user/UserRecord'
+
+/** What the people search answers; either list may be missing. */
+export interface SearchAnswer {
+  clients?: Pick<ClientRecord, 'id' | 'firstnames' | 'lastname' | 'clientServiceInformation'>[]
+  nurses?: Pick<CarerRecord, 'id' | 'firstnames' | 'lastname' | 'enabled'>[]
+}
+
+export interface Suggestion {
+  name: string
+  /** What the person is, in words. */
+  type: string
+  address: string
+}
+
+const mostSuggestions = 30
+
+/** Whom the search offers: clients whose service goes on, then carers who are not archived. */
+export function getSuggestions({ clients = [], nurses = [] }: SearchAnswer): Suggestion[] {
+  const name = ({ firstnames, lastname }: { firstnames: string; lastname: string }) =>
+    getFullName(firstnames, lastname)
+  return [
+    ...clients
+      .filter((client) => !new Client(client).hasServiceEnded())
+      .map((client) => ({
+        name: name(client),
+        type: t('clients.client'),
+        address: `people/clients/${client.id}`,
+      })),
+    ...nurses
+      .filter(({ enabled }) => enabled === true)
+      .map((carer) => ({ name: name(carer), type: t('nurses.nurse'), address: `people/carers/${carer.id}` })),
+  ].slice(0, mostSuggestions)
+}

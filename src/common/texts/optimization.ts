@@ -1,0 +1,76 @@
+import type { Texts } from './types'
+
+/** The planning board's tools that assign many visits at once. */
+export default {
+  'optimize all': {
+    en: 'Assign visits based on past visit runs',
+    fi: 'Jaa käynnit aiempien kierrosten mukaan',
+  },
+  'optimize all abbreviation': { en: 'Past runs', fi: 'Aiemmat' },
+  'optimize preferred': {
+    en: 'Assign visits to preferred carers',
+    fi: 'Jaa käynnit ensisijaisille hoitajille',
+  },
+  'optimize preferred abbreviation': { en: 'Pref. carers', fi: 'Ensisijaiset' },
+  'python optimization': { en: 'Smart assignment', fi: 'Älykäs jako' },
+  'python optimization abbreviation': { en: 'Smart', fi: 'Älykäs' },
+  'optimization placeholder': { en: 'Quick assign', fi: 'Pikajako' },
+  'currently running': { en: 'Assigning visits...', fi: 'Käyntejä jaetaan...' },
+  'succesful optimizaton': { en: 'Visits succesfully assigned', fi: 'Käynnit on jaettu' },
+  'nothing assigned': {
+    en: 'No visit could be assigned: none is without a carer, or no suitable carer is free at the time.',
+    fi: 'Yhtään käyntiä ei voitu jakaa: kaikilla käynneillä on jo hoitaja, tai sopivat hoitajat eivät ole vapaina.',
+  },
+  'no workshifts': {
+    en: 'No work shifts available. Add work shifts for carer(s) and try again.',
+    fi: 'Työvuoroja ei ole. Lisää hoitajille työvuoroja ja yritä uudelleen.',
+  },
+  'no workshifts for team': {
+    en: 'No work shifts for selected team available. Add work shifts and try again.',
+    fi: 'Valitulla tiimillä ei ole työvuoroja. Lisää työvuoroja ja yritä uudelleen.',
+  },
+  'no visits': {
+    en: '<b>No visits to assign.</b>\nAdd visits for the clients and try again.',
+    fi: '<b>Jaettavia käyntejä ei ole.</b>\nLisää asiakkaille käyntejä ja yritä uudelleen.',
+  },
+  'insufficient data': {
+    en: '<b>There is not enough data to assign the visits.</b>\nAssign them by hand, or choose preferred carers for the clients.',
+    fi: '<b>Käyntien jakamiseen ei ole tarpeeksi tietoja.</b>\nJaa käynnit käsin tai valitse asiakkaille ensisijaiset hoitajat.',
+  },
+  'past days closed': {
+    en: 'Past days can no longer be changed.',
+    fi: 'Menneitä päiviä ei voi enää muuttaa.',
+  },
+  'copy needs untouched day': {
+    en: 'Not possible once a visit of the day has begun.',
+    fi: 'Ei onnistu, kun jokin päivän käynti on jo alkanut.',
+  },
+  'info texts': {
+    title: { en: 'Visit assignment tools help', fi: 'Ohje: käyntien jakaminen' },
+    'optimize preferred title': {
+      en: 'Assigns visits to preferred carers in visits and client profile',
+      fi: 'Jaa käynnit ensisijaisille hoitajille',
+    },
+    'optimize preferred content': {
+      en: 'Each visit without a carer goes to the preferred carer of the visit. When that carer is not free, it goes to the first free one of the preferred carers in the client record.',
+      fi: 'Jokainen käynti, jolla ei ole hoitajaa, annetaan käynnin ensisijaiselle hoitajalle. Jos hän ei ole vapaana, käynti annetaan asiakastietojen ensisijaisista hoitajista ensimmäiselle vapaalle.',
+    },
+    'optimize all title': {
+      en: 'Schedule based on past visit runs',
+      fi: 'Jaa käynnit aiempien kierrosten mukaan',
+    },
+    'optimize all content': {
+      en: 'Each visit without a carer goes to the carer who last visited the client at about the same time of day, as long as that carer is free.',
+      fi: 'Jokainen käynti, jolla ei ole hoitajaa, annetaan hoitajalle, joka on viimeksi käynyt asiakkaan luona samaan aikaan päivästä, jos hän on vapaana.',
+    },
+    'copy visits content': {
+      en: 'Finds the past days whose visits were most like those of the planned day. You see the plan before you copy it.',
+      fi: 'Etsii menneet päivät, joiden käynnit vastasivat parhaiten suunniteltavaa päivää. Näet suunnitelman ennen kuin kopioit sen.',
+    },
+    'python optimization title': { en: 'Smart assignment', fi: 'Älykäs jako' },
+    'python optimization content': {
+      en: 'Assigns the visits of the day in the background. You can go on working: the visits appear on the board, and a notification tells when all is done.',
+      fi: 'Jakaa päivän käynnit taustalla. Voit jatkaa työtäsi: käynnit ilmestyvät näkymään, ja saat ilmoituksen, kun kaikki on valmista.',
+    },
+  },
+} satisfies Texts

@@ -1,0 +1,16 @@
+import { EUserRoleClientCoordinator, EUserRoleManager } from '../../common/constants'
+import { vl } from '../../common/vl'
+
+/** The ids of the teams to which the user is limited; null when all may be seen. */
+export function getTeamLimits() {
+  const isLimitedRole = [EUserRoleManager, EUserRoleClientCoordinator].includes(vl.userRole ?? '')
+  const allowed = isLimitedRole ? vl.user.getAllowedTeams() : null
+  return allowed?.length ? allowed.map(String) : null
+}
+
+/** What the user can choose: the teams by name, and whether "all" is among the choices. */
+export function getTeamChoices() {
+  const limits = getTeamLimits()
+  const teams = vl.teamCollection?.filter(({ id }) => !limits || limits.includes(String(id))) ?? []
+  return { teams, hasAll: !limits }
+}

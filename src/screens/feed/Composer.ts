@@ -1,0 +1,126 @@
+import { makeObservable, observableRef, runInAction } from 'mobx'
+import { now } from '../../common/clock'
+import { trackFault } from '../../common/errorReports'
+import { saveErrorLines } from '../../common/errors'
+import { vent } from '../../common/events'
+import { storage } from '../../common/storage'
+import { vl } from '../../common/vl'
+import { Client } from '../../model/client/Client'
+import { Message } from '../../model/message/Message'
+import { MessageCollection } from '../../model/message/MessageCollection'
+import type { Nurse } from '../../model/user/Nurse'
+import type { Person } from '../../ui/people'
+import { noType } from './messageTypes'
+
+interface Draft {
+  text: string
+  /** Null: the first one of the list. */
+  type: string | null
+  tagged: Person[]
+  /** When it was last sent. Without a clear answer nobody knows whether it has arrived. */
+  sentAt?: number
+}
+
+const empty: Draft = { text: '', type: null, tagged: [] }
+
+/**
+ * The message that a user is writing into one diary. It waits on the device until it is sent or cancelled, or the user signs
+ * out; so it lives longer than the screen.
+ */
+export class Composer {
+  draft: Draft
+  isSending = false
+  failure: string[] = []
+  /** Told of each message that the back end has taken. */
+  onSent: ((message: Message) => void) | null = null
+
+  constructor(
+    readonly id: string,
+    readonly subject: Client | Nurse,
+  ) {
+    this.draft = storage.read<Draft>(id)?.value ?? empty
+    makeObservable(this, { draft: observableRef, isSending: observableRef, failure: observableRef })
+  }
+
+  get canBeSent() {
+    return !this.isSending && this.draft.text.trim() !== ''
+  }
+
+  change(changes: Partial<Draft>) {
+    runInAction(() => (this.draft = { ...this.draft, ...changes }))
+    if (this.draft.text) storage.write({ id: this.id, value: this.draft })
+    else storage.remove(this.id)
+  }
+
+  /** Who was tagged, and the type, stay for the next message. */
+  cancel() {
+    runInAction(() => (this.failure = []))
+    this.change({ text: '', sentAt: undefined })
+  }
+
+  /** Sends the message. The type is the chosen one, or the first that the user sees. */
+  async send(type?: string) {
+    if (!this.canBeSent) return
+    const { text } = this.draft
+    runInAction(() => Object.assign(this, { isSending: true, failure: [] }))
+    let failure: string[] = []
+    try {
+      const message = (await this.#findArrived()) ?? (await this.#store(type))
+      // Whoever has typed on meanwhile keeps the text.
+      if (this.draft.text === text) this.change({ ...empty, sentAt: undefined })
+      this.onSent?.(message)
+    } catch (error) {
+      trackFault(error)
+      failure = saveErrorLines(error)
+    }
+    runInAction(() => Object.assign(this, { isSending: false, failure }))
+  }
+
+  /** The message as the back end has it, when an earlier try has arrived and only its answer was lost. */
+  async #findArrived() {
+    const { text, sentAt } = this.draft
+    if (!sentAt) return undefined
+    const { id } = this.subject
+    const whose = this.subject instanceof Client ? { clientId: id! } : { targetUserId: id! }
+    const sent = new MessageCollection([], { ...whose, startTime: sentAt, endTime: sentAt + 1 })
+    await sent.fetch()
+    return sent.find(
+      ({ attributes }) => attributes.user_id === vl.user.id && attributes.value === text.trim(),
+    )
+  }
+
+  async #store(type?: string) {
+    const { text, tagged } = this.draft
+    const timestamp = now()
+    this.change({ sentAt: timestamp })
+    const idsOf = (isClient: boolean) =>
+      tagged.filter(({ _type }) => (_type === 'client') === isClient).map(({ id }) => id)
+    const isClient = this.subject instanceof Client
+    const { id } = this.subject
+    const message = new Message({
+      value: text.trim(),
+      timestamp,
+      client_id: isClient ? id : null,
+      user_id: vl.user.id,
+      type: (type !== noType && type?.trim()) || undefined,
+      // The phone's diary has nobody to tag.
+      ...(!vl.phoneApp && {
+        targetUser_id: isClient ? null : id,
+        taggedClients: idsOf(true),
+        taggedUsers: idsOf(false),
+      }),
+    })
+    return message.save()
+  }
+}
+
+const composers = new Map<string, Composer>()
+vent.on('logout', () => composers.clear())
+
+/** The one composer of the signed-in user for a diary. */
+export function composerFor(subject: Client | Nurse) {
+  const id = `diaryNote-${vl.user.id}-${subject instanceof Client ? 'client' : 'carer'}-${subject.id}`
+  let composer = composers.get(id)
+  if (!composer) composers.set(id, (composer = new Composer(id, subject)))
+  return composer
+}

@@ -1,0 +1,162 @@
+import { beforeEach, expect, test } from 'vitest'
+import { getDayAfter } from '../../common/dates'
+import { vl } from '../../common/vl'
+import { Client } from '../../model/client/Client'
+import { openOffice } from '../../model/office.fixture'
+import { composerFor } from './Composer'
+import { Feed } from './Feed'
+
+type Office = Awaited<ReturnType<typeof openOffice>>
+let office: Office
+let client: Client
+
+beforeEach(async () => {
+  office = await openOffice('manager', { demoDays: 14 })
+  client = await new Client({ id: 1 }).fetch()
+})
+
+const day = 24 * 60 * 60 * 1000
+const wholeRange = () => `0/${Number(getDayAfter(office.backend.now(), 1))}`
+const names = (feed: Feed) => feed.entries.map(({ kind, record }) => `${kind} ${record.id}`)
+const readToEnd = async (feed: Feed) => {
+  while (!feed.isWhole && !feed.failure) await feed.loadMore()
+  return feed
+}
+const openFeed = async () => names(await readToEnd(new Feed(client)))
+
+/** Everything about client 1 as the back end has it, in one piece. */
+async function everything() {
+  const ask = await office.as('manager')
+  const range = `1/${wholeRange()}`
+  const visits = await ask<{ id: number }[]>('GET', `visits/range/${range}`)
+  const messages = await ask<{ id: number }[]>('GET', `messages/range/${range}`)
+  return [
+    ...visits.map(({ id }) => `visit ${id}`),
+    ...messages.map(({ id }) => `message ${id}`),
+    ...client.getNotes().map(({ id }) => `note ${id}`),
+  ]
+}
+
+test('the diary has each visit, message and note once, in order, also when one is deleted on the way', async () => {
+  const feed = new Feed(client)
+  await feed.loadMore()
+  await feed.loadMore()
+  const own = feed.messages.list.find((message) => message.get('user_id') === vl.user.id)!
+  await feed.messages.delete(own)
+  await readToEnd(feed)
+
+  const all = await everything()
+  expect(all.length).toBeGreaterThan(100)
+  expect(names(feed).toSorted()).toEqual(all.toSorted())
+  const times = feed.entries.map(({ time }) => time)
+  expect(times).toEqual(times.toSorted((one, other) => other - one))
+  expect(await openFeed()).toEqual(names(feed))
+})
+
+test('a visit that began days after its plan stands where it began', async () => {
+  const ask = await office.as('manager')
+  const [late] = (await ask('GET', `visits/range/1/0/${office.backend.now() - 9 * day}`)) as any[]
+  const visits = office.backend as unknown as {
+    visits: { table: { get(id: number): object; update(v: object): void } }
+  }
+  const actualStartTime = office.backend.now() - 2 * day
+  visits.visits.table.update({ ...visits.visits.table.get(late.id), actualStartTime })
+
+  const { entries } = await readToEnd(new Feed(client))
+  const place = entries.findIndex(({ kind, record }) => kind === 'visit' && record.id === late.id)
+  expect(entries[place - 1]!.time).toBeGreaterThanOrEqual(actualStartTime)
+  expect(entries[place + 1]!.time).toBeLessThanOrEqual(actualStartTime)
+})
+
+test('a page that fails is said once and asked for again', async () => {
+  const whole = await openFeed()
+  const feed = new Feed(client)
+  const answer = office.network
+  const pages = (page: number) => office.requests.filter((one) => one.includes(`page=${page}&`)).length
+  for (const lost of [0, 1]) {
+    office.network = async ({ path }, go) => {
+      if (path.startsWith('visits/range/')) throw new TypeError('Failed to fetch')
+      return go()
+    }
+    office.requests.length = 0
+    while (!feed.failure) await feed.loadMore()
+    expect(feed.failure.text).toBe('general.visits load failed')
+    expect(pages(lost)).toBeGreaterThan(0)
+    office.network = answer
+    await feed.loadMore()
+    expect(feed.failure).toBeNull()
+  }
+  expect(names(await readToEnd(feed))).toEqual(whole)
+})
+
+test('opened for a visit, the first pages reach beyond it', async () => {
+  const whole = await readToEnd(new Feed(client))
+  const visits = whole.entries.filter(({ kind }) => kind === 'visit')
+  const wanted = visits.at(-12)!.record.id!
+  const feed = new Feed(client, String(wanted))
+  await feed.loadMore()
+  expect(names(feed)).toContain(`visit ${wanted}`)
+  expect(names(await readToEnd(feed))).toEqual(names(whole))
+})
+
+test('a message goes out once, and what is typed meanwhile stays', async () => {
+  const composer = composerFor(client)
+  const sent: string[] = []
+  composer.onSent = (message) => sent.push(message.get('value'))
+  const stored = async () => (await everything()).filter((name) => name.startsWith('message')).length
+  const before = await stored()
+
+  composer.change({ text: ' The key is with the neighbour. ' })
+  const sending = composer.send()
+  await composer.send()
+  composer.change({ text: 'Next' })
+  await sending
+  expect([sent, composer.draft.text]).toEqual([['The key is with the neighbour.'], 'Next'])
+  expect(await stored()).toBe(before + 1)
+})
+
+test('a message whose answer was lost is not stored twice; until then it waits on the device', async () => {
+  const composer = composerFor(client)
+  composer.change({ text: 'Fell in the bathroom.' })
+  const answer = office.network
+  office.network = async ({ method }, go) => {
+    const arrived = await go()
+    if (method === 'POST') throw new TypeError('Failed to fetch')
+    return arrived
+  }
+  await composer.send()
+  expect(composer.failure).toEqual(['Connection error'])
+  const all = await everything()
+
+  office.network = answer
+  // As after a reload.
+  const { Composer } = await import('./Composer')
+  const again = new Composer(composer.id, client)
+  expect(again.draft.text).toBe('Fell in the bathroom.')
+  await again.send()
+  expect([again.draft.text, again.failure]).toEqual(['', []])
+  expect(await everything()).toEqual(all)
+  expect(new Composer(composer.id, client).draft.text).toBe('')
+})
+
+test("a carer's diary has the visits and messages that are about the carer", async () => {
+  const ask = await office.as('manager')
+  await vl.nurseCollection!.fetch()
+  const carer = vl.nurseCollection!.models.find(({ attributes }) => attributes.username === 'carer1')!
+  const composer = composerFor(carer)
+  composer.change({ text: 'Back on Monday.' })
+  await composer.send()
+  const feed = await readToEnd(new Feed(carer))
+  expect(feed.entries.find(({ kind }) => kind === 'message')?.record.attributes).toMatchObject({
+    value: 'Back on Monday.',
+    client_id: null,
+    targetUser_id: carer.id,
+  })
+  const visits = await ask<{ id: number }[]>('GET', `visits/rangeForNurse/${carer.id}/${wholeRange()}`)
+  expect(visits.length).toBeGreaterThan(20)
+  expect(
+    names(feed)
+      .filter((name) => name.startsWith('visit'))
+      .toSorted(),
+  ).toEqual(visits.map(({ id }) => `visit ${id}`).toSorted())
+})

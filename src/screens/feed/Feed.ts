@@ -1,0 +1,146 @@
+import { computed, makeObservable, observableRef, runInAction } from 'mobx'
+import { now } from '../../common/clock'
+import { getDateStart, getDayAfter } from '../../common/dates'
+import { trackFault } from '../../common/errorReports'
+import { userRoleContact } from '../../common/signedIn'
+import type { TextKey } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Client } from '../../model/client/Client'
+import type { Note } from '../../model/client/Note'
+import { findFeedPages } from '../../model/message/findFeedPages'
+import type { Message } from '../../model/message/Message'
+import { MessageCollection } from '../../model/message/MessageCollection'
+import { loadShared, type SharedList } from '../../model/sharedData'
+import type { Nurse } from '../../model/user/Nurse'
+import type { Visit } from '../../model/visit/Visit'
+import { VisitClientCollection } from '../../model/visit/VisitClientCollection'
+import { VisitNurseCollection } from '../../model/visit/VisitNurseCollection'
+import { mergeFeed } from './mergeFeed'
+import { PagedSource, pageSize } from './PagedSource'
+
+export type FeedEntry = { time: number } & (
+  { kind: 'visit'; record: Visit } | { kind: 'message'; record: Message } | { kind: 'note'; record: Note }
+)
+
+const monthsShown = 24
+
+/** What happened around one client, or to one carer, in the last two years. It loads more as the user reads on. */
+export class Feed {
+  isLoading = false
+  failure: { text: TextKey; error: unknown } | null = null
+  /** Whether the people and services that the rows name are there. */
+  hasLists = false
+  readonly visits: PagedSource<Visit>
+  readonly messages: PagedSource<Message>
+  readonly #openedAt = now()
+  readonly #range: { startTime: Date; endTime: Date }
+
+  constructor(
+    readonly subject: Client | Nurse,
+    /** The visit for which the diary was opened. */
+    readonly hilightVisitId?: string,
+  ) {
+    const startTime = getDateStart(this.#openedAt)
+    startTime.setMonth(startTime.getMonth() - monthsShown)
+    this.#range = { startTime, endTime: getDayAfter(this.#openedAt, 1) }
+    const range = { ...this.#range, reverseSortDirection: true }
+    const id = subject.id!
+    const isClient = subject instanceof Client
+    this.visits = new PagedSource<Visit>(
+      isClient
+        ? new VisitClientCollection([], { ...range, clientId: id, includeServiceValues: true })
+        : new VisitNurseCollection([], { ...range, nurseId: id }),
+      'plannedStartTime',
+    )
+    this.messages = new PagedSource<Message>(
+      new MessageCollection([], { ...range, ...(isClient ? { clientId: id } : { targetUserId: id }) }),
+      'timestamp',
+    )
+    makeObservable(this, {
+      isLoading: observableRef,
+      failure: observableRef,
+      hasLists: observableRef,
+      entries: computed,
+    })
+  }
+
+  /** Down to which time everything is loaded. */
+  get #reach() {
+    return Math.max(this.visits.reach, this.messages.reach)
+  }
+
+  /** Whether nothing older is left. */
+  get isWhole() {
+    return this.hasLists && this.#reach === -Infinity
+  }
+
+  /** What can be shown, newest first. */
+  get entries(): FeedEntry[] {
+    if (!this.hasLists) return []
+    const { subject, visits, messages } = this
+    const notes = subject instanceof Client ? subject.getNotes().models : []
+    const entries: FeedEntry[] = [
+      ...notes.map((record) => ({
+        kind: 'note' as const,
+        record,
+        time: new Date(record.get('createdAt') ?? 0).getTime(),
+      })),
+      ...messages.list.map((record) => ({
+        kind: 'message' as const,
+        record,
+        time: record.get('timestamp') || 0,
+      })),
+      ...visits.list.map((record) => ({
+        kind: 'visit' as const,
+        record,
+        time: record.get('actualStartTime') || record.getPlannedStartTime() || 0,
+      })),
+    ]
+    return mergeFeed(entries, this.#reach, this.#openedAt)
+  }
+
+  /** Loads the next page of what holds the others back. What fails is asked for again by the next call. */
+  async loadMore() {
+    if (this.isLoading || this.isWhole) return
+    runInAction(() => Object.assign(this, { isLoading: true, failure: null }))
+    let failure: Feed['failure'] = null
+    const attempt = (text: TextKey, load: Promise<unknown>) =>
+      load.catch((error: unknown) => {
+        trackFault(error)
+        failure ??= { text, error }
+      })
+
+    if (this.#reach === Infinity) await this.#reachForVisit()
+    const [visits, messages] = [this.visits, this.messages].map(({ reach }) => reach === this.#reach)
+    await Promise.all([
+      this.hasLists || attempt('clients.diary.fetch failed', this.#loadLists()),
+      visits && attempt('general.visits load failed', this.visits.load()),
+      messages && attempt('general.messages load failed', this.messages.load()),
+    ])
+    runInAction(() => Object.assign(this, { isLoading: false, failure }))
+  }
+
+  async #loadLists() {
+    const names: SharedList[] = ['userCollection', 'nurseCollection', 'serviceCollection']
+    // Contacts have none but their own, and the phone keeps its clients elsewhere.
+    if (!vl.phoneApp && !userRoleContact()) names.push('clientCollection')
+    await Promise.all(names.map(loadShared))
+    runInAction(() => (this.hasLists = true))
+  }
+
+  /** Has the first pages reach one beyond the visit for which the diary was opened. */
+  async #reachForVisit() {
+    const { subject, hilightVisitId } = this
+    if (!hilightVisitId || !(subject instanceof Client)) return
+    const clientId = subject.id!
+    const pages = await findFeedPages(hilightVisitId, { ...this.#range, clientId, limit: pageSize })
+    if (!pages) return
+    this.visits.beginWith(pages.visit + 1)
+    this.messages.beginWith(pages.messages + 1)
+  }
+
+  /** A message that the user has just written. */
+  add(message: Message) {
+    this.messages.list.add(message)
+  }
+}

@@ -1,0 +1,80 @@
+import { Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef } from 'react'
+import { errorLines } from '../../common/errors'
+import { sameId } from '../../common/sameId'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { AlertArea } from '../../ui/AlertArea'
+import { SkeletonRows } from '../../ui/Loadable'
+import { RetryButton } from '../../ui/RetryButton'
+import { ClientNoteTableRowHistory } from './ClientNoteTableRowHistory'
+import type { Feed, FeedEntry } from './Feed'
+import classes from './Feed.module.css'
+import { MessageTableRowHistory } from './MessageTableRowHistory'
+import { VisitTableRowHistory } from './VisitTableRowHistory'
+
+/** Loads more this far before the reader comes to the end. */
+const ahead = '600px'
+
+/** The diary's entries, newest first. More come as the user reads on. */
+export const FeedList = observer(function FeedList({ feed }: { feed: Feed }) {
+  const { entries, failure, isWhole, hilightVisitId, messages, subject: target } = feed
+  return (
+    <>
+      <ul className={classes.list}>
+        {entries.map((entry) => {
+          const key = keyOf(entry)
+          // Only what stays the same goes along, so that a new page draws none of the earlier rows again.
+          const { kind, record, time } = entry
+          switch (kind) {
+            case 'visit': {
+              const isHighlighted = hilightVisitId !== undefined && sameId(record.id, hilightVisitId)
+              return <VisitTableRowHistory key={key} visit={record} {...{ target, isHighlighted }} />
+            }
+            case 'message':
+              return <MessageTableRowHistory key={key} message={record} {...{ time, target, messages }} />
+            case 'note':
+              return <ClientNoteTableRowHistory key={key} note={record} time={time} />
+          }
+        })}
+      </ul>
+      {failure ? (
+        <div className={classes.end}>
+          <AlertArea button={<RetryButton onClick={() => void feed.loadMore()} />}>
+            {[t(vl.phoneApp ? failure.text : 'clients.diary.fetch failed'), ...errorLines(failure.error)]}
+          </AlertArea>
+        </div>
+      ) : isWhole ? (
+        <Text className={classes.end} c="dimmed" ta="center">
+          {t(entries.length || vl.phoneApp ? 'history.no more items' : 'clients.history.no items')}
+        </Text>
+      ) : (
+        <More feed={feed} />
+      )}
+    </>
+  )
+})
+
+/** A note on its way to the back end has no id yet. */
+const keyOf = ({ kind, record, time }: FeedEntry) => `${kind}${record.id ?? time}`
+
+/** Stands for what is older, and has it loaded once it comes near. */
+const More = observer(function More({ feed }: { feed: Feed }) {
+  const { isLoading } = feed
+  const place = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (isLoading) return
+    // A new watcher tells at once where the place is: still in sight after a short page, it brings the next one.
+    const watcher = new IntersectionObserver(([seen]) => seen?.isIntersecting && void feed.loadMore(), {
+      rootMargin: ahead,
+    })
+    watcher.observe(place.current!)
+    return () => watcher.disconnect()
+  }, [feed, isLoading])
+  return (
+    <div ref={place}>
+      <SkeletonRows count={3} height={54} />
+    </div>
+  )
+})

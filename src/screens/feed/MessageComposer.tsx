@@ -1,0 +1,98 @@
+import { Button, Group, Select, Stack } from '@mantine/core'
+import { IconTag } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { userRoleContact } from '../../common/signedIn'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Client } from '../../model/client/Client'
+import { AlertArea } from '../../ui/AlertArea'
+import { PeopleTokenInput } from '../../ui/people'
+import { LimitedTextarea } from '../../ui/TextCounter'
+import type { Composer } from './Composer'
+import classes from './Feed.module.css'
+import { maxMessageLength } from './MessageTableRowHistory'
+import { getMessageTypes } from './messageTypes'
+
+/** Writes a message into the diary. The office can also choose its type and tag people. */
+export const MessageComposer = observer(function MessageComposer({ composer }: { composer: Composer }) {
+  const { draft, isSending, failure } = composer
+  const [hasFocus, setHasFocus] = useState(false)
+  const [isTagging, setIsTagging] = useState(false)
+  const isClients = composer.subject instanceof Client
+  const types = vl.phoneApp ? [] : getMessageTypes(isClients)
+  const type = draft.type ?? types[0]?.value
+  const mayTag = !vl.phoneApp && !userRoleContact()
+  // Whoever is tagged shows, so that nobody gets a message that was not meant for them.
+  const showsTagged = mayTag && (isTagging || draft.tagged.length > 0)
+  const label = t(isClients ? 'placeholders.add message client' : 'placeholders.add message carer')
+
+  function close() {
+    setHasFocus(false)
+    setIsTagging(false)
+  }
+
+  function cancel() {
+    composer.cancel()
+    close()
+  }
+
+  async function send() {
+    await composer.send(type)
+    if (!composer.draft.text) close()
+  }
+
+  return (
+    <Stack gap="sm" className={classes.composer}>
+      <LimitedTextarea
+        aria-label={label}
+        placeholder={label}
+        minRows={6}
+        maxRows={20}
+        maxLength={maxMessageLength}
+        value={draft.text}
+        onChange={(text) => composer.change({ text })}
+        onFocus={() => setHasFocus(true)}
+      />
+      {(hasFocus || draft.text !== '') && (
+        <>
+          {showsTagged && (
+            <PeopleTokenInput
+              label={t('general.tag people')}
+              address="combined/search"
+              queryParam="s"
+              hint={t('general.search people')}
+              isOffered={({ _type }) => !isClients || _type !== 'client'}
+              value={draft.tagged}
+              onChange={(tagged) => composer.change({ tagged })}
+            />
+          )}
+          <AlertArea>{failure}</AlertArea>
+          <Group gap="sm">
+            {types.length > 0 && (
+              <Select
+                aria-label={t('messages.no type')}
+                data={types}
+                value={type}
+                onChange={(chosen) => composer.change({ type: chosen })}
+              />
+            )}
+            {mayTag && !showsTagged && (
+              <Button variant="subtle" leftSection={<IconTag size={18} />} onClick={() => setIsTagging(true)}>
+                {t('general.tag people')}
+              </Button>
+            )}
+            <Group gap="sm" ml="auto">
+              <Button variant="default" disabled={isSending} onClick={cancel}>
+                {t('functions.cancel')}
+              </Button>
+              <Button disabled={!composer.canBeSent} loading={isSending} onClick={() => void send()}>
+                {t(failure.length ? 'functions.retry' : 'functions.add')}
+              </Button>
+            </Group>
+          </Group>
+        </>
+      )}
+    </Stack>
+  )
+})

@@ -1,0 +1,201 @@
+import { Button, Group, Stack } from '@mantine/core'
+import { IconMessage } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { Fragment, useEffect, useState } from 'react'
+import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
+import { dirtyState } from '../../common/dirty'
+import { trackFault } from '../../common/errorReports'
+import { isUserRole } from '../../common/signedIn'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Client } from '../../model/client/Client'
+import { EMessageTypeManagerSMS, type Message } from '../../model/message/Message'
+import type { Nurse } from '../../model/user/Nurse'
+import { AlertArea } from '../../ui/AlertArea'
+import { ask } from '../../ui/dialog'
+import { LimitedTextarea } from '../../ui/TextCounter'
+import { showError, showSuccess } from '../../ui/toasts'
+import { useAction } from '../../ui/useAction'
+import { FeedRow } from './FeedRow'
+import classes from './FeedRow.module.css'
+import type { PagedSource } from './PagedSource'
+import { getPageOf, picturesOf } from './people'
+import { PersonName } from './PersonName'
+
+interface MessageRowProps {
+  message: Message
+  time: number
+  /** Whose diary it is. */
+  target: Client | Nurse
+  /** The list from which it is deleted. */
+  messages: PagedSource<Message>
+}
+
+export const maxMessageLength = 2500
+
+/** A message of the diary. Its author can change it; administrators can delete any. */
+export const MessageTableRowHistory = observer(function MessageTableRowHistory({
+  message,
+  time,
+  target,
+  messages,
+}: MessageRowProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  /** What the author is changing; the message itself changes when the back end has taken it. */
+  const [draft, setDraft] = useState<string | null>(null)
+  const saving = useAction(async () => {
+    await message.save({ value: draft! }, { wait: true })
+    setDraft(null)
+  })
+  const deleting = useAction(async () => {
+    const title = t('clients.diary.delete diary notes')
+    if (!(await ask({ title, action: t('functions.delete'), isDangerous: true }))) return
+    try {
+      await messages.delete(message)
+      showSuccess(t('clients.diary.successful delete'))
+    } catch (error) {
+      trackFault(error)
+      showError(t('clients.diary.unsuccessful delete'))
+    }
+  })
+
+  const { user_id: authorId, type: typeName, value } = message.attributes
+  const author = vl.userCollection?.get(authorId)
+  const role = author?.get('role')
+  const isAuthor = authorId !== null && authorId === vl.user.id
+  const type = typeName === EMessageTypeManagerSMS ? t('messages.message diary topic') : typeName
+
+  const isChanged = draft !== null && draft !== value
+  useEffect(() => {
+    if (!isChanged) return
+    // Whoever leaves the page now is asked first.
+    dirtyState.hold(message)
+    return () => dirtyState.markClean(message)
+  }, [isChanged, message])
+
+  function cancel() {
+    setDraft(null)
+    setIsOpen(false)
+  }
+
+  return (
+    <FeedRow
+      sender={{
+        name: author?.getFullName(),
+        page: getPageOf(role, authorId),
+        pictures: picturesOf(role),
+        person: author?.attributes,
+      }}
+      time={time}
+      look={{ 'data-entry': 'message' }}
+      sign={<IconMessage aria-label={t('messages.message')} />}
+      excerpt={
+        <>
+          {type && <strong>{type} </strong>}
+          {value}
+        </>
+      }
+      isEditable
+      isOpen={isOpen}
+      onToggle={setIsOpen}
+    >
+      <Stack gap="sm">
+        {type && <strong>{type}</strong>}
+        {draft === null ? (
+          <div className={classes.text}>
+            <Concerned message={message} target={target} />
+            {value}
+            <Tagged message={message} target={target} />
+          </div>
+        ) : (
+          <LimitedTextarea
+            aria-label={t('messages.message')}
+            data-autofocus
+            maxLength={maxMessageLength}
+            value={draft}
+            onChange={setDraft}
+            disabled={saving.isRunning}
+          />
+        )}
+        <AlertArea>{saving.failure}</AlertArea>
+        {draft === null ? (
+          (isAuthor || isUserRole(EUserRoleAdmin) || isUserRole(EUserRoleSuperAdmin)) && (
+            <Group gap="sm">
+              {isAuthor && (
+                <Button variant="default" onClick={() => setDraft(value ?? '')}>
+                  {t('functions.edit')}
+                </Button>
+              )}
+              <Button
+                variant="subtle"
+                color="red"
+                disabled={deleting.isRunning}
+                onClick={() => void deleting.run()}
+              >
+                {t('functions.delete')}
+              </Button>
+            </Group>
+          )
+        ) : (
+          <Group gap="sm">
+            <Button variant="default" disabled={saving.isRunning} onClick={cancel}>
+              {t('functions.cancel')}
+            </Button>
+            <Button disabled={!draft.trim()} loading={saving.isRunning} onClick={() => void saving.run()}>
+              {t('functions.save')}
+            </Button>
+          </Group>
+        )}
+      </Stack>
+    </FeedRow>
+  )
+})
+
+interface MessageOf {
+  message: Message
+  target: Client | Nurse
+}
+
+/** Clients and carers have ids of their own. */
+const isTarget = (target: Client | Nurse, kind: 'client' | 'carer', id: number) =>
+  target.id === id && target instanceof Client === (kind === 'client')
+
+function findPerson(kind: 'client' | 'carer', id: number | null | undefined, target: Client | Nurse) {
+  if (!id || isTarget(target, kind, id)) return undefined
+  const person = (kind === 'client' ? vl.clientCollection : vl.nurseCollection)?.get(id)
+  return person && { kind, id, name: person.getFullName() }
+}
+
+/** Whom the message is about, when it stands here because of a tag. */
+const Concerned = observer(function Concerned({ message, target }: MessageOf) {
+  const { client_id, targetUser_id } = message.attributes
+  const isOthers = client_id && !isTarget(target, 'client', client_id)
+  const person = isOthers
+    ? findPerson('client', client_id, target)
+    : findPerson('carer', targetUser_id, target)
+  if (!person) return null
+  return (
+    <>
+      <PersonName page={getPageOf(person.kind, person.id)}>{person.name}</PersonName>:{' '}
+    </>
+  )
+})
+
+const Tagged = observer(function Tagged({ message, target }: MessageOf) {
+  const { taggedClients, taggedUsers } = message.attributes
+  const people = [
+    ...(taggedClients ?? []).map((id) => findPerson('client', id, target)),
+    ...(taggedUsers ?? []).map((id) => findPerson('carer', id, target)),
+  ].filter((person) => person !== undefined)
+  if (!people.length) return null
+  return (
+    <div>
+      {people.map(({ kind, id, name }, place) => (
+        <Fragment key={`${kind}${id}`}>
+          {place > 0 && ', '}
+          <PersonName page={getPageOf(kind, id)}>{name}</PersonName>
+        </Fragment>
+      ))}
+    </div>
+  )
+})

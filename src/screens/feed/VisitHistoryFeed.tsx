@@ -1,0 +1,55 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { isPropertyEnabled } from '../../common/properties'
+import { ESettingsContactViewShowMessageInput } from '../../common/propertyNames'
+import { userRoleContact } from '../../common/signedIn'
+import type { Client } from '../../model/client/Client'
+import type { Nurse } from '../../model/user/Nurse'
+import { composerFor } from './Composer'
+import { Feed } from './Feed'
+import { FeedList } from './FeedList'
+import { MessageComposer } from './MessageComposer'
+
+interface VisitHistoryFeedProps {
+  /** Whose diary it is. */
+  subject: Client | Nurse
+  /** Opens the diary at a visit. */
+  hilightVisitId?: string
+}
+
+/** The diary: visits, messages and pinned notes in one list, and above it the box for a new message. */
+const VisitHistoryFeed = observer(function VisitHistoryFeed({
+  subject,
+  hilightVisitId,
+}: VisitHistoryFeedProps) {
+  const [feed] = useState(() => new Feed(subject, hilightVisitId))
+  const composer = composerFor(subject)
+  useEffect(() => {
+    composer.onSent = (message) => feed.add(message)
+    return () => {
+      composer.onSent = null
+    }
+  }, [composer, feed])
+  const mayWrite = !userRoleContact() || isPropertyEnabled(ESettingsContactViewShowMessageInput)
+  return (
+    <div>
+      {mayWrite && <MessageComposer composer={composer} />}
+      <FeedList feed={feed} />
+    </div>
+  )
+})
+
+/** The diary tab of a client's page in the office, and for contacts. */
+export const ClientFeedTab = ({ client, visitId }: { client: Client; visitId?: string }) => (
+  <VisitHistoryFeed key={`${client.id} ${visitId}`} subject={client} hilightVisitId={visitId} />
+)
+
+/** The diary tab of the carer's client page on the phone. */
+export const MobileFeedTab = ({ client }: { client: Client }) => (
+  <VisitHistoryFeed key={client.id} subject={client} />
+)
+
+/** The diary tab of a carer's page in the office. */
+export const CarerFeedTab = ({ carer }: { carer: Nurse }) => (
+  <VisitHistoryFeed key={carer.id} subject={carer} />
+)

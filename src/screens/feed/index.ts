@@ -1,0 +1,1 @@
+export { CarerFeedTab, ClientFeedTab, MobileFeedTab } from './VisitHistoryFeed'

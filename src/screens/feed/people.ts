@@ -1,0 +1,24 @@
+import { EUserRoleCarer, EUserRoleContact } from '../../common/constants'
+import { isUserRole } from '../../common/signedIn'
+import type { AccountRole } from '../../model/user/UserRecord'
+
+/** The office's accounts by their role words, and where their pictures are. */
+const office = {
+  superAdmin: 'superAdmins',
+  admin: 'admins',
+  manager: 'managers',
+  clientcoordinator: 'clientcoordinators',
+  enquiryAdmin: 'enquiryAdmins',
+} as const
+
+const isOffice = (role: AccountRole | undefined): role is keyof typeof office => !!role && role in office
+
+export const picturesOf = (role: AccountRole | undefined) => (isOffice(role) ? office[role] : 'nurses')
+
+/** The address of a person's page. Carers and contacts can't go there: for them names are plain text. */
+export function getPageOf(kind: 'client' | AccountRole | undefined, id: number | null) {
+  if (id === null || isUserRole(EUserRoleCarer) || isUserRole(EUserRoleContact)) return undefined
+  if (kind === 'client') return `#people/clients/${id}`
+  if (kind === 'carer') return `#people/carers/${id}`
+  return isOffice(kind) ? `#people/users/${kind}/${id}` : undefined
+}

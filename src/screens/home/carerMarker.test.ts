@@ -1,0 +1,48 @@
+import { runInAction } from 'mobx'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { vl } from '../../common/vl'
+import { openOffice } from '../../model/office.fixture'
+import { Nurse } from '../../model/user/Nurse'
+import { Visit } from '../../model/visit/Visit'
+import type { VisitRecord, VisitStatus } from '../../model/visit/VisitRecord'
+import { getCarerMarker } from './carerMarker'
+
+const carer = new Nurse({ id: 1, firstnames: 'Maeve', lastname: 'Carrickvane' })
+
+beforeEach(async () => {
+  await openOffice()
+  runInAction(() => {
+    vl.clientCollection!.reset([
+      { id: 1, clientAddress: { latitude: 10, longitude: 11 } },
+      { id: 2, clientAddress: { latitude: 20, longitude: 21 } },
+      { id: 3, clientAddress: { latitude: 0, longitude: 0 } },
+    ] as never)
+  })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const at = (client_id: number, status: VisitStatus, more: Partial<VisitRecord> = {}) =>
+  new Visit({ client_id, status, nurse_id: 1, ...more })
+/** Another carer's visit, on which this one helps. */
+const helping = (client_id: number, status: VisitStatus) =>
+  at(client_id, 'NOT_STARTED', {
+    nurse_id: 2,
+    additionalUsers: [1],
+    additionalNurseActivities: [{ nurseId: 1, status } as never],
+  })
+const office = () => vl.settings().get('companyAddress').latitude
+
+test.each([
+  ['before the first visit at the office', () => [at(1, 'NOT_STARTED')], 'idle', office],
+  ['at the latest one begun', () => [at(1, 'OK'), at(2, 'STARTED')], 'busy', () => 20],
+  ['done for the day', () => [at(1, 'OK'), at(2, 'OK')], 'complete', () => 20],
+  ['cancelled visits are not done', () => [at(1, 'CANCELLED')], 'idle', () => 10],
+  ['done as main carer counts first', () => [at(1, 'OK'), helping(2, 'STARTED')], 'complete', () => 20],
+  ['helping somebody else', () => [helping(1, 'STARTED'), at(2, 'NOT_STARTED')], 'busy', () => 10],
+  ['a begun visit without a place', () => [at(1, 'OK'), at(3, 'STARTED')], null, null],
+  ['clients whom nobody knows', () => [at(9, 'STARTED')], null, null],
+] as const)('%s', (_case, visits, state, latitude) => {
+  const marker = getCarerMarker(carer, visits())
+  expect(marker?.state ?? null).toBe(state)
+  if (latitude) expect(marker!.place.latitude).toBe(latitude())
+})

@@ -1,0 +1,18 @@
+import { Box } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { ComposeForm } from './ComposeForm'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    compose: NoProps
+  }
+}
+
+/** A text message on a page of its own. */
+export default observer(function Compose() {
+  return (
+    <Box p="lg">
+      <ComposeForm />
+    </Box>
+  )
+})

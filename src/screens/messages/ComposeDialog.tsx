@@ -1,0 +1,32 @@
+import { Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../common/texts'
+import { Dialog } from '../../ui/dialog'
+import { MessageFields } from './MessageFields'
+import { TextMessage } from './TextMessage'
+
+/** Writes a text message over the screen that is open. */
+export const ComposeDialog = observer(function ComposeDialog({ onClose }: { onClose: () => void }) {
+  const [message] = useState(() => new TextMessage())
+  async function send() {
+    await message.send()
+    // It stays, and says how it went.
+    return false
+  }
+  return (
+    <Dialog
+      title={t('messages.new message')}
+      onClose={onClose}
+      action={message.state === 'done' ? undefined : t('messages.send sms')}
+      onAction={send}
+      isActionDisabled={!message.canSend}
+      failure={message.failure}
+    >
+      <MessageFields message={message} />
+      <Text size="xs" c="dimmed" mt="md">
+        {t('messages.info msg cost')}
+      </Text>
+    </Dialog>
+  )
+})

@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { vl } from '../../common/vl'
+import { openOffice } from '../../model/office.fixture'
+import { TextMessage } from './TextMessage'
+
+let office: Awaited<ReturnType<typeof openOffice>>
+let message: TextMessage
+
+beforeEach(async () => {
+  office = await openOffice()
+  await vl.nurseCollection!.fetch()
+  message = new TextMessage()
+  message.setText('The road is closed')
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const sent = () => office.requests.filter((request) => request === 'POST message')
+
+test('goes to each carer of a team once, and to nobody while one has no number', async () => {
+  message.addTeam('1')
+  const north = message.recipients.length
+  message.addTeam('1')
+  expect(message.recipients).toHaveLength(north)
+  message.addTeam('all')
+  expect(message.withoutNumber).toHaveLength(1)
+  await message.send()
+  expect(sent()).toHaveLength(0)
+
+  message.setRecipients(message.recipients.filter((carer) => !message.withoutNumber.includes(carer)))
+  await Promise.all([message.send(), message.send()])
+  await message.send()
+  expect(message.state).toBe('done')
+  expect(sent()).toHaveLength(1)
+})
+
+test.each([
+  ['an empty success', () => new Response('', { status: 200 }), 'done', null],
+  ['an unreadable answer', () => new Response('<html>', { status: 200 }), 'errored', /may have gone out/],
+  ['no answer', () => Promise.reject(new TypeError('lost')), 'errored', /may have gone out/],
+  [
+    'a refusal',
+    () => new Response('{"errors":{"2004":""}}', { status: 400 }),
+    'errored',
+    /^Illegal arguments$/,
+  ],
+] as const)('%s', async (_case, answer, state, failure) => {
+  office.network = async () => answer()
+  message.addTeam('1')
+  await message.send()
+  expect(message.state).toBe(state)
+  expect(message.text).toBe('The road is closed')
+  if (failure) expect(message.failure.join()).toMatch(failure)
+})

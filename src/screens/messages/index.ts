@@ -1,0 +1,1 @@
+export { ComposeDialog } from './ComposeDialog'

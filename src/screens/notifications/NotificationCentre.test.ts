@@ -1,0 +1,92 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pageEvents } from '../../common/events'
+import { vl } from '../../common/vl'
+import { openOffice } from '../../model/office.fixture'
+import { NotificationCentre } from './NotificationCentre'
+
+let office: Awaited<ReturnType<typeof openOffice>>
+let centre: NotificationCentre
+let stop: () => void
+let title: number
+
+const polls = () => office.requests.filter((request) => request.startsWith('GET api/v2/notifications'))
+
+beforeEach(async () => {
+  office = await openOffice('manager', { demoOrg: 'ie' })
+  vl.settings().set('properties', [{ name: 'notificationPollCycleSec', value: '0.05' }] as never)
+  pageEvents.on('global:notificationschange', ({ amount }) => (title = amount))
+  centre = new NotificationCentre()
+  stop = centre.start()
+  await vi.waitFor(() => expect(centre.isLoaded).toBe(true))
+})
+afterEach(() => {
+  stop()
+  vi.unstubAllGlobals()
+})
+
+const callForHelp = async () => {
+  const carer = await office.as('carer1')
+  await carer('POST', 'api/v1/emergencymessages', { latitude: 0, longitude: 0, timestamp: 1 })
+}
+
+test('what happens meanwhile is counted, and is not asked for while the list is open', async () => {
+  const before = title
+  expect(before).toBe(centre.notifications.length)
+  await callForHelp()
+  await vi.waitFor(() => expect(title).toBe(before + 1))
+  expect(centre.hasNew).toBe(true)
+
+  centre.setOpen(true)
+  const asked = polls().length
+  await callForHelp()
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  expect(polls()).toHaveLength(asked)
+  expect(centre.hasNew).toBe(true)
+  centre.setOpen(false)
+  expect(centre.hasNew).toBe(false)
+  await vi.waitFor(() => expect(title).toBe(before + 2))
+})
+
+test('a refused dismissal changes nothing; an accepted one is gone for colleagues too', async () => {
+  const [first] = centre.notifications
+  const { status } = first!.attributes
+  office.network = ({ method }, go) =>
+    method === 'PUT' ? Promise.resolve(new Response('{"errors":{"2004":""}}', { status: 400 })) : go()
+  await expect(centre.accept(first!)).rejects.toThrow('400')
+  expect(centre.notifications[0]).toBe(first)
+  expect(first!.get('status')).toBe(status)
+
+  office.network = (_request, go) => go()
+  const colleague = await office.as('admin')
+  const other = centre.notifications[1]!
+  await colleague('PUT', `notifications/${other.id}`, { ...other.toJSON(), status: 'OK' })
+  await centre.accept(first!)
+  await centre.refresh()
+  expect(centre.notifications).not.toContain(first)
+  expect(centre.notifications).not.toContain(other)
+})
+
+test('an answer that was on its way brings nothing back', async () => {
+  let release = () => {}
+  office.network = async ({ path }, go) => {
+    const answer = await go()
+    if (path === 'api/v2/notifications') await new Promise<void>((resolve) => (release = resolve))
+    return answer
+  }
+  const refreshed = centre.refresh()
+  const [first] = centre.notifications
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  await centre.accept(first!)
+  release()
+  await refreshed
+  expect(centre.notifications.map(({ id }) => id)).not.toContain(first!.id)
+})
+
+test('all notifications of late carers go at once, and no others', async () => {
+  const others = centre.notifications.length - centre.carerLate.length
+  expect(centre.carerLate).toHaveLength(3)
+  await centre.dismissCarerNotifications()
+  expect(centre.failure).toEqual([])
+  expect(centre.carerLate).toHaveLength(0)
+  expect(title).toBe(others)
+})

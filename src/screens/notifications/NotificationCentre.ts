@@ -1,0 +1,190 @@
+import { autorun, makeAutoObservable, runInAction } from 'mobx'
+import { now, startTimer, stopTimer } from '../../common/clock'
+import { TIME_MINUTE, TIME_SECOND } from '../../common/constants'
+import { saveErrorLines } from '../../common/errors'
+import { pageEvents } from '../../common/events'
+import { getPropertyValue } from '../../common/properties'
+import { EPropertyNotificationPollCycleSec } from '../../common/propertyNames'
+import { vl } from '../../common/vl'
+import { NotificationCollection, type Notification } from '../../model/notification/Notification'
+import {
+  NotificationAckCollection,
+  NotificationViewedCollection,
+} from '../../model/notification/NotificationRequests'
+import { keepDoubleTap } from '../../ui/doubleTap'
+
+declare module '../../common/events' {
+  interface PageEvents {
+    'global:notificationschange': [change: { amount: number }]
+  }
+}
+
+const defaultPollCycleSec = 30
+/** After this long all are asked for, not only newer ones: so those go that colleagues have dismissed. */
+const longestPartial = 2 * TIME_MINUTE
+
+function getPollCycle() {
+  const seconds = Number(getPropertyValue(EPropertyNotificationPollCycleSec))
+  return (seconds > 0 ? seconds : defaultPollCycleSec) * TIME_SECOND
+}
+
+/**
+ * What the office must hear of: one store for the flag, its list and the page title. It asks the back end again and again,
+ * also while the window lies behind others, and changes nothing that the back end has not taken.
+ */
+export class NotificationCentre {
+  isOpen = false
+  /** Why the last thing that was done to the list as a whole failed. */
+  failure: string[] = []
+  /** Why there is no list yet. */
+  loadError: unknown = undefined
+  private isRunning = false
+  private timer: unknown = null
+  private request: AbortController | null = null
+  private lastMarkAsViewedIds: number[] = []
+  /** An answer that was on its way meanwhile would bring them back. */
+  private readonly dismissed = new Set<number>()
+
+  constructor() {
+    makeAutoObservable<this, 'timer' | 'request' | 'dismissed'>(this, {
+      timer: false,
+      request: false,
+      dismissed: false,
+    })
+  }
+
+  get notifications(): readonly Notification[] {
+    return vl.notificationCollection?.models ?? []
+  }
+
+  get isLoaded() {
+    return vl.notificationCollection?.fetchTime != null
+  }
+
+  get hasNew() {
+    return this.notifications.some((notification) => notification.get('viewed') === false)
+  }
+
+  get carerLate() {
+    return this.notifications.filter((notification) => notification.get('type') === 'VISIT_LATE')
+  }
+
+  /** Begins to ask, and keeps the page title up to date; the answer ends it. */
+  start() {
+    this.isRunning = true
+    const stopTelling = autorun(() =>
+      pageEvents.fire('global:notificationschange', { amount: this.notifications.length }),
+    )
+    void this.poll()
+    return () => {
+      this.isRunning = false
+      stopTelling()
+      this.request?.abort()
+      stopTimer(this.timer)
+    }
+  }
+
+  /** Asks at once, for all: who comes back to the window wants to see what is true now. */
+  refresh() {
+    vl.notificationCollection?.markFetchingRequired()
+    return this.poll()
+  }
+
+  /** One request at a time. The next one is due some time after its answer. */
+  private async poll() {
+    stopTimer(this.timer)
+    this.request?.abort()
+    const request = (this.request = new AbortController())
+    try {
+      // The list doesn't change under the user's eyes.
+      if (!this.isOpen || !this.isLoaded) await this.load(request.signal)
+    } catch (error) {
+      // The next one may go well.
+      if (!request.signal.aborted) runInAction(() => (this.loadError = error))
+    }
+    if (request === this.request && this.isRunning)
+      this.timer = startTimer(() => void this.poll(), getPollCycle())
+  }
+
+  private async load(signal: AbortSignal) {
+    const list = vl.notificationCollection
+    if (!list) return
+    const isWhole = list.fetchTime === null || now() - list.fetchTime > longestPartial
+    const lastId = isWhole ? undefined : Math.max(0, ...list.map(({ id }) => id!))
+    const answer = await new NotificationCollection([], { lastId }).fetch({
+      signal,
+      timeout: defaultPollCycleSec * TIME_SECOND,
+    })
+    // Signed out, or the panel has been opened meanwhile.
+    if (signal.aborted || list !== vl.notificationCollection) return
+    const records = answer.toJSON().filter(({ id }) => !this.dismissed.has(id))
+    runInAction(() => {
+      this.loadError = undefined
+      if (isWhole) {
+        list.set(records, { fromBackend: true })
+        list.markFetched()
+      } else list.add(records, { merge: true, fromBackend: true })
+    })
+  }
+
+  setOpen(isOpen: boolean) {
+    if (isOpen === this.isOpen) return
+    this.isOpen = isOpen
+    this.failure = []
+    if (isOpen) void this.viewed()
+    else this.markLastViewed()
+  }
+
+  /** The panel has been opened: what is new in it counts as seen. */
+  private async viewed() {
+    if (!this.isLoaded) return
+    // An answer on its way would change the list.
+    void this.poll()
+    const fresh = this.notifications.filter((notification) => notification.get('viewed') === false)
+    this.lastMarkAsViewedIds = fresh.map(({ id }) => id!)
+    if (!fresh.length) return
+    await this.attempt(() =>
+      new NotificationViewedCollection(this.lastMarkAsViewedIds.map((id) => ({ id }))).save(),
+    )
+  }
+
+  /** It has been closed: until then the rows have kept their marks. */
+  private markLastViewed() {
+    for (const id of this.lastMarkAsViewedIds) vl.notificationCollection?.get(id)?.set('viewed', true)
+    this.lastMarkAsViewedIds = []
+  }
+
+  /** Fails when the back end doesn't take it; then the notification stays as it was. */
+  async accept(notification: Notification) {
+    await notification.save({ status: 'OK', ackNote: '', ackUser: vl.user.id }, { wait: true })
+    this.remove([notification])
+  }
+
+  /** Accepts all notifications of late carers that are shown here, and none that has come since. */
+  async dismissCarerNotifications() {
+    const timestamp = Math.max(
+      ...this.carerLate.map((notification) => notification.get('revision')?.timestamp ?? 0),
+    )
+    await this.attempt(async () => {
+      const accepted = await new NotificationAckCollection({ timestamp }).save()
+      const ids = new Set(accepted.map(({ id }) => id))
+      this.remove(this.notifications.filter(({ id }) => ids.has(id!)))
+    })
+  }
+
+  private remove(notifications: Notification[]) {
+    // The next row comes under the finger.
+    keepDoubleTap()
+    for (const { id } of notifications) this.dismissed.add(id!)
+    vl.notificationCollection?.remove(notifications)
+  }
+
+  private async attempt(act: () => Promise<unknown>) {
+    try {
+      await act()
+      runInAction(() => (this.failure = []))
+    } catch (error) {
+      runInAction(() => (this.failure = saveErrorLines(error)))
+    }
+  }
+}

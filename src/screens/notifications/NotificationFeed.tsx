@@ -1,0 +1,44 @@
+import { observer } from 'mobx-react-lite'
+import { errorLines } from '../../common/errors'
+import { t } from '../../common/texts'
+import { AlertArea } from '../../ui/AlertArea'
+import { Empty, SkeletonRows } from '../../ui/Loadable'
+import { RetryButton } from '../../ui/RetryButton'
+import { useShared } from '../../ui/useShared'
+import type { NotificationCentre } from './NotificationCentre'
+import { NotificationItem } from './NotificationItem'
+import classes from './notifications.module.css'
+
+const MAX_RENDERED_NOTIFICATIONS = 100
+
+/** The newest notifications, with the names of those whom they are about. */
+export const NotificationFeed = observer(function NotificationFeed({
+  centre,
+}: {
+  centre: NotificationCentre
+}) {
+  const people = useShared('userCollection', 'clientCollection', 'compliancesCollection')
+  const { notifications, isLoaded, loadError } = centre
+  const error = isLoaded ? people.error : loadError
+  const retry = () => (isLoaded ? people.reload() : void centre.refresh())
+  // Without the names the rest of what they say is still worth reading.
+  const isThere = isLoaded && (people.data !== undefined || !people.isLoading)
+  return (
+    <>
+      {error !== undefined && (
+        <AlertArea button={<RetryButton onClick={retry} />}>{errorLines(error)}</AlertArea>
+      )}
+      {!isThere && error === undefined && <SkeletonRows height={80} />}
+      {isThere &&
+        (notifications.length ? (
+          <ul className={classes.feed}>
+            {notifications.slice(0, MAX_RENDERED_NOTIFICATIONS).map((notification) => (
+              <NotificationItem key={notification.id} notification={notification} centre={centre} />
+            ))}
+          </ul>
+        ) : (
+          <Empty>{t('notifications.no recent notifications')}</Empty>
+        ))}
+    </>
+  )
+})

@@ -1,0 +1,97 @@
+import { Anchor, Button } from '@mantine/core'
+import { IconExclamationCircle } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import type { MouseEvent, ReactNode } from 'react'
+import { getTimestampAge } from '../../common/dates'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Notification } from '../../model/notification/Notification'
+import { AlertArea } from '../../ui/AlertArea'
+import { RichText } from '../../ui/RichText'
+import { useAction } from '../../ui/useAction'
+import { useLoaded } from '../../ui/useLoaded'
+import type { NotificationCentre } from './NotificationCentre'
+import { getNotificationRoute, getNotificationText } from './notificationText'
+import classes from './notifications.module.css'
+
+/** The client, asked for when the shared list lacks it. */
+function useClient(id: number | null) {
+  const known = vl.clientCollection?.get(id)
+  const asked = id && !known ? id : 0
+  const { isLoading } = useLoaded(asked, async () => {
+    if (asked) await vl.clientCollection?.getOrFetch(asked)
+  })
+  return { client: known, isAsked: Boolean(asked) && isLoading }
+}
+
+interface NotificationItemProps {
+  notification: Notification
+  centre: NotificationCentre
+}
+
+/** One notification: a click opens what it is about, the button accepts it. */
+export const NotificationItem = observer(function NotificationItem({
+  notification,
+  centre,
+}: NotificationItemProps) {
+  const { run, isRunning, failure } = useAction(() => centre.accept(notification))
+  const record = notification.toJSON()
+  const { type, status, viewed, relatesToClient, relatesToNurse, note, revision } = record
+  const { client, isAsked } = useClient(relatesToClient)
+  const { text, plain, values, links } = getNotificationText(record, {
+    carer: vl.userCollection?.get(relatesToNurse)?.getFullName(),
+    client: client?.getFullName(),
+    certification: vl.compliancesCollection?.get(note)?.getName(),
+  })
+  const route = getNotificationRoute(record)
+  const age = revision?.timestamp && getTimestampAge(revision.timestamp)
+  const isNote = type === 'ADD_NOTE'
+
+  function open(event: MouseEvent) {
+    const pressed = (event.target as Element).closest('a, button')
+    // Links lead to places of their own, and the button accepts.
+    if (pressed && !pressed.matches('[data-opens]')) return
+    if (!route) return
+    centre.setOpen(false)
+    void vl.router?.navigate(route, { trigger: true })
+  }
+
+  const link = (address: string | undefined) => (words: ReactNode) =>
+    address ? <Anchor href={address}>{words}</Anchor> : words
+  const tags = Object.fromEntries(Object.entries(links ?? {}).map(([name, to]) => [name, link(to)]))
+
+  return (
+    <li
+      className={classes.item}
+      data-new={viewed !== true || undefined}
+      data-emergency={type === 'EMERGENCY_MESSAGE' || undefined}
+      data-carer-ok={(type === 'BED_MONITOR_ALERT' && status === 'CAREROK') || undefined}
+      data-opens={Boolean(route) || undefined}
+      onClick={open}
+    >
+      <IconExclamationCircle className={classes.sign} aria-hidden />
+      <div className={classes.message}>
+        {!isAsked && (text ? <RichText text={text} values={values} tags={tags} /> : plain)}
+        <AlertArea>{failure}</AlertArea>
+        <div className={classes.age}>
+          {route ? (
+            <Anchor inherit href={`#${route}`} aria-label={`${t('functions.view')}, ${age}`}>
+              {age}
+            </Anchor>
+          ) : (
+            age
+          )}
+        </div>
+      </div>
+      {isNote ? (
+        <Button size="xs" variant="default" data-opens>
+          {t('functions.view')}
+        </Button>
+      ) : (
+        <Button size="xs" variant="default" loading={isRunning} onClick={() => void run()}>
+          {t(type === 'BED_MONITOR_ALERT' ? 'notifications.assign to me' : 'functions.dismiss')}
+        </Button>
+      )}
+    </li>
+  )
+})

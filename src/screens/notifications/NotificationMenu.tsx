@@ -1,0 +1,89 @@
+import { ActionIcon, Button, Popover, Tooltip } from '@mantine/core'
+import { IconCheck, IconFlag, IconFlagFilled } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState, type MouseEvent } from 'react'
+import { t } from '../../common/texts'
+import { AlertArea } from '../../ui/AlertArea'
+import { useAction } from '../../ui/useAction'
+import { NotificationCentre } from './NotificationCentre'
+import { NotificationFeed } from './NotificationFeed'
+import classes from './notifications.module.css'
+
+/** The flag in the office's bar with the number of notifications, and the list that opens below it. */
+export const NotificationMenu = observer(function NotificationMenu() {
+  const [centre] = useState(() => new NotificationCentre())
+  useEffect(() => {
+    const stop = centre.start()
+    const refresh = () => void centre.refresh()
+    // An open list stands still: nobody would hear of an emergency while the window lies behind others.
+    const close = () => centre.setOpen(false)
+    window.addEventListener('focus', refresh)
+    window.addEventListener('blur', close)
+    return () => {
+      stop()
+      window.removeEventListener('focus', refresh)
+      window.removeEventListener('blur', close)
+    }
+  }, [centre])
+
+  const { isOpen, hasNew, notifications } = centre
+  const label = t('notifications.notifications held', { count: notifications.length })
+  return (
+    <Popover
+      opened={isOpen}
+      onChange={(opened) => centre.setOpen(opened)}
+      position="bottom-end"
+      withArrow={false}
+      trapFocus
+      returnFocus
+    >
+      <Popover.Target>
+        <Tooltip label={label} disabled={isOpen}>
+          <ActionIcon
+            id="notificationsFlag"
+            color="white"
+            className={classes.flag}
+            data-new={hasNew || undefined}
+            aria-label={label}
+            onClick={() => centre.setOpen(!isOpen)}
+          >
+            {hasNew ? <IconFlagFilled size={20} /> : <IconFlag size={20} />}
+            {notifications.length > 0 && <span className={classes.badge}>{notifications.length}</span>}
+          </ActionIcon>
+        </Tooltip>
+      </Popover.Target>
+      <Popover.Dropdown p={0} w={420} maw="100vw">
+        <Panel centre={centre} />
+      </Popover.Dropdown>
+    </Popover>
+  )
+})
+
+const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }) {
+  const dismissing = useAction(() => centre.dismissCarerNotifications())
+  const amount = centre.carerLate.length
+  const closeAfterLink = ({ target }: MouseEvent) => {
+    if ((target as Element).closest('a')) centre.setOpen(false)
+  }
+  return (
+    <div onClick={closeAfterLink}>
+      <AlertArea>{centre.failure}</AlertArea>
+      <div className={classes.scroll}>
+        <NotificationFeed centre={centre} />
+      </div>
+      {amount > 0 && (
+        <div className={classes.actions}>
+          <Button
+            variant="subtle"
+            size="xs"
+            leftSection={<IconCheck size={16} />}
+            loading={dismissing.isRunning}
+            onClick={() => void dismissing.run()}
+          >
+            {t('functions.dismiss all carer late', { amount })}
+          </Button>
+        </div>
+      )}
+    </div>
+  )
+})

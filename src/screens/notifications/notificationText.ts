@@ -1,0 +1,152 @@
+import {
+  getModelDateString,
+  getShortDateString,
+  getShortTimeString,
+  translateInTime,
+} from '../../common/dates'
+import { getPropertyIntValue } from '../../common/properties'
+import {
+  ESettingsCertificationExpiryDateKey,
+  ESettingsServiceEndingDateKey,
+} from '../../common/propertyNames'
+import type { TextKey, Values } from '../../common/texts'
+import type { NotificationRecord } from '../../model/notification/NotificationRecord'
+
+/** The names of those concerned; nothing for who can't be found. */
+export interface Names {
+  carer?: string
+  client?: string
+  certification?: string | null
+}
+
+export interface NotificationText {
+  /** A text of the system with its places filled, or what an outside system says. */
+  text?: TextKey
+  plain?: string
+  values?: Values
+  /** Where the tagged parts of the text lead. */
+  links?: Record<string, string | undefined>
+}
+
+const longestOutsideText = 250
+const missing = '-'
+
+const moment = (time: number | null | undefined) =>
+  time ? `${getShortDateString(time)} ${getShortTimeString(time)}` : missing
+const day = (note: string | null) => (Number(note) ? getShortDateString(Number(note)) : missing)
+const inTime = (property: string) => translateInTime(getPropertyIntValue(property) ?? 30)
+
+interface EmergencyMessage {
+  latitude?: number
+  longitude?: number
+  timestamp?: number
+}
+
+function readEmergencyMessage(text: string | null): EmergencyMessage {
+  try {
+    return (JSON.parse(text ?? '') as EmergencyMessage | null) ?? {}
+  } catch {
+    return {}
+  }
+}
+
+function emergencyValues(noteDesc: string | null): Values {
+  const { latitude, longitude, timestamp } = readEmergencyMessage(noteDesc)
+  // 0 and 0 is how an unknown place travels.
+  const [lat, lngt] = latitude || longitude ? [latitude, longitude] : [missing, missing]
+  return { time: moment(timestamp), lat, lngt }
+}
+
+/** What a notification tells, in one or two sentences. */
+export function getNotificationText(notification: NotificationRecord, names: Names): NotificationText {
+  const { type, note, noteDesc, relatesToNurse, relatesToClient, relatesToVisit, revision } = notification
+  const values: Values = {
+    carerName: names.carer || missing,
+    clientName: names.client || missing,
+    startTime: moment(relatesToVisit?.plannedStartTime),
+    endTime: getShortTimeString(relatesToVisit?.plannedEndTime, missing),
+  }
+  // Nobody can be shown who isn't there.
+  const client = names.client && `#people/clients/${relatesToClient}`
+  const links = {
+    carer: names.carer && `#people/carers/${relatesToNurse}`,
+    client,
+    visit: `#people/clients/${relatesToClient}/visit/${relatesToVisit?.id}`,
+    plan: client && `${client}/careplan`,
+    report: '#reports/compliances',
+    board: `#${getNotificationRoute(notification)}`,
+  }
+  const say = (text: TextKey, more: Values = {}) => ({ text, values: { ...values, ...more }, links })
+
+  switch (type) {
+    case 'VISIT_LATE':
+      return say('notifications.carer is late')
+    case 'VISIT_NOTE':
+      return say(
+        relatesToVisit?.status === 'CANCELLED'
+          ? 'notifications.visit cancelled'
+          : 'notifications.carer notified',
+      )
+    case 'BED_MONITOR_ALERT':
+      return say('notifications.bed monitor alert', { at: moment(revision?.timestamp) })
+    case 'ORVELA_NOTIFICATION':
+      return { plain: `${values.clientName}: ${noteDesc ?? ''}` }
+    case 'CERTIFICATION_EXPIRING':
+      return relatesToNurse
+        ? say('notifications.certification expiring alert', {
+            complianceName: names.certification || missing,
+          })
+        : say('notifications.certifications expiring alert', {
+            inTime: inTime(ESettingsCertificationExpiryDateKey),
+          })
+    case 'SERVICE_ENDING':
+      return say('notifications.service ending alert', { inTime: inTime(ESettingsServiceEndingDateKey) })
+    case 'EMERGENCY_MESSAGE':
+      return say('notifications.emergency message alert', emergencyValues(noteDesc))
+    case 'VISIT_WRONG_LOCATION':
+      return say('notifications.wrong location.either')
+    case 'VISIT_CHECK_IN_LOCATION_WRONG':
+      return say('notifications.wrong location.check in')
+    case 'VISIT_CHECK_OUT_LOCATION_WRONG':
+      return say('notifications.wrong location.check out')
+    case 'VISIT_MISSING_LOCATION':
+      return say('notifications.wrong location.missing')
+    case 'EFFICA_NOTIFICATION':
+      return { plain: `${note ?? ''}; ${(noteDesc ?? '').slice(0, longestOutsideText)}` }
+    case 'ADD_NOTE':
+      return say('notifications.client note')
+    case 'CAREPLAN_REVIEW_DUE':
+      return say('notifications.care plan review due', { dueDate: day(note) })
+    case 'AUTOMATED_OPTIMIZATION_RUN':
+      return say('notifications.visit planning optimization', { timestampShort: day(note) })
+    default:
+      return {}
+  }
+}
+
+/** The address of what a notification is about; some have none. */
+export function getNotificationRoute({
+  type,
+  note,
+  relatesToClient,
+  relatesToVisit,
+}: NotificationRecord): string | undefined {
+  switch (type) {
+    case 'VISIT_LATE':
+    case 'VISIT_NOTE':
+      return `people/clients/${relatesToClient}/visit/${relatesToVisit?.id}`
+    case 'VISIT_WRONG_LOCATION':
+    case 'VISIT_CHECK_IN_LOCATION_WRONG':
+    case 'VISIT_CHECK_OUT_LOCATION_WRONG':
+    case 'VISIT_MISSING_LOCATION':
+      return `map/visit/${relatesToVisit?.id}`
+    case 'ADD_NOTE':
+      return `people/clients/${relatesToClient}`
+    case 'CAREPLAN_REVIEW_DUE':
+      return `people/clients/${relatesToClient}/careplan`
+    case 'AUTOMATED_OPTIMIZATION_RUN':
+      return `visits/${getModelDateString(Number(note))}`
+    default:
+      return undefined
+  }
+}

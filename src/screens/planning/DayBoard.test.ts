@@ -1,0 +1,184 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { now, setTime } from '../../common/clock'
+import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
+import { getDateStart, getDayAfter } from '../../common/dates'
+import { openOffice, type Ask } from '../../model/office.fixture'
+import type { Visit } from '../../model/visit/Visit'
+import type { VisitRecord } from '../../model/visit/VisitRecord'
+import { DayBoard } from './DayBoard'
+
+let office: Awaited<ReturnType<typeof openOffice>>
+let colleague: Ask
+let board: DayBoard
+
+const at = (hours: number) => getDateStart(now()).getTime() + hours * TIME_HOUR
+const lost = () => Promise.reject(new TypeError('No network'))
+const ofCarer = (id: number) => board.laneOf(id).visits.map((visit) => board.storedOf(visit).id)
+const free = () =>
+  board.unallocated.find(
+    (visit) => visit.id !== null && !visit.isAllocated() && visit.getRequiredUsers() === 1,
+  )!
+const planned = () =>
+  board.lanes
+    .flatMap(({ visits }) => visits)
+    .find((visit) => visit.isNotStartedByAnyone() && visit.isTaskTypeVisit() && visit.numberOfCarers() === 1)!
+const storedVisit = ({ id }: Pick<Visit, 'id'>) => colleague<VisitRecord>('GET', `api/v2/visits/${id}`)
+const lanes = () => board.lanes.map(({ carerId }) => carerId)
+
+beforeEach(async () => {
+  office = await openOffice('manager')
+  colleague = await office.as('coordinator')
+  board = new DayBoard(new Date(now()))
+  await board.reload()
+})
+
+describe('a drop', () => {
+  it('shows at once, changes the record after the answer, and brings what a colleague has written', async () => {
+    const [visit, carer] = [free(), lanes()[0]!]
+    await colleague('PUT', `api/v2/visits/${visit.id}?updateRecurrence=ONLY_THIS`, {
+      ...(await storedVisit(visit)),
+      description: 'Ring twice',
+    })
+    const saving = board.allocate(visit, carer, at(15))
+    const [drawn] = board.laneOf(carer).visits.filter((one) => board.stateOf(one) === 'saving')
+    expect([drawn?.getPlannedStartTime(), visit.isAllocated(), board.hasUnsaved]).toEqual([
+      at(15),
+      false,
+      true,
+    ])
+    expect(await saving).toBe(true)
+    expect(visit.toJSON()).toMatchObject({
+      nurse_id: carer,
+      plannedStartTime: at(15),
+      description: 'Ring twice',
+    })
+    expect([await storedVisit(visit), board.hasUnsaved]).toMatchObject([{ nurse_id: carer }, false])
+    expect(board.unallocated).not.toContain(visit)
+  })
+
+  it('that the network lost stays for Retry, which sends each once', async () => {
+    const [first, second, carer] = [free(), planned(), lanes()[0]!]
+    const other = lanes().find((id) => !second.allocatedToUser(id))!
+    office.network = lost
+    await Promise.all([
+      board.allocate(first, carer, at(15)),
+      board.allocate(second, other, null, second.getCarerId()),
+    ])
+    expect([board.failed.length, ofCarer(carer).includes(first.id)]).toEqual([2, true])
+    office.network = (_request, go) => go()
+    office.requests.length = 0
+    await Promise.all([board.retry(), board.retry()])
+    expect(office.requests).toEqual(Array(2).fill('PUT api/v2/visits/allocate'))
+    expect([board.hasUnsaved, (await storedVisit(second)).nurse_id]).toEqual([false, other])
+  })
+
+  it('is refused when somebody was quicker, and the newer visit shows', async () => {
+    const [visit, [mine, theirs]] = [free(), lanes()]
+    const given = await colleague('PUT', 'api/v2/visits/allocate', {
+      ...(await storedVisit(visit)),
+      nurse_id: theirs,
+      plannedStartTime: at(13),
+      plannedEndTime: at(14),
+    })
+    expect(await board.allocate(visit, mine!, at(15))).toBe(false)
+    expect([visit.getCarerId(), board.hasUnsaved]).toEqual([theirs, false])
+
+    await colleague('PUT', `api/v2/visits/${visit.id}?updateRecurrence=ONLY_THIS`, {
+      ...given,
+      status: 'STARTED',
+    })
+    expect(await board.release(visit)).toBe(false)
+    expect([visit.getCarerId(), visit.get('status')]).toEqual([theirs, 'STARTED'])
+  })
+
+  it('stores an occurrence of a series, once also when only the answer was lost', async () => {
+    await board.show(getDayAfter(now(), 1))
+    const visit = board.unallocated.find((one) => one.isNew() && one.getRequiredUsers() === 1)!
+    const count = board.visits.length
+    office.network = async ({ method }, go) => {
+      const answer = await go()
+      return method === 'GET' ? answer : lost()
+    }
+    await board.allocate(visit, lanes()[0]!)
+    expect([board.failed.length, visit.id]).toEqual([1, null])
+    office.network = (_request, go) => go()
+    await board.retry()
+    expect([visit.getCarerId(), board.hasUnsaved]).toEqual([lanes()[0], false])
+    await board.reload()
+    expect([board.visits.length, board.visits.get(visit.id) === visit]).toEqual([count, true])
+  })
+})
+
+it('keeps a released visit in its row until the back end has agreed', async () => {
+  const visit = planned()
+  const carer = visit.getCarerId()!
+  const releasing = board.release(visit)
+  expect(ofCarer(carer)).toContain(visit.id)
+  await releasing
+  expect([ofCarer(carer).includes(visit.id), board.unallocated.includes(visit)]).toEqual([false, true])
+  expect(board.lanes.some(({ carerId }) => carerId === carer)).toBe(true)
+})
+
+describe('following the others', () => {
+  const follow = async () => {
+    board.visits.restartChangePoll()
+    await vi.waitFor(() => expect(office.requests.at(-1)).toMatch(/ping/))
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    board.visits.destroyUpdatingModel()
+  }
+
+  it('takes what is new, changed and deleted, and ends the failure of what somebody has stored since', async () => {
+    const [changed, deleted, [mine, theirs]] = [free(), planned(), lanes()]
+    office.network = lost
+    await board.allocate(changed, mine!, at(15))
+    office.network = (_request, go) => go()
+    const record = await storedVisit(changed)
+    await colleague('PUT', 'api/v2/visits/allocate', {
+      ...record,
+      nurse_id: theirs,
+      plannedStartTime: at(16),
+      plannedEndTime: at(17),
+    })
+    await colleague('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', await storedVisit(deleted))
+    const { id, ...copy } = record
+    const slot = { ...copy.recurrenceInfo, id: null, recurrenceId: null, recurrence: { frequency: null } }
+    const added = await colleague('POST', 'api/v2/visits', { ...copy, recurrenceInfo: slot })
+    setTime(now() + TIME_MINUTE)
+    await follow()
+    expect([changed.getCarerId(), board.hasUnsaved]).toEqual([theirs, false])
+    expect([board.visits.get(deleted.id), board.visits.get(added.id)?.id]).toEqual([undefined, added.id])
+  })
+
+  it('never puts an older version over a newer one, nor draws one over a change under way', async () => {
+    const [visit, [mine, theirs]] = [free(), lanes()]
+    const old = await storedVisit(visit)
+    const newer = { ...old, nurse_id: theirs!, revisionTimestamp: old.revisionTimestamp! + 5 }
+    const saving = board.allocate(visit, mine!, at(15))
+    board.take([newer, old])
+    expect([visit.getCarerId(), ofCarer(mine!).includes(visit.id)]).toEqual([theirs, true])
+    await saving
+    expect(visit.getCarerId()).toBe(mine)
+  })
+})
+
+it('loads only the first and the last of the days that somebody clicks through', async () => {
+  office.requests.length = 0
+  await Promise.all([1, 2, 3, 4].map((days) => board.show(getDayAfter(now(), days))))
+  const asked = office.requests.filter((path) => path.includes('workDataRange'))
+  expect(asked.map((path) => Number(path.split('/').at(-2)))).toEqual(
+    [1, 4].map((days) => getDayAfter(now(), days).getTime()),
+  )
+  expect(board.state).toBe('ready')
+})
+
+it('shows a team with its carers and those who help it out, and whom somebody has added last', () => {
+  const everybody = lanes()
+  board.setTeam(2)
+  const ofTeam = lanes()
+  expect(ofTeam.length).toBeLessThan(everybody.length)
+  const stranger = everybody.find((id) => !ofTeam.includes(id))!
+  board.addCarer(stranger)
+  expect(lanes()).toEqual([...ofTeam, stranger])
+  board.setTeam('all')
+  expect(lanes()).toEqual(everybody)
+})

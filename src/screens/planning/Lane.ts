@@ -1,0 +1,72 @@
+import { compareShallow, computed, makeObservable } from 'mobx'
+import { getWorkshiftCombinedTimes } from '../../common/workingSpans'
+import { vl } from '../../common/vl'
+import type { Interruption } from '../../model/interruption/Interruption'
+import type { Visit } from '../../model/visit/Visit'
+import type { WorkSlot } from '../../model/work/WorkSlot'
+import type { Board } from './Board'
+import { getFaceTime } from './faceTime'
+import { findOverlapping } from './overlaps'
+
+const stable = computed({ equals: compareShallow })
+
+/** One carer's row on a board. What a change doesn't touch stays the same list, so only the rows that it touches are redrawn. */
+export class Lane {
+  constructor(
+    readonly board: Board,
+    readonly carerId: number,
+  ) {
+    makeObservable(this, {
+      carer: computed,
+      visits: stable,
+      workSlots: stable,
+      absences: stable,
+      workingSpans: computed,
+      overlapping: computed,
+    })
+  }
+
+  get carer() {
+    return vl.nurseCollection?.get(this.carerId)
+  }
+
+  /**
+   * The carer's visits by time, as they are to be drawn: while a change is on its way or has failed, a copy that holds it stands
+   * in the visit's place.
+   */
+  get visits(): readonly Visit[] {
+    return this.board.visitsByCarer
+      .of(this.carerId)
+      .map((visit) => ({ visit, start: visit.getStartTime() ?? 0 }))
+      .sort((a, b) => a.start - b.start)
+      .map(({ visit }) => visit)
+  }
+
+  get workSlots(): readonly WorkSlot[] {
+    return this.board.workSlotsByCarer.get(this.carerId) ?? []
+  }
+
+  get absences(): readonly Interruption[] {
+    return this.board.absencesByCarer.get(this.carerId) ?? []
+  }
+
+  get workingSpans() {
+    return getWorkshiftCombinedTimes(this.workSlots as never)
+  }
+
+  /** Whether the carer works through the whole of it. */
+  isWorkingBetween(start: number, end: number) {
+    return this.workingSpans.some((span) => span.start <= start && span.end >= end)
+  }
+
+  /** Those that are drawn over another one. */
+  get overlapping() {
+    return findOverlapping(this.visits)
+  }
+
+  /** How full the day is, in per cent of the working time. */
+  getFaceTime(showReportedTimes = false) {
+    const { visits, workingSpans, carerId } = this
+    return getFaceTime({ visits, workingSpans, carerId, dayStart: this.board.startDate, showReportedTimes })
+  }
+}

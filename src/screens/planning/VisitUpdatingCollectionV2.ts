@@ -1,0 +1,176 @@
+import { runInAction } from 'mobx'
+import { delay, now, startTimer, stopTimer } from '../../common/clock'
+import { TIME_SECOND } from '../../common/constants'
+import { trackFault } from '../../common/errorReports'
+import { pageEvents } from '../../common/events'
+import { getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
+import { EPropertyVisitPlanningPing, EPropertyVisitPlanPollCycleSec } from '../../common/propertyNames'
+import type { ChangeOptions } from '../../model/Model'
+import { Visit } from '../../model/visit/Visit'
+import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
+import type { VisitPingRecord, VisitRecord } from '../../model/visit/VisitRecord'
+import { VisitPing } from '../../offline/VisitPing'
+import { isDragging } from '../../ui/drag'
+
+/** A visit that was stored just now may be missing in a poll that was answered a moment earlier. */
+const removalGrace = 30 * TIME_SECOND
+
+/** The visits of a board's days. It follows what colleagues, tools and carers change, once it is told to. */
+export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
+  declare private poll: { timer?: unknown; ping?: AbortController; isDue: boolean } | null
+  declare private lastAnswer: number
+  declare private isPaused: boolean
+  declare private stopListening: (() => void)[]
+  /** Told whenever something has come from the back end. */
+  declare onTaken: () => void
+
+  protected override setUp(options: ChangeOptions) {
+    super.setUp(options)
+    this.poll = null
+    this.isPaused = false
+    this.stopListening = []
+    this.onTaken = () => undefined
+  }
+
+  /** Puts in what the back end has now, in one step. An older revision never takes the place of a newer one. */
+  take(records: readonly Partial<VisitRecord>[]) {
+    runInAction(() => {
+      const find = this.#finder()
+      const fresh: Partial<VisitRecord>[] = []
+      for (const record of records) {
+        const known = find(record)
+        if (!known) fresh.push(record)
+        else if ((record.revisionTimestamp ?? 0) >= (known.getRevisionTimestamp() ?? 0))
+          known.set(record, { fromBackend: true })
+      }
+      const isFirst = !this.length
+      if (fresh.length) this.add(fresh, { fromBackend: true })
+      // Some may have been moved to other days.
+      if (!isFirst) this.remove(this.filter((visit) => !this.#isInRange(visit)))
+      this.onTaken()
+    })
+  }
+
+  /** Drops what the back end no longer has. */
+  keepOnly(records: readonly Partial<VisitRecord>[]) {
+    const find = this.#finder()
+    const kept = new Set(records.map(find))
+    this.remove(this.filter((visit) => !kept.has(visit)))
+  }
+
+  /** Finds visits by their ids, else as the occurrence of a series that they are. */
+  #finder() {
+    let occurrences: Map<string | undefined, Visit> | undefined
+    return (record: Partial<VisitRecord>) => {
+      const known = this.get(record.id)
+      const name = known ? undefined : occurrenceOf(record)
+      if (!name) return known
+      occurrences ??= new Map(this.map((visit) => [occurrenceOf(visit.attributes), visit]))
+      return occurrences.get(name)
+    }
+  }
+
+  #isInRange(visit: Visit) {
+    const { startTime, endTime } = this.options
+    const [start, end] = [visit.getStartTime(), visit.getEndTime()]
+    return start == null || end == null || (start < Number(endTime) && end > Number(startTime))
+  }
+
+  /** Begins to follow, as far as the organisation wants it. */
+  follow() {
+    if (!isPropertyEnabled(EPropertyVisitPlanningPing) || this.stopListening.length) return
+    this.stopListening = [
+      pageEvents.on('global:blur', () => this.#stop()),
+      pageEvents.on('logout', () => this.#stop()),
+      pageEvents.on('global:focus', () => this.restartChangePoll()),
+    ]
+    this.#start(false)
+  }
+
+  destroyUpdatingModel() {
+    for (const stop of this.stopListening.splice(0)) stop()
+    this.#stop()
+  }
+
+  /** Asks at once. */
+  restartChangePoll() {
+    this.#start(true)
+  }
+
+  /** Asks nothing until it goes on. */
+  pauseChangePoll() {
+    this.isPaused = true
+  }
+
+  unpauseChangePoll() {
+    this.isPaused = false
+  }
+
+  #start(isDue: boolean) {
+    this.#stop()
+    this.poll = { isDue }
+    this.lastAnswer = now()
+    this.#tick()
+  }
+
+  #stop() {
+    const { poll } = this
+    this.poll = null
+    stopTimer(poll?.timer)
+    poll?.ping?.abort()
+  }
+
+  #tick() {
+    const { poll } = this
+    if (!poll) return
+    const interval = (getPropertyIntValue(EPropertyVisitPlanPollCycleSec) || 30) * TIME_SECOND
+    const wait = this.lastAnswer + interval - now()
+    if (!this.isPaused && (poll.isDue || wait <= 0)) {
+      poll.isDue = false
+      void this.#ping(poll)
+    } else {
+      poll.timer = startTimer(() => this.#tick(), this.isPaused ? interval : wait)
+    }
+  }
+
+  async #ping(poll: NonNullable<typeof this.poll>) {
+    poll.ping = new AbortController()
+    try {
+      const { entries } = await new VisitPing(this.options).fetch({ signal: poll.ping.signal })
+      if (poll === this.poll) await this.#followUp(entries)
+    } catch (error) {
+      // The next one comes by itself.
+      trackFault(error)
+    }
+    if (poll !== this.poll) return
+    this.lastAnswer = now()
+    this.#tick()
+  }
+
+  async #followUp(entries: VisitPingRecord[]) {
+    const changed = entries.filter(({ id, timestamp }) => {
+      const known = this.get(id)
+      return !known || timestamp > (known.getRevisionTimestamp() ?? 0)
+    })
+    const loads = changed.map(({ id }) => new Visit({ id }).fetch({ useVersion2: true }))
+    const answers = await Promise.allSettled(loads)
+    // Drawing it would make what is being dragged falter.
+    while (isDragging()) await delay(100)
+    const listed = new Set(entries.map(({ id }) => id))
+    runInAction(() => {
+      this.remove(
+        this.filter(
+          ({ id, attributes: { revisionTimestamp: stored } }) =>
+            id !== null && !listed.has(id) && !!stored && stored < now() - removalGrace,
+        ),
+      )
+      this.take(answers.flatMap((one) => (one.status === 'fulfilled' ? one.value.toJSON() : [])))
+    })
+  }
+}
+
+/** Names an occurrence of a series; undefined when the visit is none. */
+function occurrenceOf({ recurrenceInfo }: Partial<VisitRecord>) {
+  const { recurrenceId, origSlotStart } = recurrenceInfo ?? {}
+  return recurrenceId != null && origSlotStart != null ? `${recurrenceId}/${origSlotStart}` : undefined
+}

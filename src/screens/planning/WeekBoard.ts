@@ -1,0 +1,20 @@
+import { getDayAfter, getWeekStart } from '../../common/dates'
+import { Board } from './Board'
+
+/** What the planning board shows of one week, from Monday to Sunday. */
+export class WeekBoard extends Board {
+  readonly isPartial = true
+
+  protected startOf(date: Date) {
+    return getWeekStart(date)
+  }
+
+  get endDate() {
+    return getDayAfter(this.startDate, 7)
+  }
+
+  /** The midnights of its seven days. */
+  get days() {
+    return Array.from({ length: 7 }, (_, day) => getDayAfter(this.startDate, day))
+  }
+}

@@ -1,0 +1,61 @@
+import { ApiUrls } from '../../common/ApiUrls'
+import type { InterruptionRecord } from '../../model/interruption/InterruptionRecord'
+import { Model, type ChangeOptions } from '../../model/Model'
+import type { VisitRecord } from '../../model/visit/VisitRecord'
+import type { WorkSlotRecord } from '../../model/work/WorkRecord'
+import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
+import { InterruptionRangeCollection } from './InterruptionRangeCollection'
+
+/** How many visits a carer has made to a client of late. */
+export interface VisitCounts {
+  nurseId: number
+  clientId: number
+  visitCount: number
+}
+
+interface WorkDataRecord {
+  workSlots: WorkSlotRecord[]
+  visits: VisitRecord[]
+  visitCounts: VisitCounts[]
+  absences: InterruptionRecord[]
+}
+
+interface WorkDataOptions extends ChangeOptions {
+  startTime: Date
+  /** The first moment after the range. */
+  endTime: Date
+  /** Visits hold no more than a week's cells draw. */
+  partial: boolean
+}
+
+/** Everything that a board draws of its days, in one request. */
+export class WorkDataRangeCombined extends Model<WorkDataRecord> {
+  declare options: WorkDataOptions
+  declare private workSlots?: WorkSlotCollection
+  declare private absences?: InterruptionRangeCollection
+
+  constructor(options: WorkDataOptions) {
+    super({}, options)
+  }
+
+  protected override defaults(): WorkDataRecord {
+    return { workSlots: [], visits: [], visitCounts: [], absences: [] }
+  }
+
+  override url() {
+    const { startTime, endTime, partial } = this.options
+    const range = `${startTime.getTime()}/${endTime.getTime()}`
+    return `${ApiUrls.API_V3_WORKDATARANGE}/${partial ? 'partial/' : ''}${range}`
+  }
+
+  getWorkSlots() {
+    return (this.workSlots ??= new WorkSlotCollection(this.get('workSlots'), this.options))
+  }
+
+  getAbsences() {
+    return (this.absences ??= new InterruptionRangeCollection(this.get('absences'), {
+      ...this.options,
+      mode: 'nurse',
+    }))
+  }
+}

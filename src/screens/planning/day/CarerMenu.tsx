@@ -1,0 +1,174 @@
+import { Anchor, Menu, Text } from '@mantine/core'
+import { IconAlertTriangleFilled } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import { TIME_HOUR } from '../../../common/constants'
+import {
+  getDateString,
+  getModelDateString,
+  getShortDateAndTimeAsString,
+  getShortTimeStringFromTimestamp,
+} from '../../../common/dates'
+import { getTravelSpeedForCarer, toDistanceString } from '../../../common/distances'
+import { t, tKey } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { Interruption } from '../../../model/interruption/Interruption'
+import { ask } from '../../../ui/dialog'
+import { PersonAvatar } from '../../../ui/PersonAvatar'
+import { openInterruptionEditor } from '../../schedule'
+import { getScheduledWork, getTravelDistance, getVisitsWithBadLocation, getWorkAmount } from '../faceTime'
+import type { Lane } from '../Lane'
+import { getTeamColor, TeamDot } from './TeamDot'
+import classes from './CarerMenu.module.css'
+import type { DayView } from './DayView'
+import { findFirstShift } from './findFirstShift'
+
+interface CarerMenuProps {
+  lane: Lane
+  view: DayView
+}
+
+/** What can be done with a carer's day, and its figures. */
+export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuProps) {
+  const { carer, board } = lane
+  if (!carer) return null
+  const roster = `visitroster/${board.startDate.getTime()}/all/${carer.id}`
+  const shift = findFirstShift(lane)
+  return (
+    <Menu
+      opened
+      onChange={() => view.set({ menuOf: null })}
+      position="bottom-start"
+      withArrow={false}
+      offset={1}
+      width={300}
+    >
+      <Menu.Target>
+        <span className={classes.anchor} />
+      </Menu.Target>
+      <Menu.Dropdown>
+        <Menu.Item onClick={() => view.set({ shiftOf: lane.carerId })}>
+          {t(shift ? 'nurses.actions.edit workshift' : 'nurses.actions.add workshift')}
+        </Menu.Item>
+        <Menu.Item onClick={() => void releaseAll(lane)}>{t('visits.release all visits')}</Menu.Item>
+        <Menu.Item onClick={() => addAbsence(lane)}>{t('nurses.actions.add absence')}</Menu.Item>
+        {vl.router?.hasScreen(roster) && (
+          <Menu.Item component="a" href={`#${roster}`} target="_blank">
+            {t('visits.print visit roster')}
+          </Menu.Item>
+        )}
+        <Menu.Divider />
+        <Menu.Item
+          component="a"
+          href={`#people/carers/${carer.id}`}
+          leftSection={<PersonAvatar kind="nurses" person={{ ...carer.attributes, id: carer.id }} size={32} />}
+          rightSection={<TeamDot color={getTeamColor(carer, board.selectedTeams)} />}
+        >
+          {carer.getFullName()}
+        </Menu.Item>
+        <Menu.Item
+          component="a"
+          href={`#people/carers/${carer.id}/calendar?date=${getModelDateString(board.startDate)}`}
+        >
+          {t('nurses.actions.show calendar')}
+        </Menu.Item>
+        <Menu.Divider />
+        <DayFigures lane={lane} />
+      </Menu.Dropdown>
+    </Menu>
+  )
+})
+
+/** Asks first. Each visit leaves the row when the back end has agreed. */
+function releaseAll({ board, visits, carer }: Lane) {
+  return ask({
+    title: t('visits.release all visits'),
+    text: t('visits.do you want to remove all visits', { name: carer?.getFullName() }),
+    action: t('general.yes'),
+    cancel: t('general.no'),
+    onAction: () => {
+      const waiting = visits.filter((visit) => visit.isTaskTypeVisit() && visit.isNotStarted())
+      // What is refused is told by the board, and stays in the row.
+      for (const visit of waiting) void board.release(visit)
+    },
+  })
+}
+
+function addAbsence({ board, carer, carerId }: Lane) {
+  openInterruptionEditor({
+    nurse: carer,
+    interruption: { startTime: board.startDate.getTime() },
+    onSaved: (saved) => {
+      board.addAbsence(new Interruption({ ...saved.toJSON(), nurseId: carerId }, { nurseId: carerId }))
+      // Visits may have been released with it.
+      board.visits.restartChangePoll()
+    },
+  })
+}
+
+const time = (ms: number) => getShortTimeStringFromTimestamp(ms, true)
+
+const DayFigures = observer(function DayFigures({ lane }: { lane: Lane }) {
+  const { carer, visits, workingSpans, absences, board } = lane
+  const distance = getTravelDistance(visits)
+  const unknown = getVisitsWithBadLocation(visits)
+  return (
+    <div className={classes.figures}>
+      <dl>
+        <Line label={t('visits.date')}>{getDateString(board.startDate)}</Line>
+        <Line label={t('visits.carer scheduled work amount')}>{time(getScheduledWork(visits))}</Line>
+        <Line label={t('visits.carer total work hours')}>
+          {time(getWorkAmount(workingSpans, board.startDate))}
+        </Line>
+        <Line label={t('visits.carer total travel distance')}>{toDistanceString(distance)}</Line>
+        <Line label={t('visits.carer total travel time')}>
+          {time((distance / getTravelSpeedForCarer(carer)) * TIME_HOUR)}
+        </Line>
+        <Line label={t('nurses.travel methods.travelMethod')}>
+          {tKey(`nurses.travel methods.${carer?.getTravelMethod() ?? 'UNSPECIFIED'}`)}
+        </Line>
+        <Line label={t('nurses.service.start location')}>{carer?.getStartAddressName() || '-'}</Line>
+      </dl>
+      {absences.length > 0 && (
+        <Notice title={t('interruptions.interruptions')}>
+          {absences.map((absence) => (
+            <div key={absence.id}>
+              {absence.getDescription()} ({getShortDateAndTimeAsString(absence.getStartTime()!)} -{' '}
+              {getShortDateAndTimeAsString(absence.getEndTime(), '')})
+            </div>
+          ))}
+        </Notice>
+      )}
+      {unknown.length > 0 && (
+        <Notice title={t('clients.clients with no location defined')}>
+          {unknown.map((visit) => (
+            <div key={visit.id}>
+              <Anchor inherit href={`#people/clients/${visit.getClientId()}`}>
+                {vl.clientCollection?.get(visit.getClientId())?.getFullName()}
+              </Anchor>
+            </div>
+          ))}
+        </Notice>
+      )}
+    </div>
+  )
+})
+
+const Line = ({ label, children }: { label: string; children: ReactNode }) => (
+  <>
+    <dt>{label}</dt>
+    <dd>{children}</dd>
+  </>
+)
+
+const Notice = ({ title, children }: { title: string; children: ReactNode }) => (
+  <div className={classes.notice}>
+    <IconAlertTriangleFilled size={16} />
+    <div>
+      <Text fz="inherit" fw={650}>
+        {title}
+      </Text>
+      {children}
+    </div>
+  </div>
+)

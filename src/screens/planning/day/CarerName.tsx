@@ -1,0 +1,78 @@
+import { IconBan, IconStar, IconStarFilled } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { toTightDistanceString } from '../../../common/distances'
+import { t } from '../../../common/texts'
+import { getScaledValue, getTravelDistance, getVisitsWithBadLocation } from '../faceTime'
+import type { Lane } from '../Lane'
+import type { Match } from '../matches'
+import { CarerMenu } from './CarerMenu'
+import classes from './CarerName.module.css'
+import type { DayView } from './DayView'
+import { ShiftEditor } from './ShiftEditor'
+import { getTeamColor, TeamDot } from './TeamDot'
+
+interface CarerNameProps {
+  lane: Lane
+  view: DayView
+}
+
+/** The head of a carer's row: who it is, and how full the day is. A press opens what can be done. */
+export const CarerName = observer(function CarerName({ lane, view }: CarerNameProps) {
+  const { carer, carerId, board } = lane
+  const Element = view.isReadOnly ? 'div' : 'button'
+  const isOpen = view.menuOf === carerId
+  return (
+    <div className={classes.cell}>
+      <Element
+        className={classes.name}
+        {...(!view.isReadOnly && {
+          type: 'button',
+          'aria-haspopup': 'menu',
+          'aria-expanded': isOpen,
+          onClick: () => view.set({ menuOf: isOpen ? null : carerId }),
+        })}
+      >
+        <TeamDot color={carer && getTeamColor(carer, board.selectedTeams)} />
+        <span className={classes.text}>{carer?.getFullName() ?? t('general.loading')}</span>
+        <Figure lane={lane} view={view} />
+      </Element>
+      {isOpen && <CarerMenu lane={lane} view={view} />}
+      {view.shiftOf === carerId && <ShiftEditor lane={lane} view={view} />}
+    </div>
+  )
+})
+
+/** While a visit is dragged its place is taken by how well the carer suits it. */
+const Figure = observer(function Figure({ lane, view }: CarerNameProps) {
+  const match = view.dragged?.matches.get(lane.carerId)
+  if (match) return <MatchGuide match={match} />
+  const { visits } = lane
+  if (view.showsDistances) {
+    const isIncomplete = getVisitsWithBadLocation(visits).length > 0
+    return (
+      <span className={classes.figure} data-incomplete={isIncomplete || undefined}>
+        {toTightDistanceString(getTravelDistance(visits))}
+      </span>
+    )
+  }
+  const percentage = lane.getFaceTime(view.showsReportedTimes)
+  return (
+    <span className={classes.figure}>
+      {percentage}%<i style={{ background: getScaledValue(percentage) }} />
+    </span>
+  )
+})
+
+function MatchGuide({ match: { isNoGo, isPreferred, stars } }: { match: Match }) {
+  if (isNoGo)
+    return (
+      <span className={classes.guide} data-match="bad">
+        <IconBan />
+      </span>
+    )
+  return (
+    <span className={classes.guide} data-match={isPreferred ? 'preferred' : undefined}>
+      {[1, 2, 3].map((star) => (star <= stars ? <IconStarFilled key={star} /> : <IconStar key={star} />))}
+    </span>
+  )
+}

@@ -1,0 +1,93 @@
+import { makeObservable, observableRef, runInAction } from 'mobx'
+import type { Visit } from '../../../model/visit/Visit'
+import { getVisitKey } from '../../../model/visit/VisitsByCarer'
+import type { DayBoard } from '../DayBoard'
+import type { Match } from '../matches'
+import { getHourWidth } from '../timeAxis'
+
+/** One box of a visit: it stands in the row of each of its carers, or among the unfilled ones (null). */
+export interface BoxName {
+  carerId: number | null
+  key: string
+}
+
+export const nameBox = ({ carerId, key }: BoxName) => `${carerId ?? ''}/${key}`
+
+export function readBoxName(name = ''): BoxName {
+  const end = name.indexOf('/')
+  return { carerId: end > 0 ? Number(name.slice(0, end)) : null, key: name.slice(end + 1) }
+}
+
+/** A visit that is being dragged, with all that is worked out at the beginning. */
+export interface Dragged {
+  visit: Visit
+  from: number | null
+  matches: ReadonlyMap<number, Match>
+}
+
+/** A place on the time axis, in hours, from and to which the ways are shown. */
+export interface TravelPoint {
+  visit: Visit
+  start: number
+  length: number
+  /** Only in this carer's row; null in all of them. */
+  carerId: number | null
+  hasText: boolean
+}
+
+/** How the day's board is being looked at. What it shows stands in the board itself. */
+export class DayView {
+  /** Pixels for an hour. */
+  hourWidth = getHourWidth(1)
+  showsReportedTimes = false
+  /** The rows show in turn how full the day is and how far the carer travels. */
+  showsDistances = false
+  dragged: Dragged | null = null
+  travel: TravelPoint | null = null
+  /** The box that the arrow keys have reached. */
+  active: BoxName | null = null
+  /** The carers whose menu, or whose work shift, is open. */
+  menuOf: number | null = null
+  shiftOf: number | null = null
+
+  constructor(
+    readonly board: DayBoard,
+    /** It is only looked at: no menus, no editors. */
+    readonly isPreview = false,
+  ) {
+    makeObservable(this, {
+      hourWidth: observableRef,
+      showsReportedTimes: observableRef,
+      showsDistances: observableRef,
+      dragged: observableRef,
+      travel: observableRef,
+      active: observableRef,
+      menuOf: observableRef,
+      shiftOf: observableRef,
+    })
+  }
+
+  get isReadOnly() {
+    return this.isPreview || this.board.isReadOnly
+  }
+
+  set(change: Partial<Omit<DayView, 'board' | 'isPreview' | 'isReadOnly'>>) {
+    runInAction(() => Object.assign(this, change))
+  }
+
+  /** The visit of a box, as it is drawn. */
+  findVisit({ carerId, key }: BoxName): Visit | undefined {
+    const { board } = this
+    const visits = carerId === null ? board.unallocated : board.laneOf(carerId).visits
+    return visits.find((visit) => getVisitKey(visit) === key)
+  }
+
+  canMove(visit: Visit) {
+    return (
+      !this.isReadOnly &&
+      visit.isTaskTypeVisit() &&
+      visit.isNotStartedByAnyone() &&
+      this.board.stateOf(visit) !== 'saving'
+    )
+  }
+}

@@ -1,0 +1,45 @@
+import { TIME_MINUTE } from '../../common/constants'
+import { sameId } from '../../common/sameId'
+import type { Visit } from '../../model/visit/Visit'
+import type { VisitRecord } from '../../model/visit/VisitRecord'
+
+export interface Drop {
+  /** The carer whose lane it is dropped on. */
+  to: number
+  /** The carer whose lane the box comes from; null from the unfilled visits. */
+  from?: number | null
+  /** The new start; none when the box lies where it was on the time axis. */
+  start?: number | null
+}
+
+export type PlannedChange = Partial<
+  Pick<VisitRecord, 'nurse_id' | 'additionalUsers' | 'plannedStartTime' | 'plannedEndTime'>
+>
+
+/**
+ * What a drop makes of a visit: the changed fields (none when all is as it was), or the reason why it can't be. Overlaps,
+ * absences and missing certifications never forbid it: these are marked.
+ */
+export function planDrop(
+  visit: Visit,
+  { to, from = null, start = null }: Drop,
+): { change: PlannedChange } | { refusal: 'carerIsThere' | 'tooManyCarers' } {
+  const main = visit.getCarerId()
+  const others = visit.getAdditionalUsers()
+  if (!sameId(from, to) && visit.allocatedToUser(to)) return { refusal: 'carerIsThere' }
+
+  const change: PlannedChange = {}
+  // A further carer comes at the time that the others have.
+  const newStart = main === null || from !== null ? (start ?? visit.getStartTime()) : visit.getStartTime()
+  if (newStart != null && newStart !== visit.getPlannedStartTime()) {
+    change.plannedStartTime = newStart
+    change.plannedEndTime = newStart + visit.getDuration() * TIME_MINUTE
+  }
+  if (!visit.allocatedToUser(to)) {
+    if (main === null || sameId(from, main)) change.nurse_id = to
+    else change.additionalUsers = [...others.filter((id) => !sameId(id, from)), to]
+  }
+  const carers = change.additionalUsers?.length ?? 0
+  if (carers > others.length && carers >= (visit.getRequiredUsers() ?? 1)) return { refusal: 'tooManyCarers' }
+  return { change }
+}

@@ -1,0 +1,43 @@
+import { getTravelSpeedForCarer } from '../../common/distances'
+import { vl } from '../../common/vl'
+import type { Visit } from '../../model/visit/Visit'
+
+interface Box {
+  visit: Visit
+  /** Hours on the time axis. */
+  start: number
+  length: number
+}
+
+export interface TravelBar {
+  /** The neighbour beside whose box it lies. */
+  visit: Visit
+  /** Its side of that box, which faces the visit in question. */
+  side: 'before' | 'after'
+  km: number
+  /** How long the way takes, one hour at most. */
+  hours: number
+}
+
+const centreOf = ({ start, length }: Pick<Box, 'start' | 'length'>) => start + length / 2
+
+/** The ways from the visits before and after, were this visit at that place among them. */
+export function getTravelBars(box: Box, lane: readonly Box[]): TravelBar[] {
+  if (!box.visit.hasLocation()) return []
+  const centre = centreOf(box)
+  const others = lane
+    .filter(({ visit, start }) => visit !== box.visit && start !== box.start)
+    .sort((a, b) => centreOf(a) - centreOf(b))
+  const before = others.findLast((other) => centreOf(other) < centre)
+  const after = others.find((other) => centreOf(other) >= centre)
+  return [before && barOf(box.visit, before.visit, 'after'), after && barOf(box.visit, after.visit, 'before')]
+    .filter((bar) => bar !== undefined)
+    .filter(({ hours }) => hours > 0)
+}
+
+function barOf(visit: Visit, neighbour: Visit, side: TravelBar['side']): TravelBar | undefined {
+  if (!neighbour.hasLocation()) return undefined
+  const km = visit.calculateDistanceBetween(neighbour)
+  const speed = getTravelSpeedForCarer(vl.nurseCollection?.get(neighbour.getCarerId()))
+  return { visit: neighbour, side, km, hours: Math.min(km / speed, 1) }
+}

@@ -1,0 +1,64 @@
+import { TIME_MINUTE } from '../../common/constants'
+import { getDateStart } from '../../common/dates'
+import { getPropertyValue } from '../../common/properties'
+import { ESettingsVisitLateAlarmTreshold } from '../../common/propertyNames'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { isStartedStatus } from '../../model/visit/constants'
+import type { Visit } from '../../model/visit/Visit'
+
+export type BoxState = 'planned' | 'late' | 'started' | 'ok' | 'cancelled'
+
+/** Minutes after the planned start. */
+const usualTolerance = 15
+
+/** What a visit's colour says in the row of a carer; without one of the visit itself. */
+export function getBoxState(visit: Visit, carerId: number | null, time: number): BoxState {
+  const status = visit.getStatus(carerId)
+  if (status === 'OK') return 'ok'
+  if (status === 'CANCELLED') return 'cancelled'
+  if (isStartedStatus(status)) return 'started'
+  const start = visit.getStartTime()
+  const tolerance = Number(getPropertyValue(ESettingsVisitLateAlarmTreshold) || usualTolerance)
+  const isLate = visit.isTaskTypeVisit() && start != null && time > start + tolerance * TIME_MINUTE
+  return isLate ? 'late' : 'planned'
+}
+
+/** Whether the visit can only be looked at: it has begun, is a task, or its day is over. */
+export function isReadOnlyVisit(visit: Visit, time: number) {
+  const slotEnd = visit.get('recurrenceInfo.slotEndTime')
+  return (
+    !visit.isNotStartedByAnyone() ||
+    !visit.isTaskTypeVisit() ||
+    slotEnd == null ||
+    slotEnd <= getDateStart(time).getTime()
+  )
+}
+
+interface Surroundings {
+  /** Whose row the visit stands in; null among the unfilled ones, where the main carer counts. */
+  carerId: number | null
+  isWorkingBetween: (carerId: number, start: number, end: number) => boolean
+  time: number
+}
+
+/** What is wrong with a client's visit, in words. That it is late is said by its colour as well. */
+export function getWarnings(visit: Visit, { carerId, isWorkingBetween, time }: Surroundings): string[] {
+  if (!visit.isTaskTypeVisit()) return []
+  const warnings: string[] = []
+  const [start, end, main] = [visit.getPlannedStartTime(), visit.getPlannedEndTime(), visit.getCarerId()]
+  if (main != null && start && end) {
+    if (!isWorkingBetween(carerId ?? main, start, end)) warnings.push(t('visits.nurseNotWorking'))
+    const [slotStart, slotEnd] = [visit.getSlotStartTime(), visit.getSlotEndTime()]
+    if ((slotStart && start < slotStart) || (slotEnd && end > slotEnd))
+      warnings.push(t('visits.visitOffSchedule'))
+  }
+  if (visit.getVerificationError()) warnings.push(t('visits.verification error'))
+  const client = vl.clientCollection?.get(visit.getClientId())
+  if ([main, ...visit.getAdditionalUsers()].some((id) => id != null && client?.isUnwantedNurse(id)))
+    warnings.push(t('visits.visitOnUnwantedNurse'))
+  if (main != null && !visit.complianceMatchForCarerId(main))
+    warnings.push(t('visits.nurseHasNoRequiredCompliance'))
+  if (getBoxState(visit, carerId, time) === 'late') warnings.push(t('visits.visitShouldHaveStarted'))
+  return warnings
+}

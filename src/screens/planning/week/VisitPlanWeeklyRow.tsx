@@ -1,0 +1,63 @@
+import { observer } from 'mobx-react-lite'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import type { Nurse } from '../../../model/user/Nurse'
+import { getPresentTime } from '../presentTime'
+import type { WeekBoard } from '../WeekBoard'
+import { getPrimaryTeam } from './primaryTeam'
+import { VisitPlanWeeklyRowCellVisit } from './VisitPlanWeeklyRowCellVisit'
+import classes from './VisitPlanWeeklyView.module.css'
+import type { WeekRow } from './weekRows'
+
+interface VisitPlanWeeklyRowProps {
+  board: WeekBoard
+  row: WeekRow
+}
+
+/** One carer's week. It is watched as a whole; its boxes are plain elements. */
+export const VisitPlanWeeklyRow = observer(function VisitPlanWeeklyRow({
+  board,
+  row: { lane, cells, height },
+}: VisitPlanWeeklyRowProps) {
+  const time = getPresentTime()
+  const { carer, carerId } = lane
+  const name = carer?.getFullName()
+  return (
+    <div className={classes.row} style={{ minHeight: height }} data-carer={carerId}>
+      <div className={classes.carer} title={name}>
+        {carer && <TeamDot carer={carer} chosen={board.selectedTeams} />}
+        <span>{name}</span>
+      </div>
+      {cells.map(({ dayStart, absences, visits, hasWorkShifts }) => (
+        <div key={dayStart.getTime()} className={classes.cell} data-off={!hasWorkShifts || undefined}>
+          {absences.map((absence) => (
+            <div key={absence.id} className={classes.absence}>
+              {absence.getDescription() || t('interruptions.interruption')}
+            </div>
+          ))}
+          {visits.map((visit) => VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }))}
+        </div>
+      ))}
+    </div>
+  )
+})
+
+interface TeamDotProps {
+  carer: Nurse
+  chosen: 'all' | readonly number[]
+}
+
+const TeamDot = observer(function TeamDot({ carer, chosen }: TeamDotProps) {
+  const id = getPrimaryTeam(carer.getTeamsForNurse() ?? [], chosen)
+  const team = vl.teamCollection?.get(id)
+  if (id === undefined) return <span className={classes.dot} />
+  return (
+    <span
+      className={classes.dot}
+      style={{ background: team?.getColor() }}
+      title={team?.getName() ?? undefined}
+    >
+      {!team && '?'}
+    </span>
+  )
+})

@@ -1,0 +1,84 @@
+import { IconCalendar, IconCheck, IconClockExclamation, IconPlayerPlayFilled } from '@tabler/icons-react'
+import type { ReactNode } from 'react'
+import { getShortTimeString } from '../../../common/dates'
+import { errorToastLines } from '../../../common/errors'
+import { trackFault } from '../../../common/errorReports'
+import { vl } from '../../../common/vl'
+import type { Visit } from '../../../model/visit/Visit'
+import { showError } from '../../../ui/toasts'
+import { editVisit } from '../editVisit'
+import { getBoxState, isReadOnlyVisit, type BoxState } from '../visitState'
+import type { WeekBoard } from '../WeekBoard'
+import classes from './VisitPlanWeeklyView.module.css'
+
+interface CellVisitProps {
+  board: WeekBoard
+  visit: Visit
+  /** Whose row it is. */
+  carerId: number
+  /** Now. */
+  time: number
+}
+
+const signs: Partial<Record<BoxState, ReactNode>> = {
+  late: <IconClockExclamation />,
+  started: <IconPlayerPlayFilled />,
+  ok: <IconCheck />,
+}
+
+/** Names a visit's box in one carer's row. */
+const nameOf = (carerId: number, visit: Visit) => `${carerId}/${visit.id}`
+
+export function readCellName(name = '') {
+  const [carerId, visitId] = name.split('/').map(Number)
+  return { carerId: carerId!, visitId: visitId! }
+}
+
+/** A visit or carer task of one day: when it begins and whose it is. A plain function, so that a row is drawn as one. */
+export function VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }: CellVisitProps) {
+  const start = getShortTimeString(visit.getStartTime(), '')
+  const about = {
+    key: visit.id,
+    className: classes.visit,
+    'data-box': nameOf(carerId, visit),
+    'data-additional': !visit.hasNurse(carerId) || undefined,
+  }
+  if (visit.isTask())
+    return (
+      <div {...about} data-state="task">
+        <strong>{start}</strong>
+        <IconCalendar />
+        <span>{visit.getTaskType().taskName}</span>
+      </div>
+    )
+  const state = getBoxState(visit, carerId, time)
+  return (
+    <button
+      {...about}
+      type="button"
+      data-state={state}
+      data-readonly={isReadOnlyVisit(visit, time) || undefined}
+      onClick={() => void open(board, visit, carerId)}
+    >
+      <strong>{start}</strong>
+      {signs[state]}
+      <span>{vl.clientCollection?.get(visit.getClientId())?.getFullName()}</span>
+    </button>
+  )
+}
+
+let isOpening = false
+
+/** The week holds only a part of each visit: the editor waits for the whole one. */
+async function open(board: WeekBoard, visit: Visit, carerId: number) {
+  if (isOpening) return
+  isOpening = true
+  try {
+    await editVisit(board, visit, carerId)
+  } catch (error) {
+    trackFault(error)
+    for (const line of errorToastLines(error)) showError(line)
+  } finally {
+    isOpening = false
+  }
+}

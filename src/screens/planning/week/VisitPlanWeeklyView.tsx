@@ -1,0 +1,94 @@
+import { computed } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, useState } from 'react'
+import { compareDays, getModelDateString, getShortDateString } from '../../../common/dates'
+import { trackFault } from '../../../common/errorReports'
+import { t, type TextKey } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { AlertArea } from '../../../ui/AlertArea'
+import { Empty, SkeletonRows } from '../../../ui/Loadable'
+import { RetryButton } from '../../../ui/RetryButton'
+import { VisitHover } from '../../schedule'
+import { getPresentTime } from '../presentTime'
+import { getWarnings } from '../visitState'
+import type { WeekBoard } from '../WeekBoard'
+import { useVisibleRows } from './useVisibleRows'
+import classes from './VisitPlanWeeklyView.module.css'
+import { readCellName } from './VisitPlanWeeklyRowCellVisit'
+import { VisitPlanWeeklyRow } from './VisitPlanWeeklyRow'
+import { getWeekRows } from './weekRows'
+
+/** A week of all carers: a row for each, with what they have on each day. */
+export const VisitPlanWeeklyView = observer(function VisitPlanWeeklyView({ board }: { board: WeekBoard }) {
+  const [layout] = useState(() => computed(() => getWeekRows(board)))
+  const rows = layout.get()
+  const area = useRef<HTMLDivElement>(null)
+  const { first, last } = useVisibleRows(area, rows)
+  const today = getPresentTime()
+  useMissingClients(board)
+
+  if (board.state === 'failed')
+    return (
+      <AlertArea button={<RetryButton onClick={() => void board.reload()} />}>
+        {t('visits.error loading content')}
+      </AlertArea>
+    )
+
+  const isReady = board.state === 'ready'
+  const total = rows.length ? rows.at(-1)!.top + rows.at(-1)!.height : 0
+  return (
+    <div ref={area} className={classes.area} data-loading={!isReady || undefined}>
+      <div className={classes.head}>
+        <div className={classes.corner}>
+          {isReady && !rows.length ? t('visits.no nurses on duty') : t('people.carers')}
+          {rows.length > 0 && ` (${rows.length})`}
+        </div>
+        {board.days.map((day) => (
+          <a
+            key={day.getTime()}
+            className={classes.day}
+            href={`#visits?date=${getModelDateString(day)}`}
+            data-today={compareDays(day, today) || undefined}
+          >
+            {t(`calendar.weekday_short_${day.getDay()}` as TextKey)} {getShortDateString(day)}
+          </a>
+        ))}
+      </div>
+      {!isReady && <SkeletonRows count={12} height={48} />}
+      {isReady && !rows.length && <Empty>{t('visits.no nurses on duty')}</Empty>}
+      <div className={classes.gap} style={{ height: rows[first]?.top ?? 0 }} />
+      {rows.slice(first, last).map((row) => (
+        <VisitPlanWeeklyRow key={row.lane.carerId} board={board} row={row} />
+      ))}
+      <div className={classes.gap} style={{ height: total - (rows[last]?.top ?? total) }} />
+      <VisitHover area={area} getSummary={(box) => getSummary(board, box)} />
+    </div>
+  )
+})
+
+function getSummary(board: WeekBoard, box: HTMLElement) {
+  const { carerId, visitId } = readCellName(box.dataset.box)
+  const visit = board.laneOf(carerId).visits.find(({ id }) => id === visitId)
+  if (!visit) return null
+  const isWorkingBetween = (id: number, start: number, end: number) =>
+    board.laneOf(id).isWorkingBetween(start, end)
+  return {
+    model: visit,
+    clientName: vl.clientCollection?.get(visit.getClientId())?.getFullName(),
+    nurseId: carerId,
+    warnings: getWarnings(visit, { carerId, isWorkingBetween, time: getPresentTime() }),
+  }
+}
+
+/** Clients who aren't in the list get their names as soon as their records are there. */
+function useMissingClients(board: WeekBoard) {
+  const { visits } = board
+  const isReady = board.state === 'ready'
+  useEffect(() => {
+    if (!isReady) return
+    const ids = new Set(visits.map((visit) => visit.getClientId()))
+    for (const id of ids) {
+      if (id && !vl.clientCollection?.get(id)) vl.clientCollection?.getOrFetch(id).catch(trackFault)
+    }
+  }, [visits, isReady])
+}

@@ -1,0 +1,1 @@
+export { VisitPlanWeeklyView as WeekBoardView } from './VisitPlanWeeklyView'

@@ -1,0 +1,40 @@
+import { useEffect, useLayoutEffect, useState, type RefObject } from 'react'
+import { flushSync } from 'react-dom'
+import { findRows, type WeekRow } from './weekRows'
+
+/** Pixels above and below the screen for which rows are there already. */
+const margin = 600
+
+/** Which rows have to be drawn: those on the screen, soon after some more around them, on paper all. */
+export function useVisibleRows(area: RefObject<HTMLElement | null>, rows: readonly WeekRow[]) {
+  const [view, setView] = useState({ top: 0, height: window.innerHeight, margin: 0 })
+  const [isPrinting, setPrinting] = useState(false)
+
+  useLayoutEffect(() => {
+    const element = area.current
+    if (!element) return
+    const look = () => setView({ top: element.scrollTop, height: element.clientHeight, margin })
+    const listening = new AbortController()
+    const { signal } = listening
+    element.addEventListener('scroll', look, { signal, passive: true })
+    window.addEventListener('beforeprint', () => flushSync(() => setPrinting(true)), { signal })
+    window.addEventListener('afterprint', () => setPrinting(false), { signal })
+    const sizes = new ResizeObserver(look)
+    sizes.observe(element)
+    return () => {
+      listening.abort()
+      sizes.disconnect()
+    }
+  }, [area])
+
+  // A shorter week leaves the view where rows no longer are.
+  const count = rows.length
+  useEffect(() => {
+    const element = area.current
+    if (element)
+      setView((seen) => (seen.top === element.scrollTop ? seen : { ...seen, top: element.scrollTop }))
+  }, [area, count])
+
+  if (isPrinting) return { first: 0, last: count }
+  return findRows(rows, view.top - view.margin, view.top + view.height + view.margin)
+}
