@@ -1,7 +1,9 @@
 import { Backend } from './backend'
 import { administrationRecord } from './resources/administrationRecord'
+import { assignment } from './resources/assignment'
 import { audit } from './resources/audit'
 import { carerVisits } from './resources/carerVisits'
+import { careplans } from './resources/careplans'
 import { catalogues } from './resources/catalogues'
 import { clientNotes } from './resources/clientNotes'
 import { clients } from './resources/clients'
@@ -21,6 +23,9 @@ import { pictures } from './resources/pictures'
 import { planning } from './resources/planning'
 import { preferences } from './resources/preferences'
 import { reminders } from './resources/reminders'
+import { riskAssessmentForms } from './resources/riskAssessmentForms'
+import { riskAssessments } from './resources/riskAssessments'
+import { riskTypes } from './resources/riskTypes'
 import { search } from './resources/search'
 import { sensors } from './resources/sensors'
 import { services } from './resources/services'
@@ -34,6 +39,7 @@ import { visitReading } from './resources/visitReading'
 import { visits } from './resources/visits'
 import { visitTypes } from './resources/visitTypes'
 import { visitValues } from './resources/visitValues'
+import { vouchers } from './resources/vouchers'
 import { workShifts } from './resources/workShifts'
 import { workSlots } from './resources/workSlots'
 import type { Settings } from './settings'
@@ -58,6 +64,7 @@ const resources: ((backend: Backend) => void)[] = [
   visitValues,
   visitReading,
   visitPolls,
+  assignment,
   frequency,
   interruptions,
   workSlots,
@@ -69,13 +76,18 @@ const resources: ((backend: Backend) => void)[] = [
   medicines,
   medicationRegister,
   administrationRecord,
+  careplans,
   messages,
   sms,
   notifications,
   reminders,
   dashboard,
+  riskAssessmentForms,
   files,
   audit,
+  riskTypes,
+  riskAssessments,
+  vouchers,
   outside,
   sensors,
 ]

@@ -26,6 +26,9 @@ interface ImportMetaEnv {
   readonly VITE_HELP_CENTRE?: string
   readonly VITE_REMOTE_LOG?: string
   readonly VITE_GEOCODER?: string
+  /** The feeds of the sensors in clients' homes, and the key for them. */
+  readonly VITE_SENSOR_DATA?: string
+  readonly VITE_SENSOR_DATA_KEY?: string
   readonly VITE_MAPS?: string
   readonly VITE_APPLE_MAPS?: string
   /** The pictures of the ground of maps: "https://tiles.example.org/{z}/{x}/{y}.png"; without it the ground is empty. */

@@ -138,6 +138,11 @@ const conditions = (demo: Demo): ConditionRecord[] => {
   ]
 }
 
+/** Where the sensors of a client's home tell their values. */
+const sensorFeed = (feed: string) => ({
+  sensorFeedId: { key: 'sensorFeedId', c1: feed, c2: null, c3: null, t1: null },
+})
+
 /** Has everything that a client can have. */
 function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
   const { say } = demo
@@ -248,6 +253,7 @@ function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
         t1: JSON.stringify(serviceEvents),
       },
       orvelaId: { key: 'orvelaId', c1: 'home-1', c2: null, c3: null, t1: null },
+      ...sensorFeed('146967939'),
     },
     diagnosis: [
       {
@@ -332,6 +338,8 @@ function notable(demo: Demo, client: StoredClient): Partial<ClientRecord> {
       return { clientServiceInformation: { ...service, serviceStartDate: demo.at(demo.next(1), '00:00') } }
     case 8:
       return { nurses: [carerId(1), carerId(2)], unwantedNurses: [carerId(4)] }
+    case 21:
+      return { custom1: sensorFeed('146967940') }
     default:
       return {}
   }

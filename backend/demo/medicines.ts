@@ -3,6 +3,7 @@ import type {
   MedicationRecord,
   MedicineSlot,
 } from '../../src/model/medicine/MedicineRecord'
+import { medicationFormTable } from '../catalogueTables'
 import type { StoredMedicine } from '../clients'
 import { emptyMedicine } from '../resources/medicines'
 import { MedicationRegister } from '../resources/medicationRegister'
@@ -103,6 +104,7 @@ const usual: Record<MedicineSlot, string[]> = {
 export function addMedicines(demo: Demo) {
   const { clients, store, now } = demo.backend
   const medications = new MedicationRegister(store, now)
+  const forms = medicationFormTable(store)
   const utcDay = (day: number) => day * 86_400_000
 
   const add = (client: number, english: string, dose: Dose, more: Partial<StoredMedicine> = {}) => {
@@ -120,7 +122,7 @@ export function addMedicines(demo: Demo) {
       medicationId: entry.id,
       medicationVersionId: entry.meta.versionId,
       rate: 'Daily',
-      medicationForm: null,
+      medicationForm: forms.get(entry.form) ?? null,
       ingredient: entry.ingredient,
       ...more,
     })
@@ -160,7 +162,7 @@ export function addMedicines(demo: Demo) {
     { morning: 1 },
     {
       rate: 'Weekly',
-      weeklyRules: [{ time: 'morning', weeklyTimes: { monday: 1 } }],
+      weeklyRules: { time: 'morning', weeklyTimes: { monday: 1 } },
       started: utcDay(demo.today - 20),
       separateInstructions: true,
       dosageInstructions: demo.say('Mondays', 'Maanantaisin'),

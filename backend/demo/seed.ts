@@ -1,10 +1,13 @@
 import type { Backend } from '../backend'
+import { addCareplans } from './careplans'
 import { addClients } from './clients'
 import { addExtras, changeTwoNextWeek, fillPastDay, planDay } from './days'
 import { Demo } from './Demo'
 import { addMany } from './many'
 import { addMedicationRegister, addMedicines } from './medicines'
 import { addAbsences, addOfficeWork, raiseNotifications } from './office'
+import { addRiskAssessmentForms } from './riskAssessmentForms'
+import { addRisks, addVouchers } from './risks'
 import { addSeries } from './series'
 import { Today } from './today'
 import { Values } from './values'
@@ -29,12 +32,16 @@ export function seedDemo(backend: Backend) {
   addClients(demo)
   addMedicationRegister(demo)
   addMedicines(demo)
+  addRiskAssessmentForms(demo)
+  addCareplans(demo)
   addSeries(demo)
   addAbsences(demo)
   addWorkTimes(demo)
   const notable = fillDays(demo, demo.today - backend.settings.demoDays)
   changeTwoNextWeek(demo)
   addOfficeWork(demo)
+  addRisks(demo)
+  addVouchers(demo)
   raiseNotifications(demo, notable)
   addMany(demo)
   progressOf(backend).insert({ today: demo.today, planned: demo.today + daysAhead })

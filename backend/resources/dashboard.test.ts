@@ -55,7 +55,7 @@ test('sets visits and absences against the working time', async () => {
     startTime: at('2026-06-02 09:00'),
     endTime: null,
     description: '',
-  } as never)
+  })
   await plan('2026-06-02 08:00', { carers: [ids.maeve] })
 
   expect((await daysOf('volume'))[1].absences).toBe(hour)

@@ -3,7 +3,7 @@ import type { Backend, Call } from '../backend'
 import type { StoredMedicine } from '../clients'
 import { asFlag, asId, asNumber, asText, readOpen } from '../fields'
 import { illegal, unknown } from '../refusal'
-import { office, staff } from '../roles'
+import { all, office } from '../roles'
 import { dayFrom, idFrom, recordFrom, text, utcMidnightOf } from '../wire'
 import { MedicationRegister } from './medicationRegister'
 import { MedicinePlans } from './medicinePlans'
@@ -84,8 +84,8 @@ export function medicines({ route, store, clients, now }: Backend) {
     return medicine
   }
 
-  route('GET', 'api/v1/medicines/medicinesForClient/:clientId', staff, ({ params }) =>
-    clients.medicinesOf(clients.known(idFrom(params.clientId)).id),
+  route('GET', 'api/v1/medicines/medicinesForClient/:clientId', all, ({ params, person }) =>
+    clients.medicinesOf(clients.readable(person, idFrom(params.clientId)).id),
   )
 
   route('POST', 'api/v1/medicines', office, ({ body }) => {

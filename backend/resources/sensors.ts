@@ -5,6 +5,12 @@ import { anybody } from '../roles'
 import { instantFrom } from '../wire'
 import { localTime } from '../zone'
 
+/** The feeds of clients, each with measurements of its own: so much they differ from the usual ones. */
+export const sensorFeeds = new Map([
+  ['146967939', 0],
+  ['146967940', 9],
+])
+
 const rates = {
   heartRate: { asleep: 58, awake: 74, scatter: 9 },
   respirationRate: { asleep: 13, awake: 17, scatter: 3 },
@@ -14,11 +20,12 @@ const rates = {
 export function sensors({ route, organisation, now }: Backend) {
   const hourOf = (moment: number) => localTime(moment, organisation.zone).time / 3_600_000
 
-  function valueAt(stream: string | undefined, moment: number) {
+  function valueAt({ feed, stream }: Record<string, string>, moment: number) {
     const rate = Object.hasOwn(rates, stream ?? '') && rates[stream as keyof typeof rates]
-    if (!rate) throw unknown(2000, 'There is no such datastream')
+    const more = sensorFeeds.get(feed!)
+    if (!rate || more === undefined) throw unknown(2000, 'There is no such datastream')
     const hour = hourOf(moment)
-    const level = hour < 7 || hour > 22 ? rate.asleep : rate.awake
+    const level = (hour < 7 || hour > 22 ? rate.asleep : rate.awake) + more
     return String(Math.round(level + rate.scatter * (chance(Math.floor(moment / 30_000), level) - 0.5)))
   }
 
@@ -34,7 +41,7 @@ export function sensors({ route, organisation, now }: Backend) {
       moment <= end && datapoints.length < limit;
       moment += step
     ) {
-      datapoints.push({ at: new Date(moment).toISOString(), value: valueAt(params.stream, moment) })
+      datapoints.push({ at: new Date(moment).toISOString(), value: valueAt(params, moment) })
     }
     return { id: params.stream, datapoints }
   })
@@ -42,7 +49,7 @@ export function sensors({ route, organisation, now }: Backend) {
   /** The newest value: asked every few seconds in place of a subscription. */
   route('GET', 'outside/feeds/:feed/datastreams/:stream/latest', anybody, ({ params }) => ({
     at: new Date(now()).toISOString(),
-    current_value: valueAt(params.stream, now()),
+    current_value: valueAt(params, now()),
   }))
 
   /** A page for a frame: how much somebody has moved in each hour of today. */

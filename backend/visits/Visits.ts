@@ -135,6 +135,31 @@ export class Visits {
     return [...counts.values()]
   }
 
+  /** Who has made visits to a client, and when; the last one first. */
+  doneFor = (clientId: number, start: number, end: number) =>
+    this.around.store
+      .all(
+        `select startsAt, doneBy from visits
+         where client = ? and startsAt >= ? and startsAt < ? and doneBy is not null and deletedAt is null
+         order by startsAt desc`,
+        [clientId, start, end],
+      )
+      .map(({ startsAt, doneBy }) => ({
+        start: Number(startsAt),
+        carers: String(doneBy).split(',').filter(Boolean).map(Number),
+      }))
+
+  /** When clients had visits that were given to a carer, by the slots. */
+  allocatedSlots = (start: number, end: number) =>
+    this.around.store
+      .all(
+        `select client, slotStart from visits
+         where startsAt >= ? and startsAt < ? and plannedStart is not null and client is not null
+         and deletedAt is null`,
+        [start, end],
+      )
+      .map(({ client, slotStart }) => ({ clientId: Number(client), slotStart: Number(slotStart) }))
+
   #notStored(start: number, end: number): Visit[] {
     const repeating = this.series.where(
       'repeats = 1 and startsAt < ? and (endsAt is null or endsAt > ?)',

@@ -15,7 +15,7 @@ const isBegun = ({ status }: { status: VisitStatus }) => status !== 'NOT_STARTED
 const activitiesOf = (visit: Visit) => visit.additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
 
 /** The sender gets the visit as it is by now, as text like all such data. */
-const overtaken = (visits: Visits, visit: Visit, code: 2007 | 2008) =>
+export const overtaken = (visits: Visits, visit: Visit, code: 2007 | 2008) =>
   new Refusal(
     400,
     code,

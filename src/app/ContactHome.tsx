@@ -1,8 +1,8 @@
 import { Center } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
+import { hashHistory } from '../common/navigation/HashHistory'
 import { t } from '../common/texts'
-import { vl } from '../common/vl'
 import { getClientSummaries } from '../model/sharedData'
 import { AlertArea } from '../ui/AlertArea'
 import { Spinner } from '../ui/Loadable'
@@ -28,8 +28,8 @@ const ContactHome = observer(function ContactHome() {
   })
   const hasFailed = error !== undefined
   useEffect(() => {
-    // In the place of this address, so that the way back doesn't lead here again.
-    if (clientId) void vl.router?.navigate(`people/clients/${clientId}`, { trigger: true, replace: true })
+    // In the place of this address, so that the way back doesn't lead here again; a toast that has led here stays.
+    if (clientId) hashHistory.navigate(`people/clients/${clientId}`, { trigger: true, replace: true })
     else if (hasFailed) showError(t('general.errors.error loading content'))
   }, [clientId, hasFailed])
 

@@ -23,6 +23,7 @@ export const phoneScreens: Screens = {
   otherCarersVisits: () => import('../screens/day/DailyScheduleView'),
   visitCreate: () => import('../screens/newVisit/VisitCreateNurseView'),
   eventCreate: () => import('../screens/newVisit/EventCreateNurseView'),
+  clientPageMobile: () => import('../screens/clientPageMobile/ClientPageMobile'),
   profile: () => import('../screens/profile/Profile'),
   emergencyMessage: () => import('../screens/profile/EmergencyMsg'),
   messages: () => import('../screens/messages/Messages'),

@@ -29,19 +29,7 @@ declare module '../common/screenProps' {
   interface ScreenProps {
     systemAdminHome: NoProps
     userInitialize: NoProps
-    planning: { queryParams: Query }
     visitRoster: { date: number; teamId: Text; nurseId: Text }
-    clientPage: {
-      id: string
-      view: string
-      visitId: Text
-      startDate: Text
-      endDate: Text
-      serviceId: Text
-      queryParams: Query | undefined
-    }
-    clientPageMobile: { id: string }
-    careplanPrint: { carePlanId: string; autoPrint: boolean }
     nursePage: { id: string; view: string; queryParams: Query | undefined }
     contactProfile: { id: string }
     services: NoProps
@@ -262,6 +250,7 @@ export const routes: Route[] = [
     roles: officeRoles,
     screen: 'clientPage',
     options: ([id]) => client(id, 'feed'),
+    fullScreen: true,
     menu: people,
   },
   {
@@ -270,6 +259,7 @@ export const routes: Route[] = [
     screen: 'clientPage',
     options: ([id, startDate, endDate, serviceId]) =>
       client(id, 'services', { startDate, endDate, serviceId }),
+    fullScreen: true,
     menu: people,
   },
   {

@@ -75,6 +75,9 @@ export const EPropertyEnableVisitSummaryReport = 'enableVisitSummaryReport'
 export const EPropertyEnableProductReport = 'enableProductReport'
 export const EPropertyRenderFirstnamesBeforeLastname = 'renderFirstnamesBeforeLastname'
 export const EPropertyPSOPIntegrationEnabled = 'PSOPIntegrationEnabled'
+/** The page that draws how a client moves at home; on with any text but "false". */
+export const EPropertyOrvelaGraphUrlForClient = 'orvelaGraphUrlForClient'
+export const EPropertyOrvelaToken = 'orvelaToken'
 /** The menu shows the message centre for any text but "false"; its screens ask for a plain flag. */
 export const EPropertyMessageCenterEnabled = 'messageCenter'
 /** The number at which carers can answer a text message; any text counts. */

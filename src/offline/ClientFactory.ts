@@ -68,21 +68,35 @@ async function refreshIfOld(client: Client) {
 const markFetched = (client: Client) =>
   pouchManager.setAndCache(client, { vl_lastFetchTime: now() }, { fromBackend: true })
 
-async function fetchAnew(client: Client) {
+/** One request for each client at a time, however many ask. */
+const fetching = new WeakMap<Client, Promise<void>>()
+
+function fetchAnew(client: Client) {
+  const running = fetching.get(client) ?? fetchWithNotes(client).finally(() => fetching.delete(client))
+  fetching.set(client, running)
+  return running
+}
+
+async function fetchWithNotes(client: Client) {
   const changes = await queuedNoteChanges(client)
   await pouchManager.doFetch(client)
   keepNoteChanges(client, [...changes, ...(await queuedNoteChanges(client))])
 }
 
-/** Brings a client whose page is being opened up to date behind the screen: a new dose must not wait for an old copy. */
+/**
+ * Brings a client whose page is being opened up to date behind the screen: a new dose must not wait for an old copy.
+ * Answers whether that was possible.
+ */
 export async function refreshClient(client: Client) {
   // A refusal would only put the lock screen over the page.
-  if (!hasLiveSession()) return
+  if (!hasLiveSession()) return false
   try {
     await fetchAnew(client)
     markFetched(client)
+    return true
   } catch (error) {
     console.info('The client stays as it was:', error)
+    return false
   }
 }
 

@@ -10,6 +10,8 @@ import type { Loaded } from './useLoaded'
 interface LoadableProps<T> {
   of: Loaded<T>
   children: (data: T) => ReactNode
+  /** What couldn't be had when it fails: it stands above the reason. */
+  failure?: string
   /** What to show while nothing is there yet: `<SkeletonRows />` for a list; without it a spinner. */
   loading?: ReactNode
   isEmpty?: (data: T) => boolean
@@ -21,6 +23,7 @@ interface LoadableProps<T> {
 export const Loadable = observer(function Loadable<T>({
   of: { data, isLoading, error, reload },
   children,
+  failure,
   loading = <Spinner />,
   isEmpty,
   empty,
@@ -29,7 +32,9 @@ export const Loadable = observer(function Loadable<T>({
   return (
     <>
       {error !== undefined && (
-        <AlertArea button={<RetryButton onClick={reload} />}>{errorLines(error)}</AlertArea>
+        <AlertArea button={<RetryButton onClick={reload} />}>
+          {[...(failure ? [failure] : []), ...errorLines(error)]}
+        </AlertArea>
       )}
       {data !== undefined && (isEmpty?.(data) ? empty : children(data))}
     </>

@@ -14,7 +14,7 @@ const found = (entries: readonly MenuPlace[], role = 'ROLE_CARER') =>
     .join(' ')
 
 const menus = { pages, tools, additions, own: userEntries }
-const allTools = 'addItemMenu messageSending settings'
+const allTools = 'addItemMenu messageSending activityFeed settings'
 const allAdditions = 'addVisit | addClient addCarer addUser addAdmin addEnquiryAdmin addClientCoordinator'
 
 test.each<[string, Partial<Record<keyof typeof menus, string>>]>([
@@ -58,7 +58,7 @@ test.each<[string, Partial<Record<keyof typeof menus, string>>]>([
     'ROLE_SYSTEM_ADMIN',
     {
       pages: 'home visits people',
-      tools: allTools,
+      tools: 'addItemMenu messageSending settings',
       additions: 'addVisit | addClient addCarer',
       own: 'services | customLinks | language | help | logout',
     },
@@ -79,7 +79,7 @@ test('what the organisation has switched off is missing', () => {
     importInterfaces: { cibit: true },
     properties: { customLinks: '', messageCenter: 'false', clientCoordinatorEnabled: '' },
   })
-  expect(found(tools, 'ROLE_ADMIN')).toBe('addItemMenu settings')
+  expect(found(tools, 'ROLE_ADMIN')).toBe('addItemMenu activityFeed settings')
   expect(found(additions, 'ROLE_ADMIN')).not.toContain('addClientCoordinator')
   expect(found(userEntries, 'ROLE_MANAGER')).toBe('profile | import | language | help | logout')
 })

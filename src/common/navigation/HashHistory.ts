@@ -88,7 +88,8 @@ export class HashHistory {
     const known = (history.state as Partial<Entry> | null)?.place
     if (known !== undefined) return known
     const place = this.started ? this.#place + 1 : 0
-    history.replaceState({ ...(history.state as object | null), place }, '', location.href)
+    const entry: Entry = { ...(history.state as object | null), place, hasPrevious: this.started }
+    history.replaceState(entry, '', location.href)
     return place
   }
 

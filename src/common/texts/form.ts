@@ -118,6 +118,8 @@ export default {
   lastname: { en: 'Last name', fi: 'Sukunimi' },
   me: { en: 'Me', fi: 'Minä' },
   phone: { en: 'Phone', fi: 'Puhelin' },
+  phone1: { en: 'Phone number 1', fi: 'Puhelinnumero 1' },
+  phone2: { en: 'Phone number 2', fi: 'Puhelinnumero 2' },
   gender: { en: 'Gender', fi: 'Sukupuoli' },
   email: { en: 'Email', fi: 'Sähköposti' },
   address2: { en: 'Address line 2', fi: 'Osoitteen lisärivi' },

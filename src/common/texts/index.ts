@@ -17,6 +17,7 @@ import history from './history'
 import home from './home'
 import interruptions from './interruptions'
 import labels from './labels'
+import laboratory from './laboratory'
 import { language } from './language'
 import login from './login'
 import lostPass from './lostPass'
@@ -64,6 +65,7 @@ export const texts = {
   home,
   interruptions,
   labels,
+  laboratory,
   login,
   lostPass,
   messages,

@@ -21,4 +21,5 @@ export default {
   },
   'visits to be released': { en: 'Visits to be released', fi: 'Vapautettavat käynnit' },
   interruptions: { en: 'Absences', fi: 'Poissaolot' },
+  'no interruptions': { en: 'No absences', fi: 'Ei poissaoloja' },
 } satisfies Texts

@@ -13,8 +13,15 @@ export default {
   actions: {
     'add workshift': { en: 'Add work shift', fi: 'Lisää työvuoro' },
     'edit workshift': { en: 'Edit work shift', fi: 'Muokkaa työvuoroa' },
+    'show work shift calendar': { en: 'Show work shift calendar', fi: 'Näytä työvuorokalenteri' },
     'add absence': { en: 'Add absence', fi: 'Lisää poissaolo' },
     'show calendar': { en: 'Calendar', fi: 'Kalenteri' },
+  },
+  workshifts: {
+    'recurring workshift cannot be edited here': {
+      en: 'Recurring work shift cannot be edited here.',
+      fi: 'Toistuvaa työvuoroa ei voi muokata tässä.',
+    },
   },
   'travel methods': {
     travelMethod: { en: 'Travel method', fi: 'Kulkutapa' },

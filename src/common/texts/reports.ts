@@ -16,6 +16,7 @@ export default {
   monthly: {
     label: { en: 'Visits - List', fi: 'Käynnit - luettelo' },
     'select client': { en: 'Select client', fi: 'Valitse asiakas' },
+    'no carers': { en: 'No carers', fi: 'Ei hoitajia' },
     'no carer selected': { en: 'No carer selected.', fi: 'Hoitajaa ei ole valittu.' },
   },
 } satisfies Texts

@@ -2,6 +2,7 @@ import type { Texts } from './types'
 
 export default {
   services: { en: 'Services', fi: 'Palvelut' },
+  service: { en: 'Service', fi: 'Palvelu' },
   'add service': { en: 'Add service', fi: 'Lisää palvelu' },
   'medicine warning': {
     en: 'The medication list is visible for every visit and all carers. A medicine given earlier in the day does not show as given in this list. Given medicines can be seen in the client diary.',

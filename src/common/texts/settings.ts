@@ -28,6 +28,22 @@ export default {
     'visit time type holiday evening': { en: 'Holiday (evening)', fi: 'Pyhä (ilta)' },
     'visit time type holiday night': { en: 'Holiday (night)', fi: 'Pyhä (yö)' },
   },
+  risks: {
+    label: { en: 'Risks', fi: 'Riskit' },
+    add: { en: 'Add risk', fi: 'Lisää riski' },
+    edit: { en: 'Rename risk', fi: 'Nimeä riski uudelleen' },
+    name: { en: 'Name', fi: 'Nimi' },
+    delete: { en: 'Delete the risk __name__?', fi: 'Poistetaanko riski __name__?' },
+    'delete info': {
+      en: 'Assessments that use it go on showing it.',
+      fi: 'Se näkyy yhä arvioinneissa, joissa sitä on käytetty.',
+    },
+    'only admins': {
+      en: 'Only administrators can change the risks.',
+      fi: 'Vain pääkäyttäjät voivat muuttaa riskejä.',
+    },
+    'none yet': { en: 'No risks yet.', fi: 'Riskejä ei vielä ole.' },
+  },
   medication: {
     label: { en: 'Medicine database', fi: 'Lääkerekisteri' },
     active: { en: 'Active', fi: 'Käytössä' },

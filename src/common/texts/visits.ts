@@ -103,6 +103,7 @@ export default {
   'no additional notes': { en: 'No additional notes', fi: 'Ei lisätietoja' },
   'service image': { en: 'Service image', fi: 'Palvelun kuva' },
   'no services': { en: 'No services', fi: 'Ei palveluja' },
+  'no service values': { en: 'No service values', fi: 'Ei palvelujen tuloksia' },
   'last modified': { en: 'Last modified:', fi: 'Viimeksi muutettu:' },
   'start visit': { en: 'Start visit', fi: 'Aloita käynti' },
   'start event': { en: 'Start event', fi: 'Aloita tapahtuma' },
@@ -308,4 +309,8 @@ export default {
       fi: 'Käynnillä on jo tarvittava määrä hoitajia.',
     },
   },
+  'earlier hours': { en: 'Earlier hours', fi: 'Aiemmat tunnit' },
+  'later hours': { en: 'Later hours', fi: 'Myöhemmät tunnit' },
+  'planning board': { en: 'Planning board', fi: 'Suunnittelunäkymä' },
+  zoom: { en: 'Zoom', fi: 'Zoomaus' },
 } satisfies Texts

@@ -29,8 +29,8 @@ export class Ingredient extends Model<IngredientRecord> {
   /** "Paracetamol (400 mg / 1 tbl)" */
   getListingFormat() {
     const { numerator, denominator } = this.get('strength')
-    const amount = `${numerator.value || ''} ${numerator.unit || ''}`
-    return `${this.getName()} (${amount} / ${denominator.value || ''} ${denominator.unit || ''})`
+    const amount = `${numerator?.value || ''} ${numerator?.unit || ''}`
+    return `${this.getName()} (${amount} / ${denominator?.value || ''} ${denominator?.unit || ''})`
   }
 }
 

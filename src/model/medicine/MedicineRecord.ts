@@ -46,7 +46,7 @@ export interface MedicineRecord extends Record<MedicineSlot, number | null> {
   medicationVersionId: number | null
   files: FileRecord[]
   rate?: MedicineRate | null
-  weeklyRules?: WeeklyRule[] | null
+  weeklyRules?: WeeklyRule | null
   interval?: number | null
   intervalType?: 'DAY' | 'WEEK' | 'MONTH' | 'YEAR' | null
   medicationForm?: { translations: Record<string, { value: string }> } | null

@@ -1,4 +1,5 @@
 import { request } from '../../common/http'
+import { tKey } from '../../common/texts'
 import { validateNotNullOrEmpty } from '../../common/validators'
 import type { ContactRecord } from '../client/ClientRecord'
 import type { Operation, SyncOptions } from '../Model'
@@ -27,6 +28,11 @@ export class Contact extends User<ContactRecord> {
       json: { id: this.id, clientId },
     })
     return data
+  }
+
+  /** How the contact stands to the client: "Next of Kin". */
+  getLocalizedType() {
+    return tKey(`contacts.${this.get('type')}`)
   }
 
   /** Only who signs in needs a user name. */

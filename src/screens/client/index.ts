@@ -1,3 +1,4 @@
+export { ActivityGraph } from './ActivityGraph'
 export { ClientBirthdayReminder } from './ClientBirthdayReminder'
 export { ClientNoteContainer } from './ClientNoteContainer'
 export { InfoRow } from './InfoRow'

@@ -6,16 +6,25 @@ import { t } from '../../common/texts'
 import type { CarerDay } from './CarerDay'
 import classes from './WarningBar.module.css'
 
-/** At the bottom edge while the day isn't current: why, and the way to try again. */
+/** Shows while the day isn't current. */
 export const WarningBar = observer(function WarningBar({ day }: { day: CarerDay }) {
-  const { warning } = day
+  return <RefreshBar warning={day.warning} onRefresh={day.refreshVisits} />
+})
+
+interface RefreshBarProps {
+  warning: string | null
+  onRefresh: () => void
+}
+
+/** At the bottom edge while what is shown may be old: why, and the way to try again. */
+export const RefreshBar = observer(function RefreshBar({ warning, onRefresh }: RefreshBarProps) {
   if (!warning) return null
   const Icon = connection.isOffline ? IconCloudOff : IconAlertTriangle
   return (
     <div className={classes.bar} role="status">
       <Icon size={24} className={classes.icon} />
       <span className={classes.words}>{warning}</span>
-      <Button variant="white" color="dark" leftSection={<IconRefresh />} onClick={day.refreshVisits}>
+      <Button variant="white" color="dark" leftSection={<IconRefresh />} onClick={onRefresh}>
         {t('functions.refresh')}
       </Button>
     </div>

@@ -24,7 +24,9 @@ interface FeedRowProps {
   time: number
   /** What kind of entry it is, by an icon, and at a visit how long it took. */
   sign: ReactNode
-  /** How the entry begins, in one line; it goes while the row is open. */
+  /** The services of a visit; they go while the row is open, as does the excerpt. */
+  icons?: ReactNode
+  /** How the entry begins. */
   excerpt: ReactNode
   /** Stays at the right end. */
   addition?: ReactNode
@@ -46,6 +48,7 @@ export const FeedRow = observer(function FeedRow({
   sender: { name, page, pictures, person },
   time,
   sign,
+  icons,
   excerpt,
   addition,
   children,
@@ -84,7 +87,12 @@ export const FeedRow = observer(function FeedRow({
           </div>
         </div>
         <div className={classes.sign}>{sign}</div>
-        <div className={classes.excerpt}>{!isOpen && excerpt}</div>
+        {!isOpen && (
+          <div className={classes.excerpt}>
+            <span className={classes.services}>{icons}</span>
+            <span className={classes.words}>{excerpt}</span>
+          </div>
+        )}
         <div className={classes.addition}>{addition}</div>
         <ActionIcon
           className={classes.caret}

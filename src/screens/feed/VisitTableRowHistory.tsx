@@ -49,28 +49,20 @@ export const VisitTableRowHistory = observer(function VisitTableRowHistory({
       look={{ 'data-visit-look': getVisitLook(status) }}
       sign={
         <span className={classes.duration} data-done={status === EVisitStatusOk || undefined}>
-          {visit.isTask() ? (
-            <IconCalendar aria-label={t('visits.event')} />
-          ) : (
-            <IconHome aria-label={t('visits.visit')} />
-          )}
+          {visit.isTask() ? <IconCalendar aria-hidden /> : <IconHome aria-label={t('visits.visit')} />}
           {isReported && `${Math.ceil((end - start) / TIME_MINUTE)} min`}
         </span>
       }
+      icons={services.map(({ service, results }) => (
+        <Fragment key={service.id}>
+          <ServiceIcon service={service} />
+          {results.some(({ kind }) => kind === 'image') && <IconCamera aria-hidden />}
+        </Fragment>
+      ))}
       excerpt={
         <>
-          <span className={classes.services}>
-            {services.map(({ service, results }) => (
-              <Fragment key={service.id}>
-                <ServiceIcon service={service} />
-                {results.some(({ kind }) => kind === 'image') && <IconCamera aria-hidden />}
-              </Fragment>
-            ))}
-          </span>
-          <span className={classes.words}>
-            {visit.isCancelled() && <strong>{getCancellation(visit)} </strong>}
-            {visit.get('notes')}
-          </span>
+          {visit.isCancelled() && <strong>{getCancellation(visit)} </strong>}
+          {visit.get('notes')}
         </>
       }
       addition={

@@ -1,6 +1,6 @@
 import { Paper, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useState, useSyncExternalStore } from 'react'
 import { now } from '../../common/clock'
 import { getDateStart, getDayAfter } from '../../common/dates'
 import { reqres, vent } from '../../common/events'
@@ -24,16 +24,7 @@ declare module '../../common/screenProps' {
 
 const teamOfMenu = () => reqres.request('menu:selectedTeam') || 'all'
 
-/** The team of the menu, as it is chosen. */
-function useSelectedTeam() {
-  const [team, setTeam] = useState(teamOfMenu)
-  useEffect(() => {
-    // It may have been chosen just before.
-    setTeam(teamOfMenu())
-    return vent.on('menu:selectedTeam', setTeam)
-  }, [])
-  return team
-}
+const followTeam = (told: () => void) => vent.on('menu:selectedTeam', told)
 
 async function loadDay(startTime: Date): Promise<HomeDay> {
   const range = { startTime, endTime: getDayAfter(startTime, 1) }
@@ -50,7 +41,7 @@ async function loadDay(startTime: Date): Promise<HomeDay> {
 /** The office's first page: the figures of the days around today, and who works today. It stays on its day. */
 export default observer(function Home() {
   const [today] = useState(() => getDateStart(now()))
-  const team = useSelectedTeam()
+  const team = useSyncExternalStore(followTeam, teamOfMenu)
   const day = useLoaded('today', () => loadDay(today))
   return (
     <div className={classes.page}>

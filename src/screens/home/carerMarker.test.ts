@@ -11,6 +11,7 @@ const carer = new Nurse({ id: 1, firstnames: 'Maeve', lastname: 'Carrickvane' })
 
 beforeEach(async () => {
   await openOffice()
+  vl.settings().set('companyAddress.latitude', 30)
   runInAction(() => {
     vl.clientCollection!.reset([
       { id: 1, clientAddress: { latitude: 10, longitude: 11 } },
@@ -30,19 +31,17 @@ const helping = (client_id: number, status: VisitStatus) =>
     additionalUsers: [1],
     additionalNurseActivities: [{ nurseId: 1, status } as never],
   })
-const office = () => vl.settings().get('companyAddress').latitude
 
 test.each([
-  ['before the first visit at the office', () => [at(1, 'NOT_STARTED')], 'idle', office],
-  ['at the latest one begun', () => [at(1, 'OK'), at(2, 'STARTED')], 'busy', () => 20],
-  ['done for the day', () => [at(1, 'OK'), at(2, 'OK')], 'complete', () => 20],
-  ['cancelled visits are not done', () => [at(1, 'CANCELLED')], 'idle', () => 10],
-  ['done as main carer counts first', () => [at(1, 'OK'), helping(2, 'STARTED')], 'complete', () => 20],
-  ['helping somebody else', () => [helping(1, 'STARTED'), at(2, 'NOT_STARTED')], 'busy', () => 10],
-  ['a begun visit without a place', () => [at(1, 'OK'), at(3, 'STARTED')], null, null],
-  ['clients whom nobody knows', () => [at(9, 'STARTED')], null, null],
-] as const)('%s', (_case, visits, state, latitude) => {
+  ['before the first visit at the office', () => [at(1, 'NOT_STARTED')], ['idle', 30]],
+  ['at the latest one begun', () => [at(1, 'OK'), at(2, 'STARTED')], ['busy', 20]],
+  ['done for the day', () => [at(1, 'OK'), at(2, 'OK')], ['complete', 20]],
+  ['cancelled visits are not done', () => [at(1, 'CANCELLED')], ['idle', 10]],
+  ['done as main carer counts first', () => [at(1, 'OK'), helping(2, 'STARTED')], ['complete', 20]],
+  ['helping somebody else', () => [helping(1, 'STARTED'), at(2, 'NOT_STARTED')], ['busy', 10]],
+  ['a begun visit without a place', () => [at(1, 'OK'), at(3, 'STARTED')], null],
+  ['clients whom nobody knows', () => [at(9, 'STARTED')], null],
+])('%s', (_case, visits, shown) => {
   const marker = getCarerMarker(carer, visits())
-  expect(marker?.state ?? null).toBe(state)
-  if (latitude) expect(marker!.place.latitude).toBe(latitude())
+  expect(marker && [marker.state, marker.place.latitude]).toEqual(shown)
 })

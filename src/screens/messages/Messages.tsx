@@ -25,8 +25,12 @@ export default observer(function Messages({ activeTab }: { activeTab: string }) 
       </Breadcrumbs>
       <Tabs value={activeTab} onChange={open}>
         <Tabs.List>
-          <Tabs.Tab value="inbox">{t('messages.inbox')}</Tabs.Tab>
-          <Tabs.Tab value="compose">{t('messages.compose')}</Tabs.Tab>
+          <Tabs.Tab value="inbox" mih={48}>
+            {t('messages.inbox')}
+          </Tabs.Tab>
+          <Tabs.Tab value="compose" mih={48}>
+            {t('messages.compose')}
+          </Tabs.Tab>
         </Tabs.List>
       </Tabs>
       {isCompose ? <ComposeForm /> : <Inbox />}

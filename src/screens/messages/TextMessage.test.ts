@@ -34,7 +34,7 @@ test('goes to each carer of a team once, and to nobody while one has no number',
 })
 
 test.each([
-  ['an empty success', () => new Response('', { status: 200 }), 'done', null],
+  ['an empty success', () => new Response('', { status: 200 }), 'done', /^$/],
   ['an unreadable answer', () => new Response('<html>', { status: 200 }), 'errored', /may have gone out/],
   ['no answer', () => Promise.reject(new TypeError('lost')), 'errored', /may have gone out/],
   [
@@ -49,5 +49,5 @@ test.each([
   await message.send()
   expect(message.state).toBe(state)
   expect(message.text).toBe('The road is closed')
-  if (failure) expect(message.failure.join()).toMatch(failure)
+  expect(message.failure.join()).toMatch(failure)
 })

@@ -17,7 +17,7 @@ beforeEach(async () => {
   pageEvents.on('global:notificationschange', ({ amount }) => (title = amount))
   centre = new NotificationCentre()
   stop = centre.start()
-  await vi.waitFor(() => expect(centre.isLoaded).toBe(true))
+  await vi.waitUntil(() => centre.isLoaded)
 })
 afterEach(() => {
   stop()

@@ -382,7 +382,8 @@ export abstract class Board {
         this.visits.take(stored)
       })
       // It was taken the first time, only the answer was lost.
-      if (stored.some((record) => isSamePlan(record, change.copy.attributes))) return true
+      if (change.copy.isNew() && stored.some((record) => isSamePlan(record, change.copy.attributes)))
+        return true
       for (const line of errorToastLines(error)) showError(line)
       return false
     }

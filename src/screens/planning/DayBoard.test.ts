@@ -7,6 +7,9 @@ import type { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { DayBoard } from './DayBoard'
 
+const drag = vi.hoisted(() => ({ isOn: false }))
+vi.mock('../../ui/drag', () => ({ isDragging: () => drag.isOn }))
+
 let office: Awaited<ReturnType<typeof openOffice>>
 let colleague: Ask
 let board: DayBoard
@@ -120,13 +123,6 @@ it('keeps a released visit in its row until the back end has agreed', async () =
 })
 
 describe('following the others', () => {
-  const follow = async () => {
-    board.visits.restartChangePoll()
-    await vi.waitFor(() => expect(office.requests.at(-1)).toMatch(/ping/))
-    await new Promise((resolve) => setTimeout(resolve, 300))
-    board.visits.destroyUpdatingModel()
-  }
-
   it('takes what is new, changed and deleted, and ends the failure of what somebody has stored since', async () => {
     const [changed, deleted, [mine, theirs]] = [free(), planned(), lanes()]
     office.network = lost
@@ -144,9 +140,16 @@ describe('following the others', () => {
     const slot = { ...copy.recurrenceInfo, id: null, recurrenceId: null, recurrence: { frequency: null } }
     const added = await colleague('POST', 'api/v2/visits', { ...copy, recurrenceInfo: slot })
     setTime(now() + TIME_MINUTE)
-    await follow()
+    drag.isOn = true
+    board.visits.restartChangePoll()
+    await vi.waitFor(() => expect(office.requests).toContain(`GET api/v2/visits/${added.id}`), 5000)
+    await new Promise((resolve) => setTimeout(resolve, 150))
+    expect(board.visits.get(added.id)).toBeUndefined()
+    drag.isOn = false
+    await vi.waitFor(() => expect(board.visits.get(added.id)).toBeDefined(), 5000)
+    board.visits.destroyUpdatingModel()
     expect([changed.getCarerId(), board.hasUnsaved]).toEqual([theirs, false])
-    expect([board.visits.get(deleted.id), board.visits.get(added.id)?.id]).toEqual([undefined, added.id])
+    expect(board.visits.get(deleted.id)).toBeUndefined()
   })
 
   it('never puts an older version over a newer one, nor draws one over a change under way', async () => {

@@ -1,5 +1,8 @@
 import { now } from '../../common/clock'
+import { errorToastLines } from '../../common/errors'
+import { trackFault } from '../../common/errorReports'
 import { Visit } from '../../model/visit/Visit'
+import { showError } from '../../ui/toasts'
 import { openVisitEditor } from '../schedule'
 import type { Board } from './Board'
 import { isReadOnlyVisit } from './visitState'
@@ -11,7 +14,8 @@ import { isReadOnlyVisit } from './visitState'
 export async function editVisit(board: Board, drawn: Visit, carerId: number | null) {
   if (drawn.isTask() || board.stateOf(drawn) === 'saving') return
   const shown = board.storedOf(drawn)
-  const visit = board.isPartial ? await new Visit({ id: shown.id }).fetch({ useVersion2: true }) : shown
+  const visit = board.isPartial ? await readWhole(shown) : shown
+  if (!visit) return
   openVisitEditor(visit, {
     isReadOnly: board.isReadOnly || isReadOnlyVisit(visit, now()),
     cantBeReleased: !visit.allocatedToUser(carerId),
@@ -22,4 +26,14 @@ export async function editVisit(board: Board, drawn: Visit, carerId: number | nu
       if (visit.getRecurrence()?.frequency || stored?.getRecurrence()?.frequency) void board.reload()
     },
   })
+}
+
+async function readWhole({ id }: Visit) {
+  try {
+    return await new Visit({ id }).fetch({ useVersion2: true })
+  } catch (error) {
+    trackFault(error)
+    for (const line of errorToastLines(error)) showError(line)
+    return null
+  }
 }

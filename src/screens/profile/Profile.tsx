@@ -10,7 +10,7 @@ import { RetryButton } from '../../ui/RetryButton'
 import { showSuccess } from '../../ui/toasts'
 import { useAction } from '../../ui/useAction'
 import { useLoaded } from '../../ui/useLoaded'
-import { ActionPage, ActionSection } from '../day'
+import { ActionPage, ActionSection } from '../../ui/actionPage'
 import { getProfileFields, keepOwnFields, loadProfile } from './ownProfile'
 
 declare module '../../common/screenProps' {

@@ -1,10 +1,9 @@
 import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
-import { AlertArea } from '../../ui/AlertArea'
+import { ActionBar } from '../../ui/actionPage'
 import { useAction } from '../../ui/useAction'
 import type { OpenVisit } from './OpenVisit'
-import classes from './VisitScreen.module.css'
 
 /** Always in reach at the bottom edge: the way back, and the next thing to do. */
 export const VisitButtons = observer(function VisitButtons({
@@ -18,29 +17,21 @@ export const VisitButtons = observer(function VisitButtons({
   const { processText, state, failure } = process
   const { run, isRunning } = useAction(() => process.processVisit())
   return (
-    <div className={classes.bar}>
-      {failure && (
-        <div className={classes.failure}>
-          <AlertArea>{failure}</AlertArea>
-        </div>
-      )}
-      {processText && hindrance && <div className={classes.hindrance}>{hindrance}</div>}
-      <div className={classes.buttons}>
-        <Button variant="default" disabled={state === 'working'} onClick={() => process.closeVisit()}>
-          {t('functions.close')}
+    <ActionBar failure={failure} hindrance={processText && hindrance}>
+      <Button variant="default" disabled={state === 'working'} onClick={() => process.closeVisit()}>
+        {t('functions.close')}
+      </Button>
+      {processText && (
+        <Button
+          data-next
+          inert={state !== 'ready'}
+          disabled={!!hindrance}
+          loading={isRunning || state === 'left'}
+          onClick={() => void run()}
+        >
+          {t(processText)}
         </Button>
-        {processText && (
-          <Button
-            className={classes.process}
-            inert={state !== 'ready'}
-            disabled={!!hindrance}
-            loading={isRunning || state === 'left'}
-            onClick={() => void run()}
-          >
-            {t(processText)}
-          </Button>
-        )}
-      </div>
-    </div>
+      )}
+    </ActionBar>
   )
 })

@@ -3,6 +3,7 @@ import { useEffect, type ReactNode } from 'react'
 import { connection } from '../../common/connection'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { PhonePage } from '../../ui/actionPage'
 import { AlertArea } from '../../ui/AlertArea'
 import { RetryButton } from '../../ui/RetryButton'
 import type { OpenVisit } from './OpenVisit'
@@ -11,7 +12,6 @@ import { VisitButtons } from './VisitButtons'
 import { VisitCarers } from './VisitCarers'
 import { VisitHeader, VisitHeaderSkeleton } from './VisitHeader'
 import { VisitInfo } from './VisitInfo'
-import classes from './VisitScreen.module.css'
 
 interface VisitFrameProps {
   process: OpenVisit
@@ -43,22 +43,19 @@ export const VisitFrame = observer(function VisitFrame({
   }, [status])
 
   return (
-    <div className={classes.screen}>
-      <div className={classes.content}>
-        {visit ? <VisitHeader visit={visit} client={client} /> : <VisitHeaderSkeleton />}
-        {process.isClientMissing && (
-          <AlertArea button={<RetryButton onClick={() => void process.loadClient()} />}>
-            {t('general.could not fetch data')}
-          </AlertArea>
-        )}
-        {process.hasUnreadNotes && <AlertArea kind="warning">{t('visits.earlier notes unread')}</AlertArea>}
-        {visit && !visit.isTask() && <VisitInfo visit={visit} client={client} />}
-        {visit && <VisitCarers visit={visit} />}
-        {visit?.isCancelled() && cancellation}
-        {visit && !visit.isTask() && <ServiceRegions visit={visit} client={client} />}
-        {visit && children}
-      </div>
-      <VisitButtons process={process} hindrance={hindrance} />
-    </div>
+    <PhonePage bar={<VisitButtons process={process} hindrance={hindrance} />}>
+      {visit ? <VisitHeader visit={visit} client={client} /> : <VisitHeaderSkeleton />}
+      {process.isClientMissing && (
+        <AlertArea button={<RetryButton onClick={() => void process.loadClient()} />}>
+          {t('general.could not fetch data')}
+        </AlertArea>
+      )}
+      {process.hasUnreadNotes && <AlertArea kind="warning">{t('visits.earlier notes unread')}</AlertArea>}
+      {visit && !visit.isTask() && <VisitInfo visit={visit} client={client} />}
+      {visit && <VisitCarers visit={visit} />}
+      {visit?.isCancelled() && cancellation}
+      {visit && !visit.isTask() && <ServiceRegions visit={visit} client={client} />}
+      {visit && children}
+    </PhonePage>
   )
 })

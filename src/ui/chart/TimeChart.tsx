@@ -10,6 +10,8 @@ export interface TimeSeries {
   name: string
   /** What the legend calls it. */
   label: string
+  /** One of the chart colours, where its place doesn't choose it. */
+  colour?: number
 }
 
 export interface TimeChartProps {
@@ -22,6 +24,10 @@ export interface TimeChartProps {
   formatTime: (time: number) => string
   /** The times that stand below the chart; without them as many as fit. */
   ticks?: number[]
+  /** All of them stand there, turned, so that many have room. */
+  hasTurnedTicks?: boolean
+  /** Where the chart begins and ends; without it with the points. */
+  range?: [start: number, end: number]
   /** Where the value axis begins and ends; what is left out follows the values. */
   values?: [from: number | 'auto', to: number | 'auto']
   wholeValues?: boolean
@@ -41,13 +47,15 @@ export const TimeChart = observer(function TimeChart({
   formatValue,
   formatTime,
   ticks,
+  hasTurnedTicks = false,
+  range,
   values = ['auto', 'auto'],
   wholeValues = false,
   today,
   height = 340,
 }: TimeChartProps) {
   const [hidden, setHidden] = useState<readonly string[]>([])
-  const lines = series.map((one, place) => ({ ...one, color: colourOf(place) }))
+  const lines = series.map((one, place) => ({ ...one, color: colourOf(one.colour ?? place) }))
   const last = points.at(-1)?.time
   const toggle = (name: string) =>
     setHidden(hidden.includes(name) ? hidden.filter((one) => one !== name) : [...hidden, name])
@@ -71,9 +79,10 @@ export const TimeChart = observer(function TimeChart({
         xAxisProps={{
           type: 'number',
           scale: 'time',
-          domain: ['dataMin', 'dataMax'],
+          domain: range ?? ['dataMin', 'dataMax'],
           ticks,
           tickFormatter: formatTime,
+          ...(hasTurnedTicks && { angle: -45, textAnchor: 'end', height: 56, interval: 0 }),
         }}
         yAxisProps={{ domain: values, allowDecimals: !wholeValues, width: 52 }}
         referenceAreas={

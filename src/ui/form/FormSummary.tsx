@@ -2,14 +2,13 @@ import { Anchor } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { Fragment } from 'react'
 import { t } from '../../common/texts'
-import type { Model } from '../../model/Model'
 import { AlertArea } from '../AlertArea'
 import { fieldAt, focusField } from './focusField'
 import type { Form } from './Form'
 import classes from './form.module.css'
 
 interface FormSummaryProps {
-  form: Form<Model<any>>
+  form: Form<any>
   /** Names a field that isn't drawn just now, as on another tab. */
   labelOf?: (path: string) => string | undefined
   /** Shows such a field, so that it can take the focus. */
@@ -67,7 +66,7 @@ export const FormSummary = observer(function FormSummary({ form, labelOf, onReve
 })
 
 export interface ChangeCountProps {
-  form: Form<Model<any>>
+  form: Form<any>
   /** What the user takes for one change: the field of a path. */
   fieldOf?: (path: string) => unknown
 }

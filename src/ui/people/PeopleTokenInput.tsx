@@ -57,7 +57,11 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
   return (
     <Combobox store={combobox} onOptionSubmit={(index) => choose(Number(index))}>
       <Combobox.DropdownTarget>
-        <PillsInput label={label} onClick={() => combobox.openDropdown()}>
+        <PillsInput
+          label={label}
+          onClick={() => combobox.openDropdown()}
+          styles={{ input: { maxHeight: 200, overflowY: 'auto' } }}
+        >
           <Pill.Group>
             {value.map((person) => (
               <Pill

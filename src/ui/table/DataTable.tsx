@@ -5,6 +5,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import { Empty, Loadable, SkeletonRows } from '../Loadable'
 import type { Loaded } from '../useLoaded'
 import classes from './DataTable.module.css'
@@ -67,7 +68,12 @@ const Rows = observer(function Rows<Row>({
 
   if (!rows.length) return empty ?? <Empty>{t('general.nothing to show')}</Empty>
   return (
-    <Table className={classes.table} highlightOnHover={Boolean(onRowClick)} aria-rowcount={shown.length + 1}>
+    <Table
+      className={classes.table}
+      data-phone={vl.phoneApp || undefined}
+      highlightOnHover={Boolean(onRowClick)}
+      aria-rowcount={shown.length + 1}
+    >
       <Table.Thead className={classes.head}>
         <Table.Tr>
           {columns.map(({ name, label, isNumber, isFixed, width }) => {

@@ -61,7 +61,9 @@ export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuPr
         <Menu.Item
           component="a"
           href={`#people/carers/${carer.id}`}
-          leftSection={<PersonAvatar kind="nurses" person={{ ...carer.attributes, id: carer.id }} size={32} />}
+          leftSection={
+            <PersonAvatar kind="nurses" person={{ ...carer.attributes, id: carer.id }} size={32} />
+          }
           rightSection={<TeamDot color={getTeamColor(carer, board.selectedTeams)} />}
         >
           {carer.getFullName()}

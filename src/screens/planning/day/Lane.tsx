@@ -35,9 +35,10 @@ export const CarerLane = observer(function CarerLane({ lane, view }: LaneProps) 
   ).get()
   const { overlapping } = lane
   return (
-    <div className={classes.lane} data-lane={carerId} role="row" aria-label={lane.carer?.getFullName()}>
+    <div className={classes.lane} data-lane={carerId}>
       <WorkingTime lane={lane} />
       <DragGuide lane={lane} view={view} />
+      <Travel lane={lane} view={view} />
       {placeBoxes(view, lane.visits, carerId).map((placed) =>
         drawVisitBox(placed, {
           view,
@@ -46,7 +47,6 @@ export const CarerLane = observer(function CarerLane({ lane, view }: LaneProps) 
           isOverlapping: overlapping.has(placed.visit),
         }),
       )}
-      <Travel lane={lane} view={view} />
     </div>
   )
 })
@@ -71,7 +71,8 @@ const WorkingTime = observer(function WorkingTime({ lane }: { lane: Lane }) {
         const lunch = slot.getLunchBreakInfo()
         const style = lunch && place(lunch.startTime, lunch.endTime)
         if (!style) return null
-        const minutes = lunch.durationMin === null ? '' : ` (${lunch.durationMin} ${t('units.minutes short')})`
+        const minutes =
+          lunch.durationMin === null ? '' : ` (${lunch.durationMin} ${t('units.minutes short')})`
         return (
           <i key={`lunch${lunch.startTime}`} className={classes.lunch} style={style}>
             {t('workShift.lunch break')}
@@ -126,8 +127,8 @@ const Travel = observer(function Travel({ lane, view }: LaneProps) {
     const { start, length } = boxes.find((box) => box.visit === visit)!
     const from = side === 'after' ? start + length : start - hours
     return (
-      <i key={side} className={classes.travel} style={span(from, from + hours)}>
-        {point.hasText && toExactDistanceString(km)}
+      <i key={side} className={classes.travel} data-side={side} style={span(from, from + hours)}>
+        {point.hasText && <span>{toExactDistanceString(km)}</span>}
       </i>
     )
   })

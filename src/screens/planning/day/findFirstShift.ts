@@ -6,7 +6,8 @@ export function findFirstShift({ workSlots, board }: Pick<Lane, 'workSlots' | 'b
   const [from, until] = [board.startDate.getTime(), getDayAfter(board.startDate, 1).getTime()]
   return workSlots
     .filter((slot) => slot.getStartTime()! >= from && slot.getStartTime()! < until)
-    .reduce<
-      (typeof workSlots)[number] | undefined
-    >((first, slot) => (first && first.getStartTime()! <= slot.getStartTime()! ? first : slot), undefined)
+    .reduce<(typeof workSlots)[number] | undefined>(
+      (first, slot) => (first && first.getStartTime()! <= slot.getStartTime()! ? first : slot),
+      undefined,
+    )
 }

@@ -24,5 +24,7 @@ export const placeBoxes = (
 export function clipToDay({ start, length }: Pick<PlacedVisit, 'start' | 'length'>) {
   const end = Math.min(start + length, hoursOfAxis)
   const from = Math.max(start, 0)
-  return end > from ? { start: from, length: end - from } : { start: 0, length: Math.min(length, hoursOfAxis) }
+  return end > from
+    ? { start: from, length: end - from }
+    : { start: 0, length: Math.min(length, hoursOfAxis) }
 }

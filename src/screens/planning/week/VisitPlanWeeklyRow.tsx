@@ -1,10 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import { t } from '../../../common/texts'
-import { vl } from '../../../common/vl'
-import type { Nurse } from '../../../model/user/Nurse'
+import { getTeamColor, TeamDot } from '../day'
 import { getPresentTime } from '../presentTime'
 import type { WeekBoard } from '../WeekBoard'
-import { getPrimaryTeam } from './primaryTeam'
 import { VisitPlanWeeklyRowCellVisit } from './VisitPlanWeeklyRowCellVisit'
 import classes from './VisitPlanWeeklyView.module.css'
 import type { WeekRow } from './weekRows'
@@ -25,7 +23,7 @@ export const VisitPlanWeeklyRow = observer(function VisitPlanWeeklyRow({
   return (
     <div className={classes.row} style={{ minHeight: height }} data-carer={carerId}>
       <div className={classes.carer} title={name}>
-        {carer && <TeamDot carer={carer} chosen={board.selectedTeams} />}
+        <TeamDot color={carer && getTeamColor(carer, board.selectedTeams)} />
         <span>{name}</span>
       </div>
       {cells.map(({ dayStart, absences, visits, hasWorkShifts }) => (
@@ -39,25 +37,5 @@ export const VisitPlanWeeklyRow = observer(function VisitPlanWeeklyRow({
         </div>
       ))}
     </div>
-  )
-})
-
-interface TeamDotProps {
-  carer: Nurse
-  chosen: 'all' | readonly number[]
-}
-
-const TeamDot = observer(function TeamDot({ carer, chosen }: TeamDotProps) {
-  const id = getPrimaryTeam(carer.getTeamsForNurse() ?? [], chosen)
-  const team = vl.teamCollection?.get(id)
-  if (id === undefined) return <span className={classes.dot} />
-  return (
-    <span
-      className={classes.dot}
-      style={{ background: team?.getColor() }}
-      title={team?.getName() ?? undefined}
-    >
-      {!team && '?'}
-    </span>
   )
 })

@@ -27,17 +27,10 @@ export const VisitPlanWeeklyView = observer(function VisitPlanWeeklyView({ board
   const today = getPresentTime()
   useMissingClients(board)
 
-  if (board.state === 'failed')
-    return (
-      <AlertArea button={<RetryButton onClick={() => void board.reload()} />}>
-        {t('visits.error loading content')}
-      </AlertArea>
-    )
-
   const isReady = board.state === 'ready'
   const total = rows.length ? rows.at(-1)!.top + rows.at(-1)!.height : 0
   return (
-    <div ref={area} className={classes.area} data-loading={!isReady || undefined}>
+    <div ref={area} className={classes.area}>
       <div className={classes.head}>
         <div className={classes.corner}>
           {isReady && !rows.length ? t('visits.no nurses on duty') : t('people.carers')}
@@ -54,7 +47,12 @@ export const VisitPlanWeeklyView = observer(function VisitPlanWeeklyView({ board
           </a>
         ))}
       </div>
-      {!isReady && <SkeletonRows count={12} height={48} />}
+      {board.state === 'loading' && <SkeletonRows count={12} height={48} />}
+      {board.state === 'failed' && (
+        <AlertArea button={<RetryButton onClick={() => void board.reload()} />}>
+          {t('visits.error loading content')}
+        </AlertArea>
+      )}
       {isReady && !rows.length && <Empty>{t('visits.no nurses on duty')}</Empty>}
       <div className={classes.gap} style={{ height: rows[first]?.top ?? 0 }} />
       {rows.slice(first, last).map((row) => (

@@ -1,9 +1,12 @@
-import { useEffect, useLayoutEffect, useState, type RefObject } from 'react'
+import { compareShallow } from 'mobx'
+import { useLayoutEffect, useState, type RefObject } from 'react'
 import { flushSync } from 'react-dom'
 import { findRows, type WeekRow } from './weekRows'
 
 /** Pixels above and below the screen for which rows are there already. */
 const margin = 600
+/** Rows come and go when so much has been scrolled. */
+const step = 100
 
 /** Which rows have to be drawn: those on the screen, soon after some more around them, on paper all. */
 export function useVisibleRows(area: RefObject<HTMLElement | null>, rows: readonly WeekRow[]) {
@@ -13,10 +16,13 @@ export function useVisibleRows(area: RefObject<HTMLElement | null>, rows: readon
   useLayoutEffect(() => {
     const element = area.current
     if (!element) return
-    const look = () => setView({ top: element.scrollTop, height: element.clientHeight, margin })
+    const look = () => {
+      const next = { top: Math.floor(element.scrollTop / step) * step, height: element.clientHeight, margin }
+      setView((seen) => (compareShallow(seen, next) ? seen : next))
+    }
     const listening = new AbortController()
     const { signal } = listening
-    element.addEventListener('scroll', look, { signal, passive: true })
+    element.addEventListener('scroll', () => flushSync(look), { signal, passive: true })
     window.addEventListener('beforeprint', () => flushSync(() => setPrinting(true)), { signal })
     window.addEventListener('afterprint', () => setPrinting(false), { signal })
     const sizes = new ResizeObserver(look)
@@ -27,14 +33,6 @@ export function useVisibleRows(area: RefObject<HTMLElement | null>, rows: readon
     }
   }, [area])
 
-  // A shorter week leaves the view where rows no longer are.
-  const count = rows.length
-  useEffect(() => {
-    const element = area.current
-    if (element)
-      setView((seen) => (seen.top === element.scrollTop ? seen : { ...seen, top: element.scrollTop }))
-  }, [area, count])
-
-  if (isPrinting) return { first: 0, last: count }
+  if (isPrinting) return { first: 0, last: rows.length }
   return findRows(rows, view.top - view.margin, view.top + view.height + view.margin)
 }

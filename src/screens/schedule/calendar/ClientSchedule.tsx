@@ -50,6 +50,8 @@ export const ClientSchedule = observer(function ClientSchedule({
       <div className={classes.bar} data-phone={vl.phoneApp || undefined}>
         {isPropertyEnabled(EPropertyClientScheduleMultiView) && (
           <SegmentedControl
+            // A phone has no room for several weeks.
+            visibleFrom={vl.phoneApp ? 'sm' : undefined}
             value={String(shown.weeks)}
             onChange={(weeks) => show({ weeks: Number(weeks) as WeekCount })}
             data={weekCounts.map((count) => ({

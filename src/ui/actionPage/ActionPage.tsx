@@ -2,8 +2,8 @@ import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useRef, useState, type ReactNode } from 'react'
 import { t } from '../../common/texts'
-import { AlertArea } from '../../ui/AlertArea'
-import { makeUnreadTexts, UnreadTextsContext } from '../../ui/unreadTexts'
+import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
+import { ActionBar, PhonePage } from './ActionBar'
 import classes from './ActionPage.module.css'
 
 interface ActionPageProps {
@@ -40,30 +40,27 @@ export const ActionPage = observer(function ActionPage({
   }
 
   // No form: the keyboard's Enter, with which people put it away, must send nothing.
+  const bar = (action || onClose) && (
+    <ActionBar failure={failure}>
+      {onClose && (
+        <Button variant="default" disabled={isRunning} onClick={onClose}>
+          {t('functions.close')}
+        </Button>
+      )}
+      {action && (
+        <Button data-next loading={isRunning} onClick={act}>
+          {action}
+        </Button>
+      )}
+    </ActionBar>
+  )
   return (
-    <div ref={page} className={classes.page}>
-      <div className={classes.content}>
+    <PhonePage bar={bar}>
+      <div ref={page}>
         {title && <h1 className={classes.title}>{title}</h1>}
         <UnreadTextsContext.Provider value={unread}>{children}</UnreadTextsContext.Provider>
       </div>
-      {(action || onClose) && (
-        <div className={classes.bar}>
-          <AlertArea>{failure}</AlertArea>
-          <div className={classes.buttons}>
-            {onClose && (
-              <Button variant="default" disabled={isRunning} onClick={onClose}>
-                {t('functions.close')}
-              </Button>
-            )}
-            {action && (
-              <Button className={classes.action} loading={isRunning} onClick={act}>
-                {action}
-              </Button>
-            )}
-          </div>
-        </div>
-      )}
-    </div>
+    </PhonePage>
   )
 })
 

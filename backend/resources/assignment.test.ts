@@ -1,0 +1,162 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { setClock, setTime } from '../../src/common/clock'
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { at, testOrganisation } from '../visits/organisation.fixture'
+
+afterEach(() => {
+  vi.useRealTimers()
+  setClock()
+})
+
+/** Maeve works from 7 to 15 on 10 June, Declan all day; it is 06:00 of that day. */
+async function aMorning() {
+  const organisation = testOrganisation()
+  const { ids, as, backend } = organisation
+  const manager = as('manager')
+  const work = (nurseId: number, from: string, until: string) =>
+    manager.post('workslots', {
+      nurseId,
+      slotStartTime: at(`2026-06-10 ${from}`),
+      slotEndTime: at(`2026-06-10 ${until}`),
+    })
+  await work(ids.maeve, '07:00', '15:00')
+  await work(ids.declan, '00:00', '23:00')
+  setTime(at('2026-06-10 06:00'))
+
+  const day = [at('2026-06-10 00:00'), at('2026-06-11 00:00')] as const
+  /** The visits of the day: hour of the planned start, and whose they are. */
+  const shown = async () => {
+    const { body } = await manager.get(`visits/rangeAll/${day.join('/')}`)
+    const names = new Map<number | null, string>([
+      [ids.maeve, 'maeve'],
+      [ids.declan, 'declan'],
+    ])
+    return (body as VisitRecord[]).map((visit) => {
+      const start = visit.plannedStartTime ?? visit.recurrenceInfo.slotStartTime!
+      const carers = [visit.nurse_id, ...visit.additionalUsers].map((id) => names.get(id) ?? '-')
+      return `${(start - day[0]) / 3_600_000} ${carers.join('+')}`
+    })
+  }
+  const likes = (nurses: number[], unwantedNurses: number[] = []) => {
+    const client = backend.clients.table.get(ids.client)!
+    backend.clients.table.update({ ...client, nurses, unwantedNurses })
+  }
+  return { ...organisation, manager, day, shown, likes }
+}
+
+const preferred = (day: readonly number[], team: number | 'all' = 'all') =>
+  `api/v2/visits/preferredCarerAllocate/${team}/${day[0]}/${day[1]! - 1}?useVisitPreferredCarerOnly=false`
+
+it('gives visits to the first preferred carer who is free, works, and is welcome', async () => {
+  const { manager, day, plan, shown, likes, ids } = await aMorning()
+  likes([ids.maeve, ids.declan])
+  await plan('2026-06-10 09:00')
+  await plan('2026-06-10 09:00')
+  await plan('2026-06-10 16:00', { requiredUsers: 2 })
+  // What is over, and a carer task, stay as they are.
+  await plan('2026-06-10 04:00')
+  const { status, body } = await manager.get(preferred(day))
+  expect([status, body.length]).toEqual([200, 3])
+  expect(body[0]).toMatchObject({ status: 'NOT_STARTED', nurse_id: ids.maeve, id: expect.any(Number) })
+  // Both visits of nine o'clock have a window of an hour.
+  expect(await shown()).toEqual(['4 -', '9 maeve', '9.5 maeve', '16 declan'])
+
+  likes([ids.maeve], [ids.maeve])
+  await plan('2026-06-10 11:00')
+  expect((await manager.get(preferred(day))).body).toEqual([])
+  likes([])
+  expect(await manager.get(preferred(day))).toMatchObject({
+    status: 400,
+    body: { errors: { 2004: expect.any(String) } },
+  })
+})
+
+/** A visit every day at ten; the one of a week ago was made by Maeve, as reported then. */
+async function withPast(organisation: Awaited<ReturnType<typeof aMorning>>) {
+  const { ids, backend } = organisation
+  const past = await organisation.plan('2026-06-03 10:00', { carers: [ids.maeve], frequency: 'days: 7' })
+  const stored = backend.visits.known(past.id)
+  backend.visits.plant({
+    ...stored,
+    status: 'OK',
+    plannedStartTime: at('2026-06-03 10:15'),
+    plannedEndTime: at('2026-06-03 10:45'),
+  })
+}
+
+it('gives visits to whoever made them last, at the same time; says so when nothing is known', async () => {
+  const organisation = await aMorning()
+  const { manager, day, shown, ids } = organisation
+  const path = `api/v2/visits/copyAndOptimiseDay/${day[0]}/60`
+  expect(await manager.get(path)).toMatchObject({
+    status: 400,
+    body: { errors: { 3011: expect.any(String) } },
+  })
+  await withPast(organisation)
+  const among = (carers: string) =>
+    manager.get(`api/v2/visits/copyAndOptimiseDayWithCarers/${day[0]}/60/-60/${carers}?team=all`)
+  expect((await among('')).body).toEqual([])
+  expect((await among(String(ids.declan))).body).toEqual([])
+  expect((await manager.get(path)).body).toHaveLength(1)
+  expect(await shown()).toEqual(['10.25 maeve'])
+})
+
+it('suggests past days that are alike, and copies one over what its carers have', async () => {
+  const organisation = await aMorning()
+  const { manager, day, shown, ids } = organisation
+  await withPast(organisation)
+  await organisation.plan('2026-06-10 12:00', { carers: [ids.maeve] })
+  await organisation.plan('2026-06-10 13:00', { carers: [ids.declan] })
+  const { body } = await manager.get(`api/v2/visits/matchingDays/${day[0]}/90?limit=5`)
+  const lastWeek = String(at('2026-06-03 00:00'))
+  expect([body.slots, body.matches]).toEqual([3, { [lastWeek]: 1 }])
+  expect(await shown()).toEqual(['10 -', '12 maeve', '13 declan'])
+
+  const suggestion = body.matchData[lastWeek]
+  expect((await manager.put(`api/v2/visits/releaseAndAllocate/${day.join('/')}/1`, suggestion)).status).toBe(
+    200,
+  )
+  expect(await shown()).toEqual(['10.25 maeve', '12 -', '13 declan'])
+  // Sent once more without consent it would take the visit from somebody.
+  expect(await manager.put('api/v2/visits/releaseAndAllocate/', suggestion)).toMatchObject({
+    status: 400,
+    body: { errors: { 2007: expect.any(String) } },
+  })
+})
+
+it('leaves what has begun, and then copies nothing at all', async () => {
+  const organisation = await aMorning()
+  const { manager, day, shown, backend, ids } = organisation
+  await withPast(organisation)
+  const other = await organisation.plan('2026-06-10 12:00')
+  const { body } = await manager.get(`api/v2/visits/matchingDays/${day[0]}/90?limit=5`)
+  const [suggested] = Object.values(body.matchData).flat() as VisitRecord[]
+  const begun = await organisation.plan('2026-06-10 08:00', { carers: [ids.declan] })
+  backend.visits.plant({ ...backend.visits.known(begun.id), status: 'STARTED' })
+  const copy = [{ ...other, nurse_id: ids.maeve }, suggested, { ...begun, nurse_id: ids.maeve }]
+  expect(await manager.put(`api/v2/visits/releaseAndAllocate/${day.join('/')}/1`, copy)).toMatchObject({
+    status: 400,
+    body: { errors: { 2008: expect.any(String) } },
+  })
+  expect(await shown()).toEqual(['8 declan', '10 -', '12 -'])
+})
+
+it('finishes a smart assignment by itself and tells the office', async () => {
+  const { manager, day, plan, shown, likes, ids, backend } = await aMorning()
+  likes([ids.declan])
+  await plan('2026-06-10 09:00')
+  const range = { startDate: new Date(day[0]).toISOString(), endDate: new Date(day[1] - 1).toISOString() }
+  expect((await manager.post('api/v1/optimization/optimize/', range)).status).toBe(200)
+  const running = async () => (await manager.get('api/v1/optimization/running')).body.optimizations
+  expect(await running()).toEqual([
+    { startDate: day[0], endDate: day[1] - 1, teamIds: null, startedAtDate: expect.any(Number) },
+  ])
+  backend.minute()
+  expect(await shown()).toEqual(['9 -'])
+  setTime(at('2026-06-10 06:01'))
+  backend.minute()
+  expect([await shown(), await running()]).toEqual([['9 declan'], []])
+  const { notifications } = (await manager.get('api/v2/notifications')).body
+  expect(notifications).toMatchObject([{ type: 'AUTOMATED_OPTIMIZATION_RUN', note: String(day[0]) }])
+  await backend.app.close()
+})

@@ -1,0 +1,270 @@
+import type { Backend, Call, Person } from '../backend'
+import { startTimer, stopTimer } from '../../src/common/clock'
+import { illegal, Refusal, unknown } from '../refusal'
+import { planning } from '../roles'
+import { checkOverlaps, checkVisit } from '../visits/checks'
+import type { Body } from '../visits/documentation'
+import { overtaken, release, visitMeant } from '../visits/officeSaves'
+import { withSentCarers } from '../visits/plan'
+import { clamp, Roster, suitability, type Wish } from '../visits/Roster'
+import { carersOf, endOf, isTask, isUntouched, startOf, type Visit, withCarers } from '../visits/Visit'
+import { idFrom, idsFrom, instantFrom, listFrom, momentFrom, rangeOf, recordFrom } from '../wire'
+import { dayOf, instantOf, localTime, startOfDay } from '../zone'
+
+const minute = 60_000
+const dayLength = 24 * 60 * minute
+/** "At about that time of day" for a carer's habits, and for days that are compared. */
+const [habitTolerance, matchTolerance] = [60 * minute, 30 * minute]
+/** As long as a smart assignment takes. */
+const jobTime = 20_000
+
+interface Job {
+  id: number
+  startDate: number
+  endDate: number
+  /** Null: all teams. */
+  teamIds: number[] | null
+  startedAtDate: number
+  person: Person
+}
+
+/** Tools that give many visits to carers at once. */
+export function assignment(backend: Backend) {
+  const { route, visits, clients, workTime, teamMembers, organisation, notifications, store, app, now } =
+    backend
+  const jobs = store.table<Job>('assignment_jobs')
+
+  /** The client visits that begin in a range, of some teams' clients. */
+  function visitsOf(start: number, end: number, teams: number[] | null) {
+    const members = teams && new Set(teams.flatMap((team) => teamMembers.membersOf('client', team)))
+    return visits
+      .between(start, end)
+      .filter(
+        (visit) =>
+          !isTask(visit) && startOf(visit) >= start && (!members || members.has(visit.client_id ?? 0)),
+      )
+  }
+
+  /** Those that can still be given to somebody: neither begun nor over, and the client is there. */
+  function openOf(found: Visit[]) {
+    const records = visits.records(found.map((visit) => withCarers(visit, [])))
+    return found.filter(
+      (visit, index) =>
+        isUntouched(visit) && endOf(visit) > now() && !records[index]!.recurrenceInfo.isInterrupted,
+    )
+  }
+
+  const unassigned = (found: Visit[]) => openOf(found.filter((visit) => visit.nurse_id === null))
+
+  const dayAfter = (day: number, days: number) =>
+    startOfDay(dayOf(day, organisation.zone) + days, organisation.zone)
+
+  const timeOfDay = (moment: number) => localTime(moment, organisation.zone).time
+  function isAlike(one: number, other: number, tolerance: number) {
+    const apart = Math.abs(timeOfDay(one) - timeOfDay(other))
+    return Math.min(apart, dayLength - apart) <= tolerance
+  }
+
+  /** The same clock time on the day of another moment. */
+  const onDayOf = (day: number, time: number) =>
+    instantOf({ day: dayOf(day, organisation.zone), time: timeOfDay(time) }, organisation.zone)
+
+  /** Who made each visit before at about that time, the last one first. */
+  function habits(open: Visit[], since: number, until: number): Wish[] {
+    return open.flatMap((visit) => {
+      const alike = visits
+        .doneFor(visit.client_id!, since, until)
+        .filter(({ start }) => isAlike(start, startOf(visit), habitTolerance))
+      if (!alike.length) return []
+      const carers = [...new Set(alike.flatMap((past) => past.carers))]
+      return { visit, carers, start: onDayOf(startOf(visit), alike[0]!.start) }
+    })
+  }
+
+  /** The series' own carer before those whom the client prefers. */
+  const preferences = (open: Visit[], ofVisitOnly = false): Wish[] =>
+    open.flatMap((visit) => {
+      const ofClient = ofVisitOnly ? [] : (clients.table.get(visit.client_id)?.nurses ?? [])
+      const own = visit.recurrenceInfo.preferredCarerId
+      const carers = [...new Set([...(own ? [own] : []), ...ofClient])]
+      return carers.length ? { visit, carers } : []
+    })
+
+  const rosterOf = (open: Visit[]) =>
+    new Roster(
+      backend,
+      Math.min(...open.map((visit) => visit.recurrenceInfo.slotStartTime)),
+      Math.max(...open.map(endOf)),
+    )
+
+  const giveOut = (open: Visit[], wishes: Wish[], person: Person) =>
+    open.length ? rosterOf(open).giveOut(wishes, person) : []
+
+  // As in past days
+
+  function repeatPast({ params, query, person }: Call, among: number[] | null) {
+    const start = momentFrom(params.dayStart)
+    const team = query.team === 'all' ? null : idFrom(query.team)
+    const found = visitsOf(start, dayAfter(start, 1), team === null ? null : [team])
+    const open = unassigned(found)
+    const wishes = habits(open, dayAfter(start, -daysFrom(params.days)), start)
+    if (!found.length || (open.length && !wishes.length))
+      throw new Refusal(400, 3011, 'There are no past visits to go by')
+    const allowed = wishes.map((wish) => ({
+      ...wish,
+      carers: among ? wish.carers.filter((id) => among.includes(id)) : wish.carers,
+    }))
+    return visits.records(giveOut(open, allowed, person))
+  }
+
+  route('GET', 'api/v2/visits/copyAndOptimiseDay/:dayStart/:days', planning, (call) => repeatPast(call, null))
+  const ofTeam = 'api/v2/visits/copyAndOptimiseDayWithCarers/:dayStart/:days/:offsetMinutes'
+  route('GET', ofTeam, planning, (call) => repeatPast(call, []))
+  route('GET', `${ofTeam}/:carerIds`, planning, (call) => repeatPast(call, idsFrom(call.params.carerIds)))
+
+  // Preferred carers
+
+  route('GET', 'api/v2/visits/preferredCarerAllocate/:team/:start/:end', planning, (call) => {
+    const { params, query, person } = call
+    const [start, end] = rangeOf(params)
+    const found = visitsOf(start, end, params.team === 'all' ? null : [idFrom(params.team)!])
+    const open = unassigned(found)
+    const wishes = preferences(open, query.useVisitPreferredCarerOnly === 'true')
+    const isPointless = !found.length || (open.length && !wishes.length)
+    if (isPointless || !workTime.slotsBetween(start, end).length)
+      throw illegal('There are no visits, preferred carers or work shifts to go by')
+    return visits.records(giveOut(open, wishes, person))
+  })
+
+  // Smart assignment
+
+  function finish(job: Job) {
+    const { startDate, endDate, teamIds, person } = job
+    jobs.delete(job.id)
+    const day = dayAfter(startDate, 0)
+    for (const wishesOf of [(open: Visit[]) => habits(open, dayAfter(day, -60), day), preferences]) {
+      const open = unassigned(visitsOf(startDate, endDate, teamIds))
+      giveOut(open, wishesOf(open), person)
+    }
+    notifications.raise('AUTOMATED_OPTIMIZATION_RUN', { note: String(startDate) })
+  }
+
+  function finishDue() {
+    for (const job of jobs.all()) if (job.startedAtDate + jobTime <= now()) finish(job)
+  }
+
+  let timer: unknown
+  route('POST', 'api/v1/optimization/optimize', planning, ({ body, query, person }) => {
+    const sent = recordFrom<Record<'startDate' | 'endDate', unknown>>(body)
+    const [startDate, endDate] = rangeOf({ start: sent.startDate, end: sent.endDate } as Record<
+      string,
+      string
+    >)
+    const teamIds = query.team ? idsFrom(query.team) : null
+    jobs.insert({ startDate, endDate, teamIds, startedAtDate: now(), person })
+    stopTimer(timer)
+    timer = startTimer(() => backend.minute(), jobTime + 100)
+  })
+  backend.everyMinute(finishDue)
+  app.addHook('onClose', async () => stopTimer(timer))
+
+  route('GET', 'api/v1/optimization/running', planning, () => ({
+    optimizations: jobs.all().map(({ id, person, ...job }) => job),
+  }))
+
+  // Copying a past day
+
+  /** The visits of a day with the carers and times that a past day gave them. */
+  function suggest(planned: Visit[], pastDay: number) {
+    const suits = suitability(backend)
+    const past = visits
+      .where('startsAt >= ? and startsAt < ? and plannedStart is not null', pastDay, dayAfter(pastDay, 1))
+      .filter((visit) => !isTask(visit))
+    return openOf(planned).flatMap((visit) => {
+      const place = past.findIndex(
+        (other) =>
+          other.client_id === visit.client_id &&
+          isAlike(other.recurrenceInfo.origSlotStart, visit.recurrenceInfo.slotStartTime, matchTolerance),
+      )
+      const [alike] = place < 0 ? [] : past.splice(place, 1)
+      if (!alike) return []
+      const { slotStartTime, slotEndTime, duration } = visit.recurrenceInfo
+      const latest = Math.max(slotStartTime, slotEndTime - duration * minute)
+      const plannedStartTime = clamp(onDayOf(slotStartTime, startOf(alike)), slotStartTime, latest)
+      const plannedEndTime = plannedStartTime + duration * minute
+      const isAway = (id: number) =>
+        backend.absences.between(plannedStartTime, plannedEndTime).some(({ nurseId }) => nurseId === id)
+      const carers = carersOf(alike).filter((id) => suits(id, visit) && !isAway(id))
+      return carers.length ? withCarers({ ...visit, plannedStartTime, plannedEndTime }, carers) : []
+    })
+  }
+
+  route('GET', 'api/v2/visits/matchingDays/:dayStart/:daysBack', planning, ({ params, query }) => {
+    const start = momentFrom(params.dayStart)
+    const team = query.team === 'all' ? null : idFrom(query.team)
+    const planned = visitsOf(start, dayAfter(start, 1), team === null ? null : [team])
+    const limit = Number(query.limit ?? 3)
+    const best = Array.from({ length: daysFrom(params.daysBack) }, (_, index) => dayAfter(start, -1 - index))
+      .map((day) => ({ day, count: countAlike(planned, day) }))
+      .filter(({ count }) => count > 0)
+      .toSorted((one, other) => other.count - one.count)
+      .slice(0, limit)
+    return {
+      slots: planned.length,
+      matches: Object.fromEntries(best.map(({ day, count }) => [day, count])),
+      matchData: Object.fromEntries(best.map(({ day }) => [day, visits.records(suggest(planned, day))])),
+    }
+  })
+
+  function countAlike(planned: Visit[], day: number) {
+    const past = new Map<number, number[]>()
+    for (const { clientId, slotStart } of visits.allocatedSlots(day, dayAfter(day, 1)))
+      past.set(clientId, [...(past.get(clientId) ?? []), slotStart])
+    return planned.filter(({ client_id, recurrenceInfo }) => {
+      const starts = past.get(client_id!) ?? []
+      const place = starts.findIndex((start) => isAlike(start, recurrenceInfo.slotStartTime, matchTolerance))
+      return place >= 0 && starts.splice(place, 1)
+    }).length
+  }
+
+  /** What carers have in a range is released first, when the sender has agreed to it. */
+  function copy(body: unknown, person: Person, range?: [start: number, end: number]) {
+    const plans = listFrom(body).flatMap((entry) => {
+      const sent = recordFrom<Body>(entry)
+      const visit = visitMeant(visits, sent)
+      if (!visit) throw unknown(2019, 'There is no such visit')
+      const times = {
+        plannedStartTime: instantFrom(sent.plannedStartTime),
+        plannedEndTime: instantFrom(sent.plannedEndTime),
+      }
+      const next = withSentCarers({ ...visit, ...times }, sent)
+      return next.nurse_id === null || endOf(next) <= now() ? [] : { visit, next }
+    })
+    for (const { visit, next } of plans) {
+      checkVisit(visits, next, visit)
+      if (!isUntouched(visit)) throw overtaken(visits, visit, 2008)
+      if (!range && visit.nurse_id !== null) throw overtaken(visits, visit, 2007)
+    }
+    if (range) {
+      const copied = new Set(plans.map(({ visit }) => visit.id))
+      const carers = new Set(plans.flatMap(({ next }) => carersOf(next)))
+      for (const visit of visitsOf(...range, null)) {
+        const isInTheWay = carersOf(visit).some((id) => carers.has(id)) && !copied.has(visit.id)
+        if (isInTheWay && isUntouched(visit) && endOf(visit) > now()) release(visits, visit.id, person)
+      }
+    }
+    const saved = plans.map(({ visit, next }) => visits.save(next, visit, person))
+    if (organisation.isOn('refuseOverlaps')) for (const visit of saved) checkOverlaps(visits, visit)
+  }
+
+  route('PUT', 'api/v2/visits/releaseAndAllocate', planning, ({ body, person }) => copy(body, person))
+  route('PUT', 'api/v2/visits/releaseAndAllocate/:start/:end/1', planning, ({ params, body, person }) =>
+    copy(body, person, rangeOf(params)),
+  )
+}
+
+function daysFrom(value: string | undefined) {
+  const days = Number(value)
+  if (!Number.isInteger(days) || days < 1 || days > 400) throw illegal('The number of days is out of range')
+  return days
+}

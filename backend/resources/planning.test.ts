@@ -1,0 +1,52 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { at, testOrganisation } from '../visits/organisation.fixture'
+
+let office: ReturnType<typeof testOrganisation>
+beforeEach(() => {
+  office = testOrganisation()
+})
+
+const day = `${at('2026-06-18 00:00')}/${at('2026-06-19 00:00')}`
+
+test('a board gets its whole day: stored visits, occurrences, night shifts, absences of carers and done visits', async () => {
+  const { as, ids, plan } = office
+  const { get, post, put } = as('manager')
+  const { maeve: nurseId, declan, client } = ids
+  const first = await plan('2026-06-18 09:00', { carers: [nurseId] })
+  await plan('2026-06-17 14:00', { frequency: 'days: 1' })
+  await plan('2026-06-19 09:00')
+  const done = await plan('2026-06-10 09:00', { carers: [declan, nurseId] })
+  await put(`api/v2/visits/${done.id}`, { ...done, status: 'OK' })
+  await post('workslots', {
+    nurseId,
+    slotStartTime: at('2026-06-17 22:00'),
+    slotEndTime: at('2026-06-18 07:00'),
+  })
+  await post(`nurses/${declan}/interruptions`, { description: 'Sick', startTime: at('2026-06-16 00:00') })
+  await post(`clients/${client}/interruptions`, { description: 'Away', startTime: at('2026-06-18 20:00') })
+
+  const { body } = await get(`api/v3/workDataRange/${day}`)
+  expect(body).toMatchObject({
+    visits: [{ id: first.id, recurrenceInfo: { recurrence: { duration: 30 } } }, { id: null }],
+    workSlots: [{ nurseId }],
+    absences: [{ nurseId: declan, description: 'Sick' }],
+  })
+  expect(body.absences).toHaveLength(1)
+  expect(body.visitCounts).toEqual([
+    { nurseId: declan, clientId: client, visitCount: 1 },
+    { nurseId, clientId: client, visitCount: 1 },
+  ])
+  const poll = await get(`api/v2/ping/manager/${day}`)
+  expect(poll.body.pingData).toEqual([{ id: first.id, timestamp: first.revisionTimestamp }])
+})
+
+test('the visits of a week hold what its cells draw, and no more', async () => {
+  const { as, ids, plan } = office
+  const { id } = await plan('2026-06-18 09:00', { carers: [ids.maeve], description: 'Ring twice' })
+  const { body } = await as('manager').get(`api/v3/workDataRange/partial/${day}`)
+  const [visit] = body.visits as VisitRecord[]
+  expect(visit).toMatchObject({ id, nurse_id: ids.maeve, plannedStartTime: at('2026-06-18 09:00') })
+  expect([visit!.description, visit!.recurrenceInfo.recurrence]).toEqual([undefined, undefined])
+  expect((await as('maeve').get(`api/v3/workDataRange/${day}`)).status).toBe(403)
+})

@@ -1,0 +1,113 @@
+import { now } from '../../src/common/clock'
+import { getWorkshiftCombinedTimes } from '../../src/common/workingSpans'
+import type { Backend, Person } from '../backend'
+import { carersOf, endOf, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
+
+const minute = 60_000
+const quarter = 15 * minute
+
+interface Span {
+  start: number
+  end: number
+}
+
+const overlap = (one: Span, other: Span) => one.start < other.end && one.end > other.start
+
+/** Who may be given a visit, the best one first. */
+export interface Wish {
+  visit: Visit
+  carers: number[]
+  /** The usual time; without it the visit begins with its slot. */
+  start?: number | undefined
+}
+
+/** Tells whether a carer still works here, is welcome at a visit's client and may do what the visit asks for. */
+export function suitability({ people, clients }: Backend) {
+  const carers = new Map(people.carers().map((carer) => [carer.id!, carer]))
+  return (carerId: number, visit: Visit) => {
+    const carer = carers.get(carerId)
+    const client = clients.table.get(visit.client_id)
+    if (!carer?.enabled || client?.unwantedNurses.includes(carerId)) return false
+    const day = startOf(visit)
+    return visit.requiredCompliances.every((id) =>
+      carer.certifications.some(
+        ({ certification, date, expires }) =>
+          certification.id === id && (!date || date <= day) && (!expires || expires >= day),
+      ),
+    )
+  }
+}
+
+/** Who is free on some days. Whoever is given a visit here is not free any more. */
+export class Roster {
+  readonly #backend: Backend
+  readonly #suits: ReturnType<typeof suitability>
+  readonly #working = new Map<number, Span[]>()
+  readonly #busy = new Map<number, Span[]>()
+
+  constructor(backend: Backend, start: number, end: number) {
+    const { workTime, visits, absences } = backend
+    this.#backend = backend
+    this.#suits = suitability(backend)
+    const slots = workTime.slotsBetween(start, end)
+    for (const id of new Set(slots.map(({ nurseId }) => nurseId!))) {
+      const shifts = slots
+        .filter(({ nurseId }) => nurseId === id)
+        .map((slot) => ({ getStartTime: () => slot.slotStartTime, getEndTime: () => slot.slotEndTime }))
+      this.#working.set(id, getWorkshiftCombinedTimes(shifts))
+    }
+    for (const visit of visits.storedBetween(start, end)) {
+      if (visit.status === 'CANCELLED') continue
+      for (const id of carersOf(visit)) this.#occupy(id, { start: startOf(visit), end: endOf(visit) })
+    }
+    for (const { nurseId, startTime, endTime } of absences.between(start, end)) {
+      if (nurseId) this.#occupy(nurseId, { start: startTime, end: endTime ?? Infinity })
+    }
+  }
+
+  #occupy(carerId: number, span: Span) {
+    this.#busy.set(carerId, [...(this.#busy.get(carerId) ?? []), span])
+  }
+
+  #isFree(carerId: number, span: Span) {
+    return (
+      !!this.#working.get(carerId)?.some(({ start, end }) => start <= span.start && end >= span.end) &&
+      !this.#busy.get(carerId)?.some((other) => overlap(span, other))
+    )
+  }
+
+  /** Gives visits to those who are free, and answers the ones that got somebody. */
+  giveOut(wishes: Wish[], person: Person): StoredVisit[] {
+    return wishes.flatMap((wish) => {
+      const { visit } = wish
+      const needed = visit.requiredUsers ?? 1
+      const candidates = wish.carers.filter((id) => this.#suits(id, visit))
+      let best: { carers: number[]; span: Span; rank: number } | undefined
+      for (const start of startsOf(wish)) {
+        const span = { start, end: start + visit.recurrenceInfo.duration * minute }
+        const carers = candidates.filter((id) => this.#isFree(id, span)).slice(0, needed)
+        // Somebody for everything comes first, then the better ones, then the usual time.
+        const places = carers.reduce((sum, id) => sum + candidates.indexOf(id), 0)
+        const rank = carers.length * 1000 - places
+        if (carers.length && rank > (best?.rank ?? -Infinity)) best = { carers, span, rank }
+      }
+      if (!best) return []
+      const { carers, span } = best
+      for (const id of carers) this.#occupy(id, span)
+      const planned = { ...visit, plannedStartTime: span.start, plannedEndTime: span.end }
+      return this.#backend.visits.save(withCarers(planned, carers), visit, person)
+    })
+  }
+}
+
+/** When a visit may begin: at the usual time, else in quarters of an hour through its slot; what lies behind us comes last. */
+function startsOf({ visit, start }: Wish) {
+  const { slotStartTime, slotEndTime, duration } = visit.recurrenceInfo
+  const latest = Math.max(slotStartTime, slotEndTime - duration * minute)
+  const starts = [clamp(start ?? slotStartTime, slotStartTime, latest)]
+  for (let next = slotStartTime; next <= latest; next += quarter) starts.push(next)
+  const coming = starts.filter((one) => one >= now())
+  return coming.length ? coming : [latest]
+}
+
+export const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)

@@ -1,0 +1,52 @@
+import { ApiUrls } from '../../common/ApiUrls'
+import { t } from '../../common/texts'
+import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
+import type { CareplanTemplateRecord } from './CareplanRecord'
+import { findDuplicates } from './CareplanRow'
+
+type Answer = CareplanTemplateRecord | { carePlanTemplate: CareplanTemplateRecord } | null
+
+/** The categories from which clients' plans are made. One without an id after its loading isn't there yet. */
+export class CarePlanTemplate extends Model<CareplanTemplateRecord> {
+  protected override defaults(): CareplanTemplateRecord {
+    return { id: null, createdUser: null, createdTimestamp: null, rows: [] }
+  }
+
+  protected override urlRoot() {
+    return ApiUrls.CARE_PLAN.TEMPLATE
+  }
+
+  protected override address(operation: Operation) {
+    return operation === 'read' ? this.urlRoot() : this.url()
+  }
+
+  /** An organisation without a template is answered by an empty body. */
+  protected override sync(operation: Operation, options: SyncOptions) {
+    return super.sync(
+      operation,
+      options,
+      operation === 'read' ? { mayBeEmpty: true } : { json: { carePlanTemplate: this.toJSON() } },
+    )
+  }
+
+  override parse(answer: Answer) {
+    return answer && 'carePlanTemplate' in answer ? answer.carePlanTemplate : (answer ?? {})
+  }
+
+  /** Each category has a name of its own. */
+  override validate(): Invalid | undefined {
+    const { rows } = this.attributes
+    const messages: Record<string, string> = {}
+    for (const place of findDuplicates(rows))
+      messages[`rows.${place}.category`] = t('clients.careplan.duplicate rows')
+    rows.forEach(({ category, isDeleted }, place) => {
+      if (!category?.trim() && !isDeleted)
+        messages[`rows.${place}.category`] = t('clients.careplan.name category')
+    })
+    return Object.keys(messages).length ? { isValid: false, messages } : undefined
+  }
+
+  getRows() {
+    return this.get('rows')
+  }
+}

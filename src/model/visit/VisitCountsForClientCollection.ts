@@ -1,0 +1,50 @@
+import { now } from '../../common/clock'
+import { getDayAfter } from '../../common/dates'
+import { Collection } from '../Collection'
+import { Model } from '../Model'
+
+const daysBack = 90
+
+interface VisitCountRecord {
+  nurseId: number
+  clientId: number
+  visitCount: number
+}
+
+/** How often one carer has visited one client. */
+class VisitCount extends Model<VisitCountRecord> {}
+
+/** How often each carer has visited a client in the last 90 days. */
+export class VisitCountsForClientCollection extends Collection<VisitCount> {
+  declare private clientId: number
+  declare private since: number
+
+  constructor({ clientId }: { clientId: number }) {
+    super([], { clientId })
+  }
+
+  protected override setUp({ clientId }: { clientId?: number }) {
+    this.clientId = clientId!
+    this.since = getDayAfter(now(), -daysBack).getTime()
+  }
+
+  protected make(values: Partial<VisitCountRecord>) {
+    return new VisitCount(values)
+  }
+
+  protected override keyOf({ nurseId }: Partial<VisitCountRecord>) {
+    return nurseId ?? null
+  }
+
+  override url() {
+    return `visits/visitCounts/${this.since}/${this.clientId}`
+  }
+
+  getCount(carerId: number | null) {
+    return this.get(carerId)?.get('visitCount') ?? 0
+  }
+
+  get largest() {
+    return Math.max(0, ...this.map((count) => count.get('visitCount')))
+  }
+}

@@ -1,0 +1,52 @@
+import { Button } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState, type FormEvent, type ReactNode } from 'react'
+import { AlertArea } from '../../ui/AlertArea'
+import { t } from '../../common/texts'
+import { makeUnreadTexts, UnreadTextsContext } from '../../ui/unreadTexts'
+import { useAction } from '../../ui/useAction'
+import classes from './careplan.module.css'
+
+interface ActionPanelProps {
+  action: string
+  onAction: () => Promise<unknown>
+  onCancel: () => void
+  /** The form that what is filled in here has marked as unsaved. */
+  form: { hasChanges: boolean; markClean: () => void }
+  children: ReactNode
+}
+
+/** Stands above the plan in place of its tools: one field, and what is done with it. */
+export const ActionPanel = observer(function ActionPanel({
+  action,
+  onAction,
+  onCancel,
+  form,
+  children,
+}: ActionPanelProps) {
+  const { run, isRunning, failure } = useAction(onAction)
+  const [unread] = useState(makeUnreadTexts)
+  useEffect(() => () => void (form.hasChanges || form.markClean()), [form])
+
+  function submit(event: FormEvent<HTMLFormElement>) {
+    event.preventDefault()
+    // What can't be read isn't replaced by what was there before.
+    if (unread.size) event.currentTarget.querySelector<HTMLInputElement>('[data-unread]')?.focus()
+    else void run()
+  }
+
+  return (
+    <form noValidate className={classes.panel} onSubmit={submit}>
+      <UnreadTextsContext.Provider value={unread}>{children}</UnreadTextsContext.Provider>
+      <AlertArea>{failure}</AlertArea>
+      <div className={classes.buttons}>
+        <Button variant="default" disabled={isRunning} onClick={onCancel}>
+          {t('functions.cancel')}
+        </Button>
+        <Button type="submit" loading={isRunning}>
+          {action}
+        </Button>
+      </div>
+    </form>
+  )
+})

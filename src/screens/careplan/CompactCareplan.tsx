@@ -1,0 +1,33 @@
+import { Anchor } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { t } from '../../common/texts'
+import { Careplan } from '../../model/careplan/Careplan'
+import type { Client } from '../../model/client/Client'
+import { useLoaded } from '../../ui/useLoaded'
+import { useReloadAfterChange } from './planChanges'
+
+/** The categories of a client's plan with the needs, a line for each, as they stand in the card of the client. */
+export const CompactCareplan = observer(function CompactCareplan({ client }: { client: Client }) {
+  const clientId = client.id!
+  const plan = useLoaded(clientId, () => new Careplan({ client: clientId }).fetch())
+  useReloadAfterChange(clientId, plan)
+  if (plan.error !== undefined)
+    return (
+      <>
+        <strong>{t('clients.careplan.summary fetch fail')}</strong>{' '}
+        <Anchor component="button" onClick={plan.reload}>
+          {t('functions.retry')}
+        </Anchor>
+      </>
+    )
+  if (!plan.data) return null
+  if (plan.data.isNew()) return <strong>{t('clients.careplan.no careplan')}</strong>
+  const rows = plan.data.getRows()
+  if (!rows.length) return '-'
+  return rows.map((row) => (
+    <div key={row.id}>
+      <strong>{row.get('category')}</strong>
+      {row.get('need') && ` (${row.get('need')})`}
+    </div>
+  ))
+})

@@ -1,0 +1,146 @@
+import { compareStructural, makeObservable, observableRef, runInAction } from 'mobx'
+import { vent } from '../../common/events'
+import { RequestError } from '../../common/http'
+import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
+import { Careplan } from '../../model/careplan/Careplan'
+import { copyTemplateRow } from '../../model/careplan/CareplanRow'
+import { CarePlanTemplate } from '../../model/careplan/CarePlanTemplate'
+import { Form } from '../../ui/form'
+import { getConflictPath } from './rowPaths'
+
+/** How an attempt to change the plan ended, where a colleague was faster. */
+export type Overtaken = 'locked meanwhile' | 'reviewed meanwhile' | 'made meanwhile'
+
+class OvertakenError extends Error {
+  constructor(readonly by: Overtaken) {
+    super(by)
+  }
+}
+
+/** A client's care plan while the office works on it. */
+export class PlanEditing {
+  form: Form<Careplan>
+  readonly clientId: number
+
+  constructor(readonly plan: Careplan) {
+    this.clientId = plan.getClient()!
+    this.form = this.#newForm()
+    makeObservable(this, { form: observableRef })
+  }
+
+  #newForm() {
+    return new Form(this.plan, { read: this.#readAfresh, send: this.#send })
+  }
+
+  /** Answers false when there is something to put right first. */
+  save = () => this.#whileUnlocked(() => this.form.save())
+
+  /** Saves and locks; what the lock brings shows only once the back end has taken it. */
+  lock(reviewDue: string | null) {
+    return this.#whileUnlocked(async () => {
+      const { form, plan } = this
+      form.set('locked', true)
+      form.set('needsReviewDate', reviewDue as never)
+      try {
+        return await form.save()
+      } finally {
+        if (!plan.get('locked')) {
+          form.set('locked', false)
+          form.set('needsReviewDate', plan.getNeedsReviewDate())
+        }
+      }
+    })
+  }
+
+  /** Answers what came in between, if anything. */
+  async #whileUnlocked(save: () => Promise<boolean>): Promise<boolean | Overtaken> {
+    try {
+      const isSaved = await save()
+      if (isSaved) vent.fire('careplan:changed', this.clientId)
+      return isSaved
+    } catch (error) {
+      if (error instanceof OvertakenError) return error.by
+      throw error
+    }
+  }
+
+  /** Only the plan as it is by now is reviewed: an old copy would take back what colleagues have written. */
+  async review(notes: string): Promise<true | Overtaken> {
+    const present = await this.#fetch()
+    const isLocked = present.get('locked')
+    if (isLocked) await present.review(notes)
+    runInAction(() => {
+      this.#takeLock(present)
+      // What was typed before a colleague locked the plan waits in the form.
+      if (this.form.hasChanges) return
+      this.plan.set(present.toJSON(), { fromBackend: true })
+      this.form = this.#newForm()
+    })
+    vent.fire('careplan:changed', this.clientId)
+    return isLocked || 'reviewed meanwhile'
+  }
+
+  /** Adds the template's categories that the plan lacks. Answers how many, or null without a template. */
+  async importTemplate(): Promise<number | null> {
+    const template = await new CarePlanTemplate().fetch()
+    if (template.isNew()) return null
+    const rows = [...this.form.get('rows')]
+    const known = new Set(rows.filter(({ isDeleted }) => !isDeleted).map(nameOf))
+    const added = template.getRows().filter((row) => {
+      if (known.has(nameOf(row))) return false
+      known.add(nameOf(row))
+      return true
+    })
+    if (added.length) this.form.set('rows', [...rows, ...added.map(copyTemplateRow)])
+    return added.length
+  }
+
+  #fetch = () => new Careplan({ client: this.clientId }).fetch()
+
+  #takeLock(present: Careplan) {
+    const { locked, needsReviewDate, review } = present.attributes
+    this.plan.set({ locked, needsReviewDate, review }, { fromBackend: true })
+  }
+
+  #readAfresh = async () => {
+    const present = await this.#fetch()
+    if (present.get('locked')) {
+      this.#takeLock(present)
+      throw new OvertakenError('locked meanwhile')
+    }
+    this.#askAboutDeletions(present.get('rows'))
+    return present.toJSON()
+  }
+
+  /** A category that is to go, and that a colleague has changed meanwhile, goes only when the user says so. */
+  #askAboutDeletions(theirs: CareplanRowRecord[]) {
+    for (const { id, isDeleted } of this.form.draft.get('rows')) {
+      const [was, is] = [this.plan.get('rows'), theirs].map((rows) => rows.find((row) => row.id === id))
+      if (isDeleted && is && !compareStructural(was, is))
+        this.form.conflicts.set(getConflictPath(id, 'isDeleted'), false)
+    }
+  }
+
+  #send = async (plan: Careplan) => {
+    try {
+      if (!plan.get('locked')) return await plan.save()
+      // The address alone locks it.
+      return await plan.set('locked', false).lock()
+    } catch (error) {
+      const isThere = error instanceof RequestError && error.responseJSON?.errors?.['2001'] !== undefined
+      throw plan.isNew() && isThere ? new OvertakenError('made meanwhile') : error
+    }
+  }
+}
+
+const nameOf = ({ category }: CareplanRowRecord) => (category ?? '').trim()
+
+/** The client's plan, or without one a copy of the template; null when there is no template either. */
+export async function startFromTemplate(clientId: number): Promise<Careplan | null> {
+  const template = await new CarePlanTemplate().fetch()
+  if (template.isNew() && !template.getRows().length) return null
+  return new Careplan({
+    client: clientId,
+    rows: template.getRows().map((row) => ({ ...copyTemplateRow(row), status: row.status })),
+  })
+}

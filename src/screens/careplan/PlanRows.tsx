@@ -1,0 +1,56 @@
+import { observer } from 'mobx-react-lite'
+import { t } from '../../common/texts'
+import type { Client } from '../../model/client/Client'
+import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
+import type { Model } from '../../model/Model'
+import type { ServiceCollection } from '../../model/service/ServiceCollection'
+import { ColleagueNote, type Form } from '../../ui/form'
+import { Empty } from '../../ui/Loadable'
+import classes from './careplan.module.css'
+import { PlanRow } from './PlanRow'
+import { getConflictPath } from './rowPaths'
+
+export type RowsForm = Form<Model<any>>
+
+interface PlanRowsProps {
+  /** Of a client's plan, or of the template. */
+  form: RowsForm
+  services: ServiceCollection
+  /** Whose plan it is; none for the template, where the categories are named. */
+  client?: Client
+  isReadOnly?: boolean
+}
+
+/** The categories of a plan, in their order. */
+export const PlanRows = observer(function PlanRows({ form, client, ...row }: PlanRowsProps) {
+  const rows = form.get('rows') as CareplanRowRecord[]
+  const saved = form.record.get('rows') as CareplanRowRecord[]
+  // In the template a row stays where it is while its name is typed.
+  const orderOf = ({ id, category }: CareplanRowRecord) =>
+    client ? (category ?? '') : (saved.find((one) => one.id === id && id !== null)?.category ?? '\uffff')
+  const shown = rows
+    .map((one, place) => ({ one, place, order: orderOf(one) }))
+    .filter(({ one }) => !one.isDeleted)
+    .sort((a, b) => (a.order < b.order ? -1 : Number(a.order > b.order)))
+
+  return (
+    <div>
+      {rows.map(({ id, category }) => {
+        const path = getConflictPath(id, 'isDeleted')
+        return (
+          form.conflicts.has(path) && (
+            <div key={id} className={classes.conflict} data-conflict>
+              <ColleagueNote form={form} path={path} show={() => category ?? ''} />
+            </div>
+          )
+        )
+      })}
+      {!shown.length && (
+        <Empty>{t(client ? 'clients.careplan.no rows' : 'clients.careplan.empty template')}</Empty>
+      )}
+      {shown.map(({ one, place }) => (
+        <PlanRow key={one.id ?? `new ${place}`} form={form} place={place} client={client} {...row} />
+      ))}
+    </div>
+  )
+})

@@ -1,0 +1,136 @@
+import { Anchor, Breadcrumbs, Select, Tabs } from '@mantine/core'
+import { IconChevronRight } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { dirtyState } from '../../common/dirty'
+import { mayLeave } from '../../common/navigation/leaving'
+import type { parseQueryString } from '../../common/navigation/patterns'
+import type { ScreenProps } from '../../common/screenProps'
+import { userRoleContact } from '../../common/signedIn'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { AuditTrigger } from '../../model/audit/AuditTrigger'
+import type { Client } from '../../model/client/Client'
+import { Loadable } from '../../ui/Loadable'
+import { showError } from '../../ui/toasts'
+import { ClientViewCompact } from './card/ClientViewCompact'
+import { ClientViewCompactServices } from './card/ClientViewCompactServices'
+import classes from './ClientPage.module.css'
+import { clientTabs, getClientTab, type TabOptions } from './tabs'
+import { useClient } from './useClient'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    clientPage: {
+      id: string
+      view: string
+      visitId: string | undefined
+      startDate: string | undefined
+      endDate: string | undefined
+      serviceId: string | undefined
+      queryParams: ReturnType<typeof parseQueryString> | undefined
+    }
+  }
+}
+
+/** The diary has the client's own address. */
+const getAddress = (id: number | string, tab: string) =>
+  `people/clients/${id}${tab === 'feed' ? '' : `/${tab}`}`
+
+/** All about one client: who it is at the left, the work in tabs beside it. */
+const ClientPage = observer(function ClientPage({ id, view, ...options }: ScreenProps['clientPage']) {
+  const client = useClient(id)
+  const isUnknown = client.data === null
+  useEffect(() => {
+    if (!isUnknown) return
+    // The way home closes what toasts there are.
+    void vl.router
+      ?.navigate('#', { trigger: true, replace: true })
+      .then(() => showError(t('clients.not found', { id })))
+  }, [isUnknown, id])
+  return (
+    <Loadable of={client}>
+      {(record) => record && <ClientTabs client={record} view={view} options={options} />}
+    </Loadable>
+  )
+})
+
+interface ClientTabsProps {
+  client: Client
+  view: string
+  options: TabOptions
+}
+
+const ClientTabs = observer(function ClientTabs({ client, ...opened }: ClientTabsProps) {
+  const [{ view, options }, show] = useState(opened)
+  const tab = getClientTab(view)
+  const clientId = client.id!
+  useEffect(() => AuditTrigger.triggerClientRead(clientId, AuditTrigger.CATEGORY_ALL), [clientId, tab])
+
+  async function open(key: string) {
+    if (key === view || !(await mayLeave())) return
+    dirtyState.drop()
+    void vl.router?.navigateTab(getAddress(clientId, key))
+    show({ view: key, options: {} })
+  }
+
+  const besidePrint = tab.isPrintedAlone ? 'doNotPrint' : ''
+  return (
+    <div className={classes.page}>
+      {userRoleContact() ? <ClientSelect client={client} view={view} /> : <Trail client={client} />}
+      <div className={classes.columns}>
+        <aside className={`${classes.card} ${besidePrint}`}>
+          {tab.card === 'palette' && !userRoleContact() ? (
+            <ClientViewCompactServices client={client} />
+          ) : (
+            <ClientViewCompact client={client} besideAdministration={tab.card === 'administration'} />
+          )}
+        </aside>
+        <Tabs
+          className={classes.work}
+          value={tab.key === view ? view : null}
+          onChange={(key) => key && void open(key)}
+        >
+          <Tabs.List className={`${classes.tabs} ${besidePrint}`}>
+            {clientTabs
+              .filter(({ isShown }) => isShown?.() ?? true)
+              .map(({ key, label }) => (
+                <Tabs.Tab key={key} value={key}>
+                  {label()}
+                </Tabs.Tab>
+              ))}
+          </Tabs.List>
+          <tab.view key={tab.key} client={client} {...options} />
+        </Tabs>
+      </div>
+    </div>
+  )
+})
+
+const Trail = observer(function Trail({ client }: { client: Client }) {
+  return (
+    <Breadcrumbs separator={<IconChevronRight size={16} />} className={`${classes.trail} doNotPrint`}>
+      <Anchor href="#people">{t('nav.people')}</Anchor>
+      <Anchor href="#people/clients">{t('people.clients')}</Anchor>
+      <span>{client.getFullName()}</span>
+    </Breadcrumbs>
+  )
+})
+
+/** A contact of several clients goes from one to the other, and stays on the same tab. */
+const ClientSelect = observer(function ClientSelect({ client, view }: { client: Client; view: string }) {
+  const clients = vl.clientCollection?.filter((one) => one.getFullName() !== '') ?? []
+  if (clients.length < 2) return null
+  return (
+    <Select
+      className={`${classes.trail} doNotPrint`}
+      w={280}
+      aria-label={t('clients.choose client')}
+      data={clients.map((one) => ({ value: String(one.id), label: one.getFullName() }))}
+      value={String(client.id)}
+      onChange={(id) => id && void vl.router?.navigate(getAddress(id, view), { trigger: true })}
+    />
+  )
+})
+
+export default ClientPage

@@ -1,0 +1,62 @@
+import { observer } from 'mobx-react-lite'
+import { getDateString, getShortTimeString } from '../../../common/dates'
+import type { ServiceCollection } from '../../../model/service/ServiceCollection'
+import type { VisitClientCollection } from '../../../model/visit/VisitClientCollection'
+import { TimeChart } from '../../../ui/chart'
+import classes from './history.module.css'
+import { getMeasurements, getTicks, getTickText, getValueAxis, type MeasurementGroup } from './measurements'
+
+interface MeasurementChartsProps {
+  visits: VisitClientCollection
+  services: ServiceCollection
+  start: Date
+  end: Date
+}
+
+/** A graph for each unit in which something was measured. */
+export const MeasurementCharts = observer(function MeasurementCharts({
+  visits,
+  services,
+  start,
+  end,
+}: MeasurementChartsProps) {
+  const values = visits.models.flatMap((visit) => visit.serviceValues.models)
+  const ticks = getTicks(start, end)
+  return getMeasurements(services, values).map((group) => (
+    <section key={group.key} className={classes.chart}>
+      <h2 className={classes.unit}>{group.key}</h2>
+      <TimeChart
+        label={group.key}
+        height={260}
+        points={getPoints(group)}
+        series={group.series.map(({ element, label }, place) => ({
+          name: String(element.id),
+          label,
+          // The second one is the first of the colours, which everybody sees.
+          colour: place < 2 ? 1 - place : place,
+        }))}
+        range={[start.getTime(), end.getTime()]}
+        ticks={ticks}
+        hasTurnedTicks
+        formatTime={(time) =>
+          ticks.includes(time) ? getTickText(time) : `${getDateString(time)} ${getShortTimeString(time)}`
+        }
+        values={getValueAxis(group)}
+        formatValue={(value) => value.toFixed(group.series.at(-1)!.element.decimalAmount ?? 0)}
+      />
+    </section>
+  ))
+})
+
+/** What was measured at the same moment stands in one point. */
+function getPoints({ series }: MeasurementGroup) {
+  const points = new Map<number, { time: number; [element: string]: number }>()
+  for (const { element, points: measured } of series) {
+    for (const { time, value } of measured) {
+      const point = points.get(time) ?? { time }
+      point[String(element.id)] = value
+      points.set(time, point)
+    }
+  }
+  return [...points.values()].toSorted((one, other) => one.time - other.time)
+}

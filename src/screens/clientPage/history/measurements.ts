@@ -1,0 +1,129 @@
+import {
+  getDayAfter,
+  getMonthStart,
+  getShortTimeString,
+  getTwoDigitString,
+  type Instant,
+} from '../../../common/dates'
+import { ELanguageFI } from '../../../common/constants'
+import { sameId } from '../../../common/sameId'
+import { inFinland } from '../../../common/properties'
+import { language, t, type TextKey } from '../../../common/texts'
+import type { Service } from '../../../model/service/Service'
+import type { ServiceElementRecord } from '../../../model/service/ServiceRecord'
+import type { ServiceValue } from '../../../model/service/ServiceValue'
+import type { ServiceValueMedicine } from '../../../model/service/ServiceValueMedicine'
+
+/** What the table says of one field on one visit. */
+export function getCellText(element: ServiceElementRecord, value: ServiceValue | undefined): string {
+  if (!value) return '-'
+  switch (element.uiType) {
+    case 'CHECKBOX':
+      return value.getBoolValue() ? 'OK' : '-'
+    case 'NUMBER':
+      return getNumberText(element, value)
+    case 'SIGNATURE':
+      return value.getValue() ? 'OK' : '-'
+    case 'MEDICINELIST':
+      return value.getGivenMedicines().map(getMedicineText).join(', ') || '-'
+    default:
+      return '-'
+  }
+}
+
+function getNumberText({ decimalAmount }: ServiceElementRecord, value: ServiceValue) {
+  const whole = value.getIntValue()
+  if (decimalAmount === 0 && whole) return String(whole)
+  const number = value.getFloatValue()
+  return number ? number.toFixed(decimalAmount ?? 0) : '-'
+}
+
+function getMedicineText({ attributes: { type, name, strength, timestamp } }: ServiceValueMedicine) {
+  const slot = type ? `${t(`clients.medicines.${type.toLowerCase()}` as TextKey)}: ` : ''
+  const time = timestamp ? ` ${getShortTimeString(new Date(timestamp))}` : ''
+  return `${slot}${name} (${strength ?? ''})${time}`
+}
+
+export interface Measurement {
+  time: number
+  value: number
+}
+
+/** What is measured in the same unit stands in one graph. */
+export interface MeasurementGroup {
+  /** The unit, or the name of what has none. */
+  key: string
+  series: { element: ServiceElementRecord; label: string; points: Measurement[] }[]
+}
+
+/** All numbers among the values, by the services of the catalogue. */
+export function getMeasurements(
+  services: Iterable<Service>,
+  values: readonly ServiceValue[],
+): MeasurementGroup[] {
+  const groups = new Map<string, MeasurementGroup>()
+  for (const service of services) {
+    for (const element of service.get('serviceElements') ?? []) {
+      if (element.uiType !== 'NUMBER') continue
+      const points = values
+        .filter((value) => sameId(value.get('serviceElementId'), element.id))
+        .map((value) => ({
+          time: value.get('timestamp') ?? 0,
+          value: value.getFloatValue() ?? readZero(value),
+        }))
+        .filter((point): point is Measurement => point.value !== null)
+      if (!points.length) continue
+      const label = (language() === ELanguageFI ? element.uiLabelFI : element.uiLabelEN) ?? ''
+      const key = element.unit || label
+      const group = groups.get(key) ?? { key, series: [] }
+      groups.set(key, group)
+      group.series.push({ element, label: label || key, points })
+    }
+  }
+  return [...groups.values()]
+}
+
+/** A measured 0 that came as a number is no missing value. */
+const readZero = (value: ServiceValue) => (value.getValue() === 0 ? 0 : null)
+
+const wholeNumbers = (values: (number | string | null)[]) =>
+  values.map((value) => Number.parseInt(String(value), 10)).filter((value) => !Number.isNaN(value))
+
+const margin = 0.3
+
+/** From where to where the value axis goes: 30 % beyond the values, or beyond the fields' limits when all are alike. */
+export function getValueAxis({ series }: MeasurementGroup): [number | 'auto', number | 'auto'] {
+  const spread = (values: number[]) => [Math.min(...values), Math.max(...values)] as const
+  let [low, high] = spread(wholeNumbers(series.flatMap(({ points }) => points.map(({ value }) => value))))
+  if (low === high) {
+    low = Math.min(...wholeNumbers(series.map(({ element }) => element.minValue)))
+    high = Math.max(...wholeNumbers(series.map(({ element }) => element.maxValue)))
+  }
+  if (!(low < high && Number.isFinite(low) && Number.isFinite(high))) return ['auto', 'auto']
+  return [low - margin * Math.abs(low), high + margin * Math.abs(high)]
+}
+
+const daysWithOwnTick = 60
+
+/** The times below a graph: each day, or in longer ranges each month. */
+export function getTicks(start: Instant, end: Instant) {
+  const first = new Date(start)
+  const dayCount = Math.round((Number(end) - Number(start)) / 86_400_000)
+  const ticks: number[] = []
+  for (let place = 0; ; place++) {
+    const tick =
+      dayCount < daysWithOwnTick
+        ? getDayAfter(first, place)
+        : new Date(getMonthStart(first).setMonth(first.getMonth() + place))
+    if (tick.getTime() > Number(end)) return ticks
+    if (tick.getTime() >= Number(start)) ticks.push(tick.getTime())
+  }
+}
+
+/** "05.03." or "05 Mar" */
+export function getTickText(time: number) {
+  const date = new Date(time)
+  const day = getTwoDigitString(date.getDate())
+  if (inFinland()) return `${day}.${getTwoDigitString(date.getMonth() + 1)}.`
+  return `${day} ${t(`calendar.month_names_short_${date.getMonth()}` as TextKey)}`
+}

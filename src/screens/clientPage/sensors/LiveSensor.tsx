@@ -1,0 +1,79 @@
+import { RingProgress, Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { now } from '../../../common/clock'
+import { TIME_HOUR } from '../../../common/constants'
+import {
+  followSensor,
+  readSensorHistory,
+  type SensorStream,
+  type SensorValue,
+} from '../../../common/sensorData'
+import { t } from '../../../common/texts'
+import { Empty, Loadable } from '../../../ui/Loadable'
+import { useLoaded } from '../../../ui/useLoaded'
+import { getLiveRange } from './sensorAxes'
+import classes from './sensors.module.css'
+import { SensorChart, sensorColours } from './SensorChart'
+
+/** At which value the ring is full. */
+const fullScale = { heartRate: 200, respirationRate: 100 }
+
+interface LiveSensorProps {
+  feed: string
+  stream: SensorStream
+}
+
+/** The newest value, and the last hours, which go on with each new one. */
+export const LiveSensor = observer(function LiveSensor({ feed, stream }: LiveSensorProps) {
+  const [newest, setNewest] = useState<SensorValue[]>([])
+  useEffect(
+    () => followSensor(feed, stream, (value) => setNewest((before) => [...before, value])),
+    [feed, stream],
+  )
+  const past = useLoaded(`${feed}/${stream}`, () =>
+    readSensorHistory(feed, stream, { start: now() - 3 * TIME_HOUR, end: now(), interval: 30 }),
+  )
+  const name = t(`clients.sensors.${stream}`)
+  return (
+    <Loadable
+      of={past}
+      isEmpty={(list) => !list.length && !newest.length}
+      empty={
+        <Empty>
+          {name}: {t('clients.sensors.no values')}
+        </Empty>
+      }
+    >
+      {(list) => {
+        // As many as at the beginning: the oldest ones go.
+        const values = [...list, ...newest].slice(-Math.max(list.length, 1))
+        const { value } = values.at(-1)!
+        return (
+          <div className={classes.live}>
+            <RingProgress
+              size={180}
+              thickness={16}
+              aria-label={`${name}: ${value}`}
+              sections={[
+                {
+                  value: Math.min((100 * value) / fullScale[stream], 100),
+                  color: `var(--vl-chart-${sensorColours[stream]})`,
+                },
+              ]}
+              label={
+                <div className={classes.gauge}>
+                  <Text size="xs">{name}</Text>
+                  <strong>{value}</strong>
+                </div>
+              }
+            />
+            <div className={classes.graph}>
+              <SensorChart stream={stream} values={values} range={getLiveRange(values)} />
+            </div>
+          </div>
+        )
+      }}
+    </Loadable>
+  )
+})

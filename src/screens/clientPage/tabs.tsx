@@ -1,0 +1,92 @@
+import type { ComponentType } from 'react'
+import { inFinland, isPropertyEnabled } from '../../common/properties'
+import { EPropertyOrvelaGraphUrlForClient, EPropertyPSOPIntegrationEnabled } from '../../common/propertyNames'
+import type { ScreenProps } from '../../common/screenProps'
+import { userRoleContact } from '../../common/signedIn'
+import { t } from '../../common/texts'
+import type { Client } from '../../model/client/Client'
+import { CareplanTab } from '../careplan'
+import { ClientFeedTab } from '../feed'
+import { MedicationRecordTab, MedicationTab } from '../medication'
+import { ScheduleCalendar } from '../schedule'
+import { ClientActivity } from './ClientActivity'
+import { ClientServiceHistory } from './history/ClientServiceHistory'
+import { RiskAssessment } from './risks/RiskAssessment'
+import { ClientSensors } from './sensors/ClientSensors'
+import { ClientPSOP } from './vouchers/ClientPSOP'
+
+/** What the address brings along with the tab; after a change of the tab nothing. */
+export type TabOptions = Partial<Omit<ScreenProps['clientPage'], 'id' | 'view'>>
+
+export interface ClientTab {
+  /** Stands in the address: "people/clients/7/calendar". */
+  key: string
+  label: () => string
+  /** Who finds it in the bar; without it everybody. */
+  isShown?: () => boolean
+  view: ComponentType<{ client: Client } & TabOptions>
+  /** What stands beside it; without it the summary. */
+  card?: 'administration' | 'palette'
+  /** On paper it stands without the bar and the card. */
+  isPrintedAlone?: boolean
+}
+
+const forStaff = () => !userRoleContact()
+
+/** The tabs of a client's page, in their order. */
+export const clientTabs: ClientTab[] = [
+  { key: 'feed', label: () => t('clients.tabs.feed'), view: ClientFeedTab },
+  { key: 'calendar', label: () => t('clients.tabs.calendar'), view: ScheduleCalendar, card: 'palette' },
+  {
+    key: 'riskAssessment',
+    label: () => t('clients.tabs.risk assessment'),
+    isShown: forStaff,
+    view: RiskAssessment,
+    isPrintedAlone: true,
+  },
+  {
+    key: 'careplan',
+    label: () => t('clients.tabs.careplan'),
+    isShown: forStaff,
+    view: CareplanTab,
+  },
+  {
+    key: 'medicines',
+    label: () => t('clients.tabs.medicines'),
+    isShown: forStaff,
+    view: MedicationTab,
+    isPrintedAlone: true,
+  },
+  {
+    key: 'emar',
+    label: () => t('clients.tabs.emar'),
+    isShown: () => forStaff() && !inFinland(),
+    view: MedicationRecordTab,
+    card: 'administration',
+    isPrintedAlone: true,
+  },
+  {
+    key: 'services',
+    label: () => t('clients.tabs.services'),
+    isShown: forStaff,
+    view: ClientServiceHistory,
+  },
+  {
+    key: 'activity',
+    label: () => t('clients.tabs.activity'),
+    isShown: () => forStaff() && isPropertyEnabled(EPropertyOrvelaGraphUrlForClient, true) === true,
+    view: ClientActivity,
+  },
+  {
+    key: 'psop',
+    label: () => t('clients.tabs.psop'),
+    isShown: () => forStaff() && isPropertyEnabled(EPropertyPSOPIntegrationEnabled) === true,
+    view: ClientPSOP,
+  },
+  // The list of bed monitors leads there.
+  { key: 'sensors', label: () => t('clients.sensors.label'), isShown: () => false, view: ClientSensors },
+]
+
+/** The tab that an address names; the calendar in place of one that there isn't. */
+export const getClientTab = (key: string) =>
+  clientTabs.find((tab) => tab.key === key) ?? clientTabs.find((tab) => tab.key === 'calendar')!

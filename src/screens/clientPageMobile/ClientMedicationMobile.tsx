@@ -1,0 +1,163 @@
+import { Button } from '@mantine/core'
+import { IconChevronDown, IconChevronUp } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { now } from '../../common/clock'
+import { ELanguageFI } from '../../common/constants'
+import {
+  getDateStart,
+  getDateStringYearIfNeeded,
+  getDayFromUTC,
+  getTimestampAgeSmart,
+} from '../../common/dates'
+import { language, t, type TextKey } from '../../common/texts'
+import { AuditTrigger } from '../../model/audit/AuditTrigger'
+import type { Client } from '../../model/client/Client'
+import { IngredientCollection } from '../../model/medicine/Ingredient'
+import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
+import { Detail, Details } from '../../ui/Details'
+import { Empty } from '../../ui/Loadable'
+import { getPeriod, IngredientListView } from '../../ui/medicine'
+import classes from './ClientMedicationMobile.module.css'
+import { getDoseAndRepetition } from './doseAndRepetition'
+import { getListedMedicines } from './listedMedicines'
+
+/** The medicines that haven't ended, each with what its doses are and how they repeat. It works without network. */
+export const ClientMedicationMobile = observer(function ClientMedicationMobile({
+  client,
+}: {
+  client: Client
+}) {
+  const clientId = client.id
+  useEffect(() => {
+    AuditTrigger.triggerClientRead(clientId, AuditTrigger.CATEGORY_MEDICATION_INFORMATION)
+  }, [clientId])
+  const [isExpanded, setExpanded] = useState(false)
+  const [opened, setOpened] = useState<ReadonlySet<number | null>>(new Set())
+
+  const medicines = getListedMedicines(client.get('medicines') ?? [])
+  const regular = medicines.filter(({ optional }) => !optional)
+  const asNeeded = medicines.filter(({ optional }) => optional)
+  if (!medicines.length) return <Empty>{t('clients.medicines.no active medication')}</Empty>
+
+  function toggleAll() {
+    setExpanded(!isExpanded)
+    setOpened(new Set(isExpanded ? [] : medicines.map(({ id }) => id)))
+  }
+  const toggle = (id: number | null) =>
+    setOpened((last) => {
+      const next = new Set(last)
+      if (!next.delete(id)) next.add(id)
+      return next
+    })
+  const list = (ofKind: MedicineRecord[]) => (
+    <ul className={classes.list}>
+      {ofKind.map((medicine) => (
+        <MedicineItem
+          key={medicine.id}
+          medicine={medicine}
+          timeLabels={client.getMedicineLabels()}
+          isOpen={opened.has(medicine.id)}
+          onToggle={() => toggle(medicine.id)}
+        />
+      ))}
+    </ul>
+  )
+
+  const fetchTime = client.get('vl_lastFetchTime')
+  const { medicineDrugStore, medicineRepetitionContact } = client.get('clientHealthInformation') ?? {}
+  return (
+    <div className={classes.medication}>
+      <div className={classes.head}>
+        <span>{fetchTime && t('clients.medicines.loaded', { time: getTimestampAgeSmart(fetchTime) })}</span>
+        <Button variant="subtle" size="md" onClick={toggleAll}>
+          {t(
+            isExpanded
+              ? 'clients.medicines.hide medicine details'
+              : 'clients.medicines.expand medicine details',
+          )}
+        </Button>
+      </div>
+      {regular.length > 0 && list(regular)}
+      {asNeeded.length > 0 && (
+        <>
+          <h3 className={classes.kind}>{t('clients.medicines.optional')}</h3>
+          {list(asNeeded)}
+        </>
+      )}
+      <p className={classes.contacts}>
+        {t('clients.clientHealthInformation.medicineDrugStore')}: {medicineDrugStore || '-'}
+        <br />
+        {t('clients.clientHealthInformation.medicineRepetitionContact')}: {medicineRepetitionContact || '-'}
+      </p>
+    </div>
+  )
+})
+
+interface MedicineItemProps {
+  medicine: MedicineRecord
+  timeLabels: ReturnType<Client['getMedicineLabels']>
+  isOpen: boolean
+  onToggle: () => void
+}
+
+const MedicineItem = observer(function MedicineItem({
+  medicine,
+  timeLabels,
+  isOpen,
+  onToggle,
+}: MedicineItemProps) {
+  const { name, strength, started, dosageInstructions } = medicine
+  const firstDay = started ? getDayFromUTC(started) : null
+  const Chevron = isOpen ? IconChevronUp : IconChevronDown
+  return (
+    <li className={classes.item} onClick={onToggle}>
+      <button type="button" className={classes.closed} aria-expanded={isOpen}>
+        <span className={classes.words}>
+          <strong>{strength ? `${name} (${strength})` : name}</strong>
+          {firstDay && firstDay > getDateStart(now()) && (
+            // Given before its first day it could harm.
+            <strong className={classes.starts}>
+              {t('clients.medicines.started')} {getDateStringYearIfNeeded(firstDay)}
+            </strong>
+          )}
+          {!isOpen && <span>{dosageInstructions}</span>}
+        </span>
+        <Chevron aria-hidden className={classes.chevron} />
+      </button>
+      {isOpen && <MedicineDetails medicine={medicine} timeLabels={timeLabels} />}
+    </li>
+  )
+})
+
+const MedicineDetails = observer(function MedicineDetails({
+  medicine,
+  timeLabels,
+}: Pick<MedicineItemProps, 'medicine' | 'timeLabels'>) {
+  const { optional, medicationForm, ingredient, dosageInstructions, additionalInfo } = medicine
+  const form = medicationForm?.translations[language() === ELanguageFI ? 'fi-FI' : 'en-US']?.value
+  return (
+    <div className={classes.details}>
+      {optional && t('clients.medicines.optional')}
+      <Details>
+        <TitleAndText title="clients.medicines.dosageType" text={form} />
+        {!!ingredient?.length && (
+          <Detail label="clients.medicines.ingredients">
+            <IngredientListView collection={new IngredientCollection(ingredient)} />
+          </Detail>
+        )}
+        <TitleAndText title="clients.medicines.dosageInstructions" text={dosageInstructions} />
+        <TitleAndText
+          title="clients.medicines.doseAndRepetition"
+          text={getDoseAndRepetition(medicine, timeLabels)}
+        />
+        <TitleAndText title="clients.medicines.additionalInfo" text={additionalInfo} />
+        <TitleAndText title="clients.medicines.active" text={getPeriod(medicine)} />
+      </Details>
+    </div>
+  )
+})
+
+/** Draws nothing for an empty text. */
+const TitleAndText = ({ title, text }: { title: TextKey; text: string | null | undefined }) =>
+  text ? <Detail label={title}>{text}</Detail> : null

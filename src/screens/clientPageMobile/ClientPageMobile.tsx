@@ -1,0 +1,111 @@
+import { ActionIcon } from '@mantine/core'
+import { IconChevronLeft } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { now } from '../../common/clock'
+import { TIME_SECOND } from '../../common/constants'
+import { trackPouchError } from '../../common/errorReports'
+import { errorToastLines } from '../../common/errors'
+import { RequestError } from '../../common/http'
+import { hashHistory } from '../../common/navigation/HashHistory'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Client } from '../../model/client/Client'
+import { getClient, getKnownClient, refreshClient } from '../../offline/ClientFactory'
+import { Loadable, Spinner } from '../../ui/Loadable'
+import { PersonAvatar } from '../../ui/PersonAvatar'
+import { showError } from '../../ui/toasts'
+import { useLoaded } from '../../ui/useLoaded'
+import classes from './ClientPageMobile.module.css'
+import { ClientViewMobileInfoTab } from './ClientViewMobileInfoTab'
+import { OfflineBar } from './OfflineBar'
+import { TabBar } from './TabBar'
+import type { ClientTab } from './tabs'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    clientPageMobile: { id: string }
+  }
+}
+
+/** Back from a tab, or just loaded: such a copy is fresh. */
+const freshFor = 10 * TIME_SECOND
+
+/** What a carer sees of one client. It opens from the phone's copy, and is brought up to date behind the screen. */
+const ClientPageMobile = observer(function ClientPageMobile({ id }: { id: string }) {
+  const clientId = Number.parseInt(id, 10)
+  const [client, setClient] = useState(() => getKnownClient(clientId))
+  useEffect(() => {
+    let isOpen = true
+    getClient(clientId).then(
+      (loaded) => {
+        if (!isOpen) return
+        setClient(loaded)
+        if (Math.abs(now() - (loaded.get('vl_lastFetchTime') ?? 0)) > freshFor) void refreshClient(loaded)
+      },
+      (error: unknown) => isOpen && void leave(clientId, error),
+    )
+    return () => {
+      isOpen = false
+    }
+  }, [clientId])
+
+  if (client) return <OpenedClient client={client} />
+  return (
+    <div className="standIn">
+      <Spinner />
+    </div>
+  )
+})
+
+export default ClientPageMobile
+
+/** Neither the phone nor the back end has the client: back to the day, which says why. */
+async function leave(clientId: number, error: unknown) {
+  trackPouchError('ClientPageMobile.initialize', error, `client/${clientId}`)
+  await vl.router?.navigate('', { trigger: true, replace: true })
+  const isUnreachable = error instanceof RequestError && error.status === 0
+  const reasons = isUnreachable ? [t('general.network connection lost')] : errorToastLines(error)
+  showError([t('clients.could not open'), ...reasons].join(' '))
+}
+
+/** Once a tab is open, the way to another one leads back over the basic data. */
+const OpenedClient = observer(function OpenedClient({ client }: { client: Client }) {
+  const [tab, setTab] = useState<ClientTab>()
+
+  function open(chosen: ClientTab) {
+    // The way back then leads to the page's own address, which opens it anew.
+    void vl.router?.navigateTab(`people/clients/${client.id}/mobile/${chosen.address}`)
+    setTab(chosen)
+    window.scrollTo({ top: 0 })
+  }
+
+  return (
+    <div>
+      <header className={classes.head}>
+        <ActionIcon color="petrol" aria-label={t('functions.back')} onClick={() => hashHistory.back()}>
+          <IconChevronLeft size={30} />
+        </ActionIcon>
+        <PersonAvatar kind="clients" person={client.attributes} isLarge size={44} />
+        <div className={classes.words}>
+          <h2 className={classes.name}>{client.getFullName()}</h2>
+          <div className={classes.title}>{t(tab?.title ?? tab?.label ?? 'clients.tabs.info')}</div>
+        </div>
+      </header>
+      {tab ? (
+        <OpenedTab tab={tab} client={client} />
+      ) : (
+        <>
+          <TabBar client={client} onChoose={open} />
+          <ClientViewMobileInfoTab client={client} />
+        </>
+      )}
+      <OfflineBar client={client} />
+    </div>
+  )
+})
+
+const OpenedTab = observer(function OpenedTab({ tab, client }: { tab: ClientTab; client: Client }) {
+  const view = useLoaded(tab.id, async () => ({ View: await tab.load() }))
+  return <Loadable of={view}>{({ View }) => <View client={client} />}</Loadable>
+})

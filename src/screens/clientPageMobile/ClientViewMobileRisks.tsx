@@ -1,0 +1,13 @@
+import { observer } from 'mobx-react-lite'
+import type { Client } from '../../model/client/Client'
+import { RisksCollectionView } from '../client'
+import classes from './sections.module.css'
+
+/** The risks that the patient-record system tells of. */
+export const ClientViewMobileRisks = observer(function ClientViewMobileRisks({ client }: { client: Client }) {
+  return (
+    <div className={`${classes.section} ${classes.risks}`}>
+      <RisksCollectionView collection={client.getRisks()} />
+    </div>
+  )
+})

@@ -1,0 +1,73 @@
+import { observer } from 'mobx-react-lite'
+import { ApiUrls } from '../../common/ApiUrls'
+import { getDateString } from '../../common/dates'
+import { request } from '../../common/http'
+import { t } from '../../common/texts'
+import type { Client } from '../../model/client/Client'
+import { Detail, Details } from '../../ui/Details'
+import { Empty, Loadable } from '../../ui/Loadable'
+import { useLoaded } from '../../ui/useLoaded'
+import classes from './sections.module.css'
+import { UserName } from './UserName'
+
+interface RiskAssessmentRecord {
+  risks: { _id: string; riskType?: { name: string } | null; toOther: string | null; comment: string | null }[]
+  createdBy: number | string | null
+  completed: string | null
+  review: string | null
+}
+
+/** The risk assessment that the office keeps of a client. */
+export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({ client }: { client: Client }) {
+  const assessment = useLoaded(client.id!, async () => {
+    const { data } = await request<RiskAssessmentRecord[]>(
+      `${ApiUrls.MANAGER_API_CLIENTS}/${client.id}/risk-assessments`,
+    )
+    return data[0] ?? null
+  })
+  return (
+    <Loadable
+      of={assessment}
+      failure={t('clients.risk assessment.fetch failed')}
+      isEmpty={(record) => !record?.risks?.length}
+      empty={<Empty>{t('clients.risk assessment.no risks found')}</Empty>}
+    >
+      {(record) => <Assessment record={record!} />}
+    </Loadable>
+  )
+})
+
+const Assessment = observer(function Assessment({ record }: { record: RiskAssessmentRecord }) {
+  const { risks, createdBy, completed, review } = record
+  return (
+    <>
+      <section className={classes.section}>
+        <div className={classes.facts}>
+          <span>{t('clients.risk assessment.completed by')}</span>
+          <UserName id={createdBy} />
+          {completed && (
+            <>
+              <span>{t('clients.risk assessment.completed date')}</span>
+              <span>{getDateString(new Date(completed))}</span>
+            </>
+          )}
+          {review && (
+            <>
+              <span>{t('clients.risk assessment.review date')}</span>
+              <span>{getDateString(new Date(review))}</span>
+            </>
+          )}
+        </div>
+      </section>
+      {risks.map(({ _id, riskType, toOther, comment }) => (
+        <section key={_id} className={classes.section}>
+          <h3 className={classes.heading}>{riskType?.name}</h3>
+          <Details>
+            <Detail label="clients.risk assessment.risk to others">{toOther}</Detail>
+            <Detail label="clients.risk assessment.comments">{comment}</Detail>
+          </Details>
+        </section>
+      ))}
+    </>
+  )
+})

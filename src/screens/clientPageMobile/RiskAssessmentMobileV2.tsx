@@ -1,0 +1,92 @@
+import { IconAlertTriangleFilled } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { ApiUrls } from '../../common/ApiUrls'
+import { getDateString, getDateTimeString } from '../../common/dates'
+import { request } from '../../common/http'
+import { t } from '../../common/texts'
+import type { Client } from '../../model/client/Client'
+import type { Hazard, RiskAssessmentForm } from '../../model/client/RiskAssessmentForm'
+import { Details } from '../../ui/Details'
+import { Empty, Loadable } from '../../ui/Loadable'
+import { useLoaded } from '../../ui/useLoaded'
+import { compareHazards, getContentRows } from './hazards'
+import classes from './sections.module.css'
+import { UserName } from './UserName'
+
+/** The client's risk form in force, hazard by hazard. */
+export const RiskAssessmentMobileV2 = observer(function RiskAssessmentMobileV2({
+  client,
+}: {
+  client: Client
+}) {
+  const form = useLoaded(client.id!, async () => {
+    const address = `${ApiUrls.getMobileApiRoot()}/risk-assessment/v2/client/${client.id}?state=ACTIVE`
+    return (await request<RiskAssessmentForm[]>(address)).data[0] ?? null
+  })
+  return (
+    <Loadable
+      of={form}
+      failure={t('clients.risk assessment v2.fetch failed')}
+      isEmpty={(found) => !found?.hazards?.length}
+      empty={<Empty>{t('clients.risk assessment v2.no risks found')}</Empty>}
+    >
+      {(found) => <Hazards form={found!} />}
+    </Loadable>
+  )
+})
+
+const Hazards = observer(function Hazards({ form: { updatedAt, hazards } }: { form: RiskAssessmentForm }) {
+  return (
+    <>
+      {updatedAt && (
+        <section className={`${classes.section} ${classes.facts}`}>
+          <span>{t('clients.risk assessment v2.updated at')}</span>
+          <span>{getDateTimeString(new Date(updatedAt))}</span>
+        </section>
+      )}
+      {hazards.toSorted(compareHazards).map((hazard) => (
+        <RiskListItem key={hazard._id} hazard={hazard} />
+      ))}
+    </>
+  )
+})
+
+const ratings = { LOW: 'low', MEDIUM: 'medium', HIGH: 'high' } as const
+
+const RiskListItem = observer(function RiskListItem({ hazard }: { hazard: Hazard }) {
+  const { name, rating, completedAt, completedBy, review } = hazard
+  const rows = getContentRows(hazard)
+  const word = rating && ratings[rating]
+  return (
+    <section className={classes.section}>
+      <div className={classes.hazard}>
+        <h3 className={classes.heading}>{name}</h3>
+        <strong>
+          {rating === 'HIGH' && <IconAlertTriangleFilled size={22} className={classes.danger} aria-hidden />}
+          {t('clients.risk assessment v2.rating.title')}:{' '}
+          {word ? t(`clients.risk assessment v2.rating.${word}`) : '-'}
+        </strong>
+      </div>
+      <div className={classes.facts}>
+        <span>{t('clients.risk assessment v2.completed at')}</span>
+        <span>{completedAt ? getDateString(new Date(completedAt)) : '-'}</span>
+        <span>{t('clients.risk assessment v2.completed by')}</span>
+        <UserName id={completedBy} />
+        <span>{t('clients.risk assessment v2.review date')}</span>
+        <span>{review ? getDateString(new Date(review)) : '-'}</span>
+      </div>
+      {rows.length ? (
+        <Details>
+          {rows.map(({ key, title, text }) => (
+            <div key={key}>
+              <dt>{title}</dt>
+              <dd>{text}</dd>
+            </div>
+          ))}
+        </Details>
+      ) : (
+        <p>{t('clients.risk assessment v2.no contents')}</p>
+      )}
+    </section>
+  )
+})

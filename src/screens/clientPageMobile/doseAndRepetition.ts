@@ -1,0 +1,96 @@
+import { t } from '../../common/texts'
+import type { Client } from '../../model/client/Client'
+import { medicineSlots, type MedicineRecord, type Weekday } from '../../model/medicine/MedicineRecord'
+import { getCountText } from '../../ui/medicine'
+
+type TimeLabels = ReturnType<Client['getMedicineLabels']>
+
+const weekdaysArray: Weekday[] = [
+  'monday',
+  'tuesday',
+  'wednesday',
+  'thursday',
+  'friday',
+  'saturday',
+  'sunday',
+]
+
+const join = (parts: (string | undefined)[]) => parts.filter(Boolean).join(' ')
+const capitalize = (text: string) => text.slice(0, 1).toUpperCase() + text.slice(1)
+
+/** The times that have the same dose, whole doses first. */
+function getMedicineValueTimes<K extends string>(
+  keys: readonly K[],
+  doses: Partial<Record<K, number | null>>,
+): [dose: number, keys: K[]][] {
+  const groups = new Map<number, K[]>()
+  for (const key of keys) {
+    const dose = Number(doses[key])
+    if (dose) groups.set(dose, [...(groups.get(dose) ?? []), key])
+  }
+  const place = (dose: number) => (Number.isInteger(dose) ? dose : Number.MAX_VALUE)
+  return [...groups].sort(([one], [other]) => place(one) - place(other))
+}
+
+/** "1 Daily Morning Evening, 0.5 Daily Night"; without any dose the long word alone. */
+function getTimeOfDayDosageAndRepetition(
+  medicine: MedicineRecord,
+  labels: TimeLabels,
+  longWord = '',
+  shortWord = longWord,
+) {
+  const groups = getMedicineValueTimes(medicineSlots, medicine).map(([dose, slots]) =>
+    join([getCountText(dose), shortWord, ...slots.map((slot) => labels[slot])]),
+  )
+  return groups.join(', ') || longWord
+}
+
+/** "1 Mon Thu Evening" */
+function getWeekDoseAndRepetition({ weeklyRules }: MedicineRecord, labels: TimeLabels) {
+  const groups = getMedicineValueTimes(weekdaysArray, weeklyRules?.weeklyTimes ?? {}).map(([dose, days]) => {
+    const names = days.map((day) =>
+      capitalize(t('calendar.weekday_short', { context: (weekdaysArray.indexOf(day) + 1) % 7 })),
+    )
+    return join([getCountText(dose), ...names, labels[weeklyRules!.time]])
+  })
+  return groups.join(', ') || t('clients.medicines.rates.weekly')
+}
+
+/** "1 Morning every 3 days" */
+function getEveryXDoseAndRepetition(medicine: MedicineRecord, labels: TimeLabels) {
+  const unit = medicine.intervalType ?? 'DAY'
+  const interval = medicine.interval ?? 0
+  const rate =
+    interval > 1
+      ? t('clients.medicines.everyXRate', {
+          interval,
+          intervalType: t(`clients.medicines.breakdowns.${unit}`).toLowerCase(),
+        })
+      : t(`clients.medicines.breakdownAdverbs.${unit}`).toLowerCase()
+  return capitalize(join([getTimeOfDayDosageAndRepetition(medicine, labels), rate]))
+}
+
+/** How much of a medicine is taken when; nothing where its record doesn't say how it repeats. */
+export function getDoseAndRepetition(medicine: MedicineRecord, labels: TimeLabels) {
+  switch (medicine.rate) {
+    case 'Other':
+      return t('clients.medicines.rates.other')
+    case 'Daily':
+      return getTimeOfDayDosageAndRepetition(medicine, labels, t('clients.medicines.rates.daily'))
+    case 'Every other day':
+      return getTimeOfDayDosageAndRepetition(
+        medicine,
+        labels,
+        t('clients.medicines.rates.every other day'),
+        t('clients.medicines.rates.every other day short'),
+      )
+    case 'Daily deprecated':
+      return getTimeOfDayDosageAndRepetition(medicine, labels)
+    case 'Weekly':
+      return getWeekDoseAndRepetition(medicine, labels)
+    case 'Every x':
+      return getEveryXDoseAndRepetition(medicine, labels)
+    default:
+      return ''
+  }
+}

@@ -1,0 +1,5 @@
+import { getPropertyCsvValues } from '../../common/properties'
+import { ESettingsHiddenClientFieldsMobile } from '../../common/propertyNames'
+
+/** The tabs and fields of a client that an organisation's carers don't see, written as they are named in the code. */
+export const getHiddenFields = () => new Set(getPropertyCsvValues(ESettingsHiddenClientFieldsMobile))

@@ -1,0 +1,45 @@
+import { observer } from 'mobx-react-lite'
+import type { CSSProperties } from 'react'
+import { getShortTimeString } from '../../../common/dates'
+import { TIME_MINUTE } from '../../../common/constants'
+import { t } from '../../../common/texts'
+import { getVisitKey } from '../../../model/visit/VisitsByCarer'
+import classes from './DayBoardView.module.css'
+import { nameBox, type DayView } from './DayView'
+import { clipToDay, placeBoxes } from './placeBoxes'
+import { rowHeight } from './useShownRows'
+import { getBoxTitle } from './VisitBox'
+
+interface ActiveBoxProps {
+  view: DayView
+  isUnfilled?: boolean
+}
+
+/** The frame around the box that the arrow keys have reached. It names the box to who can't see it; no row is drawn anew for it. */
+export const ActiveBox = observer(function ActiveBox({ view, isUnfilled = false }: ActiveBoxProps) {
+  const { active, board } = view
+  const visit = active && (active.carerId === null) === isUnfilled && view.findVisit(active)
+  if (!visit) return null
+  const { carerId, key } = active
+  const row = isUnfilled
+    ? board.unallocatedRows.findIndex((boxes) => boxes.some((one) => getVisitKey(one) === key))
+    : board.lanes.findIndex((lane) => lane.carerId === carerId)
+  const { start, length } = clipToDay(placeBoxes(view, [visit], carerId)[0]!)
+  const begin = visit.getStartTime()
+  const times =
+    begin == null
+      ? ''
+      : [begin, begin + visit.getDuration() * TIME_MINUTE].map((time) => getShortTimeString(time)).join(' - ')
+  const place = carerId === null ? t('visits.status unassigned') : board.laneOf(carerId).carer?.getFullName()
+  return (
+    <div
+      id={getActiveId(nameBox(active))}
+      role="button"
+      className={classes.active}
+      aria-label={`${times} ${getBoxTitle(visit)}, ${place}`}
+      style={{ '--from': start, '--length': length, top: row * rowHeight } as CSSProperties}
+    />
+  )
+})
+
+export const getActiveId = (name: string) => `box-${name}`

@@ -1,0 +1,86 @@
+import { Combobox, useCombobox } from '@mantine/core'
+import { IconPlus } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import classes from './CarerAddBox.module.css'
+import type { DayView } from './DayView'
+import { findAdditions } from './findAdditions'
+import { findFirstShift } from './findFirstShift'
+import { getTeamColor, TeamDot } from './TeamDot'
+
+/** Puts a carer who isn't on the board into a row, or a further team. */
+export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayView }) {
+  const { board } = view
+  const [typed, setTyped] = useState('')
+  const list = useCombobox({ onDropdownClose: () => list.resetSelectedOption() })
+  const hasAllTeams =
+    board.selectedTeams === 'all' || board.selectedTeams.length >= (vl.teamCollection?.length ?? 0)
+  const label = t(hasAllTeams ? 'placeholders.add carer' : 'placeholders.add carer or team')
+
+  function add(value: string) {
+    const [kind, id] = value.split('/')
+    setTyped('')
+    list.closeDropdown()
+    if (kind === 'team') {
+      board.addTeam(Number(id))
+      return
+    }
+    board.addCarer(Number(id))
+    if (!findFirstShift(board.laneOf(Number(id)))) view.set({ shiftOf: Number(id) })
+  }
+
+  return (
+    <Combobox store={list} onOptionSubmit={add} position="top-start" width={260}>
+      <Combobox.Target>
+        <label className={classes.box}>
+          <IconPlus size={16} aria-hidden />
+          <input
+            aria-label={label}
+            placeholder={label}
+            value={typed}
+            onChange={(event) => {
+              setTyped(event.currentTarget.value)
+              list.openDropdown()
+              list.updateSelectedOptionIndex()
+            }}
+            onFocus={() => list.openDropdown()}
+            onClick={() => list.openDropdown()}
+            onBlur={() => {
+              list.closeDropdown()
+              setTyped('')
+            }}
+          />
+        </label>
+      </Combobox.Target>
+      <Combobox.Dropdown>{list.dropdownOpened && <Additions view={view} typed={typed} />}</Combobox.Dropdown>
+    </Combobox>
+  )
+})
+
+const Additions = observer(function Additions({ view, typed }: { view: DayView; typed: string }) {
+  const { carers, teams } = findAdditions(view.board, typed)
+  return (
+    <Combobox.Options mah={280} className={classes.options}>
+      {carers.map((carer) => (
+        <Combobox.Option key={carer.id} value={`carer/${carer.id}`} className={classes.option}>
+          <TeamDot color={getTeamColor(carer, 'all')} />
+          {carer.getFullName()}
+        </Combobox.Option>
+      ))}
+      {carers.length > 0 && teams.length > 0 && <hr />}
+      {teams.map((team) => (
+        <Combobox.Option key={`team${team.id}`} value={`team/${team.id}`} className={classes.option}>
+          <TeamDot color={team.getColor()} />
+          <strong>{team.getName()}</strong>
+        </Combobox.Option>
+      ))}
+      {!carers.length && !teams.length && (
+        <Combobox.Empty>
+          {t('selectpicker.no results found for').replace('{0}', () => `"${typed}"`)}
+        </Combobox.Empty>
+      )}
+    </Combobox.Options>
+  )
+})

@@ -1,0 +1,119 @@
+import { makeObservable, observableRef, runInAction } from 'mobx'
+import { getDayAfter } from '../../../common/dates'
+import { trackFault } from '../../../common/errorReports'
+import { reqres, vent } from '../../../common/events'
+import { mayLeave } from '../../../common/navigation/leaving'
+import { vl } from '../../../common/vl'
+import { getTeamChoices } from '../../../model/team/teamLimits'
+import { clearAll } from '../../../ui/toasts'
+import { DayBoard } from '../DayBoard'
+import type { Team } from '../TeamFilter'
+import { WeekBoard } from '../WeekBoard'
+import { DayView } from './DayView'
+import { getPlanningAddress, readPlanningAddress, readTeam, type PlanningMode } from './planningAddress'
+
+/** Which board the planning page shows: of which days, for which team. Before anything unsaved goes, it asks. */
+export class PlanningPage {
+  /** The day, also within a week. */
+  date: Date
+  board: DayBoard | WeekBoard
+  /** Only a day's board has one. */
+  view: DayView | null = null
+  /** From the address, until the menu can be told. */
+  #wantedTeam: Team | null
+  #stopFollowing: (() => void) | undefined
+
+  constructor(query: Record<string, string | undefined>) {
+    const { date, team, mode } = readPlanningAddress(query)
+    this.date = date
+    this.#wantedTeam = team
+    this.board = this.#makeBoard(mode, readTeam(reqres.request('menu:selectedTeam')) ?? 'all')
+    makeObservable(this, { date: observableRef, board: observableRef, view: observableRef })
+  }
+
+  get mode(): PlanningMode {
+    return this.view ? 'day' : 'week'
+  }
+
+  /** Begins to load and to follow the menu's team, until the answer is called. */
+  open() {
+    // The editor and the summaries need it; they say so themselves when it is missing.
+    vl.serviceCollection?.fetchIfRequired().catch(trackFault)
+    const stopListening = vent.on('menu:selectedTeam', (team) => void this.#followMenu(team))
+    const menuTeam = reqres.request('menu:selectedTeam')
+    if (menuTeam) void this.#followMenu(menuTeam)
+    this.#start()
+    this.#writeAddress()
+    return () => {
+      stopListening()
+      this.#stop()
+    }
+  }
+
+  async setDate(date: Date) {
+    if (!(await mayLeave())) return
+    runInAction(() => (this.date = date))
+    this.#writeAddress()
+    await this.board.show(date)
+  }
+
+  /** To the next day or week, or the one before. */
+  turn(direction: 1 | -1) {
+    return this.setDate(getDayAfter(this.date, direction * (this.view ? 1 : 7)))
+  }
+
+  async setMode(mode: PlanningMode) {
+    if (mode === this.mode || !(await mayLeave())) return
+    this.#stop()
+    runInAction(() => (this.board = this.#makeBoard(mode, this.board.team)))
+    this.#writeAddress()
+    this.#start()
+  }
+
+  #makeBoard(mode: PlanningMode, team: Team) {
+    const board = mode === 'week' ? new WeekBoard(this.date, team) : new DayBoard(this.date, team)
+    this.view = board instanceof DayBoard ? new DayView(board) : null
+    return board
+  }
+
+  #start() {
+    if (this.board instanceof DayBoard) this.#stopFollowing = this.board.follow()
+    void this.board.reload()
+  }
+
+  #stop() {
+    this.#stopFollowing?.()
+    this.#stopFollowing = undefined
+    this.board.close()
+  }
+
+  async #followMenu(chosen: string) {
+    const wanted = this.#wantedTeam
+    this.#wantedTeam = null
+    // The team of the address becomes the menu's, so that all of the page shows the same one.
+    if (wanted !== null && String(wanted) !== chosen && canChoose(wanted)) {
+      reqres.request('menu:selectTeam', String(wanted))
+      return
+    }
+    const team = readTeam(chosen) ?? 'all'
+    if (team === this.board.team) return
+    if (!(await mayLeave())) {
+      reqres.request('menu:selectTeam', String(this.board.team))
+      return
+    }
+    this.#writeAddress(team)
+    this.board.setTeam(team)
+  }
+
+  /** In the place of the address before: the way back leaves the page. */
+  #writeAddress(team = this.board.team) {
+    const { date, mode } = this
+    void vl.router?.navigateTab(getPlanningAddress({ date, team, mode }), { replace: true })
+    clearAll()
+  }
+}
+
+function canChoose(team: Team) {
+  const { teams, hasAll } = getTeamChoices()
+  return team === 'all' ? hasAll : teams.some(({ id }) => id === team)
+}

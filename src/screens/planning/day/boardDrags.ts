@@ -1,0 +1,142 @@
+import type { RefObject } from 'react'
+import { delay, startTimer, stopTimer } from '../../../common/clock'
+import { TIME_SECOND } from '../../../common/constants'
+import { vl } from '../../../common/vl'
+import type { Visit } from '../../../model/visit/Visit'
+import { getVisitKey } from '../../../model/visit/VisitsByCarer'
+import type { DragAreaOptions } from '../../../ui/drag'
+import { getAxisTimeString, getBox, getMinutesAt, getTimeOnAxis } from '../timeAxis'
+import { readBoxName, type DayView } from './DayView'
+
+interface Taken {
+  visit: Visit
+  /** The carer out of whose row it is taken; null from the unfilled ones. */
+  from: number | null
+}
+
+interface BoardDrags {
+  view: DayView
+  /** The whole board, which scrolls. */
+  area: RefObject<HTMLElement | null>
+  /** Shows in the head when the dragged visit would begin. */
+  timeLabel: RefObject<HTMLElement | null>
+  /** The part at the lower edge that stays in place. */
+  unfilled: RefObject<HTMLElement | null>
+  fixed: { left: number; top: number }
+}
+
+const travelInterval = TIME_SECOND / 2
+/** So long a dropped box waits for a refusal, with which it slides back. */
+const patience = TIME_SECOND
+
+/** What can be dragged on a day's board, and what is dropped on it. */
+export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardDrags) {
+  const { board } = view
+  const getResolution = () => vl.settings().get('draggingResolutionMin') || 5
+
+  /** Where a box lies after so many pixels: its left edge in hours, and the minute at which it begins. */
+  function getPlace({ visit, from }: Taken, movedBy: number) {
+    const { start, length } = getBox(visit, { dayStart: board.startDate, carerId: from })
+    const left = start * view.hourWidth + movedBy
+    const minutes = getMinutesAt(left, view.hourWidth, getResolution())
+    return { length, minutes: movedBy ? Math.max(minutes, 0) : Math.round(start * 60) }
+  }
+
+  /** What is on its way: there is one at a time. */
+  let taken: Taken | null = null
+  let travelTimer: unknown = null
+  let latest = { start: 0, length: 0 }
+
+  /** What follows a drag, without a redrawn row: the time in the head, and the visit's boxes in the rows of its other carers. */
+  function follow(item: Taken, movedBy: number) {
+    const { minutes, length } = getPlace(item, movedBy)
+    latest = { start: minutes / 60, length }
+    const label = timeLabel.current
+    if (label) {
+      label.textContent = getAxisTimeString(minutes)
+      label.style.translate = `${(minutes / 60) * view.hourWidth}px 0`
+    }
+    for (const box of boxesOf(item.visit)) box.style.translate = `${movedBy}px 0`
+    travelTimer ??= startTimer(() => {
+      travelTimer = null
+      view.set({ travel: { visit: item.visit, ...latest, carerId: null, hasText: false } })
+    }, travelInterval)
+  }
+
+  /** The boxes that stay in their rows while another one of the visit is dragged. */
+  const boxesOf = (visit: Visit) =>
+    visit.actualNumberOfCarers() < 2
+      ? []
+      : [
+          ...area.current!.querySelectorAll<HTMLElement>(
+            `[data-lane] > [data-visit="${CSS.escape(getVisitKey(visit))}"]:not([data-dragged])`,
+          ),
+        ]
+
+  /**
+   * The visit is drawn in its new place at once; the dragged copy stays out of sight until a refusal, when it slides back, can no
+   * longer be expected.
+   */
+  async function settle(change: Promise<boolean>) {
+    const isTaken = await Promise.race([change, delay(patience).then(() => true)])
+    if (!isTaken) area.current?.querySelector('[data-waiting]')?.removeAttribute('data-waiting')
+    return isTaken
+  }
+
+  const options: DragAreaOptions = {
+    fixed: {
+      ...fixed,
+      get bottom() {
+        return unfilled.current?.offsetHeight ?? 0
+      },
+    },
+
+    pick(pressed) {
+      const element = pressed.closest<HTMLElement>('[data-box]')
+      if (!element) return null
+      const name = readBoxName(element.dataset.box)
+      const visit = view.findVisit(name)
+      if (!visit || !view.canMove(visit)) return null
+      taken = { visit, from: name.carerId }
+      return {
+        element,
+        item: { kind: 'calendarVisit', value: visit },
+        step: { x: (view.hourWidth / 60) * getResolution() },
+      }
+    },
+
+    started() {
+      if (!taken) return undefined
+      const { visit, from } = taken
+      view.set({ dragged: { visit, from, matches: board.getMatches(visit) }, travel: null, menuOf: null })
+      follow(taken, 0)
+      const others = boxesOf(visit)
+      return () => {
+        stopTimer(travelTimer)
+        travelTimer = null
+        for (const box of others) box.style.translate = ''
+        view.set({ dragged: null, travel: null })
+      }
+    },
+
+    targetAt(_item, { under, moved }) {
+      if (!taken) return null
+      const item = taken
+      const { visit, from } = item
+      follow(item, moved.x)
+      if (unfilled.current?.contains(under)) {
+        if (from === null) return null
+        return { element: unfilled.current, drop: () => settle(board.release(visit)) }
+      }
+      const element = under.closest<HTMLElement>('[data-lane]')
+      if (!element) return null
+      const drop = () => {
+        // At the same place on the time axis only the carer changes, also when the visit begins the evening before.
+        const start = moved.x ? getTimeOnAxis(board.startDate, getPlace(item, moved.x).minutes) : undefined
+        return settle(board.allocate(visit, Number(element.dataset.lane), start, from))
+      }
+      return { element, drop }
+    },
+  }
+  return options
+}

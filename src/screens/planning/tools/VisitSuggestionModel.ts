@@ -1,0 +1,65 @@
+import { ApiUrls } from '../../../common/ApiUrls'
+import { getDayAfter } from '../../../common/dates'
+import { getPropertyIntValue } from '../../../common/properties'
+import {
+  EPropertyVisitCopyNumberOfDaysToLookFor,
+  EPropertyVisitCopyNumberOfSuggestionsToShow,
+} from '../../../common/propertyNames'
+import { Model } from '../../../model/Model'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import type { Team } from '../TeamFilter'
+import { VisitReleaseAndAllocateCollection } from './VisitReleaseAndAllocateCollection'
+
+interface SuggestionRecord {
+  /** How many client visits the planned day has. */
+  slots: number
+  /** How many of them each past day has alike, by the day's midnight. */
+  matches: Record<string, number>
+  /** The visits of the planned day with the carers of that past day. */
+  matchData: Record<string, VisitRecord[]>
+}
+
+export interface MatchingDay {
+  key: string
+  date: Date
+  percentage: number
+}
+
+/** Past days whose visits resemble those of a day that is being planned. */
+export class VisitSuggestionModel extends Model<SuggestionRecord> {
+  declare options: { day: Date; team: Team }
+
+  constructor(options: VisitSuggestionModel['options']) {
+    super({}, options)
+  }
+
+  protected override defaults(): SuggestionRecord {
+    return { slots: 0, matches: {}, matchData: {} }
+  }
+
+  override url() {
+    const { day, team } = this.options
+    const daysBack = getPropertyIntValue(EPropertyVisitCopyNumberOfDaysToLookFor) || 90
+    const limit = getPropertyIntValue(EPropertyVisitCopyNumberOfSuggestionsToShow) || 5
+    const ofTeam = team === 'all' ? '' : `&team=${team}`
+    return `${ApiUrls.API_V2_MATCHINGDAYS}/${day.getTime()}/${daysBack}?limit=${limit}${ofTeam}`
+  }
+
+  /** The best day first. */
+  getMatches(): MatchingDay[] {
+    const slots = this.get('slots')
+    return Object.entries(this.get('matches'))
+      .toSorted(([, one], [, other]) => other - one)
+      .map(([key, count]) => ({
+        key,
+        date: new Date(Number(key)),
+        percentage: slots ? Math.round((count / slots) * 100) : 0,
+      }))
+  }
+
+  getCollection(key: string) {
+    const { day } = this.options
+    const range = { startTime: day, endTime: getDayAfter(day, 1) }
+    return new VisitReleaseAndAllocateCollection(this.get('matchData')[key] ?? [], range)
+  }
+}

@@ -1,0 +1,120 @@
+import { Tabs } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useMemo, useState } from 'react'
+import { getDateString } from '../../../common/dates'
+import { t } from '../../../common/texts'
+import { trackIntercomEvent } from '../../../common/trackIntercomEvent'
+import { track } from '../../../platform/analytics'
+import { AlertArea } from '../../../ui/AlertArea'
+import { Dialog } from '../../../ui/dialog'
+import { Empty, Loadable } from '../../../ui/Loadable'
+import { RichText } from '../../../ui/RichText'
+import { useLoaded } from '../../../ui/useLoaded'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import { DayPreview } from '../day'
+import type { DayBoard } from '../DayBoard'
+import { EOptimizeCopyVisits, remember } from './assignVisits'
+import { makePreview } from './makePreview'
+import { openToolDialog } from './openToolDialog'
+import { VisitSuggestionModel, type MatchingDay } from './VisitSuggestionModel'
+
+interface SuggestionProps {
+  board: DayBoard
+  onClose: () => void
+}
+
+/** Copies the carers of a past day onto the planned one: the days that match best, each with a preview. */
+const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClose }: SuggestionProps) {
+  const [day] = useState(() => board.startDate)
+  const suggestions = useLoaded(day.getTime(), () =>
+    new VisitSuggestionModel({ day, team: board.team }).fetch(),
+  )
+  const matches = useMemo(() => suggestions.data?.getMatches() ?? [], [suggestions.data])
+  const [chosen, setChosen] = useState<string | null>(null)
+  const [isOverwriting, setOverwriting] = useState(false)
+  const selected = chosen ?? matches[0]?.key
+
+  async function copy() {
+    if (!suggestions.data || !selected) return false
+    if (!isOverwriting && hasPlannedVisits(board)) {
+      setOverwriting(true)
+      return false
+    }
+    const visits = suggestions.data.getCollection(selected)
+    if (isOverwriting) visits.setOverwrite(board.startDate.getTime(), board.endDate.getTime())
+    await visits.save()
+    track('visit_copy_activated', 'copy')
+    trackIntercomEvent('visits_copy_visits_successful')
+    remember(EOptimizeCopyVisits)
+    await board.reload()
+  }
+
+  return (
+    <Dialog
+      title={t('visits.copy visits')}
+      size={isOverwriting ? undefined : 'min(1240px, 94vw)'}
+      action={t(isOverwriting ? 'visits.release and accept' : 'functions.accept')}
+      isDangerous={isOverwriting}
+      isActionDisabled={!selected}
+      onAction={copy}
+      onClose={onClose}
+    >
+      {isOverwriting ? (
+        <AlertArea kind="warning">
+          <RichText text="visits.visits allocated info" />
+        </AlertArea>
+      ) : (
+        <>
+          <AlertArea kind="info">{t('visits.choose suggestion day')}</AlertArea>
+          <Loadable
+            of={suggestions}
+            isEmpty={() => !matches.length}
+            empty={<Empty>{t('visits.no matching days')}</Empty>}
+          >
+            {(model) => (
+              <>
+                <Tabs value={selected ?? null} onChange={setChosen} my="md">
+                  <Tabs.List>
+                    {matches.map((match) => (
+                      <Tabs.Tab key={match.key} value={match.key}>
+                        <MatchLabel match={match} />
+                      </Tabs.Tab>
+                    ))}
+                  </Tabs.List>
+                </Tabs>
+                {selected && (
+                  <Preview key={selected} board={board} visits={model.getCollection(selected).toJSON()} />
+                )}
+              </>
+            )}
+          </Loadable>
+        </>
+      )}
+    </Dialog>
+  )
+})
+
+/** The day as it would be with these visits. */
+const Preview = observer(function Preview({ board, visits }: { board: DayBoard; visits: VisitRecord[] }) {
+  const [preview] = useState(() => makePreview(board, visits))
+  return (
+    <div style={{ height: 'min(52vh, 560px)' }}>
+      <DayPreview board={preview} />
+    </div>
+  )
+})
+
+const MatchLabel = ({ match: { percentage, date } }: { match: MatchingDay }) => (
+  <>
+    <strong>{t('visits.roster match', { percentage })}</strong> ({getDateString(date)})
+  </>
+)
+
+/** Visits without a planned time, and those that began the day before, are in nobody's way. */
+const hasPlannedVisits = ({ shownVisits, startDate }: DayBoard) =>
+  shownVisits.some((visit) => (visit.getPlannedStartTime() ?? 0) >= startDate.getTime())
+
+export function openCopyDialog(board: DayBoard) {
+  openToolDialog(board, 'suggestionPopup', (close) => <VisitSuggestionView board={board} onClose={close} />)
+  trackIntercomEvent('visits_copy_visits_dialog_opened')
+}

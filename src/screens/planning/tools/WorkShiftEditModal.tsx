@@ -1,0 +1,115 @@
+import { Anchor, Button, CloseButton, Group, Text } from '@mantine/core'
+import { IconInfoCircle } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { errorToastLines } from '../../../common/errors'
+import { trackFault } from '../../../common/errorReports'
+import { t } from '../../../common/texts'
+import type { WorkSlot } from '../../../model/work/WorkSlot'
+import { TimeField } from '../../../ui/time/TimeField'
+import { showError } from '../../../ui/toasts'
+import type { Board } from '../Board'
+import { getClockTime, placeShift } from './shiftTimes'
+import classes from './WorkShiftEditModal.module.css'
+
+const midnight = '00:00'
+
+interface WorkShiftEditModalProps {
+  board: Board
+  /** A copy of the shift, or a new one with its carer and times. */
+  model: WorkSlot
+  onClose: () => void
+}
+
+/** A carer's work shift of one day, changed on the board. What was saved joins the board, even when this has been closed meanwhile. */
+export const WorkShiftEditModal = observer(function WorkShiftEditModal({
+  board,
+  model,
+  onClose,
+}: WorkShiftEditModalProps) {
+  const isNew = model.id === null && !model.get('rootId')
+  // An occurrence belongs to its series; other days would change with it.
+  const isRecurring = model.isRecurring() || !!model.get('rootId')
+  const [times, setTimes] = useState(() => ({
+    start: getClockTime(model.getStartTime()!),
+    end: getClockTime(model.getEndTime()!),
+  }))
+  const [isChanged, setChanged] = useState(isNew)
+  const [isSaving, setSaving] = useState(false)
+
+  function change(next: Partial<typeof times>) {
+    setTimes({ ...times, ...next })
+    setChanged(true)
+  }
+
+  async function save() {
+    setSaving(true)
+    try {
+      // The copy stays as it is, for another try.
+      const shift = model.clone().set(placeShift(model.getStartTime()!, times.start, times.end))
+      await shift.save()
+      if (shift.getStartTime()! < board.endDate.getTime() && shift.getEndTime()! > board.startDate.getTime())
+        board.addWorkSlot(shift)
+      onClose()
+    } catch (error) {
+      trackFault(error)
+      for (const line of errorToastLines(error)) showError(line)
+      setSaving(false)
+    }
+  }
+
+  return (
+    <form
+      className={classes.panel}
+      onSubmit={(event) => {
+        event.preventDefault()
+        event.stopPropagation()
+        const unread = event.currentTarget.querySelector<HTMLInputElement>('[data-unread]')
+        if (unread) unread.focus()
+        else if (isChanged && !isSaving) void save()
+      }}
+    >
+      <Group justify="space-between" wrap="nowrap">
+        <Text fw={650}>{t(isNew ? 'nurses.actions.add workshift' : 'nurses.actions.edit workshift')}</Text>
+        <CloseButton size="sm" aria-label={t('functions.close')} onClick={onClose} />
+      </Group>
+      <div className={classes.times}>
+        <TimeField
+          name="slotStart"
+          aria-label={t('visits.start time')}
+          leftSection={null}
+          value={times.start}
+          disabled={isRecurring}
+          onChange={(time) => change({ start: time ?? midnight })}
+        />
+        -
+        <TimeField
+          name="slotEnd"
+          aria-label={t('visits.end time')}
+          leftSection={null}
+          value={times.end}
+          start={times.start}
+          disabled={isRecurring}
+          onChange={(time) => change({ end: time ?? midnight })}
+        />
+        {!isRecurring && (
+          <Button type="submit" loading={isSaving} disabled={!isChanged || times.start === times.end}>
+            {t('functions.save')}
+          </Button>
+        )}
+      </div>
+      {isRecurring && (
+        <Text size="xs" className={classes.info}>
+          <IconInfoCircle size={16} />
+          <span>
+            {t('nurses.workshifts.recurring workshift cannot be edited here')}{' '}
+            <Anchor inherit href={`#people/carers/${model.get('nurseId')}/schedule`}>
+              {t('nurses.actions.show work shift calendar')}
+            </Anchor>
+            .
+          </span>
+        </Text>
+      )}
+    </form>
+  )
+})

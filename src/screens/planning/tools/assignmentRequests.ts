@@ -1,0 +1,94 @@
+import { ApiUrls } from '../../../common/ApiUrls'
+import { getDateEnd, getDateStart, type Instant } from '../../../common/dates'
+import { Model, type ChangeOptions, type SyncOptions } from '../../../model/Model'
+import { VisitList } from '../../../model/visit/VisitList'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import type { Team } from '../TeamFilter'
+
+interface CopyOptions extends ChangeOptions {
+  /** The midnight of the planned day. */
+  date: Date
+  /** How many past days to look at. */
+  numDays?: number
+  carerIds: readonly number[]
+  team: Team
+}
+
+/** Has a day's visits given to the carers who made them before; holds those that were given away. */
+export class VisitCopyOptimizationCollection extends VisitList {
+  declare options: CopyOptions
+
+  constructor(options: CopyOptions) {
+    super([], options)
+  }
+
+  protected override setUp(options: ChangeOptions) {
+    this.options = options as CopyOptions
+  }
+
+  override url() {
+    const { date, numDays = 60, carerIds, team } = this.options
+    const range = `${date.getTime()}/${numDays}`
+    if (team === 'all') return `${ApiUrls.API_V2_COPYANDOPTIMIZE}/${range}`
+    return `${ApiUrls.API_V2_COPYANDOPTIMIZE}WithCarers/${range}/${date.getTimezoneOffset()}/${carerIds.join()}?team=${team}`
+  }
+
+  override parse(answer: VisitRecord[] | { visits: VisitRecord[] }) {
+    return Array.isArray(answer) ? answer : answer.visits
+  }
+
+  optimizeAndFetch(options?: SyncOptions) {
+    return this.fetch(options)
+  }
+}
+
+interface PreferredOptions extends ChangeOptions {
+  start: Date
+  /** The midnight after the last day. */
+  end: Date
+  team: Team
+  visitPreferredCarerOnly: boolean
+}
+
+/** Has visits given to preferred carers; holds those that were given away. */
+export class PreferredCarerAllocateCollection extends VisitList {
+  declare options: PreferredOptions
+
+  constructor(options: PreferredOptions) {
+    super([], options)
+  }
+
+  protected override setUp(options: ChangeOptions) {
+    this.options = options as PreferredOptions
+  }
+
+  override url() {
+    const { start, end, team, visitPreferredCarerOnly } = this.options
+    const range = `${start.getTime()}/${end.getTime() - 1}`
+    return `${ApiUrls.API_V2_PREFERRED_CARER_ALLOCATE}/${team}/${range}?useVisitPreferredCarerOnly=${visitPreferredCarerOnly}`
+  }
+
+  allocate(options?: SyncOptions) {
+    return this.fetch(options)
+  }
+}
+
+interface OptimizationRecord {
+  startDate: string
+  endDate: string
+}
+
+/** Starts a job on the back end that assigns a day's visits. */
+export class OptimizationModel extends Model<OptimizationRecord> {
+  constructor(day: Instant, teams: 'all' | readonly number[]) {
+    super(
+      { startDate: getDateStart(day).toISOString(), endDate: getDateEnd(day).toISOString() },
+      { teams: teams === 'all' ? '' : teams.join() },
+    )
+  }
+
+  override url() {
+    const { teams } = this.options
+    return `${ApiUrls.API_V1_OPTIMIZE}/${teams ? `?team=${String(teams)}` : ''}`
+  }
+}

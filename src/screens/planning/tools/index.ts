@@ -1,0 +1,5 @@
+export { AssignmentTools } from './AssignmentTools'
+export { CurrentlyRunningOptimizationView } from './CurrentlyRunningOptimizationView'
+export { ReleaseAllItem } from './ReleaseAllItem'
+export { VisitPlanShowReportedTimesView } from './VisitPlanShowReportedTimesView'
+export { WorkShiftEditModal } from './WorkShiftEditModal'

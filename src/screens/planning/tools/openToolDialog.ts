@@ -1,0 +1,15 @@
+import type { ReactNode } from 'react'
+import { hideModal, showModal } from '../../../ui/regions'
+import type { Board } from '../Board'
+import { DayBoard } from '../DayBoard'
+
+/** Opens a dialog that outlives the menu it is chosen in. What others change waits until it has closed. */
+export function openToolDialog(board: Board, name: string, draw: (close: () => void) => ReactNode) {
+  const day = board instanceof DayBoard ? board : null
+  showModal(
+    draw(() => hideModal(name)),
+    name,
+    () => day?.resumeVisitChangePolling(),
+  )
+  day?.pauseVisitChangePolling()
+}

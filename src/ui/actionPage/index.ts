@@ -1,0 +1,2 @@
+export { ActionBar, PhonePage } from './ActionBar'
+export { ActionPage, ActionSection } from './ActionPage'
