@@ -48,12 +48,7 @@ async function openBoard(browser, root) {
   await page.locator('input[type=password]').fill(user.password)
   await page.keyboard.press('Enter')
   await page.locator('input[type=password]').waitFor({ state: 'detached' })
-  // Tomorrow: nothing has begun, and all can be dragged.
-  const tomorrow = await page.evaluate(() => {
-    const day = new Date()
-    return new Date(day.getFullYear(), day.getMonth(), day.getDate() + 1, 12).toISOString().slice(0, 10)
-  })
-  await page.evaluate((date) => (location.hash = `visits?date=${date}`), tomorrow)
+  await page.evaluate(() => (location.hash = 'visits'))
   await page.locator(box).first().waitFor()
   return page
 }
@@ -108,11 +103,11 @@ const scroll = (page) =>
 
 /** A colleague gives thirty visits another instruction; the page hears of it as soon as it is looked at again. */
 async function changeAndPoll(page) {
-  const asked = page.waitForResponse(({ url }) => url().includes('/ping/manager/'))
+  const asked = page.waitForResponse((answer) => answer.url().includes('/ping/manager/'))
   await page.evaluate(async () => {
-    const midnight = new Date()
-    const day = (days) =>
-      new Date(midnight.getFullYear(), midnight.getMonth(), midnight.getDate() + days).getTime()
+    const today = new Date()
+    const midnight = (days) =>
+      new Date(today.getFullYear(), today.getMonth(), today.getDate() + days).getTime()
     const ask = async (path, method, body) => {
       const answer = await fetch(`/${path}`, {
         method,
@@ -121,7 +116,7 @@ async function changeAndPoll(page) {
       })
       return answer.json()
     }
-    const { visits } = await ask(`api/v3/workDataRange/${day(1)}/${day(2)}`)
+    const { visits } = await ask(`api/v3/workDataRange/${midnight(0)}/${midnight(1)}`)
     const stored = visits.filter(({ id, nurse_id }) => id && nurse_id).slice(100, 130)
     for (const visit of stored) {
       const next = { ...visit, plannedEndTime: visit.plannedEndTime + 300_000 }

@@ -121,7 +121,8 @@ export function addMedicines(demo: Demo) {
       ...dose,
       medicationId: entry.id,
       medicationVersionId: entry.meta.versionId,
-      rate: 'Daily',
+      // What has no regular time isn't taken daily.
+      rate: slotsTaken.length ? 'Daily' : null,
       medicationForm: forms.get(entry.form) ?? null,
       ingredient: entry.ingredient,
       ...more,

@@ -6,10 +6,10 @@ import { checkOverlaps, checkVisit } from '../visits/checks'
 import type { Body } from '../visits/documentation'
 import { overtaken, release, visitMeant } from '../visits/officeSaves'
 import { withSentCarers } from '../visits/plan'
-import { clamp, Roster, suitability, type Wish } from '../visits/Roster'
+import { clamp, Roster, suitability, type Wish, workingTimes } from '../visits/Roster'
 import { carersOf, endOf, isTask, isUntouched, startOf, type Visit, withCarers } from '../visits/Visit'
 import { idFrom, idsFrom, instantFrom, listFrom, momentFrom, rangeOf, recordFrom } from '../wire'
-import { dayOf, instantOf, localTime, startOfDay } from '../zone'
+import { dayOf, instantOf, localTime } from '../zone'
 
 const minute = 60_000
 const dayLength = 24 * 60 * minute
@@ -56,8 +56,11 @@ export function assignment(backend: Backend) {
 
   const unassigned = (found: Visit[]) => openOf(found.filter((visit) => visit.nurse_id === null))
 
-  const dayAfter = (day: number, days: number) =>
-    startOfDay(dayOf(day, organisation.zone) + days, organisation.zone)
+  /** Days begin when the sender's do, which may be another hour than here. */
+  function dayAfter(start: number, days: number) {
+    const { day, time } = localTime(start, organisation.zone)
+    return instantOf({ day: day + days, time }, organisation.zone)
+  }
 
   const timeOfDay = (moment: number) => localTime(moment, organisation.zone).time
   function isAlike(one: number, other: number, tolerance: number) {
@@ -141,8 +144,10 @@ export function assignment(backend: Backend) {
   function finish(job: Job) {
     const { startDate, endDate, teamIds, person } = job
     jobs.delete(job.id)
-    const day = dayAfter(startDate, 0)
-    for (const wishesOf of [(open: Visit[]) => habits(open, dayAfter(day, -60), day), preferences]) {
+    for (const wishesOf of [
+      (open: Visit[]) => habits(open, dayAfter(startDate, -60), startDate),
+      preferences,
+    ]) {
       const open = unassigned(visitsOf(startDate, endDate, teamIds))
       giveOut(open, wishesOf(open), person)
     }
@@ -178,7 +183,7 @@ export function assignment(backend: Backend) {
   function suggest(planned: Visit[], pastDay: number) {
     const suits = suitability(backend)
     const past = visits
-      .where('startsAt >= ? and startsAt < ? and plannedStart is not null', pastDay, dayAfter(pastDay, 1))
+      .where('startsAt >= ? and startsAt < ? and carer is not null', pastDay, dayAfter(pastDay, 1))
       .filter((visit) => !isTask(visit))
     return openOf(planned).flatMap((visit) => {
       const place = past.findIndex(
@@ -204,27 +209,42 @@ export function assignment(backend: Backend) {
     const team = query.team === 'all' ? null : idFrom(query.team)
     const planned = visitsOf(start, dayAfter(start, 1), team === null ? null : [team])
     const limit = Number(query.limit ?? 3)
-    const best = Array.from({ length: daysFrom(params.daysBack) }, (_, index) => dayAfter(start, -1 - index))
-      .map((day) => ({ day, count: countAlike(planned, day) }))
-      .filter(({ count }) => count > 0)
+    const count = alikeCounter(planned, start)
+    const days = Array.from({ length: daysFrom(params.daysBack) }, (_, index) => dayAfter(start, -1 - index))
+    const found = days
+      .map((day) => ({ day, count: count(day) }))
+      .filter((one) => one.count > 0)
       .toSorted((one, other) => other.count - one.count)
-      .slice(0, limit)
+    // The same day of last week is what people look for.
+    const lastWeek = found.filter(({ day }) => day === dayAfter(start, -7))
+    const others = found.filter((one) => !lastWeek.includes(one)).slice(0, limit - lastWeek.length)
+    const best = [...others, ...lastWeek].toSorted((one, other) => other.count - one.count)
     return {
       slots: planned.length,
-      matches: Object.fromEntries(best.map(({ day, count }) => [day, count])),
+      matches: Object.fromEntries(best.map((one) => [one.day, one.count])),
       matchData: Object.fromEntries(best.map(({ day }) => [day, visits.records(suggest(planned, day))])),
     }
   })
 
-  function countAlike(planned: Visit[], day: number) {
-    const past = new Map<number, number[]>()
-    for (const { clientId, slotStart } of visits.allocatedSlots(day, dayAfter(day, 1)))
-      past.set(clientId, [...(past.get(clientId) ?? []), slotStart])
-    return planned.filter(({ client_id, recurrenceInfo }) => {
-      const starts = past.get(client_id!) ?? []
-      const place = starts.findIndex((start) => isAlike(start, recurrenceInfo.slotStartTime, matchTolerance))
-      return place >= 0 && starts.splice(place, 1)
-    }).length
+  /** Counts how many of the planned visits a past day had alike, with a carer who is at work this time too. */
+  function alikeCounter(planned: Visit[], start: number) {
+    const working = workingTimes(backend, start, dayAfter(start, 1))
+    const isAtWork = (id: number, { slotStartTime: time }: Visit['recurrenceInfo']) =>
+      !working.size || !!working.get(id)?.some((span) => span.start <= time && span.end > time)
+    return (day: number) => {
+      const past = new Map<number, { carerId: number; slotStart: number }[]>()
+      for (const slot of visits.allocatedSlots(day, dayAfter(day, 1)))
+        past.set(slot.clientId, [...(past.get(slot.clientId) ?? []), slot])
+      return planned.filter(({ client_id, recurrenceInfo }) => {
+        const ofClient = past.get(client_id!) ?? []
+        const place = ofClient.findIndex(
+          ({ carerId, slotStart }) =>
+            isAlike(slotStart, recurrenceInfo.slotStartTime, matchTolerance) &&
+            isAtWork(carerId, recurrenceInfo),
+        )
+        return place >= 0 && ofClient.splice(place, 1)
+      }).length
+    }
   }
 
   /** What carers have in a range is released first, when the sender has agreed to it. */

@@ -38,24 +38,31 @@ export function suitability({ people, clients }: Backend) {
   }
 }
 
+/** When each carer works. */
+export function workingTimes({ workTime }: Backend, start: number, end: number) {
+  const slots = workTime.slotsBetween(start, end)
+  const times = new Map<number, Span[]>()
+  for (const id of new Set(slots.map(({ nurseId }) => nurseId!))) {
+    const shifts = slots
+      .filter(({ nurseId }) => nurseId === id)
+      .map((slot) => ({ getStartTime: () => slot.slotStartTime, getEndTime: () => slot.slotEndTime }))
+    times.set(id, getWorkshiftCombinedTimes(shifts))
+  }
+  return times
+}
+
 /** Who is free on some days. Whoever is given a visit here is not free any more. */
 export class Roster {
   readonly #backend: Backend
   readonly #suits: ReturnType<typeof suitability>
-  readonly #working = new Map<number, Span[]>()
+  readonly #working: Map<number, Span[]>
   readonly #busy = new Map<number, Span[]>()
 
   constructor(backend: Backend, start: number, end: number) {
-    const { workTime, visits, absences } = backend
+    const { visits, absences } = backend
     this.#backend = backend
     this.#suits = suitability(backend)
-    const slots = workTime.slotsBetween(start, end)
-    for (const id of new Set(slots.map(({ nurseId }) => nurseId!))) {
-      const shifts = slots
-        .filter(({ nurseId }) => nurseId === id)
-        .map((slot) => ({ getStartTime: () => slot.slotStartTime, getEndTime: () => slot.slotEndTime }))
-      this.#working.set(id, getWorkshiftCombinedTimes(shifts))
-    }
+    this.#working = workingTimes(backend, start, end)
     for (const visit of visits.storedBetween(start, end)) {
       if (visit.status === 'CANCELLED') continue
       for (const id of carersOf(visit)) this.#occupy(id, { start: startOf(visit), end: endOf(visit) })

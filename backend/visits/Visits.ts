@@ -64,6 +64,7 @@ export class Visits {
       endsAt: endOf,
       plannedStart: (visit) => visit.plannedStartTime,
       client: (visit) => visit.client_id,
+      carer: (visit) => visit.nurse_id,
       series: (visit) => visit.recurrenceInfo.recurrenceId,
       slotStart: (visit) => visit.recurrenceInfo.origSlotStart,
       deletedAt: (visit) => visit.deletedAt,
@@ -149,16 +150,19 @@ export class Visits {
         carers: String(doneBy).split(',').filter(Boolean).map(Number),
       }))
 
-  /** When clients had visits that were given to a carer, by the slots. */
+  /** Which carers had visits to clients, by the slots. */
   allocatedSlots = (start: number, end: number) =>
     this.around.store
       .all(
-        `select client, slotStart from visits
-         where startsAt >= ? and startsAt < ? and plannedStart is not null and client is not null
-         and deletedAt is null`,
+        `select client, carer, slotStart from visits
+         where startsAt >= ? and startsAt < ? and carer is not null and client is not null and deletedAt is null`,
         [start, end],
       )
-      .map(({ client, slotStart }) => ({ clientId: Number(client), slotStart: Number(slotStart) }))
+      .map((row) => ({
+        clientId: Number(row.client),
+        carerId: Number(row.carer),
+        slotStart: Number(row.slotStart),
+      }))
 
   #notStored(start: number, end: number): Visit[] {
     const repeating = this.series.where(

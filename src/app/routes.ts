@@ -165,7 +165,7 @@ const clientPage = (patterns: string[], hasVisit = false): Route => ({
   menu: people,
   choose: (_values, role) =>
     role === carer
-      ? { screen: 'clientPageMobile', options: byId, fullScreen: false, menu: ['#menu_home'] }
+      ? { screen: 'clientPageMobile', options: byId, fullScreen: false, menu: ['#menu_home', 'visits'] }
       : {},
 })
 

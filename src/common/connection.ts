@@ -3,7 +3,7 @@ import { vent } from './events'
 import { RequestError } from './http'
 
 /** Whether the back end could be reached when the phone last asked it for news of the day. */
-export const connection = observable({ isOffline: false })
+export const connection = observable({ isOffline: globalThis.navigator?.onLine === false })
 
 const setOffline = (isOffline: boolean) => runInAction(() => (connection.isOffline = isOffline))
 // A back end that refuses is there: who reads "No connection" would look for a better place in vain.

@@ -93,8 +93,10 @@ export async function refreshClient(client: Client) {
   try {
     await fetchAnew(client)
     markFetched(client)
+    vent.fire('network:success')
     return true
   } catch (error) {
+    if (error instanceof RequestError && error.status === 0) vent.fire('network:offline', error)
     console.info('The client stays as it was:', error)
     return false
   }

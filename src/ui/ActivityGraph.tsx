@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { getPropertyValue } from '../common/properties'
 import { EPropertyOrvelaGraphUrlForClient, EPropertyOrvelaToken } from '../common/propertyNames'
 import { t } from '../common/texts'
+import { getActivityAddress } from './activityAddress'
 import { AlertArea } from './AlertArea'
 
 /** What the sensors in a client's home tell, as the service that has them draws it. */
@@ -11,14 +12,16 @@ export const ActivityGraph = observer(function ActivityGraph({
   /** The client's id at that service. */
   userId: string | null | undefined
 }) {
-  const address = getPropertyValue(EPropertyOrvelaGraphUrlForClient)
-  const token = getPropertyValue(EPropertyOrvelaToken)
-  if (!address || !token || !userId)
-    return <AlertArea kind="warning">{t('general.activity graph failed')}</AlertArea>
+  const address = getActivityAddress(
+    getPropertyValue(EPropertyOrvelaGraphUrlForClient),
+    userId,
+    getPropertyValue(EPropertyOrvelaToken),
+  )
+  if (!address) return <AlertArea kind="warning">{t('general.activity graph failed')}</AlertArea>
   return (
     <iframe
       title={t('clients.tabs.activity')}
-      src={`${address}?userid=${encodeURIComponent(userId)}&token=${encodeURIComponent(token)}`}
+      src={address}
       style={{ display: 'block', width: '100%', height: 750, border: '1px solid var(--vl-line)' }}
     />
   )

@@ -32,3 +32,27 @@ test('a begun form outlives the back button, and its save keeps what a colleague
   await expect(office.getByLabel('Key number')).toHaveValue('K-7')
   await expect(office.getByLabel('Second phone')).toHaveValue('+353209100999')
 })
+
+test('a visit dragged in the week calendar moves by as much, also after a reload', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'people/clients/10/calendar?date=2027-03-11')
+  const box = office.locator('[data-movable]').first()
+  await expect(box).toHaveAccessibleName(/^16:00 - 16:30/)
+  await box.hover({ position: { x: 30, y: 8 } })
+  const { x, y } = (await box.boundingBox())!
+  await office.mouse.down()
+  // An hour has 60 pixels.
+  await office.mouse.move(x + 30, y + 8 - 120, { steps: 8 })
+  await office.mouse.up()
+  await office.getByRole('button', { name: 'Only this' }).click()
+  await expect(box).toHaveAccessibleName(/^14:00 - 14:30/)
+
+  await office.reload()
+  await expect(office.locator('[data-movable]')).toHaveCount(4)
+  const times = await office
+    .locator('[data-movable]')
+    .evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))
+  expect(times.map((text) => text?.slice(0, 5))).toEqual(['14:00', '20:30', '16:00', '16:00'])
+})

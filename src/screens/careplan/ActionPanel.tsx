@@ -26,7 +26,12 @@ export const ActionPanel = observer(function ActionPanel({
 }: ActionPanelProps) {
   const { run, isRunning, failure } = useAction(onAction)
   const [unread] = useState(makeUnreadTexts)
-  useEffect(() => () => void (form.hasChanges || form.markClean()), [form])
+  useEffect(
+    () => () => {
+      if (!form.hasChanges) form.markClean()
+    },
+    [form],
+  )
 
   function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()

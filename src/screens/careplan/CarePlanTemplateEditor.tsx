@@ -5,7 +5,6 @@ import { useState } from 'react'
 import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
-import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
 import { CareplanRow } from '../../model/careplan/CareplanRow'
 import { CarePlanTemplate } from '../../model/careplan/CarePlanTemplate'
 import type { ServiceCollection } from '../../model/service/ServiceCollection'
@@ -54,7 +53,7 @@ const TemplateForm = observer(function TemplateForm({
     )
 
   function addRow() {
-    const rows = form.get('rows') as CareplanRowRecord[]
+    const rows = form.get('rows')
     form.set('rows', [...rows, { ...new CareplanRow().toJSON(), category: '' }])
     requestAnimationFrame(() =>
       document.querySelector<HTMLInputElement>(`[data-path="${getPath(rows.length, 'category')}"]`)?.focus(),

@@ -181,7 +181,7 @@ const PlanEditor = observer(function PlanEditor({
           <AlertArea kind="info">{t('clients.careplan.not saved careplan')}</AlertArea>
         </div>
       )}
-      {isLocked ? (
+      {isLocked || panel === 'lock' ? (
         rows
       ) : (
         <FormPage form={rowsForm} onSave={save}>

@@ -1,4 +1,4 @@
-import { ActionIcon, Tooltip } from '@mantine/core'
+import { ActionIcon, Anchor, Tooltip } from '@mantine/core'
 import { IconArchive, IconNotes, IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { getModelDateString } from '../../common/dates'
@@ -31,9 +31,9 @@ export const ClientCarePlanHistoryView = observer(function ClientCarePlanHistory
           list.map((plan) => (
             <div key={plan.id} className={classes.archived}>
               <IconArchive size={18} />
-              <a href={`#print/careplan/${plan.id}/false`} target="_blank">
+              <Anchor fz="sm" href={`#print/careplan/${plan.id}/false`} target="_blank">
                 {t('clients.tabs.careplan')} {getModelDateString(plan.getReviewDate())}
-              </a>
+              </Anchor>
               {plan.get('review') && (
                 <Tooltip label={t('clients.careplan.review notes')}>
                   <IconNotes size={18} aria-label={t('clients.careplan.review notes')} />

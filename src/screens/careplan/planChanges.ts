@@ -12,7 +12,10 @@ declare module '../../common/events' {
 /** Loads again what shows a client's plan when it was changed beside it. */
 export function useReloadAfterChange(clientId: number, { reload }: Loaded<unknown>) {
   useEffect(
-    () => vent.on('careplan:changed', (changed) => void (changed === clientId && reload())),
+    () =>
+      vent.on('careplan:changed', (changed) => {
+        if (changed === clientId) reload()
+      }),
     [clientId, reload],
   )
 }

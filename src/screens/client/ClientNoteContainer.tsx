@@ -6,6 +6,7 @@ import { errorToastLines } from '../../common/errors'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyClientNotesEnabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import type { Note } from '../../model/client/Note'
 import { showError } from '../../ui/toasts'
@@ -56,7 +57,12 @@ export const ClientNoteContainer = observer(function ClientNoteContainer({
           />
         ))}
       <div className={classes.add}>
-        <Button variant="subtle" fz="md" leftSection={<IconPin size={22} />} onClick={() => setAdding(true)}>
+        <Button
+          variant="subtle"
+          fz={vl.phoneApp ? 'md' : undefined}
+          leftSection={<IconPin size={vl.phoneApp ? 22 : 18} />}
+          onClick={() => setAdding(true)}
+        >
           {t('visits.client notes.add client note')}
         </Button>
       </div>

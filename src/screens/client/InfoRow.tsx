@@ -1,4 +1,6 @@
+import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
+import { vl } from '../../common/vl'
 import classes from './InfoRow.module.css'
 
 interface InfoRowProps {
@@ -11,10 +13,15 @@ interface InfoRowProps {
 }
 
 /** One thing to know about a client. */
-export const InfoRow = ({ icon, children, isPinned, control }: InfoRowProps) => (
-  <div className={`${classes.row} ${isPinned ? classes.pinned : ''}`}>
-    <span className={classes.icon}>{icon}</span>
-    <div className={classes.content}>{children}</div>
-    {control}
-  </div>
-)
+export const InfoRow = observer(function InfoRow({ icon, children, isPinned, control }: InfoRowProps) {
+  return (
+    <div
+      className={`${classes.row} ${isPinned ? classes.pinned : ''}`}
+      data-desktop={!vl.phoneApp || undefined}
+    >
+      <span className={classes.icon}>{icon}</span>
+      <div className={classes.content}>{children}</div>
+      {control}
+    </div>
+  )
+})

@@ -1,4 +1,3 @@
-export { ActivityGraph } from './ActivityGraph'
 export { ClientBirthdayReminder } from './ClientBirthdayReminder'
 export { ClientNoteContainer } from './ClientNoteContainer'
 export { InfoRow } from './InfoRow'

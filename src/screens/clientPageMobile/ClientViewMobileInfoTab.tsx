@@ -83,10 +83,11 @@ const Dangers = observer(function Dangers({ client }: { client: Client }) {
       <Details>
         {!hidden.has('conditions') && (
           <Detail label="clients.health.careplan">
-            {conditions.length > 0 &&
-              conditions.map(({ name, description }, index) => (
-                <NameAndWords key={index} name={name} words={description} />
-              ))}
+            {conditions.length
+              ? conditions.map(({ name, description }, index) => (
+                  <NameAndWords key={index} name={name} words={description} />
+                ))
+              : null}
           </Detail>
         )}
         <Detail label="clients.general notes">{client.get('additionalInfo')}</Detail>
@@ -137,7 +138,7 @@ const Person = observer(function Person({ client }: { client: Client }) {
   const health = client.get('clientHealthInformation')
   const rows: { label: TextKey; value: ReactNode; id?: string }[] = [
     { label: 'form.name', value: client.getFullName() },
-    { label: 'clients.date of birth', value: dateOfBirth != null && getDateString(dateOfBirth) },
+    { label: 'clients.date of birth', value: dateOfBirth == null ? null : getDateString(dateOfBirth) },
     { label: 'form.gender', value: gender && t(`form.genders.${gender}`) },
     { label: 'form.email', value: client.get('email') },
     {

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite'
 import { now } from '../../common/clock'
 import { connection } from '../../common/connection'
 import { compareDays, getShortDateString, getShortTimeString } from '../../common/dates'
-import { vent } from '../../common/events'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
@@ -17,8 +16,7 @@ export const OfflineBar = observer(function OfflineBar({ client }: { client: Cli
   const age = fetchedAt && t('general.last updated', { ago: getFetchTime(fetchedAt) })
 
   async function refresh() {
-    if (await refreshClient(client)) vent.fire('network:success')
-    else showError(t('session.update unsuccessful'))
+    if (!(await refreshClient(client))) showError(t('session.update unsuccessful'))
   }
   return (
     <RefreshBar

@@ -20,7 +20,7 @@ import { showError } from '../../ui/toasts'
 import { inBoardOrder } from './carerOrder'
 import { planDrop } from './dropRules'
 import { Lane } from './Lane'
-import { TeamFilter, type Team } from './TeamFilter'
+import { carersOf, TeamFilter, type Team } from './TeamFilter'
 import { VisitChange } from './VisitChange'
 import { VisitUpdatingCollectionV2 } from './VisitUpdatingCollectionV2'
 import { WorkDataRangeCombined } from './WorkDataRangeCombined'
@@ -51,7 +51,6 @@ export abstract class Board {
   #question = 0
   #loading: Promise<void> | null = null
   #lanes = new Map<number, Lane>()
-  /** Who has a row keeps it, so that nothing moves when the last visit leaves it. */
   #rows = new Set<number>()
   readonly visitsByCarer = new VisitsByCarer(() => this.shownVisits)
 
@@ -69,11 +68,12 @@ export abstract class Board {
       addedTeams: observableRef,
       addedCarers: observableRef,
       filter: computed,
-      currentVisits: computed,
       shownVisits: stable,
       shownWorkSlots: stable,
       workSlotsByCarer: computed,
       absencesByCarer: computed,
+      busyCarers: stable,
+      shownCarers: stable,
       lanes: stable,
       hasUnsaved: computed,
       failed: stable,
@@ -98,20 +98,28 @@ export abstract class Board {
     return !!isPropertyEnabled(ESettingsEditingPastVisitsDisabled) && this.startDate < getDateStart(now())
   }
 
-  /** All visits as they are to be drawn, with the copies of those that are being saved. */
-  get currentVisits(): readonly Visit[] {
-    const { changes } = this
-    return this.visits.map((visit) => changes.get(visit)?.copy ?? visit)
-  }
-
   get filter() {
-    return new TeamFilter(this.selectedTeams, this.addedCarers, this.currentVisits)
+    return new TeamFilter(this.selectedTeams, this.addedCarers, this.visits.models)
   }
 
-  /** The visits of the chosen teams. */
+  /** The visits of the chosen teams, as they are stored. */
   get shownVisits(): readonly Visit[] {
     const { filter } = this
-    return this.currentVisits.filter((visit) => filter.hasVisit(visit))
+    return this.visits.filter((visit) => filter.hasVisit(visit))
+  }
+
+  /**
+   * Puts the copies that belong to a list in the place of the visits that are being changed. So a drop looks at the lists that
+   * are drawn, and not at thousands of visits.
+   */
+  withChanges(visits: readonly Visit[], isHere: (copy: Visit) => boolean): readonly Visit[] {
+    const { changes, filter } = this
+    if (!changes.size) return visits
+    const copies = [...changes.values()].map(({ copy }) => copy)
+    return [
+      ...visits.filter((visit) => !changes.has(visit)),
+      ...copies.filter((copy) => isHere(copy) && filter.hasVisit(copy)),
+    ]
   }
 
   /** The working times of the carers of the chosen teams. */
@@ -129,21 +137,26 @@ export abstract class Board {
     return groupBy(this.data?.getAbsences() ?? [], (absence) => absence.getUser())
   }
 
-  /** A row for each carer who works or has visits, in their order. */
+  /** Who works or has visits, as it is stored. */
+  get busyCarers(): readonly number[] {
+    const working = this.shownWorkSlots.map((slot) => slot.get('nurseId')!)
+    const enabled = working.filter((id) => vl.nurseCollection?.get(id)?.isEnabled())
+    return [...new Set([...enabled, ...this.shownVisits.flatMap(carersOf)])]
+  }
+
+  /** Whom the board shows. Who has a row keeps it, so that nothing moves when the last visit leaves it. */
+  get shownCarers(): readonly number[] {
+    const changed = this.withChanges([], () => true).flatMap(carersOf)
+    for (const id of [...this.busyCarers, ...changed, ...this.addedCarers]) this.#rows.add(id)
+    return [...this.#rows]
+  }
+
+  /** A row for each of them, in their order. */
   get lanes(): readonly Lane[] {
     const carers = vl.nurseCollection
     if (!this.data || !carers) return []
-    for (const slot of this.shownWorkSlots) {
-      const id = slot.get('nurseId')!
-      if (carers.get(id)?.isEnabled()) this.#rows.add(id)
-    }
-    for (const visit of this.shownVisits) {
-      if (!visit.isAllocated()) continue
-      for (const id of [visit.getCarerId()!, ...visit.getAdditionalUsers()]) this.#rows.add(id)
-    }
-    for (const id of this.addedCarers) this.#rows.add(id)
     // Who is missing in the list is being fetched, and joins then.
-    const known = [...this.#rows].flatMap((id) => carers.get(id) ?? [])
+    const known = this.shownCarers.flatMap((id) => carers.get(id) ?? [])
     return inBoardOrder(known, ({ id }) => this.#addedLast.has(id!)).map(({ id }) => this.laneOf(id!))
   }
 
@@ -240,7 +253,6 @@ export abstract class Board {
       this.visits.keepOnly(records)
       this.visits.take(records)
     })
-    this.#fetchMissingCarers()
     this.loaded()
   }
 
@@ -253,25 +265,25 @@ export abstract class Board {
       endTime: this.endDate,
       orderByTime: true,
     })
-    list.onTaken = () => this.#endOvertaken()
+    list.onTaken = (records) => {
+      this.#endOvertaken()
+      this.#fetchMissingCarers(records)
+    }
     return list
   }
 
-  #fetchMissingCarers() {
+  /** Without the carer's record there is no row. */
+  #fetchMissingCarers(records: readonly Partial<VisitRecord>[]) {
     const carers = vl.nurseCollection
-    const ids = this.visits.models.flatMap((visit) =>
-      [visit.getCarerId() ?? [], visit.getAdditionalUsers()].flat(),
+    const ids = records.flatMap(({ nurse_id, additionalUsers }) =>
+      [nurse_id ?? [], additionalUsers ?? []].flat(),
     )
-    for (const id of new Set(ids)) {
-      // Without the carer's record there is no row.
-      if (!carers?.get(id)) carers?.getOrFetch(id).catch(trackFault)
-    }
+    for (const id of new Set(ids)) if (!carers?.get(id)) carers?.getOrFetch(id).catch(trackFault)
   }
 
   /** Puts in what an editor or a tool has stored. */
   take(records: readonly Partial<VisitRecord>[]) {
     this.visits.take(records)
-    this.#fetchMissingCarers()
   }
 
   /** Takes off what was deleted. */

@@ -14,7 +14,11 @@ export class DayBoard extends Board {
 
   constructor(...given: ConstructorParameters<typeof Board>) {
     super(...given)
-    makeObservable(this, { unallocated: computed({ equals: compareShallow }), unallocatedRows: computed })
+    makeObservable(this, {
+      storedUnallocated: computed({ equals: compareShallow }),
+      unallocated: computed({ equals: compareShallow }),
+      unallocatedRows: computed,
+    })
   }
 
   protected startOf(date: Date) {
@@ -25,11 +29,13 @@ export class DayBoard extends Board {
     return getDayAfter(this.startDate, 1)
   }
 
+  get storedUnallocated(): readonly Visit[] {
+    return this.shownVisits.filter(lacksCarers)
+  }
+
   /** The visits that lack carers, one or all of them. */
   get unallocated(): readonly Visit[] {
-    return this.shownVisits.filter(
-      (visit) => visit.actualNumberOfCarers() < (visit.getRequiredUsers() ?? 1) && !visit.isInterrupted(),
-    )
+    return this.withChanges(this.storedUnallocated, lacksCarers)
   }
 
   /** The same in rows, as they are drawn. */
@@ -69,3 +75,6 @@ export class DayBoard extends Board {
     this.visits.unpauseChangePoll()
   }
 }
+
+const lacksCarers = (visit: Visit) =>
+  visit.actualNumberOfCarers() < (visit.getRequiredUsers() ?? 1) && !visit.isInterrupted()

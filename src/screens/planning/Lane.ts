@@ -35,8 +35,9 @@ export class Lane {
    * in the visit's place.
    */
   get visits(): readonly Visit[] {
-    return this.board.visitsByCarer
-      .of(this.carerId)
+    const { board, carerId } = this
+    return board
+      .withChanges(board.visitsByCarer.of(carerId), (copy) => copy.allocatedToUser(carerId))
       .map((visit) => ({ visit, start: visit.getStartTime() ?? 0 }))
       .sort((a, b) => a.start - b.start)
       .map(({ visit }) => visit)

@@ -49,4 +49,7 @@ export class TeamFilter {
   }
 }
 
-const carersOf = (visit: Visit) => [visit.getCarerId() ?? [], visit.getAdditionalUsers()].flat()
+export function carersOf(visit: Visit): number[] {
+  const main = visit.getCarerId()
+  return main == null ? [] : [main, ...visit.getAdditionalUsers()]
+}

@@ -22,7 +22,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   declare private isPaused: boolean
   declare private stopListening: (() => void)[]
   /** Told whenever something has come from the back end. */
-  declare onTaken: () => void
+  declare onTaken: (records: readonly Partial<VisitRecord>[]) => void
 
   protected override setUp(options: ChangeOptions) {
     super.setUp(options)
@@ -37,17 +37,17 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     runInAction(() => {
       const find = this.#finder()
       const fresh: Partial<VisitRecord>[] = []
+      const changed: Visit[] = []
       for (const record of records) {
         const known = find(record)
         if (!known) fresh.push(record)
         else if ((record.revisionTimestamp ?? 0) >= (known.getRevisionTimestamp() ?? 0))
-          known.set(record, { fromBackend: true })
+          changed.push(known.set(record, { fromBackend: true }))
       }
-      const isFirst = !this.length
-      if (fresh.length) this.add(fresh, { fromBackend: true })
-      // Some may have been moved to other days.
-      if (!isFirst) this.remove(this.filter((visit) => !this.#isInRange(visit)))
-      this.onTaken()
+      const added = fresh.length ? this.add(fresh, { fromBackend: true }) : []
+      // What was moved to another day leaves this one.
+      this.remove([...changed, ...added].filter((visit) => !this.#isInRange(visit)))
+      this.onTaken(records)
     })
   }
 

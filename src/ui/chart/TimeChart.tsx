@@ -36,6 +36,18 @@ export interface TimeChartProps {
   height?: number
 }
 
+/** The library would set them straight again by its own place for them. */
+const turnedTicks = {
+  angle: -45,
+  textAnchor: 'end',
+  height: 56,
+  interval: 0,
+  tick: { fontSize: 12, fill: 'currentColor' },
+} as const
+
+/** Of a few points each one shows; many would hide the line. */
+const manyPoints = 40
+
 /** A sixth series has the first colour again. */
 const colourOf = (place: number) => `var(--vl-chart-${place % 5})`
 
@@ -70,7 +82,7 @@ export const TimeChart = observer(function TimeChart({
         curveType="linear"
         strokeWidth={2.5}
         strokeDasharray="0"
-        dotProps={{ r: 1 }}
+        dotProps={{ r: points.length > manyPoints ? 1 : 3 }}
         activeDotProps={{ r: 5, strokeWidth: 0 }}
         lineProps={{ className: classes.line }}
         lineChartProps={{ margin: { top: 8, right: 28, bottom: 4 } }}
@@ -82,7 +94,7 @@ export const TimeChart = observer(function TimeChart({
           domain: range ?? ['dataMin', 'dataMax'],
           ticks,
           tickFormatter: formatTime,
-          ...(hasTurnedTicks && { angle: -45, textAnchor: 'end', height: 56, interval: 0 }),
+          ...(hasTurnedTicks && turnedTicks),
         }}
         yAxisProps={{ domain: values, allowDecimals: !wholeValues, width: 52 }}
         referenceAreas={

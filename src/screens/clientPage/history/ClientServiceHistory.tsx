@@ -102,7 +102,7 @@ const History = observer(function History({
       <Loadable of={visits} isEmpty={(list) => !list.length} empty={<NoValues />}>
         {(list) => (
           <>
-            <MeasurementCharts visits={list} services={services} start={start} end={end} />
+            <MeasurementCharts visits={list} {...{ services, service, start, end }} />
             <Title order={2} size="h3" className={classes.printTitle}>
               {t('clients.latest measurements')}
             </Title>

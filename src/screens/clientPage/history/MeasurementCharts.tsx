@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { getDateString, getShortTimeString } from '../../../common/dates'
+import type { Service } from '../../../model/service/Service'
 import type { ServiceCollection } from '../../../model/service/ServiceCollection'
 import type { VisitClientCollection } from '../../../model/visit/VisitClientCollection'
 import { TimeChart } from '../../../ui/chart'
@@ -9,6 +10,8 @@ import { getMeasurements, getTicks, getTickText, getValueAxis, type MeasurementG
 interface MeasurementChartsProps {
   visits: VisitClientCollection
   services: ServiceCollection
+  /** The chosen one comes first. */
+  service: Service
   start: Date
   end: Date
 }
@@ -17,12 +20,14 @@ interface MeasurementChartsProps {
 export const MeasurementCharts = observer(function MeasurementCharts({
   visits,
   services,
+  service,
   start,
   end,
 }: MeasurementChartsProps) {
   const values = visits.models.flatMap((visit) => visit.serviceValues.models)
   const ticks = getTicks(start, end)
-  return getMeasurements(services, values).map((group) => (
+  const inOrder = [service, ...services.filter((one) => one !== service)]
+  return getMeasurements(inOrder, values).map((group) => (
     <section key={group.key} className={classes.chart}>
       <h2 className={classes.unit}>{group.key}</h2>
       <TimeChart

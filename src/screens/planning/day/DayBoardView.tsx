@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { IconUserFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import {
+  useCallback,
   useEffect,
   useMemo,
   useRef,
@@ -60,6 +61,13 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
     [view],
   )
   const dragArea = useDragArea(drags)
+  const place = useCallback(
+    (element: HTMLDivElement | null) => {
+      area.current = element
+      return dragArea(element)
+    },
+    [dragArea],
+  )
   const { lanes, state, startDate } = board
   const { first, last } = useShownRows(area, lanes.length)
   const shown = lanes.slice(first, last)
@@ -76,14 +84,7 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
   return (
     <div className={classes.frame} data-preview={view.isPreview || undefined}>
       <div
-        ref={(element) => {
-          area.current = element
-          const leave = dragArea(element)
-          return () => {
-            area.current = null
-            leave?.()
-          }
-        }}
+        ref={place}
         className={classes.area}
         style={{ '--hour': `${view.hourWidth}px`, '--now': isToday ? present : -1 } as CSSProperties}
         role="application"

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
-import type { RefObject } from 'react'
+import { useCallback, useRef, type RefObject } from 'react'
 import { t } from '../../../common/texts'
+import type { Visit } from '../../../model/visit/Visit'
 import { useDragArea, type DragAreaOptions } from '../../../ui/drag'
 import { getPresentTime } from '../presentTime'
 import { getBoxState } from '../visitState'
@@ -8,6 +9,7 @@ import { ActiveBox } from './ActiveBox'
 import classes from './DayBoardView.module.css'
 import type { DayView } from './DayView'
 import { placeBoxes } from './placeBoxes'
+import { rowHeight, useShownRows } from './useShownRows'
 import { drawVisitBox } from './VisitBox'
 
 interface UnfilledVisitsProps {
@@ -33,21 +35,43 @@ export const UnfilledVisits = observer(function UnfilledVisits({ view, place, dr
 })
 
 const UnfilledBoxes = observer(function UnfilledBoxes({ view, drags }: Omit<UnfilledVisitsProps, 'place'>) {
-  const { board } = view
-  const time = getPresentTime()
+  const area = useRef<HTMLDivElement>(null)
   // It scrolls by itself when a box is dragged near its edge; what is dropped is the board's affair.
-  const scrolling = useDragArea({ targetAt: drags.targetAt })
-  const rows = board.unallocatedRows
+  const dragArea = useDragArea({ targetAt: drags.targetAt })
+  const rows = view.board.unallocatedRows
+  const { first, last } = useShownRows(area, rows.length)
+  const place = useCallback(
+    (element: HTMLDivElement | null) => {
+      area.current = element
+      return dragArea(element)
+    },
+    [dragArea],
+  )
   return (
-    <div ref={scrolling} className={classes.unfilledBoxes}>
-      {rows.map((row, index) => (
-        <div key={index} className={classes.unfilledRow}>
-          {placeBoxes(view, row, null).map((placed) =>
-            drawVisitBox(placed, { view, carerId: null, state: getBoxState(placed.visit, null, time) }),
-          )}
-        </div>
-      ))}
-      <ActiveBox view={view} isUnfilled />
+    <div ref={place} className={classes.unfilledBoxes}>
+      <div className={classes.unfilledRows} style={{ height: rows.length * rowHeight }}>
+        {rows.slice(first, last).map((row, index) => (
+          <UnfilledRow key={first + index} visits={row} view={view} top={(first + index) * rowHeight} />
+        ))}
+        <ActiveBox view={view} isUnfilled />
+      </div>
+    </div>
+  )
+})
+
+interface UnfilledRowProps {
+  visits: readonly Visit[]
+  view: DayView
+  top: number
+}
+
+const UnfilledRow = observer(function UnfilledRow({ visits, view, top }: UnfilledRowProps) {
+  const time = getPresentTime()
+  return (
+    <div className={classes.unfilledRow} style={{ top }}>
+      {placeBoxes(view, visits, null).map((placed) =>
+        drawVisitBox(placed, { view, carerId: null, state: getBoxState(placed.visit, null, time) }),
+      )}
     </div>
   )
 })

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { compareDays } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { getTeamColor, TeamDot } from '../day'
 import { getPresentTime } from '../presentTime'
@@ -27,7 +28,12 @@ export const VisitPlanWeeklyRow = observer(function VisitPlanWeeklyRow({
         <span>{name}</span>
       </div>
       {cells.map(({ dayStart, absences, visits, hasWorkShifts }) => (
-        <div key={dayStart.getTime()} className={classes.cell} data-off={!hasWorkShifts || undefined}>
+        <div
+          key={dayStart.getTime()}
+          className={classes.cell}
+          data-off={!hasWorkShifts || undefined}
+          data-today={compareDays(dayStart, time) || undefined}
+        >
           {absences.map((absence) => (
             <div key={absence.id} className={classes.absence}>
               {absence.getDescription() || t('interruptions.interruption')}

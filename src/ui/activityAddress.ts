@@ -1,4 +1,4 @@
-import { backendRoot } from '../../common/backendRoot'
+import { backendRoot } from '../common/backendRoot'
 
 /**
  * The page that draws how a client moves at home; null when something of it is missing. Its place is a web address, or a

@@ -1,0 +1,137 @@
+import { beforeEach, expect, it } from 'vitest'
+import type { CareplanRecord, CareplanTemplateRecord } from '../../model/careplan/CareplanRecord'
+import { Careplan } from '../../model/careplan/Careplan'
+import { openOffice, type Ask } from '../../model/office.fixture'
+import { PlanEditing, startFromTemplate } from './PlanEditing'
+
+let office: Awaited<ReturnType<typeof openOffice>>
+let colleague: Ask
+beforeEach(async () => {
+  office = await openOffice('manager')
+  colleague = await office.as('coordinator')
+})
+
+const stored = (client: number) =>
+  colleague<CareplanRecord>('GET', `api/v1/careplan/careplanForClient/${client}`)
+const template = async () =>
+  (await colleague<{ carePlanTemplate: CareplanTemplateRecord }>('GET', 'api/v1/carePlanTemplate'))
+    .carePlanTemplate
+
+const open = async (client: number) => new PlanEditing(await new Careplan({ client }).fetch())
+
+/** A colleague writes into the first row, or into all that are given. */
+async function colleagueSaves(client: number, change: (plan: CareplanRecord) => void) {
+  const plan = await stored(client)
+  change(plan)
+  await colleague('PUT', `api/v1/careplan/${plan.id}`, plan)
+}
+
+/** Client 9's plan was never locked. */
+const unlocked = 9
+
+it('makes a first plan from the template, which stays as it is', async () => {
+  const before = await template()
+  const editing = new PlanEditing((await startFromTemplate(3))!)
+  const { form, plan } = editing
+  expect([plan.isNew(), form.hasChanges, plan.get('rows').length]).toEqual([true, false, 9])
+  expect(await editing.save()).toBe(false)
+  expect(Object.keys(form.problems)).toHaveLength(9)
+
+  form.set('rows', [
+    ...form
+      .get('rows')
+      .slice(1)
+      .map((row) => ({ ...row, status: 2 })),
+  ])
+  expect(await editing.lock('2026-08-01')).toBe(true)
+  const saved = await stored(3)
+  expect(saved).toMatchObject({ locked: true, needsReviewDate: Date.parse('2026-07-31T23:00:00Z') })
+  expect(saved.rows).toHaveLength(8)
+  expect(saved.rows.some(({ id }) => before.rows.some((row) => row.id === id))).toBe(false)
+  expect(plan.get('locked')).toBe(true)
+  expect(await template()).toEqual(before)
+
+  expect(await editing.review('Eats better')).toBe(true)
+  expect(await stored(3)).toMatchObject({ locked: false, needsReviewDate: null, review: 'Eats better' })
+  const { archivedCarePlans } = await colleague('GET', 'api/v1/careplan/history/3')
+  expect(archivedCarePlans).toMatchObject([{ review: 'Eats better', locked: true, rows: { length: 8 } }])
+})
+
+it("leaves a colleague's rows alone, and asks where both have changed one", async () => {
+  const editing = await open(unlocked)
+  const { form } = editing
+  const [first, second, third] = form.get('rows')
+  await colleagueSaves(unlocked, ({ rows }) => {
+    rows[1]!.need = 'theirs'
+    rows[2]!.goal = 'theirs'
+    rows.push({ ...rows[0]!, id: null, category: 'Pets' })
+  })
+  form.set('rows', [
+    { ...first!, need: 'mine' },
+    { ...second!, isDeleted: true },
+    { ...third!, goal: 'mine' },
+    ...form.get('rows').slice(3),
+  ])
+  expect(await editing.save()).toBe(false)
+  expect([...form.conflicts.keys()].sort()).toEqual([
+    `rows.#${second!.id}.isDeleted`,
+    `rows.#${third!.id}.goal`,
+  ])
+  form.takeTheirs(`rows.#${second!.id}.isDeleted`)
+  form.keepMine(`rows.#${third!.id}.goal`)
+  expect(await editing.save()).toBe(true)
+  const { rows } = await stored(unlocked)
+  expect(rows.find(({ id }) => id === first!.id)?.need).toBe('mine')
+  expect(rows.find(({ id }) => id === second!.id)?.need).toBe('theirs')
+  expect(rows.find(({ id }) => id === third!.id)?.goal).toBe('mine')
+  expect(rows.some(({ category }) => category === 'Pets')).toBe(true)
+})
+
+it('unlocks nothing by a refused lock', async () => {
+  const editing = await open(unlocked)
+  const { form, plan } = editing
+  office.network = ({ method, path }, go) =>
+    method === 'PUT' && path.includes('/lock/') ? Promise.reject(new TypeError('Failed to fetch')) : go()
+  await expect(editing.lock('2026-08-01')).rejects.toThrow()
+  expect([plan.get('locked'), form.get('locked'), form.get('needsReviewDate'), form.hasChanges]).toEqual([
+    false,
+    false,
+    null,
+    false,
+  ])
+})
+
+it('keeps what was typed when a colleague has locked the plan, until it is reviewed', async () => {
+  const editing = await open(unlocked)
+  const { form } = editing
+  form.set('rows', [{ ...form.get('rows')[0]!, need: 'mine' }, ...form.get('rows').slice(1)])
+  const plan = await stored(unlocked)
+  await colleague('PUT', `api/v1/careplan/lock/${plan.id}`, { ...plan, needsReviewDate: '2026-09-01' })
+
+  expect(await editing.save()).toBe('locked meanwhile')
+  expect((await stored(unlocked)).rows[0]!.need).not.toBe('mine')
+  expect(editing.plan.get('locked')).toBe(true)
+  expect(await editing.review('')).toBe(true)
+  expect(await editing.save()).toBe(true)
+  expect((await stored(unlocked)).rows[0]!.need).toBe('mine')
+})
+
+it('imports only what the plan lacks', async () => {
+  const editing = await open(unlocked)
+  const { form } = editing
+  expect(await editing.importTemplate()).toBe(4)
+  expect(await editing.importTemplate()).toBe(0)
+  expect(form.get('rows')).toHaveLength(9)
+  expect(form.get('rows').at(-1)).toMatchObject({ id: null, status: null, isDeleted: null })
+})
+
+it('tells of a plan that a colleague has made meanwhile', async () => {
+  const editing = new PlanEditing((await startFromTemplate(3))!)
+  const { form } = editing
+  form.set(
+    'rows',
+    form.get('rows').map((row) => ({ ...row, status: 0 })),
+  )
+  await colleague('POST', 'api/v1/careplan/careplanForClient/3', { rows: [] })
+  expect(await editing.save()).toBe('made meanwhile')
+})

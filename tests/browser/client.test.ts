@@ -1,0 +1,44 @@
+import { addUser, expect, pauseBetweenTaps, test, typePin } from './organisation'
+
+test('what a carer needs at the door is there after a restart without network', async ({ phone }) => {
+  await addUser(phone, 'carer1')
+  await typePin(phone)
+  await phone.getByText('Ballyvara Kathleen').first().click()
+  await phone.getByRole('link', { name: 'Ballyvara Kathleen' }).click()
+  const access = phone.getByText('Neighbour downstairs has a spare key')
+  await expect(access).toBeVisible()
+  // The phone writes its copies after a pause.
+  await phone.clock.fastForward('00:05')
+  await pauseBetweenTaps(phone)
+
+  await phone.context().setOffline(true)
+  await phone.reload()
+  await expect(access).toBeVisible()
+  await expect(phone.getByText('Resuscitation prohibition: Yes')).toBeVisible()
+  await expect(phone.getByRole('link', { name: '+353209100401' })).toBeVisible()
+  await expect(phone.getByText('No connection.')).toBeVisible()
+
+  const openTab = async (name: string) => {
+    await phone.getByRole('navigation').getByRole('button', { name }).click()
+    await pauseBetweenTaps(phone)
+  }
+  const back = phone.getByRole('button', { name: 'Back' })
+  for (const [tab, words] of [
+    ['Medication', 'Simvastatin'],
+    ['Risks', 'High risk of falling'],
+    ['Laboratory results', '4.1 mmol/l'],
+    ['Risk assessment', 'Fetching risks failed'],
+  ] as const) {
+    await openTab(tab)
+    await expect(phone.getByText(words).first()).toBeVisible()
+    await back.click()
+    await expect(access).toBeVisible()
+  }
+
+  await openTab('File attachments')
+  await phone.context().setOffline(false)
+  await phone.getByRole('button', { name: 'Retry' }).click()
+  await expect(phone.getByText('House plan.pdf')).toBeVisible()
+  // Not meant for carers.
+  await expect(phone.getByRole('row')).toHaveCount(3)
+})
