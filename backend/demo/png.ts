@@ -68,8 +68,17 @@ const pick = (colours: Colour[], number: number) => colours[number % colours.len
 const within = (x: number, y: number, middleX: number, middleY: number, radiusX: number, radiusY: number) =>
   ((x - middleX) / radiusX) ** 2 + ((y - middleY) / radiusY) ** 2 <= 1
 
+/** Drawing takes long, and tests found one organisation after the other. */
+function drawnOnce<Key, Picture>(draw: (key: Key) => Picture) {
+  const drawn = new Map<Key, Picture>()
+  return (key: Key) => {
+    if (!drawn.has(key)) drawn.set(key, draw(key))
+    return drawn.get(key)!
+  }
+}
+
 /** The head and shoulders of an invented person, another one for each number. */
-export const portrait = (number: number) =>
+export const portrait = drawnOnce((number: number) =>
   png(128, (x, y) => {
     const longHair = number % 2 === 0
     if (within(x, y, 0.5, 0.44, 0.17, 0.21) && y > 0.3 + 0.06 * Math.sin(x * 9 + number))
@@ -80,10 +89,11 @@ export const portrait = (number: number) =>
     if (within(x, y, 0.5, 1.04, 0.37, 0.36)) return pick(clothes, number * 2)
     if (Math.abs(x - 0.5) < 0.075 && y > 0.5 && y < 0.75) return pick(skins, number)
     return pick(grounds, number)
-  })
+  }),
+)
 
 /** A photograph from a visit: a dressing on skin. */
-export const dressing = () =>
+export const dressing = drawnOnce((_: void) =>
   png(320, (x, y) => {
     const across = Math.abs(x - 0.5)
     const down = Math.abs(y - 0.52)
@@ -91,10 +101,11 @@ export const dressing = () =>
     if (across < 0.3 && down < 0.14) return [216, 178, 148]
     const light = 1 - 0.25 * y - 0.1 * Math.sin(x * 4)
     return [236 * light, 200 * light, 176 * light]
-  })
+  }),
+)
 
 /** A signature, as a phone sends it. */
-export const signature = () => {
+export const signature = drawnOnce((_: void) => {
   const line = (x: number) => 0.5 + 0.3 * (1 - x) * Math.sin(38 * x) + 0.06 * Math.sin(90 * x)
   const picture = png(
     240,
@@ -106,4 +117,4 @@ export const signature = () => {
     100,
   )
   return `data:image/png;base64,${picture.toString('base64')}`
-}
+})

@@ -182,6 +182,9 @@ export function assignment(backend: Backend) {
   /** The visits of a day with the carers and times that a past day gave them. */
   function suggest(planned: Visit[], pastDay: number) {
     const suits = suitability(backend)
+    const absences = planned.length
+      ? backend.absences.between(startOf(planned[0]!), Math.max(...planned.map(endOf)))
+      : []
     const past = visits
       .where('startsAt >= ? and startsAt < ? and carer is not null', pastDay, dayAfter(pastDay, 1))
       .filter((visit) => !isTask(visit))
@@ -198,7 +201,10 @@ export function assignment(backend: Backend) {
       const plannedStartTime = clamp(onDayOf(slotStartTime, startOf(alike)), slotStartTime, latest)
       const plannedEndTime = plannedStartTime + duration * minute
       const isAway = (id: number) =>
-        backend.absences.between(plannedStartTime, plannedEndTime).some(({ nurseId }) => nurseId === id)
+        absences.some(
+          ({ nurseId, startTime, endTime }) =>
+            nurseId === id && startTime < plannedEndTime && (endTime ?? Infinity) > plannedStartTime,
+        )
       const carers = carersOf(alike).filter((id) => suits(id, visit) && !isAway(id))
       return carers.length ? withCarers({ ...visit, plannedStartTime, plannedEndTime }, carers) : []
     })

@@ -4,9 +4,9 @@ import {
   type ServiceRecord,
 } from '../../src/model/service/ServiceRecord'
 import type { Backend } from '../backend'
-import { asListOf, asNumber, asOneOf, asText, kept, readFields } from '../fields'
+import { asFlag, asListOf, asNumber, asOneOf, asText, kept, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
-import { admin, all } from '../roles'
+import { admin, all, type Role } from '../roles'
 import { idFrom, idsFrom } from '../wire'
 import { serviceTable, type Kept } from '../catalogueTables'
 
@@ -21,7 +21,10 @@ const emptyElement: ServiceElementRecord = {
   unit: null,
   decimalAmount: 0,
   elementPriority: 0,
+  removed: false,
 }
+
+const writers: Role[] = [...admin, 'ROLE_SYSTEM_ADMIN']
 
 /** Numbers and lists of words alike; kept as written. */
 const asParameter = (value: unknown) =>
@@ -38,24 +41,31 @@ export function services({ route, store }: Backend) {
     return service
   }
 
-  /** An element's id is unique over all services: one that this service doesn't have yet gets a new one. */
-  const elements = (value: unknown, stored: ServiceElementRecord[] = []) =>
-    asListOf((entry) => {
+  /**
+   * An element's id is unique over all services: one that this service doesn't have yet gets a new one. What is recorded
+   * names the element, and phones bring more of it for days: a stored one keeps its kind, and is hidden when it is taken out.
+   */
+  const elements = (value: unknown, stored: ServiceElementRecord[] = []) => {
+    const sent = asListOf((entry) => {
       const known = stored.find(({ id }) => id === idFrom((entry as ServiceElementRecord | null)?.id))
       const element = readFields(entry, known ?? emptyElement, {
         uiLabelFI: asName,
         uiLabelEN: asName,
-        uiType: asOneOf(...serviceElementUiTypes),
+        uiType: known ? kept : asOneOf(...serviceElementUiTypes),
         minValue: asParameter,
         maxValue: asParameter,
         defaultValue: asParameter,
         unit: asName,
         decimalAmount: asCount,
         elementPriority: asCount,
+        removed: asFlag,
         id: kept,
       })
       return { ...element, id: known?.id ?? store.nextId('serviceElement') }
     })(value)
+    const missing = stored.filter(({ id }) => !sent.some((element) => element.id === id))
+    return [...sent, ...missing.map((element) => ({ ...element, removed: true }))]
+  }
 
   function read<T extends ServiceRecord>(body: unknown, stored: T): T {
     const readers = {
@@ -85,7 +95,7 @@ export function services({ route, store }: Backend) {
       .map(({ id, nameFI, nameEN, hasImage }) => ({ id, nameFI, nameEN, hasImage }))
   })
   route('GET', 'services/:id', all, ({ params }) => find(params.id))
-  route('POST', 'services', admin, ({ body }) =>
+  route('POST', 'services', writers, ({ body }) =>
     table.insert({
       ...read(body, {
         id: null,
@@ -98,10 +108,10 @@ export function services({ route, store }: Backend) {
       id: null,
     }),
   )
-  route('PUT', 'services/:id', admin, ({ body, params }) =>
+  route('PUT', 'services/:id', writers, ({ body, params }) =>
     table.update(read<Kept<ServiceRecord>>(body, find(params.id))),
   )
-  route('DELETE', 'services/:id', admin, ({ params }) => {
+  route('DELETE', 'services/:id', writers, ({ params }) => {
     table.update({ ...find(params.id), removed: true })
   })
 }

@@ -88,7 +88,7 @@ function propertiesFrom(value: unknown, stored: PropertyRecord[]) {
 }
 
 export function settings(backend: Backend) {
-  const { route, store, organisation, now } = backend
+  const { route, store, organisation, people, clients, now } = backend
   const writers: Role[] = [...admin, 'ROLE_SYSTEM_ADMIN']
 
   const customModelFrom = asListOf((entry) =>
@@ -117,31 +117,35 @@ export function settings(backend: Backend) {
     return { ...form, id: form.id ?? store.nextId('formOfService') }
   })
 
+  /** Every stored day lies at midnight or noon of the time zone: another one would move it. */
+  const isInUse = () => clients.table.count > 0 || people.withRole('ROLE_CARER').length > 0
+
   const save = (body: unknown) => {
     const stored = organisation.exists ? organisation.record : emptySettings(now())
-    organisation.save(
-      readFields<Omit<StoredSettings, 'id'>>(body, stored, {
-        customerName: asText,
-        country: asOneOf(...countries),
-        timezone: timezoneFrom,
-        companyAddress: (value, old) => withAddressId(addressFrom(value, old), store),
-        features: (value, old) => readFields(value, old, { sleepIn: asFlag }),
-        importInterfaces: (value, old) =>
-          readFields(value, old, { cibit: asFlag, mhc: asFlag, tvelho: asFlag }),
-        draggingResolutionMin: (value) => asNumber(value) ?? 5,
-        disableNurseSchedule: asFlag,
-        incidentReports: asFlag,
-        enableOptimization: asFlag,
-        optimizerUrl: asText,
-        defaultOptimizerProfile: asText,
-        intercomId: asText,
-        formsOfService: formsFrom,
-        clientCustom1Model: customModelFrom,
-        nurseCustom1Model: customModelFrom,
-        properties: propertiesFrom,
-        createdAt: kept,
-      }),
-    )
+    const changed = readFields<Omit<StoredSettings, 'id'>>(body, stored, {
+      customerName: asText,
+      country: asOneOf(...countries),
+      timezone: timezoneFrom,
+      companyAddress: (value, old) => withAddressId(addressFrom(value, old), store),
+      features: (value, old) => readFields(value, old, { sleepIn: asFlag }),
+      importInterfaces: (value, old) =>
+        readFields(value, old, { cibit: asFlag, mhc: asFlag, tvelho: asFlag }),
+      draggingResolutionMin: (value) => asNumber(value) ?? 5,
+      disableNurseSchedule: asFlag,
+      incidentReports: asFlag,
+      enableOptimization: asFlag,
+      optimizerUrl: asText,
+      defaultOptimizerProfile: asText,
+      intercomId: asText,
+      formsOfService: formsFrom,
+      clientCustom1Model: customModelFrom,
+      nurseCustom1Model: customModelFrom,
+      properties: propertiesFrom,
+      createdAt: kept,
+    })
+    const isMoved = changed.country !== stored.country || changed.timezone !== stored.timezone
+    if (isMoved && isInUse()) throw illegal('Country and time zone stay once there are clients or carers')
+    organisation.save(changed)
     return readableSettings(backend)
   }
 

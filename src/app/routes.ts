@@ -21,7 +21,6 @@ import type { NoProps, ScreenName, ScreenProps } from '../common/screenProps'
 export const planningRoles = [manager, admin, superAdmin]
 export const officeRoles = [...planningRoles, coordinator]
 
-type Query = ReturnType<typeof parseQueryString>
 type Text = string | undefined
 
 /** Screens without a component so far: whoever builds one takes its line along. */
@@ -30,10 +29,7 @@ declare module '../common/screenProps' {
     systemAdminHome: NoProps
     userInitialize: NoProps
     visitRoster: { date: number; teamId: Text; nurseId: Text }
-    nursePage: { id: string; view: string; queryParams: Query | undefined }
     contactProfile: { id: string }
-    services: NoProps
-    serviceEdit: { id: Text }
     systemSettings: NoProps
     accountSettings: NoProps
     optimize: NoProps

@@ -9,7 +9,6 @@ test('what a carer needs at the door is there after a restart without network', 
   await expect(access).toBeVisible()
   // The phone writes its copies after a pause.
   await phone.clock.fastForward('00:05')
-  await pauseBetweenTaps(phone)
 
   await phone.context().setOffline(true)
   await phone.reload()
@@ -19,8 +18,8 @@ test('what a carer needs at the door is there after a restart without network', 
   await expect(phone.getByText('No connection.')).toBeVisible()
 
   const openTab = async (name: string) => {
-    await phone.getByRole('navigation').getByRole('button', { name }).click()
     await pauseBetweenTaps(phone)
+    await phone.getByRole('navigation').getByRole('button', { name }).click()
   }
   const back = phone.getByRole('button', { name: 'Back' })
   for (const [tab, words] of [
@@ -36,6 +35,7 @@ test('what a carer needs at the door is there after a restart without network', 
   }
 
   await openTab('File attachments')
+  await expect(phone.getByText('Error loading content')).toBeVisible()
   await phone.context().setOffline(false)
   await phone.getByRole('button', { name: 'Retry' }).click()
   await expect(phone.getByText('House plan.pdf')).toBeVisible()

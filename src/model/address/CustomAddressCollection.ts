@@ -8,7 +8,7 @@ export const EAddressCustomLocationModeVisit = 'visit'
 
 type Mode = typeof EAddressCustomLocationModeCarer | typeof EAddressCustomLocationModeVisit
 
-class NamedAddress extends Model<NamedAddressRecord> {}
+export class NamedAddress extends Model<NamedAddressRecord> {}
 
 /** Places that the organisation has named: where carers begin their day, or where visits take place. */
 export class CustomAddressCollection extends Collection<NamedAddress> {

@@ -26,6 +26,8 @@ export interface ServiceElementRecord {
   unit: string | null
   decimalAmount: number
   elementPriority: number
+  /** Taken out of the service: it shows only where something was recorded for it. */
+  removed?: boolean
 }
 
 export interface ServiceRecord {

@@ -10,8 +10,14 @@ declare module '../../common/vl' {
   }
 }
 
+const holidays = 'settings/global/publicHolidays'
+
 /** A public holiday. */
-export class PublicHolidays extends Model<HolidayRecord> {}
+export class PublicHolidays extends Model<HolidayRecord> {
+  protected override urlRoot() {
+    return holidays
+  }
+}
 
 /** The public holidays of one country, by default the organisation's. */
 export class PublicHolidaysCollection extends Collection<PublicHolidays> {
@@ -26,7 +32,7 @@ export class PublicHolidaysCollection extends Collection<PublicHolidays> {
   }
 
   override url() {
-    return `settings/global/publicHolidays/${this.country ?? getCountryCode()}`
+    return `${holidays}/${this.country ?? getCountryCode()}`
   }
 
   override comparator(holiday: PublicHolidays) {

@@ -95,9 +95,13 @@ export const PlanRow = observer(function PlanRow({
       <div className={classes.columns}>
         {textFields.map((field) =>
           isReadOnly ? (
-            <Shown key={field} label={t(`clients.careplan.titles.${field}`)}>
-              {row[field] || '-'}
-            </Shown>
+            <div key={field}>
+              {/* Changes that a colleague's lock has overtaken are no part of the plan yet. */}
+              <div className={classes.label} {...form.text(getPath(place, field)).labelProps}>
+                {t(`clients.careplan.titles.${field}`)}
+              </div>
+              <div className={classes.text}>{row[field] || '-'}</div>
+            </div>
           ) : (
             <div key={field}>
               <Textarea
@@ -130,13 +134,6 @@ export const PlanRow = observer(function PlanRow({
     </section>
   )
 })
-
-const Shown = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div>
-    <div className={classes.label}>{label}</div>
-    <div className={classes.text}>{children}</div>
-  </div>
-)
 
 const PrioritySelect = observer(function PrioritySelect({
   form,

@@ -76,7 +76,7 @@ const ClientTabs = observer(function ClientTabs({ client, ...opened }: ClientTab
 
   const besidePrint = tab.isPrintedAlone ? 'doNotPrint' : ''
   return (
-    <div className={classes.page}>
+    <div className={classes.page} data-full-height={tab.card === 'palette' || undefined}>
       {userRoleContact() ? <ClientSelect client={client} view={view} /> : <Trail client={client} />}
       <div className={classes.columns}>
         <aside className={`${classes.card} ${besidePrint}`}>

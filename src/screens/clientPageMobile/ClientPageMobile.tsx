@@ -12,6 +12,7 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import { getClient, getKnownClient, refreshClient } from '../../offline/ClientFactory'
+import { keepDoubleTap } from '../../ui/doubleTap'
 import { Loadable, Spinner } from '../../ui/Loadable'
 import { PersonAvatar } from '../../ui/PersonAvatar'
 import { showError } from '../../ui/toasts'
@@ -75,7 +76,8 @@ const OpenedClient = observer(function OpenedClient({ client }: { client: Client
 
   function open(chosen: ClientTab) {
     // The way back then leads to the page's own address, which opens it anew.
-    void vl.router?.navigateTab(`people/clients/${client.id}/mobile/${chosen.address}`)
+    void vl.router?.navigate(`people/clients/${client.id}/mobile/${chosen.address}`)
+    keepDoubleTap()
     setTab(chosen)
     window.scrollTo({ top: 0 })
   }

@@ -1,15 +1,15 @@
 import { IconExclamationCircle } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { getTimestampAgeSmart } from '../../common/dates'
 import { openFileInWindow } from '../../common/files'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { File } from '../../model/file/File'
 import { FileCollection } from '../../model/file/FileCollection'
+import { AlertArea } from '../../ui/AlertArea'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { DataTable, type Column } from '../../ui/table'
-import { showError } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './sections.module.css'
 
@@ -22,15 +22,17 @@ export const ClientViewMobileFileAttachments = observer(function ClientViewMobil
   const personId = client.id!
   const files = useLoaded(personId, () => new FileCollection({ location: 'client', personId }).fetch())
   const isOpening = useRef(false)
+  const [failure, setFailure] = useState<string>()
 
   async function open(file: File) {
     if (isOpening.current) return
     isOpening.current = true
+    setFailure(undefined)
     const name = file.get('name') ?? ''
     const isOpened = await openFileInWindow(personId, file.id!, name).finally(
       () => (isOpening.current = false),
     )
-    if (!isOpened) showError(t('clients.files.open failed', { name }))
+    if (!isOpened) setFailure(t('clients.files.open failed', { name }))
   }
 
   const columns: Column<File>[] = [
@@ -45,6 +47,7 @@ export const ClientViewMobileFileAttachments = observer(function ClientViewMobil
   ]
   return (
     <>
+      <AlertArea>{failure}</AlertArea>
       <Loadable of={files} failure={t('general.errors.error loading content')}>
         {(list) => (
           <DataTable

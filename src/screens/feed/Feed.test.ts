@@ -55,15 +55,15 @@ test('the diary has each visit, message and note once, in order, also when one i
 
 test('a visit that began days after its plan stands where it began', async () => {
   const ask = await office.as('manager')
-  const [late] = (await ask('GET', `visits/range/1/0/${office.backend.now() - 9 * day}`)) as any[]
+  const [late] = await ask<{ id: number }[]>('GET', `visits/range/1/0/${office.backend.now() - 9 * day}`)
   const visits = office.backend as unknown as {
     visits: { table: { get(id: number): object; update(v: object): void } }
   }
   const actualStartTime = office.backend.now() - 2 * day
-  visits.visits.table.update({ ...visits.visits.table.get(late.id), actualStartTime })
+  visits.visits.table.update({ ...visits.visits.table.get(late!.id), actualStartTime })
 
   const { entries } = await readToEnd(new Feed(client))
-  const place = entries.findIndex(({ kind, record }) => kind === 'visit' && record.id === late.id)
+  const place = entries.findIndex(({ kind, record }) => kind === 'visit' && record.id === late!.id)
   expect(entries[place - 1]!.time).toBeGreaterThanOrEqual(actualStartTime)
   expect(entries[place + 1]!.time).toBeLessThanOrEqual(actualStartTime)
 })

@@ -27,6 +27,8 @@ const monthsShown = 24
 /** What happened around one client, or to one carer, in the last two years. It loads more as the user reads on. */
 export class Feed {
   isLoading = false
+  /** How often it has loaded: unlike `isLoading`, a slow screen misses no change of it. */
+  loads = 0
   failure: { text: TextKey; error: unknown } | null = null
   /** Whether the people and services that the rows name are there. */
   hasLists = false
@@ -58,6 +60,7 @@ export class Feed {
     )
     makeObservable(this, {
       isLoading: observableRef,
+      loads: observableRef,
       failure: observableRef,
       hasLists: observableRef,
       entries: computed,
@@ -117,7 +120,7 @@ export class Feed {
       visits && attempt('general.visits load failed', this.visits.load()),
       messages && attempt('general.messages load failed', this.messages.load()),
     ])
-    runInAction(() => Object.assign(this, { isLoading: false, failure }))
+    runInAction(() => Object.assign(this, { isLoading: false, failure, loads: this.loads + 1 }))
   }
 
   async #loadLists() {

@@ -61,17 +61,17 @@ const keyOf = ({ kind, record, time }: FeedEntry) => `${kind}${record.id ?? time
 
 /** Stands for what is older, and has it loaded once it comes near. */
 const More = observer(function More({ feed }: { feed: Feed }) {
-  const { isLoading } = feed
+  const { loads } = feed
   const place = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    if (isLoading) return
-    // A new watcher tells at once where the place is: still in sight after a short page, it brings the next one.
-    const watcher = new IntersectionObserver(([seen]) => seen?.isIntersecting && void feed.loadMore(), {
+    // A new watcher tells at once where the place is: still in sight after a short page, it brings the next one. On a slow
+    // device several moves come together, and the last one counts.
+    const watcher = new IntersectionObserver((seen) => seen.at(-1)?.isIntersecting && void feed.loadMore(), {
       rootMargin: ahead,
     })
     watcher.observe(place.current!)
     return () => watcher.disconnect()
-  }, [feed, isLoading])
+  }, [feed, loads])
   return (
     <div ref={place}>
       <SkeletonRows count={3} height={54} />

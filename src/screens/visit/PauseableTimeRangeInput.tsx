@@ -62,14 +62,12 @@ const CountedTime = observer(function CountedTime({
   const counted = getCounted(times)
 
   function takeStart(numpad: Numpad) {
-    if (!numpad.hasTime) return false
     const start = placeStart(numpad.getTimeValue(), plannedStartTime ?? getRoundedNow())
     onChange({
       actualStartTime: start,
       // What was counted stays.
       ...(actualEndTime && actualStartTime && { actualEndTime: actualEndTime - actualStartTime + start }),
     })
-    return true
   }
 
   function takeDuration(numpad: Numpad) {

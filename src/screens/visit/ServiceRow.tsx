@@ -17,7 +17,7 @@ import { TickBox } from './elements/Tick'
 import { getServiceDescriptions } from './getServiceDescriptions'
 import { isServiceComplete } from './isServiceComplete'
 import classes from './ServiceRow.module.css'
-import { getServiceValue, setServiceValue } from './serviceValues'
+import { getServiceValue, getShownElements, setServiceValue } from './serviceValues'
 
 export interface ServiceRowProps {
   service: Service
@@ -29,7 +29,7 @@ export interface ServiceRowProps {
 /** One service of a visit with all that is recorded for it. Changes go into the visit at once; saving it is the screen's. */
 export const ServiceRow = observer(function ServiceRow(props: ServiceRowProps) {
   const { service, visit, client } = props
-  const elements = service.elements.models
+  const elements = getShownElements(service, visit)
   const isCompact = elements.length === 1 && elements[0]!.get('uiType') === EServiceElementUiTypeCheckbox
   const shown = isCompact ? [] : elements.filter((element) => getElementRow(element.get('uiType')))
   const hasMedicines = shown.some((element) => element.get('uiType') === EServiceElementUiTypeMedicinelist)
@@ -40,7 +40,7 @@ export const ServiceRow = observer(function ServiceRow(props: ServiceRowProps) {
       data-complete={isServiceComplete(service, visit) || undefined}
     >
       {isCompact ? (
-        <CompactService {...props} />
+        <CompactService {...props} elementId={elements[0]!.id!} />
       ) : (
         <div className={classes.content}>
           {hasMedicines && (
@@ -67,8 +67,8 @@ const CompactService = observer(function CompactService({
   visit,
   client,
   isReadOnly,
-}: ServiceRowProps) {
-  const id = service.elements.at(0)!.id!
+  elementId: id,
+}: ServiceRowProps & { elementId: number }) {
   const isTicked = visit.getServiceValuesForElementId(id)[0]?.getBoolValue() ?? false
   useEffect(() => {
     const value = getServiceValue(visit, id)

@@ -24,6 +24,7 @@ const isFilledIn: Record<ServiceElementUiType, ((value?: ServiceValue) => unknow
 export function isServiceComplete(service: Service, visit: Visit): boolean {
   let isComplete = true
   for (const element of service.elements) {
+    if (element.get('removed')) continue
     const [value] = visit.getServiceValuesForElementId(element.id!)
     const uiType = element.get('uiType')
     // The back end may know kinds that this version doesn't.

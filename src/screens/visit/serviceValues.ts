@@ -1,8 +1,17 @@
 import { runInAction } from 'mobx'
 import { now } from '../../common/clock'
 import type { ServiceValueRecord } from '../../model/service/ServiceRecord'
+import type { Service } from '../../model/service/Service'
 import { ServiceValue } from '../../model/service/ServiceValue'
 import type { Visit } from '../../model/visit/Visit'
+
+/** The inputs of a service on a visit. One that was taken out of the service stays where something was recorded for it. */
+export const getShownElements = (service: Service, visit: Visit) =>
+  service.elements.filter(
+    (element) =>
+      !element.get('removed') ||
+      visit.getServiceValuesForElementId(element.id!).some((value) => (value.getValue() ?? '') !== ''),
+  )
 
 /** What was recorded for an element: the first of its values, which is created when the visit has none. */
 export function getServiceValue(visit: Visit, elementId: number): ServiceValue {

@@ -43,6 +43,8 @@ interface FormOptions<M extends Model<any>> {
   refusedFields?: Record<string, Path<M['attributes']>>
   /** To which field a check of the whole record belongs, by its name: `{ dateErrorContainer: 'endDate' }`. */
   checkedFields?: Record<string, Path<M['attributes']>>
+  /** What this screen asks for besides the record's own checks, by path. */
+  checks?: (draft: M) => Record<string, string>
 }
 
 interface FieldOptions {
@@ -143,7 +145,8 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** What can't be saved so, by path: the record's own checks once their field was left, and the back end's refusals. */
   get problems(): Record<string, string> {
-    const checks = this.#atFields(Object.entries(this.draft.validate()?.messages ?? {}))
+    const { messages } = this.draft.validate() ?? {}
+    const checks = this.#atFields(Object.entries({ ...this.options.checks?.(this.draft), ...messages }))
     return {
       ...Object.fromEntries(checks.filter(([path]) => this.hasTried || this.#left.has(path))),
       ...Object.fromEntries([...this.unread].map(([path, { reason }]) => [path, reason])),

@@ -6,7 +6,7 @@ import { now } from '../../common/clock'
 import { t } from '../../common/texts'
 import { Lightbox } from '../dialog'
 import { Keypad, KeypadKey } from '../Keypad'
-import { EModeTime, Numpad, type NumpadOptions } from './Numpad'
+import { Numpad, type NumpadOptions } from './Numpad'
 import classes from './NumericKeypad.module.css'
 import { NumpadValue } from './NumpadValue'
 
@@ -73,10 +73,7 @@ export const NumericKeypad = observer(function NumericKeypad({
           <Button variant="default" leftSection={<IconChevronLeft />} onClick={onClose}>
             {t('functions.cancel')}
           </Button>
-          <Button
-            disabled={!numpad.isComplete || (options.mode === EModeTime && !numpad.hasTime)}
-            onClick={finish}
-          >
+          <Button disabled={!numpad.isComplete} onClick={finish}>
             {t('functions.done')}
           </Button>
         </div>

@@ -78,5 +78,5 @@ test.each([
   ['cleared', at(0, 0), 'C', false],
 ])('midnight is meant: %s', (_case, options, keys, isMeant) => {
   const numpad = press(options, keys)
-  expect([numpad.getTimeValue(), numpad.hasTime]).toEqual([0, isMeant])
+  expect([numpad.getTimeValue(), numpad.isComplete]).toEqual([0, isMeant])
 })

@@ -78,12 +78,11 @@ export class Numpad {
 
   /** Whether "Done" can take it. Where no time shows, all of it must be typed or nothing. */
   get isComplete() {
-    return !this.options.mode || this.getValue() === '' || isTime.test(this.getValue())
-  }
-
-  /** Whether a time is meant: one was there or a digit was typed. The zeros after "C" are not midnight yet. */
-  get hasTime() {
-    return this.typed !== '' || this.isFilled
+    const { mode } = this.options
+    if (!mode) return true
+    // The zeros after "C" are not midnight yet: a digit must follow.
+    if (mode === EModeTime && !this.typed && !this.isFilled) return false
+    return this.getValue() === '' || isTime.test(this.getValue())
   }
 
   /** The number's text, or four digits: hours, then minutes. */

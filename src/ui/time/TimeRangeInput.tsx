@@ -56,16 +56,14 @@ export const TimeRangeInput = observer(function TimeRangeInput({
   const length = actualStartTime !== null && lengthEnd !== null ? lengthEnd - actualStartTime : null
 
   function take(numpad: Numpad) {
-    if (!numpad.hasTime) return false
     const time = numpad.getTimeValue()
     if (edited === 'endTime') {
       onChange({ actualStartTime, actualEndTime: placeEnd(time, start ?? getRoundedNow()) })
-      return true
+      return
     }
     const newStart = placeStart(time, plannedStartTime ?? getRoundedNow())
     const newEnd = actualEndTime === null ? null : keepEndAfter(newStart, actualEndTime)
     onChange({ actualStartTime: newStart, actualEndTime: newEnd })
-    return true
   }
 
   const field = (name: 'startTime' | 'endTime', time: number | null, label: string) => {

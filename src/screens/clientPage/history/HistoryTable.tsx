@@ -29,6 +29,11 @@ export const HistoryTable = observer(function HistoryTable({ visits, service, re
     visit,
     className: place < visits.length - printed ? 'doNotPrint' : undefined,
   }))
+  // What was taken out of the service stands where it has values.
+  const elements = service.elements.filter(
+    ({ id, attributes: { removed } }) =>
+      !removed || visits.some((visit) => findValue(visit, id) !== undefined),
+  )
   return (
     <div ref={useMergedRef(ref, scrolled)} className={classes.scroll}>
       <table className={classes.table}>
@@ -43,7 +48,7 @@ export const HistoryTable = observer(function HistoryTable({ visits, service, re
           </tr>
         </thead>
         <tbody>
-          {service.elements.map((element) => (
+          {elements.map((element) => (
             <tr key={element.id}>
               <th scope="row">{[name, element.getLocalizedName()].filter(Boolean).join(' - ')}</th>
               {columns.map(({ visit, className }) => (

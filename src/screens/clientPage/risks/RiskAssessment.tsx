@@ -38,7 +38,11 @@ export const RiskAssessment = observer(function RiskAssessment({ client }: { cli
     ])
     return { assessment, types: types.data }
   })
-  return <Loadable of={loaded}>{(data) => <Editor key={data.assessment.get('id')} {...data} />}</Loadable>
+  return (
+    <Loadable of={loaded}>
+      {(data) => <Editor key={data.assessment.get('id')} client={client} {...data} />}
+    </Loadable>
+  )
 })
 
 type DayPath = 'completed' | 'review'
@@ -48,9 +52,11 @@ const dayOf = (moment: string | null) => (moment ? getModelDateString(new Date(m
 const showDay = (moment: unknown) => (moment ? getDateString(new Date(moment as string)) : '')
 
 const Editor = observer(function Editor({
+  client,
   assessment,
   types,
 }: {
+  client: Client
   assessment: Assessment
   types: RiskTypeRecord[]
 }) {
@@ -88,6 +94,7 @@ const Editor = observer(function Editor({
     <UnreadTextsContext.Provider value={form.unread}>
       <div className={classes.printHead}>
         <h1>{t('clients.tabs.risk assessment')}</h1>
+        <h2>{client.getFullName()}</h2>
         <dl>
           <dt>{t('clients.risk assessment.completed by')}</dt>
           <dd>{vl.userCollection?.get(form.get('createdBy'))?.getFullName()}</dd>

@@ -1,4 +1,4 @@
-import { Button, Menu, Text } from '@mantine/core'
+import { Button, Menu } from '@mantine/core'
 import { IconChevronDown, IconExclamationCircle } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
@@ -26,6 +26,7 @@ import {
   type Method,
 } from './assignVisits'
 import { getOpenDays } from './openDays'
+import { ToolItem } from './ToolItem'
 import { openAssignmentHelp } from './VisitAssignmentToolsPopup'
 import { openCopyDialog } from './VisitSuggestionView'
 
@@ -55,10 +56,7 @@ export const AssignmentTools = observer(function AssignmentTools({ board }: { bo
   }
 
   const item = (method: Method, text: string, reason = obstacle) => (
-    <Menu.Item disabled={!!reason} onClick={() => void assign(method)}>
-      {text}
-      {reason && <Text size="xs">{reason}</Text>}
-    </Menu.Item>
+    <ToolItem text={text} obstacle={reason} onClick={() => void assign(method)} />
   )
 
   return (

@@ -7,7 +7,7 @@ import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
 import { showError } from '../../../ui/toasts'
 import { editVisit } from '../editVisit'
-import { getBoxState, isReadOnlyVisit, type BoxState } from '../visitState'
+import { getBoxState, type BoxState } from '../visitState'
 import type { WeekBoard } from '../WeekBoard'
 import classes from './VisitPlanWeeklyView.module.css'
 
@@ -53,13 +53,7 @@ export function VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }: Cel
     )
   const state = getBoxState(visit, carerId, time)
   return (
-    <button
-      {...about}
-      type="button"
-      data-state={state}
-      data-readonly={isReadOnlyVisit(visit, time) || undefined}
-      onClick={() => void open(board, visit, carerId)}
-    >
+    <button {...about} type="button" data-state={state} onClick={() => void open(board, visit, carerId)}>
       <strong>{start}</strong>
       {signs[state]}
       <span>{vl.clientCollection?.get(visit.getClientId())?.getFullName()}</span>

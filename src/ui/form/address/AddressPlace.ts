@@ -23,7 +23,7 @@ export class AddressPlace {
 
   constructor(
     form: Form<any>,
-    /** Where the record holds the address. */
+    /** Where the record holds the address; "" when the record itself is one. */
     readonly path: string,
   ) {
     this.#form = form
@@ -43,17 +43,20 @@ export class AddressPlace {
     }
   }
 
+  /** Where the record holds a part of the address. */
+  at = (part: keyof AddressRecord) => (this.path ? `${this.path}.${part}` : part)
+
   get latitude() {
-    return this.#form.get(`${this.path}.latitude`) as number | undefined
+    return this.#form.get(this.at('latitude')) as number | undefined
   }
 
   get longitude() {
-    return this.#form.get(`${this.path}.longitude`) as number | undefined
+    return this.#form.get(this.at('longitude')) as number | undefined
   }
 
   set = (place: { latitude: number; longitude: number }) => {
-    this.#form.set(`${this.path}.latitude`, place.latitude)
-    this.#form.set(`${this.path}.longitude`, place.longitude)
+    this.#form.set(this.at('latitude'), place.latitude)
+    this.#form.set(this.at('longitude'), place.longitude)
   }
 
   /** Ends when the place belongs to the address: a save waits for it. */
@@ -63,17 +66,22 @@ export class AddressPlace {
   }
 
   #typed() {
-    return Object.fromEntries(parts.map((part) => [part, this.#form.get(`${this.path}.${part}`)])) as Parts
+    return Object.fromEntries(parts.map((part) => [part, this.#form.get(this.at(part))])) as Parts
   }
 
   #wait() {
     stopTimer(this.#timer)
     this.#timer = null
     // What a colleague has changed comes with its place, and what was typed back has the one from before.
-    const isChanged = parts.some((part) => this.#form.isChanged(`${this.path}.${part}`))
+    const isChanged = parts.some((part) => this.#form.isChanged(this.at(part)))
     if (isChanged) this.#timer = startTimer(() => this.#start(), pause)
-    else if (this.#form.isChanged(`${this.path}.latitude`) || this.#form.isChanged(`${this.path}.longitude`))
-      this.set(this.#form.record.get(this.path) as AddressRecord)
+    else if (this.#form.isChanged(this.at('latitude')) || this.#form.isChanged(this.at('longitude')))
+      this.set(this.#before())
+  }
+
+  #before() {
+    const { record } = this.#form
+    return (this.path ? record.get(this.path) : record.attributes) as AddressRecord
   }
 
   #start() {

@@ -22,8 +22,8 @@ export function addressFields<A>(path: '' | Path<A>): Field<A>[] {
 export const placeField = <A,>(place: AddressPlace) =>
   ({
     kind: 'own',
-    path: `${place.path}.latitude`,
-    also: [`${place.path}.longitude`],
+    path: place.at('latitude'),
+    also: [place.at('longitude')],
     label: t('form.place on map'),
     isWide: true,
     draw: () => <AddressMap place={place} />,

@@ -1,6 +1,6 @@
 import { FileButton, Tooltip, UnstyledButton } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useEffect, useState, type ReactNode } from 'react'
 import { errorToastLines } from '../../../common/errors'
 import { uploadFile } from '../../../common/files'
 import { t } from '../../../common/texts'
@@ -17,21 +17,30 @@ interface Pictured {
   hasImage: boolean
 }
 
+type PictureButtonProps = { record: Model<any> } & (
+  | { kind: Kind; draw?: undefined }
+  | {
+      /** The first part of the picture's address. */
+      kind: string
+      /** For what is no person: given the address of the picture that was chosen just now. */
+      draw: (chosen?: string) => ReactNode
+    }
+)
+
 /** The picture of a person, and the way to another one. It is stored at once, beside the record. */
-export const PictureButton = observer(function PictureButton({
-  kind,
-  record,
-}: {
-  kind: Kind
-  record: Model<any>
-}) {
+export const PictureButton = observer(function PictureButton(props: PictureButtonProps) {
+  const { kind, record } = props
   const [chosen, setChosen] = useState<string>()
   const [isSending, setSending] = useState(false)
   useEffect(() => {
     if (chosen) return () => URL.revokeObjectURL(chosen)
   }, [chosen])
   const person = record.attributes as Pictured
-  const picture = <PersonAvatar kind={kind} person={person} size={40} {...(chosen && { src: chosen })} />
+  const picture = props.draw ? (
+    props.draw(chosen)
+  ) : (
+    <PersonAvatar kind={props.kind} person={person} size={40} {...(chosen && { src: chosen })} />
+  )
   if (record.isNew()) return picture
 
   async function send(file: File | null) {

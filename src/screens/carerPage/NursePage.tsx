@@ -1,0 +1,122 @@
+import { Anchor, Breadcrumbs, Button, Tabs, Title } from '@mantine/core'
+import { IconChevronRight, IconPencil } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import type { ComponentType } from 'react'
+import type { parseQueryString } from '../../common/navigation/patterns'
+import type { ScreenProps } from '../../common/screenProps'
+import { t, type TextKey } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Nurse } from '../../model/user/Nurse'
+import { Loadable } from '../../ui/Loadable'
+import { PersonAvatar } from '../../ui/PersonAvatar'
+import { useLoaded } from '../../ui/useLoaded'
+import { useShared } from '../../ui/useShared'
+import { CarerFeedTab } from '../feed'
+import { ScheduleCalendar } from '../schedule'
+import classes from './carerPage.module.css'
+import { PlannedWorkingTime } from './PlannedWorkingTime'
+import { ReportedShifts } from './ReportedShifts'
+
+type Query = ReturnType<typeof parseQueryString>
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    nursePage: { id: string; view: string; queryParams: Query | undefined }
+  }
+}
+
+interface Tab {
+  /** Stands in the address: "people/carers/7/schedule". */
+  key: string
+  label: TextKey
+  view: ComponentType<{ carer: Nurse; queryParams?: Query }>
+}
+
+const tabs: Tab[] = [
+  { key: 'feed', label: 'clients.tabs.feed', view: CarerFeedTab },
+  { key: 'schedule', label: 'people.page.working time', view: PlannedWorkingTime },
+  { key: 'calendar', label: 'clients.tabs.calendar', view: ScheduleCalendar },
+  { key: 'increment', label: 'people.page.reported shifts', view: ReportedShifts },
+]
+
+/** All about one carer. */
+const NursePage = observer(function NursePage({ id, view, queryParams }: ScreenProps['nursePage']) {
+  const carer = useLoaded(id, () => new Nurse({ id: Number(id) }).fetch())
+  const shown = tabs.find(({ key }) => key === view) ?? tabs[0]!
+  return (
+    <Loadable of={carer}>
+      {(record) => (
+        <div className={classes.page}>
+          <Breadcrumbs separator={<IconChevronRight size={16} />} className={`${classes.trail} doNotPrint`}>
+            <Anchor href="#people">{t('nav.people')}</Anchor>
+            <Anchor href="#people/carers">{t('people.carers')}</Anchor>
+            <span aria-current="page">{record.getFullName()}</span>
+          </Breadcrumbs>
+          <Head carer={record} />
+          <Tabs
+            className={classes.card}
+            value={shown.key}
+            onChange={(key) => void vl.router?.navigate(`people/carers/${id}/${key}`, { trigger: true })}
+          >
+            <Tabs.List className={`${classes.tabs} doNotPrint`}>
+              {tabs.map(({ key, label }) => (
+                <Tabs.Tab key={key} value={key}>
+                  {t(label)}
+                </Tabs.Tab>
+              ))}
+            </Tabs.List>
+            <shown.view carer={record} queryParams={queryParams} />
+          </Tabs>
+        </div>
+      )}
+    </Loadable>
+  )
+})
+
+/** Who it is, and how to reach the carer. */
+const Head = observer(function Head({ carer }: { carer: Nurse }) {
+  useShared('teamCollection')
+  const phones = Object.values(carer.get('phonenumbers')).filter(Boolean)
+  const email = carer.get('email')
+  return (
+    <header className={`${classes.card} ${classes.head}`}>
+      <PersonAvatar kind="nurses" person={carer.attributes} size={64} />
+      <div className={classes.who}>
+        <Title order={1} size="h2">
+          {carer.getFullName()}
+        </Title>
+        <div className={classes.facts}>
+          {phones.map((phone) => (
+            <Anchor key={phone} href={`tel:${phone}`}>
+              {phone}
+            </Anchor>
+          ))}
+          {email && <Anchor href={`mailto:${email}`}>{email}</Anchor>}
+          {carer.getTeamsForNurse().map((id) => {
+            const team = vl.teamCollection?.get(id)
+            return (
+              team && (
+                <span key={id} className={classes.team}>
+                  <span className={classes.dot} style={{ background: team.getColor() }} />
+                  {team.getName()}
+                </span>
+              )
+            )
+          })}
+          {!carer.isEnabled() && <strong>{t('people.page.archived')}</strong>}
+        </div>
+      </div>
+      <Button
+        component="a"
+        href={`#people/carers/${carer.id}/view`}
+        variant="default"
+        leftSection={<IconPencil size={18} />}
+        className="doNotPrint"
+      >
+        {t('functions.edit')}
+      </Button>
+    </header>
+  )
+})
+
+export default NursePage

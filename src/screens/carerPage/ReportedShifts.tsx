@@ -1,0 +1,119 @@
+import { ActionIcon } from '@mantine/core'
+import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { now } from '../../common/clock'
+import {
+  getDateFromModelDateString,
+  getDateString,
+  getModelDateString,
+  getMonthStart,
+  getShortTimeString,
+  millisecondsToShortTimeString,
+} from '../../common/dates'
+import { toTightLongDistanceString } from '../../common/distances'
+import { request } from '../../common/http'
+import { t } from '../../common/texts'
+import type { Nurse } from '../../model/user/Nurse'
+import type { WorkShiftRecord } from '../../model/work/WorkRecord'
+import { MonthField } from '../../ui/dates'
+import { Empty } from '../../ui/Loadable'
+import { DataTable, type Column } from '../../ui/table'
+import { useLoaded } from '../../ui/useLoaded'
+import classes from './carerPage.module.css'
+import { getTotals, lengthOf, monthAfter } from './totals'
+
+async function readShifts(carerId: number, month: Date) {
+  const [start, end] = [Number(month), Number(monthAfter(month, 1))]
+  const { data } = await request<WorkShiftRecord[]>(`workshifts/range/${carerId}/${start}/${end}`)
+  // The night into the first day belongs to the month before.
+  return data.filter(({ status, plannedStartTime }) => status === 'OK' && plannedStartTime! >= start)
+}
+
+const times = (start: number | null, end: number | null) =>
+  start && end ? `${getShortTimeString(start)}–${getShortTimeString(end)}` : '-'
+
+/** The work shifts that a carer has reported for a month, with their totals. */
+export const ReportedShifts = observer(function ReportedShifts({ carer }: { carer: Nurse }) {
+  const [month, setMonth] = useState(() => getMonthStart(now()))
+  const shifts = useLoaded(`${carer.id} ${Number(month)}`, () => readShifts(carer.id!, month))
+  const totals = getTotals(shifts.data ?? [])
+  const columns: Column<WorkShiftRecord>[] = [
+    {
+      name: 'date',
+      label: t('visits.date'),
+      value: (shift) => shift.plannedStartTime,
+      show: (shift) => getDateString(shift.plannedStartTime!),
+    },
+    {
+      name: 'planned',
+      label: t('people.page.planned'),
+      value: (shift) => times(shift.plannedStartTime, shift.plannedEndTime),
+    },
+    {
+      name: 'reported',
+      label: t('people.page.reported'),
+      value: (shift) => times(shift.actualStartTime, shift.actualEndTime),
+    },
+    {
+      name: 'hours',
+      label: t('people.page.hours'),
+      value: lengthOf,
+      show: (shift) => millisecondsToShortTimeString(lengthOf(shift)),
+      isNumber: true,
+    },
+    {
+      name: 'distance',
+      label: t('workShift.travel report input topic'),
+      value: (shift) => shift.travelReport.distance,
+      show: (shift) => toTightLongDistanceString(shift.travelReport.distance / 1000),
+      isNumber: true,
+    },
+    {
+      name: 'travelTime',
+      label: t('workShift.travel time input topic'),
+      value: (shift) => shift.travelReport.travelTime,
+      show: (shift) => millisecondsToShortTimeString(shift.travelReport.travelTime),
+      isNumber: true,
+    },
+    {
+      name: 'passengers',
+      label: t('workShift.travel report additional passengers'),
+      value: (shift) => shift.travelReport.additionalPassengers || '',
+      isNumber: true,
+    },
+    { name: 'notes', label: t('workShift.travel report notes'), value: (shift) => shift.notes, width: '20%' },
+  ]
+  const turn = (months: number) => setMonth(monthAfter(month, months))
+  return (
+    <>
+      <div className={classes.tools}>
+        <ActionIcon color="petrol" aria-label={t('functions.prev')} onClick={() => turn(-1)}>
+          <IconChevronLeft />
+        </ActionIcon>
+        <MonthField
+          aria-label={t('people.page.month')}
+          value={getModelDateString(month)}
+          onChange={(day) => setMonth(getDateFromModelDateString(day)!)}
+        />
+        <ActionIcon color="petrol" aria-label={t('functions.next')} onClick={() => turn(1)}>
+          <IconChevronRight />
+        </ActionIcon>
+      </div>
+      <DataTable
+        of={shifts}
+        columns={columns}
+        keyOf={(shift) => shift.id!}
+        order={{ column: 'date', isDescending: false }}
+        empty={<Empty>{t('people.page.nothing reported')}</Empty>}
+        totals={{
+          date: t('people.page.total'),
+          hours: millisecondsToShortTimeString(totals.hours),
+          distance: toTightLongDistanceString(totals.distance / 1000),
+          travelTime: millisecondsToShortTimeString(totals.travelTime),
+          passengers: totals.passengers || '',
+        }}
+      />
+    </>
+  )
+})

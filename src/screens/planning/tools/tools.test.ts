@@ -1,0 +1,86 @@
+import { expect, it } from 'vitest'
+import { now } from '../../../common/clock'
+import { getDayAfter } from '../../../common/dates'
+import { vl } from '../../../common/vl'
+import { openOffice } from '../../../model/office.fixture'
+import { getUserSettings } from '../../../model/sharedData'
+import { getUserProperty } from '../../../model/settings/userProperties'
+import { DayBoard } from '../DayBoard'
+import { WeekBoard } from '../WeekBoard'
+import { optimizeAll, optimizePreferred } from './assignVisits'
+import { CurrentlyRunningOptimizationModel } from './CurrentlyRunningOptimizationCollection'
+import { getOpenDays } from './openDays'
+import { getReleasable } from './VisitReleaseVisibleConfirmation'
+import { VisitSuggestionModel } from './VisitSuggestionModel'
+
+const tomorrow = () => getDayAfter(now(), 1)
+/** Each occurrence once, whether it was stored before or only now. */
+const namesOf = ({ visits }: DayBoard) =>
+  visits.map((visit) => {
+    const { recurrenceId, origSlotStart } = visit.getRecurrenceInfo()
+    return `${recurrenceId}/${origSlotStart}`
+  })
+
+it('fills a day with one tool after the other, without a doubled visit', async () => {
+  await openOffice('manager', { demoDays: 8 })
+  await getUserSettings()
+  const board = new DayBoard(tomorrow())
+  await board.reload()
+  const [before, names] = [board.unallocated.length, namesOf(board)]
+  await optimizePreferred(board)
+  const between = board.unallocated.length
+  await optimizeAll(board)
+  expect(between).toBeLessThan(before)
+  expect(board.unallocated.length).toBeLessThan(between)
+  expect(namesOf(board).toSorted()).toEqual(names.toSorted())
+  expect(getUserProperty('defaultOptimizationSelection')).toBe('optimizeAll')
+
+  // A colleague sees the same.
+  const other = new DayBoard(tomorrow())
+  await other.reload()
+  expect(other.unallocated).toHaveLength(board.unallocated.length)
+})
+
+it('releases what is shown and not begun; closed days stay as they are', async () => {
+  await openOffice('manager')
+  const board = new WeekBoard(new Date(now()))
+  await board.reload()
+  const all = getReleasable(board)
+  const begun = board.visits.filter((visit) => !visit.isNotStartedByAnyone()).map(({ id }) => id)
+  expect(all.length).toBeGreaterThan(50)
+  expect(all.filter((id) => begun.includes(id))).toEqual([])
+
+  const settings = vl.settings()
+  settings.set('properties', [
+    ...settings.get('properties').filter(({ name }) => name !== 'disableEditingPastVisits'),
+    { name: 'disableEditingPastVisits', value: 'true' } as never,
+  ])
+  const today = getDayAfter(now(), 0).getTime()
+  const starts = getReleasable(board).map((id) => board.visits.get(id)!.getStartTime()!)
+  expect(Math.min(...starts)).toBeGreaterThanOrEqual(today)
+  expect(getOpenDays(board)?.start.getTime()).toBe(today)
+  expect(getOpenDays(new DayBoard(getDayAfter(now(), -1)))).toBeNull()
+})
+
+it('lists the past days that match best, with whole percentages', () => {
+  const model = new VisitSuggestionModel({ day: new Date(now()), team: 7 })
+  model.set({ slots: 8, matches: { 1000000000000: 1, 1100000000000: 6, 1200000000000: 6 } })
+  expect(model.getMatches().map(({ key, percentage }) => [key, percentage])).toEqual([
+    ['1100000000000', 75],
+    ['1200000000000', 75],
+    ['1000000000000', 13],
+  ])
+  expect(model.url()).toMatch(/\?limit=\d+&team=7$/)
+})
+
+it.each([
+  ['all teams', { teamIds: null }, [3], true],
+  ['one of the shown teams', { teamIds: [3] }, [5, 3], true],
+  ['another team', { teamIds: [3] }, [5], false],
+  ['no teams, while all are shown', {}, 'all', true],
+  ['a day that ends as the shown one begins', { startDate: 500, endDate: 1000 }, 'all', false],
+] as const)('a smart assignment for %s', (_case, job, selectedTeams, concerns) => {
+  const model = new CurrentlyRunningOptimizationModel({ startDate: 1000, endDate: 1999, ...job } as never)
+  const board = { startDate: new Date(1000), endDate: new Date(2000), selectedTeams }
+  expect(model.concerns(board as never)).toBe(concerns)
+})

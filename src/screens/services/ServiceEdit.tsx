@@ -1,0 +1,121 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { hashHistory } from '../../common/navigation/HashHistory'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Service } from '../../model/service/Service'
+import type { ServiceRecord } from '../../model/service/ServiceRecord'
+import { Form } from '../../ui/form'
+import { leaveEditor, PictureButton, RecordEditor, type Tab } from '../../ui/form/editor'
+import { Loadable } from '../../ui/Loadable'
+import { showSuccess } from '../../ui/toasts'
+import { useLoaded } from '../../ui/useLoaded'
+import { useShared } from '../../ui/useShared'
+import { mayChangeSettings, needsName } from '../settings'
+import { ElementList } from './ElementList'
+import { ServicePicture } from './ServicePicture'
+import { ServicePreview } from './ServicePreview'
+import classes from './services.module.css'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    serviceEdit: { id: string | undefined }
+  }
+}
+
+/** A service of the catalogue, with what carers fill in for it. */
+const ServiceEdit = observer(function ServiceEdit({ id }: { id: string | undefined }) {
+  const service = useLoaded(id ?? 'new', async () =>
+    id ? new Service({ id: Number(id) }).fetch() : new Service({ serviceElements: [] }),
+  )
+  const catalogue = useShared('serviceCollection')
+  return (
+    <Loadable of={catalogue}>
+      {() => (
+        <Loadable of={service}>
+          {(record) =>
+            mayChangeSettings() ? (
+              <ServiceEditor service={record} />
+            ) : (
+              <ServicePreview record={record.attributes} />
+            )
+          }
+        </Loadable>
+      )}
+    </Loadable>
+  )
+})
+
+const ServiceEditor = observer(function ServiceEditor({ service }: { service: Service }) {
+  const [form] = useState(() => new Form(service, { checks: needsName }))
+  const tab: Tab<ServiceRecord> = {
+    name: 'general',
+    label: t('services.service'),
+    sections: [
+      {
+        fields: [
+          { kind: 'text', path: 'nameEN', label: t('settings.name in English'), maxLength: 200 },
+          { kind: 'text', path: 'nameFI', label: t('settings.name in Finnish'), maxLength: 200 },
+        ],
+      },
+      {
+        fields: [
+          {
+            kind: 'own',
+            path: 'serviceElements',
+            label: t('services.edit.elements'),
+            isWide: true,
+            draw: () => (
+              <div className={classes.columns}>
+                <ElementList
+                  value={form.get('serviceElements') ?? []}
+                  onChange={(elements) => form.set('serviceElements', elements)}
+                />
+                <Preview form={form} />
+              </div>
+            ),
+          },
+        ],
+      },
+    ],
+  }
+
+  function leave() {
+    vl.serviceCollection?.markFetchingRequired()
+    showSuccess(t('general.save successful'))
+    hashHistory.back()
+  }
+
+  return (
+    <RecordEditor
+      form={form}
+      tabs={[tab]}
+      title={service.getLocalizedName() || t('services.edit.add')}
+      picture={
+        <PictureButton
+          kind="services"
+          record={service}
+          draw={(chosen) => <ServicePicture service={service} size={40} chosen={chosen} />}
+        />
+      }
+      trail={[{ label: t('services.services'), to: '#services' }]}
+      onSaved={leave}
+      onCancel={() => void leaveEditor()}
+    />
+  )
+})
+
+/** As it would be after the save. */
+const Preview = observer(function Preview({ form }: { form: Form<Service> }) {
+  const record: ServiceRecord = {
+    id: form.record.id,
+    category: form.get('category'),
+    nameEN: form.get('nameEN'),
+    nameFI: form.get('nameFI'),
+    hasImage: form.record.isHasImage(),
+    serviceElements: form.get('serviceElements'),
+  }
+  return <ServicePreview record={record} />
+})
+
+export default ServiceEdit

@@ -1,0 +1,104 @@
+import { ActionIcon, Button, Title, Tooltip } from '@mantine/core'
+import { IconPlus, IconTrash } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Service } from '../../model/service/Service'
+import { getElementName } from '../../model/service/ServiceElement'
+import { ask } from '../../ui/dialog'
+import { Empty } from '../../ui/Loadable'
+import { DataTable, type Column } from '../../ui/table'
+import { useShared } from '../../ui/useShared'
+import { mayChangeSettings } from '../settings'
+import { inOrder } from './elementChanges'
+import { ServicePicture } from './ServicePicture'
+import classes from './services.module.css'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    services: NoProps
+  }
+}
+
+const askToRemove = (service: Service) =>
+  ask({
+    title: t('settings.delete question', { name: service.getLocalizedName() }),
+    text: t('settings.delete info'),
+    action: t('functions.delete'),
+    isDangerous: true,
+    onAction: () => service.destroy({ wait: true }),
+  })
+
+/** The services that a visit can contain. */
+const ServiceListView = observer(function ServiceListView() {
+  const services = useShared('serviceCollection')
+  const mayChange = mayChangeSettings()
+  const columns: Column<Service>[] = [
+    {
+      name: 'name',
+      label: t('settings.name'),
+      value: (service) => service.getLocalizedName(),
+      show: (service) => (
+        <a href={`#services/${service.id}`} className={classes.service}>
+          <ServicePicture service={service} size={24} />
+          {service.getLocalizedName()}
+        </a>
+      ),
+      width: '35%',
+    },
+    {
+      name: 'elements',
+      label: t('services.edit.elements'),
+      value: (service) =>
+        inOrder(service.get('serviceElements') ?? [])
+          .map(getElementName)
+          .filter(Boolean)
+          .join(', '),
+    },
+  ]
+  const tools: Column<Service> = {
+    name: 'tools',
+    label: '',
+    value: () => null,
+    isFixed: true,
+    isNumber: true,
+    width: 60,
+    show: (service) => (
+      <Tooltip label={t('functions.delete')}>
+        <ActionIcon
+          size={28}
+          aria-label={`${t('functions.delete')}: ${service.getLocalizedName()}`}
+          onClick={() => void askToRemove(service)}
+        >
+          <IconTrash size={18} />
+        </ActionIcon>
+      </Tooltip>
+    ),
+  }
+  return (
+    <div className={classes.page}>
+      <div className={classes.card}>
+        <div className={classes.head}>
+          <Title order={1} size="h2">
+            {t('services.services')}
+          </Title>
+          {mayChange && (
+            <Button component="a" href="#services/add" leftSection={<IconPlus size={18} />}>
+              {t('services.edit.add')}
+            </Button>
+          )}
+        </div>
+        <DataTable
+          of={{ ...services, data: services.data && [...services.data[0]] }}
+          columns={mayChange ? [...columns, tools] : columns}
+          keyOf={(service) => service.id!}
+          order={{ column: 'name', isDescending: false }}
+          onRowClick={(service) => void vl.router?.navigate(`services/${service.id}`, { trigger: true })}
+          empty={<Empty>{t('services.edit.none')}</Empty>}
+        />
+      </div>
+    </div>
+  )
+})
+
+export default ServiceListView

@@ -1,0 +1,83 @@
+import type { ServiceElementRecord } from '../../model/service/ServiceRecord'
+
+/** Where the options of a list come from: its own ones, a set of codes, or the client's own data. */
+export type OptionSource = 'own' | 'codes' | 'client'
+
+/** What a list element does, as its parameters say it in two texts. */
+export interface ListRules {
+  source: OptionSource
+  /** With the source "own". */
+  options: string[]
+  /** The name of the set of codes. */
+  codes: string
+  /** The key of the client's own data. */
+  clientKey: string
+  functionElement: number | null
+  areaElement: number | null
+  remembers: boolean
+  /** The option that begins so is chosen at first. */
+  startsWith: string
+  /** The same by visit type. */
+  byVisitType: Record<string, string>
+}
+
+export type ListParameters = Pick<ServiceElementRecord, 'minValue' | 'defaultValue'>
+
+const parts = (text: unknown) =>
+  String(text ?? '')
+    .split(',')
+    .map((part) => part.trim())
+    .filter(Boolean)
+
+export function readListRules({ minValue, defaultValue }: ListParameters): ListRules {
+  const flags = new Map(
+    parts(defaultValue).map((flag) => {
+      const [name, ...value] = flag.split('=')
+      return [name!.trim(), value.join('=').trim()]
+    }),
+  )
+  const source = flags.has('inClientCustomData') ? 'client' : flags.has('inResources') ? 'codes' : 'own'
+  return {
+    source,
+    options: source === 'own' ? parts(minValue) : [],
+    codes: source === 'codes' ? String(minValue ?? '') : '',
+    clientKey: flags.get('inClientCustomData') ?? '',
+    functionElement: Number(flags.get('functionElemId')) || null,
+    areaElement: Number(flags.get('areaElemId')) || null,
+    remembers: flags.has('rememberMe'),
+    startsWith: flags.get('defaultStartsWith') ?? '',
+    byVisitType: readMap(flags.get('visitTypeMap')),
+  }
+}
+
+/** Commas part the flags, so the map is written with semicolons. */
+function readMap(text: string | undefined): Record<string, string> {
+  try {
+    return text ? (JSON.parse(text.replaceAll(';', ',')) as Record<string, string>) : {}
+  } catch {
+    return {}
+  }
+}
+
+/** Signs that part the texts can't stand in a value. */
+const plain = (text: string) => text.replace(/[,;]/g, ' ').trim()
+
+export function writeListRules(rules: ListRules): ListParameters {
+  const { source, byVisitType } = rules
+  const map = Object.entries(byVisitType).flatMap(([id, start]) => (plain(start) ? [[id, plain(start)]] : []))
+  const flags = [
+    source === 'codes' && 'inResources',
+    source === 'client' && `inClientCustomData=${plain(rules.clientKey)}`,
+    source === 'client' && rules.functionElement && `functionElemId=${rules.functionElement}`,
+    source === 'client' && rules.areaElement && `areaElemId=${rules.areaElement}`,
+    rules.remembers && 'rememberMe',
+    plain(rules.startsWith) && `defaultStartsWith=${plain(rules.startsWith)}`,
+    map.length > 0 && `visitTypeMap=${JSON.stringify(Object.fromEntries(map)).replaceAll(',', ';')}`,
+  ].filter(Boolean)
+  const minValue = {
+    own: rules.options.map(plain).filter(Boolean).join(','),
+    codes: plain(rules.codes),
+    client: '',
+  }
+  return { minValue: minValue[source] || null, defaultValue: flags.join(',') || null }
+}

@@ -1,0 +1,171 @@
+import { ActionIcon, Button, Text, Tooltip } from '@mantine/core'
+import { IconPlus, IconTrash } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState, type ReactNode } from 'react'
+import { t } from '../../common/texts'
+import type { Model } from '../../model/Model'
+import { ask, Dialog } from '../../ui/dialog'
+import { Form } from '../../ui/form'
+import { useAddressPlace, type AddressPlace } from '../../ui/form/address'
+import { Fields, type Field } from '../../ui/form/editor'
+import { Empty } from '../../ui/Loadable'
+import { DataTable, type Column } from '../../ui/table'
+import { useLoaded } from '../../ui/useLoaded'
+import classes from './Catalogue.module.css'
+import { mayChangeSettings } from './mayChangeSettings'
+
+type Entry = Model<any>
+
+export interface CatalogueProps<M extends Entry> {
+  /** Names the list among the others. */
+  name: string
+  /** The entries that can still be chosen. */
+  load: () => Promise<M[]>
+  /** A new one. */
+  make: () => M
+  columns: readonly Column<M>[]
+  fields: (form: Form<M>, place: AddressPlace) => readonly Field<M['attributes']>[]
+  /** What an entry must have, by path. */
+  checks?: (entry: M) => Record<string, string>
+  nameOf: (entry: M) => string
+  title?: string
+  add: string
+  edit: string
+  empty: string
+  /** What deleting it does. */
+  deleteInfo?: string
+  /** Where an entry has no address of its own. */
+  save?: (copy: M) => Promise<unknown>
+  remove?: (entry: M) => Promise<unknown>
+  /** Lets the rest of the office know. */
+  onChanged?: () => unknown
+  width?: number
+}
+
+/** One of the lists from which people choose: a table, a dialog for each entry, and the way to delete it. */
+export const Catalogue = observer(function Catalogue<M extends Entry>(props: CatalogueProps<M>) {
+  const { name, load, make, columns, nameOf, title, add, empty, deleteInfo, remove, onChanged } = props
+  const entries = useLoaded(name, load)
+  const [edited, setEdited] = useState<M | null>(null)
+  const mayChange = mayChangeSettings()
+
+  async function tell() {
+    entries.reload()
+    await onChanged?.()
+  }
+
+  const askToRemove = (entry: M) =>
+    ask({
+      title: t('settings.delete question', { name: nameOf(entry) }),
+      text: deleteInfo ?? t('settings.delete info'),
+      action: t('functions.delete'),
+      isDangerous: true,
+      onAction: async () => {
+        await (remove ? remove(entry) : entry.destroy({ wait: true }))
+        await tell()
+      },
+    })
+
+  const tools: Column<M> = {
+    name: 'tools',
+    label: '',
+    value: () => null,
+    isFixed: true,
+    isNumber: true,
+    width: 60,
+    show: (entry) => (
+      <Tooltip label={t('functions.delete')}>
+        <ActionIcon
+          size={28}
+          aria-label={`${t('functions.delete')}: ${nameOf(entry)}`}
+          onClick={() => void askToRemove(entry)}
+        >
+          <IconTrash size={18} />
+        </ActionIcon>
+      </Tooltip>
+    ),
+  }
+  return (
+    <section>
+      <Tools title={title}>
+        <Button leftSection={<IconPlus size={18} />} onClick={() => setEdited(make())}>
+          {add}
+        </Button>
+      </Tools>
+      <DataTable
+        of={entries}
+        columns={mayChange ? [...columns, tools] : columns}
+        keyOf={(entry) => entry.id!}
+        order={{ column: columns[0]!.name, isDescending: false }}
+        onRowClick={mayChange ? setEdited : undefined}
+        empty={<Empty>{empty}</Empty>}
+      />
+      {edited && <EntryDialog {...props} entry={edited} onSaved={tell} onClose={() => setEdited(null)} />}
+    </section>
+  )
+})
+
+interface ToolsProps {
+  title?: string
+  children: ReactNode
+}
+
+/** The line above a list: what adds to it, or why nothing does. */
+export const Tools = observer(function Tools({ title, children }: ToolsProps) {
+  return (
+    <div className={classes.tools}>
+      {title && <h2>{title}</h2>}
+      {mayChangeSettings() ? children : <Text>{t('settings.only admins')}</Text>}
+    </div>
+  )
+})
+
+interface EntryDialogProps<M extends Entry> extends CatalogueProps<M> {
+  entry: M
+  onSaved: () => unknown
+  onClose: () => void
+}
+
+const EntryDialog = observer(function EntryDialog<M extends Entry>({
+  entry,
+  load,
+  fields,
+  checks,
+  add,
+  edit,
+  save,
+  width,
+  onSaved,
+  onClose,
+}: EntryDialogProps<M>) {
+  const [form] = useState(
+    () =>
+      new Form<M>(entry, {
+        read: async () => {
+          const present = (await load()).find(({ id }) => id === entry.id)
+          if (!present) throw new Error('The entry is gone')
+          return present.toJSON() as M['attributes']
+        },
+        send: save,
+        checks,
+      }),
+  )
+  const place = useAddressPlace(form, '')
+  return (
+    <Dialog
+      title={entry.isNew() ? add : edit}
+      form={form}
+      action={t('functions.save')}
+      size={width}
+      onAction={async () => {
+        await place.settle()
+        if (!(await form.save())) return false
+        await onSaved()
+        return true
+      }}
+      onClose={onClose}
+    >
+      <Fields form={form} fields={fields(form, place)} />
+    </Dialog>
+  )
+})

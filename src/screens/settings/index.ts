@@ -1,0 +1,2 @@
+export { needsName } from './lists'
+export { mayChangeSettings } from './mayChangeSettings'

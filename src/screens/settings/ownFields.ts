@@ -1,0 +1,75 @@
+import { Model } from '../../model/Model'
+import type { CustomFieldModel } from '../../model/settings/SettingsRecord'
+
+export const inputs = ['c1', 'c2', 'c3', 't1'] as const
+type Labels = Record<(typeof inputs)[number], string>
+
+export interface OwnFieldRecord {
+  /** The key of a field that is stored. */
+  id: string | null
+  key: string
+  required: boolean
+  onPhone: boolean
+  en: Labels
+  fi: Labels
+}
+
+const noLabels: Labels = { c1: '', c2: '', c3: '', t1: '' }
+
+/** A field that the organisation has added to the records of clients or carers. The settings define it once for each language. */
+export class OwnField extends Model<OwnFieldRecord> {
+  protected override defaults(): Partial<OwnFieldRecord> {
+    return { id: null, key: '', required: false, onPhone: false, en: noLabels, fi: noLabels }
+  }
+
+  getName() {
+    const { en, fi, key } = this.attributes
+    return inputs.map((input) => en[input] || fi[input]).find(Boolean) ?? key
+  }
+}
+
+const labelsOf = ({ c1, c2, c3, t1 }: CustomFieldModel = noLabels as CustomFieldModel) => ({ c1, c2, c3, t1 })
+const isFinnish = ({ locale }: CustomFieldModel) => locale === 'fi-FI'
+const placesOf = ({ uiPlacement }: CustomFieldModel) => (uiPlacement || '').split(',').filter(Boolean)
+
+/** The fields behind the definitions of the settings, in their order. */
+export function readOwnFields(definitions: readonly CustomFieldModel[]) {
+  return [...new Set(definitions.map(({ key }) => key))].map((key) => {
+    const own = definitions.filter((definition) => definition.key === key)
+    return new OwnField({
+      id: key,
+      key,
+      required: own[0]!.required,
+      onPhone: placesOf(own[0]!).includes('mobile'),
+      en: labelsOf(own.find((definition) => !isFinnish(definition))),
+      fi: labelsOf(own.find(isFinnish)),
+    })
+  })
+}
+
+/** The definitions with one field changed or added. */
+export function withOwnField(
+  definitions: readonly CustomFieldModel[],
+  field: OwnFieldRecord,
+): CustomFieldModel[] {
+  const { key, required, onPhone, en, fi } = field
+  const before = definitions.filter((definition) => definition.key === key)
+  // Other places than the phone were not asked for.
+  const places = before[0] ? placesOf(before[0]).filter((place) => place !== 'mobile') : []
+  const common = { key, required, uiPlacement: [...places, ...(onPhone ? ['mobile'] : [])].join() }
+  const changed: CustomFieldModel[] = [
+    { ...common, locale: 'en-US', ...en },
+    { ...common, locale: 'fi-FI', ...fi },
+  ]
+  if (!before.length) return [...definitions, ...changed]
+  return definitions.flatMap((definition) =>
+    definition.key !== key ? [definition] : definition === before[0] ? changed : [],
+  )
+}
+
+/** A key stands in the paths of the values: letters and digits only. */
+export const toKey = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/[^A-Za-z0-9]+/g, '')
+    .slice(0, 40)

@@ -1,0 +1,111 @@
+import { Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, type CSSProperties } from 'react'
+import { getTwoDigitString } from '../../../common/dates'
+import { t, tKey } from '../../../common/texts'
+import type { VisitTimeTypeRecord } from '../../../model/settings/SettingsRecord'
+import { lines, paint, readGrid, type Line, type Place, type Reference } from './priceGrid'
+import classes from './products.module.css'
+
+interface PriceGridProps {
+  cells: readonly VisitTimeTypeRecord[]
+  onChange: (cells: VisitTimeTypeRecord[]) => void
+  rates: readonly { id: Reference; name: string; color?: string }[]
+  /** The rate that a press gives to an hour. */
+  brush: Reference | null
+}
+
+const columns = Array.from({ length: 24 }, (_, hour) => hour)
+
+const nameOf = ({ name, day }: Line) =>
+  name === 'weekday' ? tKey(`calendar.weekday_${day}`) : t(`settings.products.${name}`)
+
+const placesOf = (line: Line): Place[] =>
+  columns.flatMap((column) => {
+    const hour = line.hourAt(column)
+    return hour === null ? [] : [{ day: line.day, hour }]
+  })
+
+/** Which rate holds in which hour of the week, and around holidays. Hours are painted by a press, a drag, or a line at once. */
+export const PriceGrid = observer(function PriceGrid({ cells, onChange, rates, brush }: PriceGridProps) {
+  const isDrawing = useRef(false)
+  useEffect(() => {
+    const stop = () => (isDrawing.current = false)
+    window.addEventListener('pointerup', stop)
+    return () => window.removeEventListener('pointerup', stop)
+  }, [])
+  const rateAt = readGrid(cells)
+  const fill = (places: Place[]) => {
+    if (brush !== null) onChange(paint(cells, places, brush))
+  }
+
+  return (
+    <div className={classes.scroll}>
+      <Text size="sm" c="dimmed">
+        {t('settings.products.how to paint')}
+      </Text>
+      <table className={classes.grid}>
+        <thead>
+          <tr>
+            <td />
+            {columns.map((column) => (
+              <th key={column} scope="col">
+                <button
+                  type="button"
+                  onClick={() =>
+                    fill(
+                      lines
+                        .filter(({ name }) => name === 'weekday')
+                        .map(({ day }) => ({ day, hour: column })),
+                    )
+                  }
+                >
+                  {getTwoDigitString(column)}
+                </button>
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {lines.map((line) => (
+            <tr key={`${line.name} ${line.day}`}>
+              <th scope="row">
+                <button type="button" onClick={() => fill(placesOf(line))}>
+                  {nameOf(line)}
+                </button>
+              </th>
+              {columns.map((column) => {
+                const hour = line.hourAt(column)
+                if (hour === null) return <td key={column} />
+                const place = { day: line.day, hour }
+                const number = rates.findIndex(({ id }) => id === rateAt(place))
+                const rate = rates[number]
+                return (
+                  <td key={column}>
+                    <button
+                      type="button"
+                      className={classes.hour}
+                      style={{ '--rate': rate?.color || undefined } as CSSProperties}
+                      aria-label={`${nameOf(line)} ${getTwoDigitString(column)}:00 ${rate?.name ?? '-'}`}
+                      title={rate?.name}
+                      onPointerDown={(event) => {
+                        event.currentTarget.releasePointerCapture(event.pointerId)
+                        isDrawing.current = true
+                        fill([place])
+                      }}
+                      onPointerEnter={() => isDrawing.current && fill([place])}
+                      // A press of the keyboard has no pointer.
+                      onClick={({ detail }) => detail === 0 && fill([place])}
+                    >
+                      {rate ? number + 1 : ''}
+                    </button>
+                  </td>
+                )
+              })}
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </div>
+  )
+})

@@ -1,0 +1,129 @@
+import { Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { isPropertyEnabled } from '../../../common/properties'
+import { EPropertyPSOPIntegrationEnabled } from '../../../common/propertyNames'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { Product, ProductCollection } from '../../../model/settings/product/Product'
+import type { VisitTypePriceRecord, VisitTypeRecord } from '../../../model/settings/SettingsRecord'
+import { refreshSettings } from '../../../model/settings/storedSettings'
+import type { Field } from '../../../ui/form/editor'
+import { Catalogue } from '../Catalogue'
+import { nameFields, needsName } from '../lists'
+import { nextColour } from './rateColours'
+import { Rates } from './Rates'
+
+const roundings = [1, 5, 15, 30, 60]
+
+/** With the usual rates, each in a colour of its own. */
+function makeProduct() {
+  const record = new Product({}, { setDefaults: true }).toJSON()
+  const prices = record.prices.reduce<VisitTypePriceRecord[]>(
+    (coloured, price) => [...coloured, { ...price, color: nextColour(coloured) }],
+    [],
+  )
+  return new Product({ ...record, nameEN: '', nameFI: '', identifier: '', prices })
+}
+
+async function tellOthers() {
+  vl.productCollection?.markFetchingRequired()
+  // The settings name the products for all pickers.
+  await refreshSettings()
+}
+
+/** What is billed: visit types with their rates. */
+export const Products = observer(function Products() {
+  return (
+    <>
+      <Text size="sm" px="md" pt="md">
+        {t('settings.products.price info')}
+      </Text>
+      <Catalogue<Product>
+        name="products"
+        load={async () =>
+          (await new ProductCollection().fetch()).filter((product) => !product.get('removed'))
+        }
+        make={makeProduct}
+        columns={[
+          {
+            name: 'name',
+            label: t('settings.name'),
+            value: (product) => product.getLocalizedName(),
+            width: '30%',
+          },
+          {
+            name: 'identifier',
+            label: t('settings.identifier'),
+            value: (product) => product.get('identifier'),
+          },
+          {
+            name: 'prices',
+            label: t('settings.products.rates'),
+            value: (product) => pricesOf(product.attributes),
+          },
+          {
+            name: 'rounding',
+            label: t('settings.products.rounding'),
+            value: (product) => product.getVisitTypeRoundingMethod(),
+            show: (product) => product.getRoundingMethodLocalized(),
+          },
+          {
+            name: 'vat',
+            label: t('settings.products.vat'),
+            value: (product) => product.getVat(),
+            isNumber: true,
+            width: 90,
+          },
+        ]}
+        fields={(form): Field<VisitTypeRecord>[] => [
+          ...nameFields(),
+          { kind: 'text', path: 'identifier', label: t('settings.identifier'), maxLength: 100 },
+          { kind: 'number', path: 'vat', label: t('settings.products.vat'), unit: '%', decimals: 2 },
+          {
+            kind: 'choice',
+            path: 'roundingMethod',
+            label: t('settings.products.rounding'),
+            options: roundings.map((id) => ({
+              id,
+              name: new Product({ roundingMethod: id }).getRoundingMethodLocalized(),
+            })),
+          },
+          { kind: 'tick', path: 'splitTimeGroups', label: t('settings.visit types.split time groups') },
+          ...(isPropertyEnabled(EPropertyPSOPIntegrationEnabled)
+            ? [
+                {
+                  kind: 'text',
+                  path: 'integrationInfo.PSOPOsatunnus',
+                  label: t('settings.products.voucher code'),
+                } satisfies Field<VisitTypeRecord>,
+              ]
+            : []),
+          {
+            kind: 'own',
+            path: 'timeTypes',
+            also: ['prices'],
+            label: t('settings.products.rates'),
+            isWide: true,
+            draw: () => <Rates form={form} />,
+            show: (theirs) => nameOfRate(form.get('prices'), theirs),
+          },
+        ]}
+        checks={needsName}
+        nameOf={(product) => product.getLocalizedName()}
+        add={t('settings.products.add')}
+        edit={t('settings.products.edit')}
+        empty={t('settings.products.none')}
+        width={1060}
+        onChanged={tellOthers}
+      />
+    </>
+  )
+})
+
+const pricesOf = ({ prices }: VisitTypeRecord) =>
+  prices.map(({ name, price }) => `${name} ${(price ?? 0).toFixed(2)}`).join(', ')
+
+/** A colleague's value is a rate of an hour, or the price or name of a rate. */
+function nameOfRate(prices: readonly VisitTypePriceRecord[], value: unknown) {
+  return prices.find(({ id }) => id === value)?.name ?? (typeof value === 'object' ? '-' : String(value))
+}

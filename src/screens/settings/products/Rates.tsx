@@ -1,0 +1,105 @@
+import { ActionIcon, Button, NumberInput, Radio, TextInput, Tooltip } from '@mantine/core'
+import { IconPlus, IconX } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState, type CSSProperties } from 'react'
+import { t } from '../../../common/texts'
+import type { Product } from '../../../model/settings/product/Product'
+import { ProductPrice } from '../../../model/settings/product/ProductPrice'
+import type { VisitTypePriceRecord } from '../../../model/settings/SettingsRecord'
+import type { Form } from '../../../ui/form'
+import { PriceGrid } from './PriceGrid'
+import { withoutRate, type Reference } from './priceGrid'
+import { nextColour } from './rateColours'
+import classes from './products.module.css'
+
+const refOf = ({ id, UIID }: VisitTypePriceRecord): Reference => id ?? UIID!
+
+/** The rates of a product, and in which hours each of them holds. */
+export const Rates = observer(function Rates({ form }: { form: Form<Product> }) {
+  const prices = form.get('prices')
+  const [brush, setBrush] = useState<Reference | null>(prices[0] ? refOf(prices[0]) : null)
+  const change = (price: VisitTypePriceRecord, values: Partial<VisitTypePriceRecord>) =>
+    form.set(
+      'prices',
+      prices.map((one) => (one === price ? { ...one, ...values } : one)),
+    )
+
+  function add() {
+    const price = new ProductPrice({ name: '', color: nextColour(prices) }).toJSON()
+    form.set('prices', [...prices, price])
+    setBrush(refOf(price))
+  }
+
+  function remove(price: VisitTypePriceRecord) {
+    form.set('timeTypes', withoutRate(form.get('timeTypes'), refOf(price)))
+    form.set(
+      'prices',
+      prices.filter((one) => one !== price),
+    )
+    if (brush === refOf(price)) setBrush(null)
+  }
+
+  return (
+    <div className={classes.rates}>
+      <div role="radiogroup" aria-label={t('settings.products.rates')} className={classes.list}>
+        {prices.map((price, place) => {
+          const name = price.name || String(place + 1)
+          return (
+            <div key={refOf(price)} className={classes.rate}>
+              <Radio
+                aria-label={name}
+                checked={brush === refOf(price)}
+                onChange={() => setBrush(refOf(price))}
+              />
+              <label
+                className={classes.number}
+                style={{ '--rate': price.color || undefined } as CSSProperties}
+              >
+                {place + 1}
+                <input
+                  type="color"
+                  aria-label={`${t('people.team.color')}: ${name}`}
+                  value={price.color || '#ffffff'}
+                  onChange={({ currentTarget }) => change(price, { color: currentTarget.value })}
+                />
+              </label>
+              <TextInput
+                aria-label={t('settings.products.rate')}
+                placeholder={t('settings.products.rate')}
+                className={classes.name}
+                maxLength={100}
+                value={price.name ?? ''}
+                onChange={({ currentTarget }) => change(price, { name: currentTarget.value })}
+              />
+              <NumberInput
+                aria-label={`${t('settings.products.price')}: ${name}`}
+                className={classes.price}
+                decimalScale={2}
+                fixedDecimalScale
+                min={0}
+                allowedDecimalSeparators={[',', '.']}
+                suffix={` ${t('settings.products.an hour')}`}
+                value={price.price ?? ''}
+                onChange={(value) => change(price, { price: value === '' ? null : Number(value) })}
+              />
+              <Tooltip label={t('functions.remove')}>
+                <ActionIcon aria-label={`${t('functions.remove')}: ${name}`} onClick={() => remove(price)}>
+                  <IconX size={18} />
+                </ActionIcon>
+              </Tooltip>
+            </div>
+          )
+        })}
+      </div>
+      <Button variant="default" leftSection={<IconPlus size={18} />} onClick={add}>
+        {t('settings.products.add rate')}
+      </Button>
+      <PriceGrid
+        cells={form.get('timeTypes')}
+        onChange={(cells) => form.set('timeTypes', cells)}
+        rates={prices.map((price) => ({ id: refOf(price), name: price.name ?? '', color: price.color }))}
+        brush={brush}
+      />
+    </div>
+  )
+})

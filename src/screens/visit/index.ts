@@ -1,0 +1,1 @@
+export { ServiceRow } from './ServiceRow'
