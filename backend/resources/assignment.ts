@@ -221,10 +221,10 @@ export function assignment(backend: Backend) {
       .map((day) => ({ day, count: count(day) }))
       .filter((one) => one.count > 0)
       .toSorted((one, other) => other.count - one.count)
+    const best = found.slice(0, limit)
     // The same day of last week is what people look for.
-    const lastWeek = found.filter(({ day }) => day === dayAfter(start, -7))
-    const others = found.filter((one) => !lastWeek.includes(one)).slice(0, limit - lastWeek.length)
-    const best = [...others, ...lastWeek].toSorted((one, other) => other.count - one.count)
+    const lastWeek = found.find(({ day }) => day === dayAfter(start, -7))
+    if (lastWeek && !best.includes(lastWeek) && best.length > 1) best.splice(-1, 1, lastWeek)
     return {
       slots: planned.length,
       matches: Object.fromEntries(best.map((one) => [one.day, one.count])),

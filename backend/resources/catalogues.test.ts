@@ -23,7 +23,11 @@ it('gives the prices of a visit type their ids, also in the cells that point to 
 it('keeps a deleted service for the visits that name it, and never gives an element id twice', async () => {
   const admin = await testBackend().as('admin')
   const all = async () =>
-    (await admin('GET', 'services')).body as { id: number; serviceElements: { id: number }[] }[]
+    (await admin('GET', 'services')).body as {
+      id: number
+      removed?: boolean
+      serviceElements: { id: number; uiType: string; removed?: boolean }[]
+    }[]
   const [first] = await all()
   const elements = [
     ...first!.serviceElements,
@@ -34,10 +38,31 @@ it('keeps a deleted service for the visits that name it, and never gives an elem
   const ids = (await all()).flatMap(({ serviceElements }) => serviceElements.map(({ id }) => id))
   expect(new Set(ids).size).toBe(ids.length)
   await admin('DELETE', 'services/1')
-  expect((await all()).map(({ id }) => id)).not.toContain(1)
+  expect((await all()).filter(({ removed }) => removed).map(({ id }) => id)).toEqual([1])
   expect((await admin('GET', 'services/1')).status).toBe(200)
   const search = await admin('GET', 'services/?nameEN=BLOOD&x=3')
   expect(search.body).toEqual([{ id: 2, nameFI: 'Verenpaine', nameEN: 'Blood pressure', hasImage: true }])
+})
+
+it('hides an element that is taken out of a service, and never changes its kind', async () => {
+  const system = await testBackend().as('system')
+  const { serviceElements } = (await system('GET', 'services/2')).body
+  const [upper, lower] = serviceElements
+  const sent = [{ ...lower, uiType: 'TEXTFIELD' }]
+  const { body } = await system('PUT', 'services/2', { serviceElements: sent })
+  expect(body.serviceElements).toEqual([lower, { ...upper, removed: true }])
+  const back = await system('PUT', 'services/2', { serviceElements })
+  expect(back.body.serviceElements).toEqual([{ ...upper, removed: false }, lower])
+})
+
+it('keeps country and time zone once there is a client or carer', async () => {
+  const { as, backend } = testBackend()
+  const admin = await as('admin')
+  expect((await admin('PUT', 'settings/1', { timezone: 'Europe/Helsinki' })).body.errors).toHaveProperty(
+    '2004',
+  )
+  expect((await admin('PUT', 'settings/1', { timezone: 'Europe/Dublin', country: 'IE' })).status).toBe(200)
+  expect(backend.organisation.zone).toBe('Europe/Dublin')
 })
 
 it('hides deleted reasons until they are asked for', async () => {

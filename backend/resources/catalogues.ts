@@ -93,7 +93,7 @@ export function catalogues({ route, store, now }: Backend) {
         return place
       },
     })
-    route('GET', path, all, () => live(table.all()))
+    route('GET', path, all, () => table.all())
   }
 
   const forms = medicationFormTable(store)

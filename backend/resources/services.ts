@@ -82,15 +82,18 @@ export function services({ route, store }: Backend) {
   }
 
   route('GET', 'services', all, ({ query }) => {
-    const present = table.all().filter(({ removed }) => !removed)
     const language = (['nameFI', 'nameEN'] as const).find((name) => query[name] !== undefined)
-    if (!language) return present
+    // Old records show also those that were deleted.
+    if (!language) return table.all()
     const sought = query[language]!.trim().toLowerCase()
     const excluded = idsFrom(query.x)
-    return present
+    return table
+      .all()
       .filter(
         (service) =>
-          !excluded.includes(service.id) && (service[language] ?? '').toLowerCase().includes(sought),
+          !service.removed &&
+          !excluded.includes(service.id) &&
+          (service[language] ?? '').toLowerCase().includes(sought),
       )
       .map(({ id, nameFI, nameEN, hasImage }) => ({ id, nameFI, nameEN, hasImage }))
   })

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { testBackend } from '../backend.fixture'
 
-// A Wednesday; the zone is Dublin's, without summer time in these weeks.
+// Winter in Dublin, where the organisation is.
 const at = (text: string) => Date.parse(`${text.replace(' ', 'T')}:00Z`)
 
 async function open() {

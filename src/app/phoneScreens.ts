@@ -26,6 +26,7 @@ export const phoneScreens: Screens = {
   clientPageMobile: () => import('../screens/clientPageMobile/ClientPageMobile'),
   profile: () => import('../screens/profile/Profile'),
   emergencyMessage: () => import('../screens/profile/EmergencyMsg'),
+  bedMonitor: () => import('../screens/bedMonitor/BedMonitor'),
   messages: () => import('../screens/messages/Messages'),
   compose: () => import('../screens/messages/Compose'),
 }

@@ -26,14 +26,8 @@ type Text = string | undefined
 /** Screens without a component so far: whoever builds one takes its line along. */
 declare module '../common/screenProps' {
   interface ScreenProps {
-    systemAdminHome: NoProps
-    userInitialize: NoProps
     visitRoster: { date: number; teamId: Text; nurseId: Text }
-    contactProfile: { id: string }
-    systemSettings: NoProps
-    accountSettings: NoProps
     optimize: NoProps
-    bedMonitor: NoProps
     import: NoProps
     export: NoProps
     velhoExport: NoProps
@@ -333,14 +327,14 @@ export const routes: Route[] = [
   },
   {
     patterns: ['people/users/add/:userLevel', 'users/add'],
-    roles: officeRoles,
+    roles: [...officeRoles, systemAdmin],
     screen: 'userEdit',
     options: ([level = 'manager']) => ({ id: undefined, userLevel: levels.get(level) ?? enquiryAdmin }),
     menu: people,
   },
   {
     patterns: ['people/users/:userLevel/:id', 'users/:id'],
-    roles: [...officeRoles, contact],
+    roles: [...officeRoles, systemAdmin, contact],
     screen: 'userEdit',
     options: ([level, id]) =>
       id === undefined ? { userLevel: undefined, id: level } : { userLevel: levels.get(level!), id },

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx'
 import { vi } from 'vitest'
 import { setTime } from '../common/clock'
 import { pageEvents, vent } from '../common/events'
-import { storeHeaderToken } from '../common/tokens'
+import { storeHeaderToken, storeJwtToken } from '../common/tokens'
 import { vl } from '../common/vl'
 import { deleteCollections, recreateCollections } from './globalCollections'
 import type { SettingsRecord } from './settings/SettingsRecord'
@@ -98,12 +98,18 @@ export async function openOffice(username = 'manager', settings: object = {}) {
     body: form.toString(),
     headers: { 'content-type': 'application/x-www-form-urlencoded' },
   })
-  const signedIn = (await answer.json()) as { user: object; userRole: string; settings: SettingsRecord }
+  const signedIn = (await answer.json()) as {
+    jwt: string
+    user: object
+    userRole: string
+    settings: SettingsRecord
+  }
   if (!answer.ok) throw new Error(`${username} can't sign in: ${JSON.stringify(signedIn)}`)
   vent.fire('logout')
   deleteCollections()
   localStorage.setItem('user', JSON.stringify(signedIn.user))
   storeHeaderToken(answer)
+  storeJwtToken(signedIn)
   storeSettings(signedIn.settings)
   runInAction(() => {
     Object.assign(vl, { user: new User(signedIn.user), userRole: signedIn.userRole, phoneApp: false })

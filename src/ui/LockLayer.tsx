@@ -1,5 +1,5 @@
 import { MantineThemeProvider, type MantineThemeOverride } from '@mantine/core'
-import type { ReactNode } from 'react'
+import { useLayoutEffect, type ReactNode } from 'react'
 import classes from './LockLayer.module.css'
 import { layers } from './theme/layers'
 
@@ -9,8 +9,17 @@ const theme: MantineThemeOverride = {
 }
 
 /** Above everything but the toasts: it hides the page with all its dialogs. */
-export const LockLayer = ({ children }: { children: ReactNode }) => (
-  <div id="lockLayer" className={classes.layer} style={{ zIndex: layers.lockScreen }}>
-    <MantineThemeProvider theme={theme}>{children}</MantineThemeProvider>
-  </div>
-)
+export function LockLayer({ children }: { children: ReactNode }) {
+  // Were it found by `:has`, each change of any page would style the whole page anew.
+  useLayoutEffect(() => {
+    document.body.dataset.locked = ''
+    return () => {
+      delete document.body.dataset.locked
+    }
+  }, [])
+  return (
+    <div id="lockLayer" className={classes.layer} style={{ zIndex: layers.lockScreen }}>
+      <MantineThemeProvider theme={theme}>{children}</MantineThemeProvider>
+    </div>
+  )
+}

@@ -4,7 +4,6 @@ import { IconHelpCircle } from '@tabler/icons-react'
 import { autorun } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { EUserRoleEnquiryAdmin } from '../../common/constants'
 import {
   getCompanyTimeZoneOffset,
   getTimeZoneStringFromOffset,
@@ -41,8 +40,8 @@ function warnOfTimeZone() {
 /** The office's bar: the pages, what can be added, the user's own menu, and below them the choice of team. */
 const Menu = observer(function Menu() {
   const role = vl.userRole
-  // It has nothing to choose a team for.
-  const hasSubMenu = role !== EUserRoleEnquiryAdmin
+  // The others have nothing to choose a team for.
+  const hasSubMenu = officeRoles.includes(role ?? '')
   useEffect(warnOfTimeZone, [])
   useEffect(() => {
     const stopFollowing = autorun(startChat)
@@ -81,7 +80,7 @@ const Menu = observer(function Menu() {
         <div id="subMenu" className={classes.sub}>
           <TeamSelect />
           <div className={classes.tools}>
-            {officeRoles.includes(role ?? '') && <GlobalSearch />}
+            <GlobalSearch />
             <HelpButton />
           </div>
         </div>

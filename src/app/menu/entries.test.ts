@@ -57,9 +57,8 @@ test.each<[string, Partial<Record<keyof typeof menus, string>>]>([
   [
     'ROLE_SYSTEM_ADMIN',
     {
-      pages: 'home visits people',
-      tools: 'addItemMenu messageSending settings',
-      additions: 'addVisit | addClient addCarer',
+      pages: 'home',
+      tools: '',
       own: 'services | customLinks | language | help | logout',
     },
   ],

@@ -7,41 +7,44 @@ import {
   IconSettings,
   IconUser,
 } from '@tabler/icons-react'
-import { EUserRoleAdmin, EUserRoleSuperAdmin, EUserRoleSystemAdmin } from '../../common/constants'
+import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyClientCoordinatorEnabled, EPropertyMessageCenterEnabled } from '../../common/propertyNames'
 import { officeRoles, planningRoles } from '../routes'
 import type { MenuEntry, MenuPlace } from './entries'
 
-const planners = [...planningRoles, EUserRoleSystemAdmin]
-/** Everybody with the office's bar but enquiry administrators. */
-const staff = [...officeRoles, EUserRoleSystemAdmin]
 const administrators = [EUserRoleAdmin, EUserRoleSuperAdmin]
 
 export const pages: MenuEntry[] = [
   { id: 'menu_home', label: 'nav.home', icon: IconHome, to: '#' },
-  { id: 'menu_visits', label: 'nav.visits', icon: IconCalendar, to: '#visits', roles: planners },
-  { id: 'menu_people', label: 'nav.people', icon: IconUser, to: '#people', roles: staff },
+  { id: 'menu_visits', label: 'nav.visits', icon: IconCalendar, to: '#visits', roles: planningRoles },
+  { id: 'menu_people', label: 'nav.people', icon: IconUser, to: '#people', roles: officeRoles },
   { id: 'menu_reports', label: 'nav.reports', icon: IconList, to: '#reports', roles: officeRoles },
 ]
 
 /** Icons at the right end of the bar. */
 export const tools: (MenuEntry | MenuPlace)[] = [
-  { id: 'addItemMenu', label: 'functions.add', icon: IconPlus, roles: staff },
+  { id: 'addItemMenu', label: 'functions.add', icon: IconPlus, roles: officeRoles },
   {
     id: 'messageSending',
     label: 'nav.compose',
     icon: IconMessage,
-    roles: staff,
+    roles: officeRoles,
     isOn: () => isPropertyEnabled(EPropertyMessageCenterEnabled, true),
   },
   { id: 'activityFeed', roles: officeRoles },
-  { id: 'menu_settings', label: 'nav.settings.settings', icon: IconSettings, to: '#settings', roles: staff },
+  {
+    id: 'menu_settings',
+    label: 'nav.settings.settings',
+    icon: IconSettings,
+    to: '#settings',
+    roles: officeRoles,
+  },
 ]
 
 /** What the plus button offers. */
 export const additions: (MenuEntry | MenuPlace)[] = [
-  { id: 'addVisit', label: 'nav.addVisit', roles: planners },
+  { id: 'addVisit', label: 'nav.addVisit', roles: planningRoles },
   { id: 'line' },
   { id: 'addClient', label: 'nav.addClient', to: '#people/clients/add' },
   { id: 'addCarer', label: 'nav.addCarer', to: '#people/carers/add' },

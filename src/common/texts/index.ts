@@ -28,6 +28,7 @@ import nurses from './nurses'
 import optimization from './optimization'
 import people from './people'
 import placeholders from './placeholders'
+import properties from './properties'
 import quota from './quota'
 import reports from './reports'
 import selectpicker from './selectpicker'
@@ -75,6 +76,7 @@ export const texts = {
   optimization,
   people,
   placeholders,
+  properties,
   quota,
   reports,
   selectpicker,

@@ -197,6 +197,13 @@ export default {
     },
   },
   user: {
+    add: { en: 'New user', fi: 'Uusi käyttäjä' },
+    welcome: { en: 'Welcome', fi: 'Tervetuloa' },
+    'who are you': {
+      en: 'Tell your colleagues who you are and how to reach you.',
+      fi: 'Kerro työkavereillesi, kuka olet ja miten sinut tavoittaa.',
+    },
+    'your role': { en: 'Your role: __role__.', fi: 'Roolisi: __role__.' },
     'new super admin': { en: 'New super administrator', fi: 'Uusi ylin pääkäyttäjä' },
     'allowed teams': { en: 'May see these teams only', fi: 'Näkee vain nämä tiimit' },
     active: {

@@ -1,5 +1,5 @@
 import { ApiUrls } from '../../common/ApiUrls'
-import { Collection } from '../Collection'
+import { CatalogueCollection } from '../CatalogueCollection'
 import { Model } from '../Model'
 import type { NamedAddressRecord } from './AddressRecord'
 
@@ -11,7 +11,7 @@ type Mode = typeof EAddressCustomLocationModeCarer | typeof EAddressCustomLocati
 export class NamedAddress extends Model<NamedAddressRecord> {}
 
 /** Places that the organisation has named: where carers begin their day, or where visits take place. */
-export class CustomAddressCollection extends Collection<NamedAddress> {
+export class CustomAddressCollection extends CatalogueCollection<NamedAddress> {
   declare mode: Mode
 
   constructor({ mode = EAddressCustomLocationModeVisit }: { mode?: Mode } = {}) {

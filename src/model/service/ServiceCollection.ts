@@ -1,4 +1,4 @@
-import { Collection } from '../Collection'
+import { CatalogueCollection } from '../CatalogueCollection'
 import type { ChangeOptions } from '../Model'
 import { Service } from './Service'
 import { getElementName } from './ServiceElement'
@@ -11,7 +11,7 @@ declare module '../../common/vl' {
 }
 
 /** The catalogue of services. */
-export class ServiceCollection extends Collection<Service> {
+export class ServiceCollection extends CatalogueCollection<Service> {
   protected make(values: Partial<ServiceRecord>, options: ChangeOptions) {
     return new Service(values, options)
   }

@@ -36,6 +36,8 @@ export interface ServiceRecord {
   nameFI: string | null
   nameEN: string | null
   hasImage: boolean
+  /** Deleted: it can no longer be chosen. */
+  removed?: boolean
   serviceElements?: ServiceElementRecord[]
 }
 

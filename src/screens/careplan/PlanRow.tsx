@@ -12,7 +12,7 @@ import { ColleagueNote } from '../../ui/form'
 import classes from './careplan.module.css'
 import type { RowsForm } from './PlanRows'
 import { getPriorityName, priorities, PriorityDot } from './priorities'
-import { getConflictPath, getPath } from './rowPaths'
+import { getConflictPath, getPath, isAdded } from './rowPaths'
 import { RowServices } from './RowServices'
 
 interface PlanRowProps {
@@ -36,6 +36,11 @@ export const PlanRow = observer(function PlanRow({
 }: PlanRowProps) {
   const rows = form.get('rows') as CareplanRowRecord[]
   const row = rows[place]!
+  const isNew = isAdded(form, place)
+  const textProps = (field: (typeof textFields)[number]) => {
+    const props = form.text(getPath(place, field))
+    return isNew ? { ...props, labelProps: undefined } : props
+  }
   const duplicate = client && form.problems[getPath(place, 'category')]
 
   /** What a colleague has made of the same. */
@@ -66,7 +71,11 @@ export const PlanRow = observer(function PlanRow({
     <section className={classes.row} data-conflict={hasConflict || undefined}>
       <div className={classes.head}>
         {client || isReadOnly ? (
-          <h3 className={classes.category} data-duplicate={duplicate ? true : undefined}>
+          <h3
+            className={classes.category}
+            data-duplicate={duplicate ? true : undefined}
+            data-changed={isNew ? t('form.changed') : undefined}
+          >
             {duplicate && <IconExclamationCircle size={18} aria-label={duplicate} />}
             {row.category}
           </h3>
@@ -97,7 +106,7 @@ export const PlanRow = observer(function PlanRow({
           isReadOnly ? (
             <div key={field}>
               {/* Changes that a colleague's lock has overtaken are no part of the plan yet. */}
-              <div className={classes.label} {...form.text(getPath(place, field)).labelProps}>
+              <div className={classes.label} {...textProps(field).labelProps}>
                 {t(`clients.careplan.titles.${field}`)}
               </div>
               <div className={classes.text}>{row[field] || '-'}</div>
@@ -105,7 +114,7 @@ export const PlanRow = observer(function PlanRow({
           ) : (
             <div key={field}>
               <Textarea
-                {...form.text(getPath(place, field))}
+                {...textProps(field)}
                 label={t(`clients.careplan.titles.${field}`)}
                 placeholder={t('placeholders.enter text')}
                 autosize

@@ -12,7 +12,7 @@ import { DropDownPicker } from '../../ui/select'
 import { ServiceIcon } from '../day'
 import classes from './careplan.module.css'
 import type { RowsForm } from './PlanRows'
-import { getPath } from './rowPaths'
+import { getPath, isAdded } from './rowPaths'
 import { ServiceDescription } from './ServiceDescription'
 
 interface RowServicesProps {
@@ -43,7 +43,7 @@ export const RowServices = observer(function RowServices({
 
   return (
     <div>
-      <div className={classes.label} {...field.labelProps}>
+      <div className={classes.label} {...(!isAdded(form, place) && field.labelProps)}>
         {t('clients.careplan.titles.services')}
       </div>
       {isReadOnly && !listed.length && '-'}

@@ -8,3 +8,7 @@ export const getPath = (place: number, field: Field) => `rows.${place}.${field}`
 /** The same where a colleague's change is noted; without a field, that the row is gone. */
 export const getConflictPath = (id: number | null, field?: Field) =>
   field ? `rows.#${id}.${field}` : `rows.#${id}`
+
+/** Whether the row is no part of the saved record yet: then the row as a whole is marked as changed, not each field. */
+export const isAdded = (form: { record: { get(path: string): unknown } }, place: number) =>
+  place >= (form.record.get('rows') as unknown[]).length

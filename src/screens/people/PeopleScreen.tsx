@@ -12,6 +12,7 @@ import { Empty } from '../../ui/Loadable'
 import { DataTable } from '../../ui/table'
 import type { Loaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
+import { AddUser } from './AddUser'
 import { carerList, clientList, userList, type PeopleList } from './lists'
 import classes from './people.module.css'
 
@@ -60,9 +61,13 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
           <Button component="a" href="#people/teams" variant="default" leftSection={<IconUsers size={18} />}>
             {t('nav.teams')}
           </Button>
-          <Button component="a" href={active.add.to} leftSection={<IconPlus size={18} />}>
-            {active.add.label}
-          </Button>
+          {active.name === 'users' ? (
+            <AddUser />
+          ) : (
+            <Button component="a" href={active.add.to} leftSection={<IconPlus size={18} />}>
+              {active.add.label}
+            </Button>
+          )}
         </div>
         <div className={classes.tools}>
           <TextInput

@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import {
@@ -24,6 +23,7 @@ import { Loadable } from '../../ui/Loadable'
 import { showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
+import { tellSession } from './tellSession'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
@@ -86,15 +86,6 @@ const UserEdit = observer(function UserEdit({
     </Loadable>
   )
 })
-
-/** Who changes the own record sees it at once: the menu shows the name. */
-function tellSession(user: User) {
-  const { firstnames, lastname, phonenumbers, email, hasImage } = user.attributes
-  const own = { firstnames, lastname, phonenumbers, email, hasImage }
-  runInAction(() => vl.user.set(own, { fromBackend: true }))
-  const stored = JSON.parse(localStorage.getItem('user') ?? '{}') as object
-  localStorage.setItem('user', JSON.stringify({ ...stored, ...own }))
-}
 
 const UserEditor = observer(function UserEditor({ user, level }: { user: User; level: Level | undefined }) {
   const [form] = useState(
@@ -173,7 +164,7 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
       title={name || t(level ? levels[level].add : 'nav.addUser')}
       picture={level && <PictureButton kind={levels[level].pictures} record={user} />}
       trail={
-        isAdministrator()
+        isAdministrator() && vl.userRole !== EUserRoleSystemAdmin
           ? [
               { label: t('nav.people'), to: '#people' },
               { label: t('people.users'), to: '#people/users' },

@@ -1,4 +1,12 @@
 import { now } from '../../common/clock'
+import {
+  EUserRoleAdmin,
+  EUserRoleClientCoordinator,
+  EUserRoleEnquiryAdmin,
+  EUserRoleManager,
+  EUserRoleSuperAdmin,
+  EUserRoleSystemAdmin,
+} from '../../common/constants'
 import { getDateString } from '../../common/dates'
 import { ImportantFieldValidator } from '../../common/ImportantFieldValidator'
 import { EPropertyImportantCarerFields, EPropertyImportantClientFields } from '../../common/propertyNames'
@@ -180,6 +188,21 @@ const roleNames: Partial<Record<AccountRole, TextKey>> = {
   enquiryAdmin: 'people.roles.enquiryAdmin',
   systemAdmin: 'people.roles.systemAdmin',
 }
+const roleWords: Partial<Record<string, AccountRole>> = {
+  [EUserRoleSuperAdmin]: 'superAdmin',
+  [EUserRoleAdmin]: 'admin',
+  [EUserRoleManager]: 'manager',
+  [EUserRoleClientCoordinator]: 'clientcoordinator',
+  [EUserRoleEnquiryAdmin]: 'enquiryAdmin',
+  [EUserRoleSystemAdmin]: 'systemAdmin',
+}
+
+/** "Manager" */
+export function roleNameOf(role: string) {
+  const word = roleWords[role]
+  return word ? t(roleNames[word]!) : ''
+}
+
 const roleOf = (user: User) => user.get('role') as AccountRole
 
 /** Who works in the office. */

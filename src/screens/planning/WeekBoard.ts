@@ -9,6 +9,11 @@ export class WeekBoard extends Board {
     return getWeekStart(date)
   }
 
+  /** Its days are closed one by one. */
+  override get isReadOnly() {
+    return false
+  }
+
   get endDate() {
     return getDayAfter(this.startDate, 7)
   }

@@ -25,9 +25,14 @@ export const ElementList = observer(function ElementList({ value, onChange }: El
   const shown = inOrder(value)
   const hidden = value.filter(({ removed }) => removed)
   const nameOf = (element: ServiceElementRecord) => getElementName(element) || kindOf(element)
-  const tool = (label: string, icon: ReactNode, onClick: () => void, isDisabled = false) => (
+  const tool = (label: string, icon: ReactNode, onClick: () => void, isHidden = false) => (
     <Tooltip label={label}>
-      <ActionIcon aria-label={label} size={30} disabled={isDisabled} onClick={onClick}>
+      <ActionIcon
+        aria-label={label}
+        size={30}
+        style={{ visibility: isHidden ? 'hidden' : undefined }}
+        onClick={onClick}
+      >
         {icon}
       </ActionIcon>
     </Tooltip>

@@ -20,13 +20,18 @@ declare module '../../common/screenProps' {
   }
 }
 
-const askToRemove = (service: Service) =>
+const askToRemove = (service: Service, reload: () => void) =>
   ask({
     title: t('settings.delete question', { name: service.getLocalizedName() }),
     text: t('settings.delete info'),
     action: t('functions.delete'),
     isDangerous: true,
-    onAction: () => service.destroy({ wait: true }),
+    onAction: async () => {
+      await service.destroy({ wait: true })
+      // Old records show it still: the list tells it as deleted.
+      vl.serviceCollection?.markFetchingRequired()
+      reload()
+    },
   })
 
 /** The services that a visit can contain. */
@@ -68,7 +73,7 @@ const ServiceListView = observer(function ServiceListView() {
         <ActionIcon
           size={28}
           aria-label={`${t('functions.delete')}: ${service.getLocalizedName()}`}
-          onClick={() => void askToRemove(service)}
+          onClick={() => void askToRemove(service, services.reload)}
         >
           <IconTrash size={18} />
         </ActionIcon>

@@ -29,6 +29,8 @@ export interface CatalogueProps<M extends Entry> {
   checks?: (entry: M) => Record<string, string>
   nameOf: (entry: M) => string
   title?: string
+  /** What people should know before they change something. */
+  info?: string
   add: string
   edit: string
   empty: string
@@ -44,7 +46,7 @@ export interface CatalogueProps<M extends Entry> {
 
 /** One of the lists from which people choose: a table, a dialog for each entry, and the way to delete it. */
 export const Catalogue = observer(function Catalogue<M extends Entry>(props: CatalogueProps<M>) {
-  const { name, load, make, columns, nameOf, title, add, empty, deleteInfo, remove, onChanged } = props
+  const { name, load, make, columns, nameOf, title, info, add, empty, deleteInfo, remove, onChanged } = props
   const entries = useLoaded(name, load)
   const [edited, setEdited] = useState<M | null>(null)
   const mayChange = mayChangeSettings()
@@ -87,8 +89,13 @@ export const Catalogue = observer(function Catalogue<M extends Entry>(props: Cat
   }
   return (
     <section>
-      <Tools title={title}>
-        <Button leftSection={<IconPlus size={18} />} onClick={() => setEdited(make())}>
+      <Tools title={title} info={info}>
+        <Button
+          // Of several lists on one page none comes first.
+          variant={title ? 'default' : 'filled'}
+          leftSection={<IconPlus size={18} />}
+          onClick={() => setEdited(make())}
+        >
           {add}
         </Button>
       </Tools>
@@ -107,14 +114,16 @@ export const Catalogue = observer(function Catalogue<M extends Entry>(props: Cat
 
 interface ToolsProps {
   title?: string
+  info?: string
   children: ReactNode
 }
 
 /** The line above a list: what adds to it, or why nothing does. */
-export const Tools = observer(function Tools({ title, children }: ToolsProps) {
+export const Tools = observer(function Tools({ title, info, children }: ToolsProps) {
   return (
     <div className={classes.tools}>
       {title && <h2>{title}</h2>}
+      {info && <Text size="sm">{info}</Text>}
       {mayChangeSettings() ? children : <Text>{t('settings.only admins')}</Text>}
     </div>
   )

@@ -45,9 +45,6 @@ const turnedTicks = {
   tick: { fontSize: 12, fill: 'currentColor' },
 } as const
 
-/** Of a few points each one shows; many would hide the line. */
-const manyPoints = 40
-
 /** A sixth series has the first colour again. */
 const colourOf = (place: number) => `var(--vl-chart-${place % 5})`
 
@@ -82,7 +79,8 @@ export const TimeChart = observer(function TimeChart({
         curveType="linear"
         strokeWidth={2.5}
         strokeDasharray="0"
-        dotProps={{ r: points.length > manyPoints ? 1 : 3 }}
+        // A point alone has no line that shows it.
+        dotProps={{ r: points.length > 1 ? 1 : 3 }}
         activeDotProps={{ r: 5, strokeWidth: 0 }}
         lineProps={{ className: classes.line }}
         lineChartProps={{ margin: { top: 8, right: 28, bottom: 4 } }}

@@ -1,30 +1,12 @@
 import { Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { ApiUrls } from '../../../common/ApiUrls'
-import { request, RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
-import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { track } from '../../../platform/analytics'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
 import type { Board } from '../Board'
-import { getOpenDays } from './openDays'
 import { openToolDialog } from './openToolDialog'
-
-/** The client visits on the board that have a carer and that nobody has begun. */
-export function getReleasable(board: Pick<Board, 'shownVisits' | 'startDate' | 'endDate'>): number[] {
-  const days = getOpenDays(board)
-  const isOpen = (start: number | null | undefined) =>
-    !!days && (days.start === board.startDate || (start ?? 0) >= days.start.getTime())
-  return board.shownVisits.flatMap((visit) => {
-    const isMeant =
-      visit.isAllocated() &&
-      visit.isNotStartedByAnyone() &&
-      visit.isTaskTypeVisit() &&
-      isOpen(visit.getStartTime())
-    return isMeant && visit.id !== null ? visit.id : []
-  })
-}
+import { releaseVisible } from './releaseVisible'
 
 interface ConfirmationProps {
   board: Board
@@ -37,17 +19,7 @@ const VisitReleaseVisibleConfirmation = observer(function VisitReleaseVisibleCon
 }: ConfirmationProps) {
   async function release() {
     track('visitPlan', 'releaseAllClicked')
-    try {
-      const { data } = await request<VisitRecord[]>(`${ApiUrls.API_V2_VISITS}/releaseVisits`, {
-        method: 'PUT',
-        json: getReleasable(board),
-      })
-      board.take(data)
-    } catch (error) {
-      // Somebody has begun one of them: the next try leaves it out.
-      if (error instanceof RequestError && error.status === 400) await board.reload()
-      throw error
-    }
+    await releaseVisible(board)
   }
 
   return (

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { now } from '../../../common/clock'
 import { getDayAfter } from '../../../common/dates'
 import { vl } from '../../../common/vl'
@@ -10,7 +10,7 @@ import { WeekBoard } from '../WeekBoard'
 import { optimizeAll, optimizePreferred } from './assignVisits'
 import { CurrentlyRunningOptimizationModel } from './CurrentlyRunningOptimizationCollection'
 import { getOpenDays } from './openDays'
-import { getReleasable } from './VisitReleaseVisibleConfirmation'
+import { getReleasable, releaseVisible } from './releaseVisible'
 import { VisitSuggestionModel } from './VisitSuggestionModel'
 
 const tomorrow = () => getDayAfter(now(), 1)
@@ -60,6 +60,22 @@ it('releases what is shown and not begun; closed days stay as they are', async (
   expect(Math.min(...starts)).toBeGreaterThanOrEqual(today)
   expect(getOpenDays(board)?.start.getTime()).toBe(today)
   expect(getOpenDays(new DayBoard(getDayAfter(now(), -1)))).toBeNull()
+})
+
+it('leaves a visit that was begun meanwhile to its carer', async () => {
+  // The board asks it whether something is being dragged.
+  vi.stubGlobal('document', { documentElement: { dataset: {} } })
+  const office = await openOffice('manager')
+  const board = new DayBoard(tomorrow())
+  await board.reload()
+  const id = getReleasable(board)[0]!
+  const carer = await office.as('carer1')
+  await carer('PUT', `visits/${id}`, { ...board.visits.get(id)!.toJSON(), status: 'STARTED' })
+  await expect(releaseVisible(board)).rejects.toThrow('error 400')
+  expect(getReleasable(board).length).toBeGreaterThan(30)
+  await releaseVisible(board)
+  expect(getReleasable(board)).toEqual([])
+  expect(board.visits.get(id)!.isAllocated()).toBe(true)
 })
 
 it('lists the past days that match best, with whole percentages', () => {

@@ -38,14 +38,13 @@ export function readCellName(name = '') {
 export function VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }: CellVisitProps) {
   const start = getShortTimeString(visit.getStartTime(), '')
   const about = {
-    key: visit.id,
     className: classes.visit,
     'data-box': nameOf(carerId, visit),
     'data-additional': !visit.hasNurse(carerId) || undefined,
   }
   if (visit.isTask())
     return (
-      <div {...about} data-state="task">
+      <div key={visit.id} {...about} data-state="task">
         <strong>{start}</strong>
         <IconCalendar />
         <span>{visit.getTaskType().taskName}</span>

@@ -1,10 +1,12 @@
 import { computed } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
+import { now } from '../../../common/clock'
 import { compareDays, getModelDateString, getShortDateString } from '../../../common/dates'
 import { trackFault } from '../../../common/errorReports'
 import { t, type TextKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
+import { trackTiming } from '../../../platform/analytics'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Empty, SkeletonRows } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
@@ -26,6 +28,7 @@ export const VisitPlanWeeklyView = observer(function VisitPlanWeeklyView({ board
   const { first, last } = useVisibleRows(area, rows)
   const today = getPresentTime()
   useMissingClients(board)
+  useTiming(board.state)
 
   const isReady = board.state === 'ready'
   const total = rows.length ? rows.at(-1)!.top + rows.at(-1)!.height : 0
@@ -76,6 +79,16 @@ function getSummary(board: WeekBoard, box: HTMLElement) {
     nurseId: carerId,
     warnings: getWarnings(visit, { carerId, isWorkingBetween, time: getPresentTime() }),
   }
+}
+
+function useTiming(state: WeekBoard['state']) {
+  const begun = useRef<number | null>(null)
+  useEffect(() => {
+    if (state === 'loading') begun.current = now()
+    if (state !== 'ready' || begun.current === null) return
+    trackTiming('Manager', 'Visit plan weekly view', now() - begun.current)
+    begun.current = null
+  }, [state])
 }
 
 /** Clients who aren't in the list get their names as soon as their records are there. */

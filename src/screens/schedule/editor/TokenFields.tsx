@@ -32,7 +32,10 @@ export const ServicesField = observer(function ServicesField({ form }: { form: F
       hidePickedOptions
       maxDropdownHeight={300}
       nothingFoundMessage={t('clients.no results')}
-      data={(services?.models ?? []).map((service) => ({
+      // What was deleted stays with the visits that have it.
+      data={[
+        ...new Set([...(services?.models ?? []), ...chosen.flatMap((id) => services?.get(id) ?? [])]),
+      ].map((service) => ({
         value: service.id!,
         label: service.getLocalizedName() ?? '',
       }))}

@@ -1,4 +1,3 @@
-import { Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EPropertyPSOPIntegrationEnabled } from '../../../common/propertyNames'
@@ -34,89 +33,83 @@ async function tellOthers() {
 /** What is billed: visit types with their rates. */
 export const Products = observer(function Products() {
   return (
-    <>
-      <Text size="sm" px="md" pt="md">
-        {t('settings.products.price info')}
-      </Text>
-      <Catalogue<Product>
-        name="products"
-        load={async () =>
-          (await new ProductCollection().fetch()).filter((product) => !product.get('removed'))
-        }
-        make={makeProduct}
-        columns={[
-          {
-            name: 'name',
-            label: t('settings.name'),
-            value: (product) => product.getLocalizedName(),
-            width: '30%',
-          },
-          {
-            name: 'identifier',
-            label: t('settings.identifier'),
-            value: (product) => product.get('identifier'),
-          },
-          {
-            name: 'prices',
-            label: t('settings.products.rates'),
-            value: (product) => pricesOf(product.attributes),
-          },
-          {
-            name: 'rounding',
-            label: t('settings.products.rounding'),
-            value: (product) => product.getVisitTypeRoundingMethod(),
-            show: (product) => product.getRoundingMethodLocalized(),
-          },
-          {
-            name: 'vat',
-            label: t('settings.products.vat'),
-            value: (product) => product.getVat(),
-            isNumber: true,
-            width: 90,
-          },
-        ]}
-        fields={(form): Field<VisitTypeRecord>[] => [
-          ...nameFields(),
-          { kind: 'text', path: 'identifier', label: t('settings.identifier'), maxLength: 100 },
-          { kind: 'number', path: 'vat', label: t('settings.products.vat'), unit: '%', decimals: 2 },
-          {
-            kind: 'choice',
-            path: 'roundingMethod',
-            label: t('settings.products.rounding'),
-            options: roundings.map((id) => ({
-              id,
-              name: new Product({ roundingMethod: id }).getRoundingMethodLocalized(),
-            })),
-          },
-          { kind: 'tick', path: 'splitTimeGroups', label: t('settings.visit types.split time groups') },
-          ...(isPropertyEnabled(EPropertyPSOPIntegrationEnabled)
-            ? [
-                {
-                  kind: 'text',
-                  path: 'integrationInfo.PSOPOsatunnus',
-                  label: t('settings.products.voucher code'),
-                } satisfies Field<VisitTypeRecord>,
-              ]
-            : []),
-          {
-            kind: 'own',
-            path: 'timeTypes',
-            also: ['prices'],
-            label: t('settings.products.rates'),
-            isWide: true,
-            draw: () => <Rates form={form} />,
-            show: (theirs) => nameOfRate(form.get('prices'), theirs),
-          },
-        ]}
-        checks={needsName}
-        nameOf={(product) => product.getLocalizedName()}
-        add={t('settings.products.add')}
-        edit={t('settings.products.edit')}
-        empty={t('settings.products.none')}
-        width={1060}
-        onChanged={tellOthers}
-      />
-    </>
+    <Catalogue<Product>
+      name="products"
+      info={t('settings.products.price info')}
+      load={async () => (await new ProductCollection().fetch()).filter((product) => !product.get('removed'))}
+      make={makeProduct}
+      columns={[
+        {
+          name: 'name',
+          label: t('settings.name'),
+          value: (product) => product.getLocalizedName(),
+          width: '30%',
+        },
+        {
+          name: 'identifier',
+          label: t('settings.identifier'),
+          value: (product) => product.get('identifier'),
+        },
+        {
+          name: 'prices',
+          label: t('settings.products.rates'),
+          value: (product) => pricesOf(product.attributes),
+        },
+        {
+          name: 'rounding',
+          label: t('settings.products.rounding'),
+          value: (product) => product.getVisitTypeRoundingMethod(),
+          show: (product) => product.getRoundingMethodLocalized(),
+        },
+        {
+          name: 'vat',
+          label: t('settings.products.vat'),
+          value: (product) => product.getVat(),
+          isNumber: true,
+          width: 90,
+        },
+      ]}
+      fields={(form): Field<VisitTypeRecord>[] => [
+        ...nameFields(),
+        { kind: 'text', path: 'identifier', label: t('settings.identifier'), maxLength: 100 },
+        { kind: 'number', path: 'vat', label: t('settings.products.vat'), unit: '%', decimals: 2 },
+        {
+          kind: 'choice',
+          path: 'roundingMethod',
+          label: t('settings.products.rounding'),
+          options: roundings.map((id) => ({
+            id,
+            name: new Product({ roundingMethod: id }).getRoundingMethodLocalized(),
+          })),
+        },
+        { kind: 'tick', path: 'splitTimeGroups', label: t('settings.visit types.split time groups') },
+        ...(isPropertyEnabled(EPropertyPSOPIntegrationEnabled)
+          ? [
+              {
+                kind: 'text',
+                path: 'integrationInfo.PSOPOsatunnus',
+                label: t('settings.products.voucher code'),
+              } satisfies Field<VisitTypeRecord>,
+            ]
+          : []),
+        {
+          kind: 'own',
+          path: 'timeTypes',
+          also: ['prices'],
+          label: t('settings.products.rates'),
+          isWide: true,
+          draw: () => <Rates form={form} />,
+          show: (theirs) => nameOfRate(form.get('prices'), theirs),
+        },
+      ]}
+      checks={needsName}
+      nameOf={(product) => product.getLocalizedName()}
+      add={t('settings.products.add')}
+      edit={t('settings.products.edit')}
+      empty={t('settings.products.none')}
+      width={1060}
+      onChanged={tellOthers}
+    />
   )
 })
 

@@ -1,0 +1,35 @@
+import type { UserRole } from '../../common/constants'
+import { request } from '../../common/http'
+import { Model } from '../Model'
+import { User } from './User'
+import type { UserRecord } from './UserRecord'
+
+/** The signed-in user's own record. A new account has none until its user has filled it in. */
+export class CurrentUser extends User {
+  protected override defaults(): Partial<UserRecord> {
+    return { ...super.defaults(), id: null, email: '', firstnames: '', lastname: '' }
+  }
+
+  override url() {
+    return 'users/currentUser'
+  }
+
+  /** The account has its user name already. */
+  override getValidators() {
+    const { username, ...checks } = super.getValidators()
+    return checks
+  }
+
+  /** Gives the account its record. */
+  async complete() {
+    const { data } = await request<UserRecord>(this.url(), { method: 'PUT', json: this.toJSON() })
+    this.set(data as never, { fromBackend: true })
+  }
+}
+
+/** What the signed-in user may do. */
+export class CurrentUserRole extends Model<{ userRole: UserRole }> {
+  override url() {
+    return 'users/currentUserRole'
+  }
+}

@@ -1,0 +1,172 @@
+import { Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import type { Settings } from '../../model/settings/Settings'
+import { countries, type SettingsRecord } from '../../model/settings/SettingsRecord'
+import { readSettings, saveSettings } from '../../model/settings/storedSettings'
+import { Form } from '../../ui/form'
+import { addressFields, placeField, useAddressPlace, type AddressPlace } from '../../ui/form/address'
+import { RecordEditor, type Field, type Tab } from '../../ui/form/editor'
+import { Loadable } from '../../ui/Loadable'
+import { showSuccess } from '../../ui/toasts'
+import { useLoaded } from '../../ui/useLoaded'
+import { useShared } from '../../ui/useShared'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    accountSettings: NoProps
+  }
+}
+
+/** What this screen edits; the lists of the settings have screens of their own. */
+const ownFields = [
+  'customerName',
+  'country',
+  'timezone',
+  'companyAddress',
+  'features',
+  'importInterfaces',
+  'draggingResolutionMin',
+  'disableNurseSchedule',
+  'incidentReports',
+  'enableOptimization',
+  'optimizerUrl',
+  'defaultOptimizerProfile',
+  'intercomId',
+] as const satisfies (keyof SettingsRecord)[]
+
+const send = async (copy: Settings) =>
+  copy.set(await saveSettings(Object.fromEntries(ownFields.map((name) => [name, copy.get(name)]))))
+
+const zones = () => Intl.supportedValuesOf('timeZone').map((id) => ({ id, name: id.replaceAll('_', ' ') }))
+
+function accountTab(form: Form<Settings>, place: AddressPlace, isInUse: boolean): Tab<SettingsRecord> {
+  const { country, timezone } = form.record.attributes
+  const whereabouts: Field<SettingsRecord>[] = isInUse
+    ? [
+        {
+          kind: 'own',
+          path: 'country',
+          label: t('settings.account.country'),
+          draw: () => <Text lh="36px">{t(`settings.account.countries.${country}`)}</Text>,
+        },
+        {
+          kind: 'own',
+          path: 'timezone',
+          label: t('settings.account.timezone'),
+          draw: () => <Text lh="36px">{timezone}</Text>,
+        },
+      ]
+    : [
+        {
+          kind: 'choice',
+          path: 'country',
+          label: t('settings.account.country'),
+          options: countries.map((id) => ({ id, name: t(`settings.account.countries.${id}`) })),
+        },
+        { kind: 'choice', path: 'timezone', label: t('settings.account.timezone'), options: zones() },
+      ]
+  return {
+    name: 'general',
+    label: t('nav.accountsettings'),
+    sections: [
+      {
+        title: t('settings.account.company'),
+        fields: [
+          { kind: 'text', path: 'customerName', label: t('settings.account.customerName'), maxLength: 200 },
+          ...whereabouts,
+          {
+            kind: 'own',
+            path: 'id',
+            label: '',
+            isWide: true,
+            draw: () => <Text size="sm">{t('settings.account.fixed info')}</Text>,
+          },
+        ],
+      },
+      {
+        title: t('settings.account.office'),
+        fields: [...addressFields<SettingsRecord>('companyAddress'), placeField(place)],
+      },
+      {
+        title: t('settings.account.visits'),
+        fields: [
+          {
+            kind: 'number',
+            path: 'draggingResolutionMin',
+            label: t('settings.account.dragging'),
+            unit: 'min',
+          },
+          { kind: 'tick', path: 'features.sleepIn', label: t('settings.account.sleepIn') },
+          { kind: 'tick', path: 'incidentReports', label: t('settings.account.incidentReports') },
+          {
+            kind: 'tick',
+            path: 'disableNurseSchedule',
+            label: t('settings.account.disableNurseSchedule'),
+            isWide: true,
+          },
+        ],
+      },
+      {
+        title: t('settings.account.connections'),
+        fields: [
+          { kind: 'text', path: 'optimizerUrl', label: t('settings.account.optimizerUrl') },
+          {
+            kind: 'text',
+            path: 'defaultOptimizerProfile',
+            label: t('settings.account.defaultOptimizerProfile'),
+          },
+          { kind: 'tick', path: 'enableOptimization', label: t('settings.account.enableOptimization') },
+          { kind: 'text', path: 'intercomId', label: t('settings.account.intercomId') },
+          ...(['cibit', 'mhc', 'tvelho'] as const).map((name): Field<SettingsRecord> => ({
+            kind: 'tick',
+            path: `importInterfaces.${name}`,
+            label: t('settings.account.import', { name: name.toUpperCase() }),
+            isWide: true,
+          })),
+        ],
+      },
+    ],
+  }
+}
+
+/** The organisation's own record. */
+const AccountSettings = observer(function AccountSettings() {
+  const settings = useLoaded('settings', readSettings)
+  const carers = useShared('nurseCollection')
+  return (
+    <Loadable of={carers}>
+      {([list]) => (
+        <Loadable of={settings}>
+          {(record) => <AccountEditor settings={record} hasCarers={list.length > 0} />}
+        </Loadable>
+      )}
+    </Loadable>
+  )
+})
+
+interface AccountEditorProps {
+  settings: Settings
+  hasCarers: boolean
+}
+
+const AccountEditor = observer(function AccountEditor({ settings, hasCarers }: AccountEditorProps) {
+  const [form] = useState(() => new Form(settings, { send, refusedFields: { 2004: 'timezone' } }))
+  const place = useAddressPlace(form, 'companyAddress')
+  return (
+    <RecordEditor
+      form={form}
+      tabs={[accountTab(form, place, hasCarers || Boolean(vl.clientCollection?.length))]}
+      title={settings.getCustomerName() || t('nav.accountsettings')}
+      onSave={async () => {
+        await place.settle()
+        return form.save()
+      }}
+      onSaved={() => showSuccess(t('general.save successful'))}
+    />
+  )
+})
+
+export default AccountSettings

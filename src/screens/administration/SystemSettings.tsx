@@ -1,0 +1,137 @@
+import { NumberInput, PasswordInput, Switch, Text, TextInput, Title } from '@mantine/core'
+import { IconSearch } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../common/texts'
+import { FormPage, type Form } from '../../ui/form'
+import { Empty, Loadable } from '../../ui/Loadable'
+import { showSuccess } from '../../ui/toasts'
+import { useLoaded } from '../../ui/useLoaded'
+import classes from './administration.module.css'
+import { isOn, propertyGroups, type Property } from './propertyGroups'
+import { openProperties, type PropertyValues } from './PropertyValues'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    systemSettings: NoProps
+  }
+}
+
+/** The switches, numbers and texts by which the system is tuned for this organisation. */
+const SystemSettings = observer(function SystemSettings() {
+  const form = useLoaded('properties', openProperties)
+  return <Loadable of={form}>{(opened) => <Properties form={opened} />}</Loadable>
+})
+
+const Properties = observer(function Properties({ form }: { form: Form<PropertyValues> }) {
+  const [search, setSearch] = useState('')
+  const sought = search.trim().toLowerCase()
+  const isFound = ({ name }: Property) => `${name} ${t(`properties.${name}`)}`.toLowerCase().includes(sought)
+  const groups = propertyGroups
+    .map(({ title, properties }) => ({ title, properties: properties.filter(isFound) }))
+    .filter(({ properties }) => properties.length > 0)
+  return (
+    <FormPage form={form} onSaved={() => showSuccess(t('general.save successful'))}>
+      <div className={classes.page}>
+        <div className={classes.card}>
+          <header className={classes.head}>
+            <Title order={1} size="h2">
+              {t('nav.systemsettings')}
+            </Title>
+            <TextInput
+              type="search"
+              aria-label={t('settings.system.find')}
+              placeholder={t('settings.system.find')}
+              leftSection={<IconSearch size={18} />}
+              value={search}
+              onChange={({ currentTarget }) => setSearch(currentTarget.value)}
+            />
+          </header>
+          <Text size="sm" px="lg" pb="md">
+            {t('settings.system.next sign-in')}
+          </Text>
+          {!groups.length && <Empty>{t('clients.no results')}</Empty>}
+          {groups.map(({ title, properties }) => (
+            <section key={title} className={classes.group}>
+              <Title order={2} size="h3">
+                {t(title)}
+              </Title>
+              {properties.map((property) => (
+                <PropertyRow key={property.name} form={form} property={property} />
+              ))}
+            </section>
+          ))}
+        </div>
+      </div>
+    </FormPage>
+  )
+})
+
+interface PropertyRowProps {
+  form: Form<PropertyValues>
+  property: Property
+}
+
+const PropertyRow = observer(function PropertyRow({ form, property }: PropertyRowProps) {
+  const { name, kind, unit, otherwise } = property
+  const id = `property-${name}`
+  return (
+    <div className={classes.property}>
+      <label htmlFor={id}>
+        {t(`properties.${name}`)}
+        <span className={classes.code}>{name}</span>
+      </label>
+      <Control id={id} form={form} name={name} kind={kind} unit={unit} otherwise={otherwise} />
+    </div>
+  )
+})
+
+const Control = observer(function Control({
+  id,
+  form,
+  name,
+  kind,
+  unit,
+  otherwise,
+}: Property & { id: string; form: Form<PropertyValues> }) {
+  const value = form.get(name) ?? ''
+  // Nothing is said twice: the line before is the label.
+  const { labelProps, ...field } = form.text(name)
+  const changed = labelProps && { 'data-changed': true }
+  switch (kind) {
+    case 'switch':
+    case 'anyText': {
+      const off = kind === 'anyText' ? '' : 'false'
+      const checked = isOn(kind, value)
+      return (
+        <Switch
+          id={id}
+          data-path={name}
+          {...changed}
+          checked={checked}
+          onChange={({ currentTarget }) => form.set(name, currentTarget.checked ? 'true' : off)}
+        />
+      )
+    }
+    case 'number':
+      return (
+        <NumberInput
+          id={id}
+          data-path={name}
+          {...changed}
+          value={value}
+          placeholder={otherwise}
+          allowDecimal={false}
+          allowNegative={false}
+          suffix={unit && ` ${t(`settings.system.unit ${unit}`)}`}
+          onChange={(number) => form.set(name, String(number))}
+        />
+      )
+    case 'secret':
+      return <PasswordInput id={id} {...field} autoComplete="new-password" />
+    case 'text':
+      return <TextInput id={id} {...field} autoComplete="off" />
+  }
+})
+
+export default SystemSettings

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { vl } from '../../common/vl'
+import { MedicineCollection } from '../../model/medicine/Medicine'
+import { openOffice } from '../../model/office.fixture'
+import { loadClient } from './useClient'
+
+test('a contact gets the own clients alone, whatever address is typed', async () => {
+  await openOffice('contact')
+  expect((await loadClient(1))?.get('firstnames')).toBe('Kathleen')
+  await expect(new MedicineCollection({ clientId: 1 }).fetch()).resolves.toHaveLength(9)
+
+  expect(await loadClient(6)).toBeNull()
+  expect(vl.clientCollection!.map(({ id }) => id)).toEqual([2, 1])
+  await expect(new MedicineCollection({ clientId: 6 }).fetch()).rejects.toMatchObject({ status: 403 })
+})
+
+test('a client whom nobody knows leaves no nameless entry in the list', async () => {
+  const office = await openOffice()
+  expect(await loadClient(999)).toBeNull()
+  expect(await loadClient(NaN)).toBeNull()
+  expect(vl.clientCollection).toHaveLength(0)
+
+  office.network = () => Promise.reject(new TypeError('No network'))
+  await expect(loadClient(1)).rejects.toThrow()
+  office.network = (_request, go) => go()
+  const client = await loadClient(1)
+  expect(vl.clientCollection!.get(1)).toBe(client)
+})

@@ -1,0 +1,49 @@
+import { Button, Menu } from '@mantine/core'
+import { IconPlus } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { EUserRoleSuperAdmin, EUserRoleSystemAdmin } from '../../common/constants'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyClientCoordinatorEnabled } from '../../common/propertyNames'
+import { t, type TextKey } from '../../common/texts'
+import { vl } from '../../common/vl'
+
+interface Level {
+  /** Stands in the address. */
+  level: string
+  label: TextKey
+  isOffered?: () => boolean | null
+}
+
+const mayMakeSuperAdmins = () => [EUserRoleSuperAdmin, EUserRoleSystemAdmin].includes(vl.userRole ?? '')
+
+const levels: Level[] = [
+  { level: 'manager', label: 'nav.addUser' },
+  {
+    level: 'clientcoordinator',
+    label: 'nav.addClientCoordinator',
+    isOffered: () => isPropertyEnabled(EPropertyClientCoordinatorEnabled, true),
+  },
+  { level: 'enquiryAdmin', label: 'nav.addEnquiryAdmin' },
+  { level: 'admin', label: 'nav.addAdmin' },
+  { level: 'superAdmin', label: 'people.user.new super admin', isOffered: mayMakeSuperAdmins },
+]
+
+/** A new user of the office, by what the user may do. */
+export const AddUser = observer(function AddUser() {
+  return (
+    <Menu>
+      <Menu.Target>
+        <Button leftSection={<IconPlus size={18} />}>{t('people.user.add')}</Button>
+      </Menu.Target>
+      <Menu.Dropdown>
+        {levels
+          .filter(({ isOffered }) => isOffered?.() ?? true)
+          .map(({ level, label }) => (
+            <Menu.Item key={level} component="a" href={`#people/users/add/${level}`}>
+              {t(label)}
+            </Menu.Item>
+          ))}
+      </Menu.Dropdown>
+    </Menu>
+  )
+})

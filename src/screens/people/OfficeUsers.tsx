@@ -1,0 +1,60 @@
+import { Switch, TextInput, Title } from '@mantine/core'
+import { IconSearch } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { DataTable } from '../../ui/table'
+import { useShared } from '../../ui/useShared'
+import { AddUser } from './AddUser'
+import { userList } from './lists'
+import classes from './people.module.css'
+
+/** Who works in the office, for those who see no clients and carers. */
+export const OfficeUsers = observer(function OfficeUsers() {
+  const users = useShared('userCollection')
+  const [search, setSearch] = useState('')
+  const [withFormer, setWithFormer] = useState(false)
+  const list = userList()
+  return (
+    <div className={classes.page}>
+      <div className={classes.card}>
+        <div className={classes.head}>
+          <Title order={1} size="h2" className={classes.title}>
+            {list.label}
+          </Title>
+          <AddUser />
+        </div>
+        <div className={classes.tools}>
+          <TextInput
+            type="search"
+            aria-label={t('people.find by')}
+            placeholder={t('people.find by')}
+            leftSection={<IconSearch size={18} />}
+            className={classes.search}
+            value={search}
+            onChange={({ currentTarget }) => setSearch(currentTarget.value)}
+          />
+          <Switch
+            label={list.showFormer}
+            checked={withFormer}
+            onChange={({ currentTarget }) => setWithFormer(currentTarget.checked)}
+          />
+        </div>
+        <div className={classes.rows}>
+          <DataTable
+            of={{
+              ...users,
+              data: users.data && list.rows().filter((user) => withFormer || !list.isFormer(user)),
+            }}
+            columns={list.columns}
+            keyOf={(user) => user.id!}
+            search={search}
+            order={{ column: 'name', isDescending: false }}
+            onRowClick={(user) => void vl.router?.navigate(list.address(user), { trigger: true })}
+          />
+        </div>
+      </div>
+    </div>
+  )
+})

@@ -1,0 +1,66 @@
+import { Button, Text } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { pageEvents } from '../../common/events'
+import { t } from '../../common/texts'
+import { CurrentUser, CurrentUserRole } from '../../model/user/CurrentUser'
+import type { UserRecord } from '../../model/user/UserRecord'
+import { Form } from '../../ui/form'
+import { RecordEditor, type Tab } from '../../ui/form/editor'
+import { useLoaded } from '../../ui/useLoaded'
+import { roleNameOf } from './lists'
+import classes from './people.module.css'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    userInitialize: NoProps
+  }
+}
+
+/** The first thing of a new account: who its user is. */
+const UserInitialize = observer(function UserInitialize() {
+  const [form] = useState(
+    () => new Form(new CurrentUser(), { send: (copy) => copy.complete(), refusedFields: { 3001: 'email' } }),
+  )
+  const { data: role } = useLoaded('role', () => new CurrentUserRole().fetch())
+  const tab: Tab<UserRecord> = {
+    name: 'general',
+    label: t('people.carer.tabs.general'),
+    sections: [
+      {
+        fields: [
+          { kind: 'text', path: 'lastname', label: t('form.lastname'), autoComplete: 'family-name' },
+          { kind: 'text', path: 'firstnames', label: t('form.firstnames'), autoComplete: 'given-name' },
+          { kind: 'text', path: 'email', label: t('form.email'), autoComplete: 'email' },
+          { kind: 'text', path: 'phonenumbers.phoneMobile', label: t('people.contact.mobile') },
+          { kind: 'text', path: 'phonenumbers.phoneHome', label: t('people.contact.home') },
+          { kind: 'text', path: 'phonenumbers.phoneWork', label: t('people.contact.work') },
+        ],
+      },
+    ],
+  }
+
+  /** From here on it is a sign-in like any other. */
+  function begin() {
+    localStorage.setItem('user', JSON.stringify(form.record.toJSON()))
+    pageEvents.fire('login')
+  }
+
+  return (
+    <>
+      <div className={classes.welcome}>
+        <Text>
+          {t('people.user.who are you')}{' '}
+          {role && t('people.user.your role', { role: roleNameOf(role.get('userRole')) })}
+        </Text>
+        {/* Without a record there is no menu. */}
+        <Button variant="default" onClick={() => pageEvents.fire('logout')}>
+          {t('login.logout')}
+        </Button>
+      </div>
+      <RecordEditor form={form} tabs={[tab]} title={t('people.user.welcome')} onSaved={begin} />
+    </>
+  )
+})
+
+export default UserInitialize

@@ -1,0 +1,1 @@
+export { OfficeUsers } from './OfficeUsers'

@@ -1,0 +1,35 @@
+import { ApiUrls } from '../../../common/ApiUrls'
+import { request, RequestError } from '../../../common/http'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import type { Board } from '../Board'
+import { getOpenDays } from './openDays'
+
+/** The client visits on the board that have a carer and that nobody has begun. */
+export function getReleasable(board: Pick<Board, 'shownVisits' | 'startDate' | 'endDate'>): number[] {
+  const days = getOpenDays(board)
+  const isOpen = (start: number | null | undefined) =>
+    !!days && (days.start === board.startDate || (start ?? 0) >= days.start.getTime())
+  return board.shownVisits.flatMap((visit) => {
+    const isMeant =
+      visit.isAllocated() &&
+      visit.isNotStartedByAnyone() &&
+      visit.isTaskTypeVisit() &&
+      isOpen(visit.getStartTime())
+    return isMeant && visit.id !== null ? visit.id : []
+  })
+}
+
+/** Takes all carers off them, or off none when one can't be released. */
+export async function releaseVisible(board: Board) {
+  try {
+    const { data } = await request<VisitRecord[]>(`${ApiUrls.API_V2_VISITS}/releaseVisits`, {
+      method: 'PUT',
+      json: getReleasable(board),
+    })
+    board.take(data)
+  } catch (error) {
+    // Somebody has begun one of them: the next try leaves it out.
+    if (error instanceof RequestError && error.status === 400) await board.reload()
+    throw error
+  }
+}
