@@ -5,31 +5,42 @@ import { join } from 'node:path'
 import { buildFolder, installPackages } from './setup.mjs'
 
 /*
- * How quick the phone page is on an old phone: the processor slowed six times, the network off. It fails nothing; it is
- * there to be read when something was changed. Other work on the machine shows in the slowest figures first.
+ * How quick the phone page is on an old phone: the processor slowed six times, the network off; and how quick the planning board
+ * is for a big organisation. It fails nothing; it is there to be read when something was changed. Other work on the machine shows
+ * in the slowest figures first.
  */
 installPackages()
 const { build } = await import('./build.mjs')
 const { findChromium } = await import('./chromium.mjs')
 const { chromium } = await import('@playwright/test')
+const { measureBoard } = await import('./measureBoard.mjs')
 
 const rounds = 9
 const saves = 60
 const port = Number(process.env.PORT || 8090)
-const root = `http://127.0.0.1:${port}`
 const data = mkdtempSync(join(tmpdir(), 'velmora-'))
 const built = await build(buildFolder())
-const backend = spawn(process.execPath, [built.backend], {
-  env: {
-    ...process.env,
-    PORT: port,
-    APP_FILES: built.app,
-    DATA_FILE: join(data, 'velmora.db'),
-    DEMO_DAYS: '7',
-  },
-  stdio: ['ignore', 'pipe', 'inherit'],
-})
-await new Promise((resolve) => backend.stdout.on('data', (text) => String(text).includes(root) && resolve()))
+
+/** A back end with a demo organisation of its own; one at a time. */
+async function startBackend(env) {
+  const root = `http://127.0.0.1:${port}`
+  const files = mkdtempSync(join(data, 'backend-'))
+  const backend = spawn(process.execPath, [built.backend], {
+    env: { ...process.env, PORT: port, APP_FILES: built.app, DATA_FILE: join(files, 'velmora.db'), ...env },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  await new Promise((resolve) =>
+    backend.stdout.on('data', (text) => String(text).includes(root) && resolve()),
+  )
+  const stop = () =>
+    new Promise((resolve) => {
+      backend.on('exit', resolve)
+      backend.kill()
+    })
+  return { root, stop }
+}
+
+const { root, stop } = await startBackend({ DEMO_DAYS: '7' })
 
 // Like a phone, a profile on disk keeps the compiled scripts from one start to the next.
 const context = await chromium.launchPersistentContext(join(data, 'profile'), {
@@ -155,9 +166,12 @@ try {
   report('visit open', times.visit, 0.5, 300)
   report('a save on disk (95 %)', written, 0.95, 50)
   report('loaded until the day list, compressed', [size / 1024], 0.5, 300, 'KB')
+  await context.close()
+  await stop()
+  await measureBoard(startBackend, report)
   console.table(results)
 } finally {
   await context.close()
-  backend.kill()
+  await stop()
   rmSync(data, { recursive: true, force: true, maxRetries: 5 })
 }

@@ -6,18 +6,18 @@ function watch() {
   const { text } = Response.prototype
   Response.prototype.text = async function () {
     const content = await text.call(this)
-    if (this.url.includes('/workDataRange/')) window.dataInHand = performance.now()
+    if (this.url.includes('/workDataRange/')) {
+      const start = performance.now()
+      const look = () =>
+        document.querySelector('[data-lane] [data-box]')
+          ? setTimeout(() => (window.visibleAfter = performance.now() - start))
+          : requestAnimationFrame(look)
+      requestAnimationFrame(look)
+    }
     return content
   }
   window.painted = () =>
     new Promise((resolve) => requestAnimationFrame(() => setTimeout(() => resolve(performance.now()))))
-  window.boardVisible = new Promise((resolve) => {
-    const look = () =>
-      document.querySelector('[data-lane] [data-box]')
-        ? setTimeout(() => resolve(performance.now()))
-        : requestAnimationFrame(look)
-    requestAnimationFrame(look)
-  })
   /** Collects how long each frame takes until it is told to stop. */
   window.watchFrames = (each = () => {}) => {
     const frames = []
@@ -51,6 +51,19 @@ async function openBoard(browser, root) {
   await page.evaluate(() => (location.hash = 'visits'))
   await page.locator(box).first().waitFor()
   return page
+}
+
+/** To the next day and back: the lists of carers and clients are there by then, as on all days but the first. */
+async function showAgain(page) {
+  const turn = (label) =>
+    page.evaluate((name) => document.querySelector(`[aria-label="${name}"]`).click(), label)
+  await turn('Next')
+  await page.waitForTimeout(3000)
+  await page.evaluate(() => (window.visibleAfter = null))
+  await turn('Previous')
+  await page.waitForFunction(() => window.visibleAfter, null, { polling: 500 })
+  await page.waitForTimeout(500)
+  return page.evaluate(() => window.visibleAfter)
 }
 
 /** Drags a box about, as a hand does, and lets it go on another row. */
@@ -134,8 +147,8 @@ export async function measureBoard(startBackend, report) {
   const big = await startBackend({ DEMO_CARERS: '300', DEMO_DAYS: '2' })
   try {
     const page = await openBoard(browser, big.root)
-    const visible = await page.evaluate(async () => (await window.boardVisible) - window.dataInHand)
-    await page.waitForTimeout(1000)
+    const visible = []
+    for (let round = 0; round < 5; round++) visible.push(await showAgain(page))
     const frames = []
     const drops = []
     for (let round = 0; round < 10; round++) {
@@ -144,14 +157,14 @@ export async function measureBoard(startBackend, report) {
       await page.waitForTimeout(500)
     }
     const scrolled = await scroll(page)
-    report('board visible, data in hand', [visible], 0.5, 150)
+    report('board visible, data in hand', visible, 0.5, 150)
     report('a frame while dragging (95 %)', frames, 0.95, 17)
     report('dropped visit painted', drops, 0.5, 35)
     report('a frame while scrolling (95 %)', scrolled.frames, 0.95, 17)
     report('rows that were empty then', [scrolled.empty], 1, 0, '')
     await page.close()
   } finally {
-    big.stop()
+    await big.stop()
   }
 
   const small = await startBackend({ DEMO_CARERS: '100', DEMO_DAYS: '2' })
@@ -163,7 +176,7 @@ export async function measureBoard(startBackend, report) {
     await drop(page)
     report('slow machine, dragging during a poll', frames, 1, 34)
   } finally {
-    small.stop()
+    await small.stop()
     await browser.close()
   }
 }

@@ -51,7 +51,9 @@ it('hides an element that is taken out of a service, and never changes its kind'
   const sent = [{ ...lower, uiType: 'TEXTFIELD' }]
   const { body } = await system('PUT', 'services/2', { serviceElements: sent })
   expect(body.serviceElements).toEqual([lower, { ...upper, removed: true }])
-  const back = await system('PUT', 'services/2', { serviceElements })
+  const back = await system('PUT', 'services/2', {
+    serviceElements: [{ ...upper, removed: false }, lower],
+  })
   expect(back.body.serviceElements).toEqual([{ ...upper, removed: false }, lower])
 })
 

@@ -90,7 +90,9 @@ export function medicines({ route, store, clients, now }: Backend) {
 
   route('POST', 'api/v1/medicines', office, ({ body }) => {
     const client = clients.known(idFrom(recordFrom<MedicineRecord>(body).client_id))
-    const medicine = read(body, { ...emptyMedicine, id: 0, client_id: client.id })
+    // The office's editor has doses alone; with this rate the phone's list shows them.
+    const empty: StoredMedicine = { ...emptyMedicine, id: 0, client_id: client.id, rate: 'Daily deprecated' }
+    const medicine = read(body, empty)
     const entry = register.entries.get(medicine.medicationId)
     if (entry?.status !== 'ACTIVE') throw illegal('A new medicine needs an active entry of the register')
     const stored = clients.medicines.insert({ ...medicine, id: null })

@@ -75,6 +75,7 @@ export function services({ route, store }: Backend) {
       serviceElements: elements,
       id: kept,
       hasImage: kept,
+      removed: kept,
     }
     const service = readFields<ServiceRecord>(body, stored, readers) as T
     if (!service.nameFI && !service.nameEN) throw illegal('A service needs a name')

@@ -1,13 +1,11 @@
 import { expect, test } from 'vitest'
 import { testBackend } from '../backend.fixture'
+import { emptyClient } from '../clients'
 import { voucherTable } from './vouchers'
-import { demoSettings } from '../demo/settings'
-import { demoCatalogues } from '../demo/catalogues'
-import { demoPeople } from '../demo/people'
 
 test('a voucher belongs to one client at a time', async () => {
-  const { backend, as } = testBackend({}, [demoSettings, demoCatalogues, demoPeople])
-  for (const id of [1, 2]) backend.clients.table.insert({ ...({} as never), id })
+  const { backend, as } = testBackend()
+  for (const id of [1, 2]) backend.clients.table.insert({ ...emptyClient(), id })
   voucherTable(backend.store).insert({ number: '0512', service: 'Cleaning', clientId: null })
   const ask = await as('manager')
   const path = 'api/v1/psop/ostovoima'

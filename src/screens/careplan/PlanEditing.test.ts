@@ -37,12 +37,13 @@ it('makes a first plan from the template, which stays as it is', async () => {
   expect(await editing.save()).toBe(false)
   expect(Object.keys(form.problems)).toHaveLength(9)
 
-  form.set('rows', [
-    ...form
+  form.set(
+    'rows',
+    form
       .get('rows')
       .slice(1)
       .map((row) => ({ ...row, status: 2 })),
-  ])
+  )
   expect(await editing.lock('2026-08-01')).toBe(true)
   const saved = await stored(3)
   expect(saved).toMatchObject({ locked: true, needsReviewDate: Date.parse('2026-07-31T23:00:00Z') })
@@ -92,7 +93,7 @@ it('unlocks nothing by a refused lock', async () => {
   const { form, plan } = editing
   office.network = ({ method, path }, go) =>
     method === 'PUT' && path.includes('/lock/') ? Promise.reject(new TypeError('Failed to fetch')) : go()
-  await expect(editing.lock('2026-08-01')).rejects.toThrow()
+  await expect(editing.lock('2026-08-01')).rejects.toThrow('error 0')
   expect([plan.get('locked'), form.get('locked'), form.get('needsReviewDate'), form.hasChanges]).toEqual([
     false,
     false,

@@ -65,7 +65,7 @@ export const PlanRow = observer(function PlanRow({
   }
 
   const hasConflict = [...form.conflicts.keys()].some((path) =>
-    path.startsWith(`${getConflictPath(row.id)}.`),
+    `${path}.`.startsWith(`${getConflictPath(row.id)}.`),
   )
   return (
     <section className={classes.row} data-conflict={hasConflict || undefined}>

@@ -2,14 +2,8 @@ import { Button } from '@mantine/core'
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { now } from '../../common/clock'
 import { ELanguageFI } from '../../common/constants'
-import {
-  getDateStart,
-  getDateStringYearIfNeeded,
-  getDayFromUTC,
-  getTimestampAgeSmart,
-} from '../../common/dates'
+import { getTimestampAgeSmart } from '../../common/dates'
 import { language, t, type TextKey } from '../../common/texts'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
@@ -17,7 +11,7 @@ import { IngredientCollection } from '../../model/medicine/Ingredient'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
 import { Detail, Details } from '../../ui/Details'
 import { Empty } from '../../ui/Loadable'
-import { getPeriod, IngredientListView } from '../../ui/medicine'
+import { getPeriod, IngredientListView, MedicineStart } from '../../ui/medicine'
 import classes from './ClientMedicationMobile.module.css'
 import { getDoseAndRepetition } from './doseAndRepetition'
 import { getListedMedicines } from './listedMedicines'
@@ -107,20 +101,14 @@ const MedicineItem = observer(function MedicineItem({
   isOpen,
   onToggle,
 }: MedicineItemProps) {
-  const { name, strength, started, dosageInstructions } = medicine
-  const firstDay = started ? getDayFromUTC(started) : null
+  const { name, strength, dosageInstructions } = medicine
   const Chevron = isOpen ? IconChevronUp : IconChevronDown
   return (
     <li className={classes.item} onClick={onToggle}>
       <button type="button" className={classes.closed} aria-expanded={isOpen}>
         <span className={classes.words}>
           <strong>{strength ? `${name} (${strength})` : name}</strong>
-          {firstDay && firstDay > getDateStart(now()) && (
-            // Given before its first day it could harm.
-            <strong className={classes.starts}>
-              {t('clients.medicines.started')} {getDateStringYearIfNeeded(firstDay)}
-            </strong>
-          )}
+          <MedicineStart medicine={medicine} />
           {!isOpen && <span>{dosageInstructions}</span>}
         </span>
         <Chevron aria-hidden className={classes.chevron} />

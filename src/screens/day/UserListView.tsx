@@ -99,8 +99,8 @@ const People = observer(function People({ people, teams, onSelect }: PeopleProps
   const [count, setCount] = useState(maxItemsPerRender)
   const more = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    const observer = new IntersectionObserver(([place]) => {
-      if (place?.isIntersecting) setCount((last) => last + maxItemsPerRender)
+    const observer = new IntersectionObserver((places) => {
+      if (places.at(-1)?.isIntersecting) setCount((last) => last + maxItemsPerRender)
     })
     if (more.current) observer.observe(more.current)
     return () => observer.disconnect()

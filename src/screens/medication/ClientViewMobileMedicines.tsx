@@ -7,7 +7,7 @@ import { vl } from '../../common/vl'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
 import { Empty } from '../../ui/Loadable'
-import { dosesOf, groupBySlot, MedicineText } from '../../ui/medicine'
+import { dosesOf, groupBySlot, MedicineStart, MedicineText } from '../../ui/medicine'
 import classes from './ClientViewMobileMedicines.module.css'
 
 /** What the client takes today, by time of day. It comes from the client's record, which the phone keeps. */
@@ -35,6 +35,7 @@ export const ClientViewMobileMedicines = observer(function ClientViewMobileMedic
           {doses.map((dose) => (
             <div key={dose.medicine.id} className={classes.item}>
               <MedicineText dose={dose} />
+              <MedicineStart medicine={dose.medicine} />
             </div>
           ))}
         </section>

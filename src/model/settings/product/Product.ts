@@ -1,5 +1,7 @@
 import { ApiUrls } from '../../../common/ApiUrls'
-import { getDayAfter, type Instant } from '../../../common/dates'
+import { findPrice } from '../../../common/billing'
+import { TIME_DAY } from '../../../common/constants'
+import { getDayFromUTC, treatAsUTC, type Instant } from '../../../common/dates'
 import { localizedName } from '../../../common/localizedName'
 import { t, type TextKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
@@ -8,7 +10,7 @@ import { Model, type ChangeOptions, type Operation, type SyncOptions } from '../
 import type { VisitTypeRecord } from '../SettingsRecord'
 import { defaultPrices, defaultTimeTypes } from './defaultPrices'
 import { ProductPriceCollection, type ProductPrice } from './ProductPrice'
-import { getTimeTypeHourString, TimeTypeCollection, WEEKDAY_HOLIDAY } from './TimeType'
+import { TimeTypeCollection } from './TimeType'
 
 declare module '../../../common/vl' {
   interface Vl {
@@ -121,27 +123,24 @@ export class Product extends Model<VisitTypeRecord> {
     )
   }
 
-  /**
-   * The price that holds at a moment. On a holiday, the afternoon before it and the morning after it the table's row
-   * for holidays comes first; where that names no price, the row of the weekday counts.
-   */
+  /** The price that holds at a moment, by the clock and the holidays here. */
   getPriceByDate(instant: Instant): ProductPrice | undefined {
-    const date = new Date(instant)
-    const hour = date.getHours()
-    const isHoliday = (days: number) =>
-      vl.holidayCollection?.isDatePublicHoliday(getDayAfter(date, days)) ?? false
-    const priceAt = (day: number, at: number) =>
-      this.timeTypes.getPriceIdByDayAndHour(day, getTimeTypeHourString(at))
-
-    const reference =
-      (isHoliday(0) ? priceAt(WEEKDAY_HOLIDAY, hour) : null) ??
-      (isHoliday(1) ? priceAt(WEEKDAY_HOLIDAY, hour - 24) : null) ??
-      (isHoliday(-1) ? priceAt(WEEKDAY_HOLIDAY, hour + 24) : null) ??
-      priceAt(date.getDay(), hour)
+    const reference = findPrice<string | number>(new Date(instant).getTime(), {
+      clock: getLocalDayAndTime,
+      isHoliday: (day) => vl.holidayCollection?.isDatePublicHoliday(getDayFromUTC(day * TIME_DAY)) ?? false,
+      priceAt: (row, hour) => this.timeTypes.getPriceIdByDayAndHour(row, hour),
+    })
     return reference === null
       ? undefined
       : this.prices.find((price) => price.id === reference || price.cid === reference)
   }
+}
+
+/** The day (counted from 1 January 1970) and the time on this device's clock. */
+function getLocalDayAndTime(instant: number) {
+  const local = treatAsUTC(instant).getTime()
+  const day = Math.floor(local / TIME_DAY)
+  return { day, time: local - day * TIME_DAY }
 }
 
 export class ProductCollection extends Collection<Product> {

@@ -1,12 +1,9 @@
+import { getTimeTypeHourString, WEEKDAY_HOLIDAY } from '../../../common/billing'
 import { Collection } from '../../Collection'
 import { Model } from '../../Model'
 import { dayColumns, type DayColumn, type VisitTimeTypeRecord } from '../SettingsRecord'
 
-export const WEEKDAY_HOLIDAY = 7
-
-/** The key of an hour's price: "07:00:00", "-03:00:00", "24:00:00". */
-export const getTimeTypeHourString = (hour: number) =>
-  `${hour < 0 ? '-' : ''}${String(Math.abs(hour)).padStart(2, '0')}:00:00`
+export { getTimeTypeHourString, WEEKDAY_HOLIDAY }
 
 type Reference = string | number | null | undefined
 

@@ -149,6 +149,8 @@ const ActiveMedicines = observer(function ActiveMedicines({ client }: { client: 
   const active = data.filter(isActive)
   if (!active.length) return '-'
   return active.map((medicine) => (
-    <Line key={medicine.id} name={medicine.getName()} more={medicine.getStrength()} />
+    <div key={medicine.id}>
+      <strong>{medicine.getName()}</strong> ({medicine.getStrength()})
+    </div>
   ))
 })

@@ -13,7 +13,7 @@ export const ToolItem = ({ text, obstacle, isDisabled = false, onClick }: ToolIt
   <Menu.Item
     disabled={isDisabled || !!obstacle}
     // What has a reason must be readable.
-    style={obstacle ? { opacity: 1 } : undefined}
+    style={obstacle ? { opacity: 1, color: 'var(--mantine-color-gray-7)' } : undefined}
     onClick={onClick}
   >
     {text}
