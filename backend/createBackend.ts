@@ -9,9 +9,11 @@ import { clientNotes } from './resources/clientNotes'
 import { clients } from './resources/clients'
 import { contacts } from './resources/contacts'
 import { dashboard } from './resources/dashboard'
+import { exports } from './resources/export'
 import { files } from './resources/files'
 import { frequency } from './resources/frequency'
 import { holidays } from './resources/holidays'
+import { imports } from './resources/import'
 import { interruptions } from './resources/interruptions'
 import { lostPassword } from './resources/lostPassword'
 import { medicationRegister } from './resources/medicationRegister'
@@ -23,6 +25,7 @@ import { pictures } from './resources/pictures'
 import { planning } from './resources/planning'
 import { preferences } from './resources/preferences'
 import { reminders } from './resources/reminders'
+import { reports } from './resources/reports'
 import { riskAssessmentForms } from './resources/riskAssessmentForms'
 import { riskAssessments } from './resources/riskAssessments'
 import { riskTypes } from './resources/riskTypes'
@@ -85,11 +88,14 @@ const resources: ((backend: Backend) => void)[] = [
   riskAssessmentForms,
   files,
   audit,
+  imports,
+  exports,
   riskTypes,
   riskAssessments,
   vouchers,
   outside,
   sensors,
+  reports,
 ]
 
 /**

@@ -32,11 +32,11 @@ async function startBackend(env) {
   await new Promise((resolve) =>
     backend.stdout.on('data', (text) => String(text).includes(root) && resolve()),
   )
-  const stop = () =>
-    new Promise((resolve) => {
-      backend.on('exit', resolve)
-      backend.kill()
-    })
+  const ended = new Promise((resolve) => backend.on('exit', resolve))
+  const stop = () => {
+    backend.kill()
+    return ended
+  }
   return { root, stop }
 }
 

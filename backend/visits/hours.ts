@@ -61,14 +61,13 @@ export function hoursBetween({ store }: Backend, start: number, end: number, tea
   return stored.map(({ place, ...sum }) => ({ ...sum, start: Number(place) * quarter }) as HoursAt)
 }
 
-/** The same of the visits that a series gives and nobody has touched yet: they have no carer. */
-export function untouchedHoursBetween(
+/** The occurrences of series in a range that nobody has touched yet: they are not stored, and have no carer. */
+export function* untouchedBetween(
   { store, visits }: Backend,
   start: number,
   end: number,
-  team?: TeamPeople,
+  clients?: ReadonlySet<number>,
 ) {
-  const hours: HoursAt[] = []
   const taken = new Set(
     store
       .all(
@@ -78,14 +77,21 @@ export function untouchedHoursBetween(
       )
       .map(({ series, slotStart }) => `${series}/${slotStart}`),
   )
-  const clients = team && new Set(team.clients)
   for (const series of visits.series.where('repeats = 1 and client is not null and startsAt < ?', end)) {
     if (clients && !clients.has(series.clientId!)) continue
     for (const slotStart of occurrences(series, start, end, visits.zone)) {
-      if (taken.has(`${series.id}/${slotStart}`) || series.gone.includes(slotStart)) continue
-      const unassigned = series.duration * minute
-      hours.push({ start: slotStart, planned: 0, actual: 0, unassigned, cancelled: 0 })
+      if (!taken.has(`${series.id}/${slotStart}`) && !series.gone.includes(slotStart))
+        yield { series, slotStart }
     }
+  }
+}
+
+/** Their hours. */
+export function untouchedHoursBetween(backend: Backend, start: number, end: number, team?: TeamPeople) {
+  const hours: HoursAt[] = []
+  for (const { series, slotStart } of untouchedBetween(backend, start, end, team && new Set(team.clients))) {
+    const unassigned = series.duration * minute
+    hours.push({ start: slotStart, planned: 0, actual: 0, unassigned, cancelled: 0 })
   }
   return hours
 }

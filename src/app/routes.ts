@@ -26,11 +26,6 @@ type Text = string | undefined
 /** Screens without a component so far: whoever builds one takes its line along. */
 declare module '../common/screenProps' {
   interface ScreenProps {
-    visitRoster: { date: number; teamId: Text; nurseId: Text }
-    optimize: NoProps
-    import: NoProps
-    export: NoProps
-    velhoExport: NoProps
     monthlyReport: {
       mode: 'client' | 'carer'
       startDate: Text

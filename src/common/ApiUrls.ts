@@ -59,6 +59,7 @@ export const ApiUrls = {
   API_V2_REPORT_VISIT_COMPACT_SUMMARIES_FOR_RANGE: 'api/v2/reports/visits/compactSummariesForRange',
   API_V2_REPORT_VISIT_SUMMARY: 'api/v2/reports/visits/summary',
   API_V2_REPORT_VISIT_SUMMARY_FOR_NURSE: 'api/v2/reports/visits/summary/forCarer',
+  API_V2_REPORT_ABSENCES: 'api/v2/reports/absences',
   API_V2_REPORT_COMPLIANCES: 'api/v2/reports/compliances',
   API_V2_REPORT_COMPLIANCES_MISSING: 'api/v2/reports/compliances/missing',
   API_V2_REPORT_VISIT_PRODUCT_FOR_CLIENT: 'api/v2/reports/product',
@@ -70,6 +71,10 @@ export const ApiUrls = {
   API_V1_DIARY_NOTE_REPORT_FOR_CLIENT: 'api/v1/diaryNoteReport/client/',
   API_V1_DIARY_NOTE_REPORT_SUMMARY: 'api/v1/diaryNoteReport/client/summary/',
   API_V1_EXPORT_CLIENT_CSV: 'api/v1/export/clientcsvdata',
+  API_V1_EXPORT_NURSE_CSV: 'api/v1/export/nursecsvdata',
+  API_V1_IMPORT_CLIENTS: 'api/v1/import/clients',
+  API_V1_IMPORT_NURSES: 'api/v1/import/nurses',
+  API_V2_REPORT_ROSTER: 'api/v2/reports/roster',
 
   API_V1_ENQUIRYADMINS: 'api/v1/enquiryadmins',
   API_V1_ADDRESSES: 'api/v1/addresses',

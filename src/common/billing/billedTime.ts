@@ -30,9 +30,7 @@ export function getBilledMinutes(share: CarerShare, { roundingMethod, usesReport
   if (share.billedByHand !== null) return share.billedByHand
   if (share.status === 'CANCELLED') return 0
   const step = roundingMethod || 1
-  const reported = usesReportedTime
-    ? roundedMinutes(share.actualStartTime, share.actualEndTime, step)
-    : null
+  const reported = usesReportedTime ? roundedMinutes(share.actualStartTime, share.actualEndTime, step) : null
   return reported ?? roundedMinutes(share.plannedStartTime, share.plannedEndTime, step) ?? 0
 }
 

@@ -15,6 +15,7 @@ import helper from './helper'
 import helperViews from './helperViews'
 import history from './history'
 import home from './home'
+import interfaces from './interfaces'
 import interruptions from './interruptions'
 import labels from './labels'
 import laboratory from './laboratory'
@@ -31,6 +32,7 @@ import placeholders from './placeholders'
 import properties from './properties'
 import quota from './quota'
 import reports from './reports'
+import rosters from './rosters'
 import selectpicker from './selectpicker'
 import services from './services'
 import session from './session'
@@ -64,6 +66,7 @@ export const texts = {
   helperViews,
   history,
   home,
+  interfaces,
   interruptions,
   labels,
   laboratory,
@@ -79,6 +82,7 @@ export const texts = {
   properties,
   quota,
   reports,
+  rosters,
   selectpicker,
   services,
   session,

@@ -16,6 +16,10 @@ export default {
   'python optimization abbreviation': { en: 'Smart', fi: 'Älykäs' },
   'optimization placeholder': { en: 'Quick assign', fi: 'Pikajako' },
   'currently running': { en: 'Assigning visits...', fi: 'Käyntejä jaetaan...' },
+  'under way': { en: 'Assignments under way', fi: 'Käynnissä olevat jaot' },
+  'none under way': { en: 'No visits are being assigned at the moment.', fi: 'Käyntejä ei jaeta juuri nyt.' },
+  'started at': { en: 'Started', fi: 'Aloitettu' },
+  'all teams': { en: 'All teams', fi: 'Kaikki tiimit' },
   'succesful optimizaton': { en: 'Visits succesfully assigned', fi: 'Käynnit on jaettu' },
   'nothing assigned': {
     en: 'No visit could be assigned: none is without a carer, or no suitable carer is free at the time.',

@@ -78,7 +78,7 @@ const PropertyRow = observer(function PropertyRow({ form, property }: PropertyRo
   return (
     <div className={classes.property}>
       <label htmlFor={id}>
-        {t(`properties.${name}`)}
+        <span>{t(`properties.${name}`)}</span>
         <span className={classes.code}>{name}</span>
       </label>
       <Control id={id} form={form} name={name} kind={kind} unit={unit} otherwise={otherwise} />

@@ -91,6 +91,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
     >
       <Group align="flex-start" gap="md">
         <DateField
+          w={200}
           label={t(isSeries ? 'people.page.holds from' : 'visits.date')}
           showDate
           startDate={firstDay}
@@ -103,6 +104,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
           onChange={(start) => change({ start })}
         />
         <TimeField
+          w={130}
           label={t('visits.end time')}
           start={time.start}
           value={time.end}

@@ -21,7 +21,7 @@ test('a client whom nobody knows leaves no nameless entry in the list', async ()
   expect(vl.clientCollection).toHaveLength(0)
 
   office.network = () => Promise.reject(new TypeError('No network'))
-  await expect(loadClient(1)).rejects.toThrow()
+  await expect(loadClient(1)).rejects.toMatchObject({ status: 0 })
   office.network = (_request, go) => go()
   const client = await loadClient(1)
   expect(vl.clientCollection!.get(1)).toBe(client)

@@ -93,9 +93,9 @@ export abstract class Board {
     return this.team === 'all' ? 'all' : [this.team, ...this.addedTeams]
   }
 
-  /** Days gone by stay as they are when the organisation wants it so. */
+  /** All its days are over, and the organisation wants such days to stay as they are. */
   get isReadOnly() {
-    return !!isPropertyEnabled(ESettingsEditingPastVisitsDisabled) && this.startDate < getDateStart(now())
+    return !!isPropertyEnabled(ESettingsEditingPastVisitsDisabled) && this.endDate <= getDateStart(now())
   }
 
   get filter() {

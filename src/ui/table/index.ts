@@ -1,2 +1,2 @@
 export { DataTable } from './DataTable'
-export type { Column } from './rows'
+export type { CellValue, Column } from './rows'

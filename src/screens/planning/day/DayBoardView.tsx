@@ -77,8 +77,6 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
   useAlternation(view)
   useMissingClients(board)
 
-  const present = getHoursOnAxis(startDate, getPresentTime())
-  const isToday = present >= 0 && present < hoursOfAxis
   const isReady = state === 'ready'
   const title = isReady && !lanes.length ? t('visits.no nurses on duty') : t('people.carers')
   return (
@@ -86,7 +84,7 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
       <div
         ref={place}
         className={classes.area}
-        style={{ '--hour': `${view.hourWidth}px`, '--now': isToday ? present : -1 } as CSSProperties}
+        style={{ '--hour': `${view.hourWidth}px` } as CSSProperties}
         role="application"
         aria-label={t('visits.planning board')}
         aria-activedescendant={view.active ? getActiveId(nameBox(view.active)) : undefined}
@@ -129,6 +127,7 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
               {shown.map((lane) => (
                 <CarerLane key={lane.carerId} lane={lane} view={view} />
               ))}
+              <PresentTime board={board} />
               <ActiveBox view={view} />
             </div>
           </div>
@@ -222,6 +221,13 @@ function getSummary(view: DayView, box: HTMLElement) {
     error: board.stateOf(visit) === 'failed' ? t('general.errors.save error') : undefined,
   }
 }
+
+/** A line through all rows, behind the visits. It moves on each minute. */
+const PresentTime = observer(function PresentTime({ board }: { board: DayBoard }) {
+  const hours = getHoursOnAxis(board.startDate, getPresentTime())
+  if (hours < 0 || hours >= hoursOfAxis) return null
+  return <i className={classes.now} style={{ left: `calc(${hours} * var(--hour))` }} />
+})
 
 const TimeLabel = observer(function TimeLabel({
   view,

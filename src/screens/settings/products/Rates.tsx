@@ -12,11 +12,21 @@ import { withoutRate, type Reference } from './priceGrid'
 import { nextColour } from './rateColours'
 import classes from './products.module.css'
 
+/** Later than any hour of the week. */
+const unused = 1000
+
 const refOf = ({ id, UIID }: VisitTypePriceRecord): Reference => id ?? UIID!
 
 /** The rates of a product, and in which hours each of them holds. */
 export const Rates = observer(function Rates({ form }: { form: Form<Product> }) {
-  const prices = form.get('prices')
+  // In the order in which the week uses them, as it was when the table was opened.
+  const [uses] = useState(() => {
+    const table = form.draft.getTimeTypes()
+    const useOf = (price: VisitTypePriceRecord) => table.getFirstUsageIndex(price.id, price.UIID ?? '')
+    return new Map(form.get('prices').map((price) => [refOf(price), useOf(price) ?? unused]))
+  })
+  const useOf = (price: VisitTypePriceRecord) => uses.get(refOf(price)) ?? unused
+  const prices = form.get('prices').toSorted((one, other) => useOf(one) - useOf(other))
   const [brush, setBrush] = useState<Reference | null>(prices[0] ? refOf(prices[0]) : null)
   const change = (price: VisitTypePriceRecord, values: Partial<VisitTypePriceRecord>) =>
     form.set(

@@ -1,0 +1,106 @@
+import type { CarerShare } from '../../src/common/billing'
+import type { VisitStatus } from '../../src/model/visit/VisitRecord'
+import type { Backend } from '../backend'
+import type { Store } from '../store'
+import { untouchedBetween } from '../visits/hours'
+
+const minute = 60_000
+
+/** What one carer does of a client's visit; a single one without a carer when nobody has it. */
+export interface Share extends CarerShare {
+  /** Null: an occurrence of a series that nobody has touched yet. */
+  visitId: number | null
+  clientId: number
+  nurseId: number | null
+  visitTypeId: number | null
+  serviceFormId: number | null
+  status: VisitStatus
+  /** Without a carer those of the slot. */
+  plannedStartTime: number
+  plannedEndTime: number
+}
+
+const columns = [
+  'visitId',
+  'clientId',
+  'nurseId',
+  'visitTypeId',
+  'serviceFormId',
+  'plannedStartTime',
+  'plannedEndTime',
+  'actualStartTime',
+  'actualEndTime',
+  'status',
+  'billedByHand',
+]
+
+/** Writes the shares of visits: of the one that a trigger calls `new`, or of many. */
+function insertSharesOf(visit: string, from = '') {
+  const field = (path: string) => `${visit}.json->>'$.${path}'`
+  const ofVisit = `${visit}.startsAt, ${visit}.id, ${visit}.client`
+  const plan = `
+    ${field('visitTypeId')}, ${field('serviceFormId')}, ${visit}.startsAt,
+    coalesce(${field('plannedEndTime')}, ${visit}.startsAt + ${field('recurrenceInfo.duration')} * ${minute})`
+  const names = 'startsAt, visitId, clientId, place, nurseId, visitTypeId, serviceFormId, plannedStartTime'
+  const isKept = `${visit}.client is not null and ${visit}.deletedAt is null`
+  return `
+    insert into visit_shares (${names}, plannedEndTime, actualStartTime, actualEndTime, status, billedByHand)
+    select ${ofVisit}, 0, ${field('nurse_id')}, ${plan}, ${field('actualStartTime')}, ${field('actualEndTime')},
+      ${field('status')}, ${field('billableTime')}
+    ${from} where ${isKept}
+    union all
+    select ${ofVisit}, activity.key + 1, activity.value->>'$.nurseId', ${plan}, activity.value->>'$.startTime',
+      activity.value->>'$.endTime',
+      iif(${field('status')} = 'CANCELLED', 'CANCELLED', activity.value->>'$.status'),
+      activity.value->>'$.billedTime'
+    from ${from ? `${from.replace('from ', '')}, ` : ''}json_each(${visit}.json, '$.additionalNurseActivities') activity
+    where ${isKept} and not activity.value->>'$.isDeleted';`
+}
+
+/**
+ * A narrow row for each visit and carer, kept in step by the data base itself, whoever writes the visit: the records of a
+ * month are far too big to be read for a sum.
+ */
+export function keepShares(store: Store) {
+  const isNew = !store.all("select 1 from sqlite_master where name = 'visit_shares'").length
+  store.run(`create table if not exists visit_shares (
+    startsAt integer, visitId integer, place integer, clientId integer, nurseId integer, visitTypeId integer,
+    serviceFormId integer, plannedStartTime integer, plannedEndTime integer, actualStartTime integer,
+    actualEndTime integer, status text, billedByHand integer,
+    primary key (startsAt, visitId, place)) without rowid`)
+  const forget = 'delete from visit_shares where startsAt = old.startsAt and visitId = old.id;'
+  store.run(
+    `create trigger if not exists visit_shares_new after insert on visits begin ${insertSharesOf('new')} end`,
+  )
+  store.run(
+    `create trigger if not exists visit_shares_changed after update on visits begin ${forget} ${insertSharesOf('new')} end`,
+  )
+  store.run(`create trigger if not exists visit_shares_gone after delete on visits begin ${forget} end`)
+  if (isNew) store.run(insertSharesOf('visits', 'from visits'))
+}
+
+/**
+ * The shares of all visits that begin in a range, by time; a visit belongs there whole, also when it ends later. Those of
+ * one visit stand together.
+ */
+export function sharesBetween(backend: Backend, start: number, end: number): Share[] {
+  const stored = backend.store.all(
+    `select ${columns.join()} from visit_shares where startsAt >= ? and startsAt < ?`,
+    [start, end],
+  ) as unknown as Share[]
+  const untouched = Array.from(untouchedBetween(backend, start, end), ({ series, slotStart }): Share => ({
+    visitId: null,
+    clientId: series.clientId!,
+    nurseId: null,
+    visitTypeId: series.visitTypeId ?? null,
+    serviceFormId: series.serviceFormId ?? null,
+    plannedStartTime: slotStart,
+    plannedEndTime: slotStart + series.duration * minute,
+    actualStartTime: null,
+    actualEndTime: null,
+    status: 'NOT_STARTED',
+    billedByHand: null,
+  }))
+  if (!untouched.length) return stored
+  return [...stored, ...untouched].toSorted((one, other) => one.plannedStartTime - other.plannedStartTime)
+}

@@ -1,0 +1,108 @@
+import { getCents, getVatCents, isSettled } from '../../src/common/billing'
+import type { Billing } from './billing'
+import type { Scope, Subject } from './scope'
+import type { Share } from './shares'
+
+const minute = 60_000
+
+/** How many visits of a range no sum holds yet. */
+export interface LeftOut {
+  notDone: number
+  running: number
+  unallocated: number
+}
+
+/** Each visit counts once, also with two carers. */
+export function countLeftOut(shares: Share[]): LeftOut {
+  const visits = { notDone: new Set(), running: new Set(), unallocated: new Set() }
+  for (const share of shares) {
+    if (isSettled(share) || share.status === 'CANCELLED') continue
+    const kind =
+      share.nurseId === null ? 'unallocated' : share.status === 'NOT_STARTED' ? 'notDone' : 'running'
+    // An occurrence that isn't stored has no id.
+    visits[kind].add(share.visitId ?? share)
+  }
+  const { notDone, running, unallocated } = visits
+  return { notDone: notDone.size, running: running.size, unallocated: unallocated.size }
+}
+
+const personOf = (share: Share, subject: Subject) => (subject === 'client' ? share.clientId : share.nurseId)
+
+/** The shares of those whom a reader asks for and may see. */
+export const sharesOf = (shares: Share[], scope: Scope, subject: Subject) => {
+  const known = new Map<number, boolean>()
+  return shares.filter((share) => {
+    const person = personOf(share, subject)
+    // Without a carer a visit is in nobody's pay; its client tells who has to see to it.
+    if (person === null) return scope.isOpen && scope.mayName('client', share.clientId)
+    if (!known.has(person)) known.set(person, scope.includes(person))
+    return known.get(person)!
+  })
+}
+
+interface Sum {
+  person: number
+  /** Done, or settled by hand; two carers make one visit for the client. */
+  visits: number
+  cancelled: number
+  planned: number
+  reported: number
+  billed: number
+}
+
+/** The hours of each person, in minutes. What is not settled counts nowhere, so that the columns can be compared. */
+export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Billing): Sum[] {
+  const sums = new Map<number, Sum>()
+  const counted = new Set<string>()
+  for (const share of shares) {
+    const person = personOf(share, subject)
+    if (person === null || !(isSettled(share) || share.status === 'CANCELLED')) continue
+    let sum = sums.get(person)
+    if (!sum) {
+      sum = { person, visits: 0, cancelled: 0, planned: 0, reported: 0, billed: 0 }
+      sums.set(person, sum)
+    }
+    const isCancelled = share.status === 'CANCELLED'
+    const visit = `${person}/${share.visitId}`
+    if (!counted.has(visit)) {
+      counted.add(visit)
+      sum[isCancelled ? 'cancelled' : 'visits']++
+    }
+    sum.billed += minutesOf(share)
+    if (isCancelled) continue
+    const { plannedStartTime, plannedEndTime, actualStartTime, actualEndTime } = share
+    sum.planned += (plannedEndTime - plannedStartTime) / minute
+    if (actualStartTime && actualEndTime) sum.reported += (actualEndTime - actualStartTime) / minute
+  }
+  return [...sums.values()]
+}
+
+interface Line {
+  person: number
+  visitTypeId: number | null
+  priceId: number | null
+  billed: number
+}
+
+/** What is billed of each person, by product and rate. Only these lines are rounded: a bill adds them up. */
+export function sumByProduct(shares: Share[], subject: Subject, { minutesOf, partsOf, rateOf }: Billing) {
+  const lines = new Map<string, Line>()
+  for (const share of shares) {
+    const person = personOf(share, subject)
+    const minutes = minutesOf(share)
+    if (person === null || !minutes) continue
+    const { visitTypeId } = share
+    for (const { price: priceId, minutes: billed } of partsOf(share, minutes)) {
+      const name = `${person}/${visitTypeId}/${priceId}`
+      const line = lines.get(name)
+      if (line) line.billed += billed
+      else lines.set(name, { person, visitTypeId, priceId, billed })
+    }
+  }
+  return Array.from(lines.values(), (line) => {
+    const { name, price, vatPercentage } = rateOf(line.visitTypeId, line.priceId)
+    const cents = getCents(price, line.billed)
+    const vat = getVatCents(cents, vatPercentage) / 100
+    return { ...line, priceName: name, price, sum: cents / 100, vat, vatPercentage }
+  })
+}

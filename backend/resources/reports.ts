@@ -1,0 +1,226 @@
+import { isSettled } from '../../src/common/billing'
+import type { Backend, Call } from '../backend'
+import { makeBilling } from '../reports/billing'
+import { checkClient, scopeOf, somebodyElse, type Scope, type Subject } from '../reports/scope'
+import { keepShares, sharesBetween, type Share } from '../reports/shares'
+import { countLeftOut, sharesOf, sumByPerson, sumByProduct } from '../reports/sums'
+import { shiftsBetween } from '../reports/workShifts'
+import { illegal } from '../refusal'
+import { office } from '../roles'
+import { carersOf } from '../visits/Visit'
+import { dayFrom, idFrom } from '../wire'
+import { dayOf, startOfDay } from '../zone'
+
+/** A year and a little. */
+const longestRange = 400
+
+/** How the filter of a list calls the states of a visit. */
+const isOfStatus: Record<string, (share: Share) => boolean> = {
+  NOT_STARTED: ({ status, nurseId }) => status === 'NOT_STARTED' && nurseId !== null,
+  STARTED: ({ status }) => status === 'STARTED' || status === 'RESTARTED',
+  OK: ({ status }) => status === 'OK',
+  CANCELLED: ({ status }) => status === 'CANCELLED',
+  UNALLOCATED: (share) => share.nurseId === null && share.status !== 'CANCELLED' && !isSettled(share),
+}
+
+/** What the office reads of a time gone by: hours, bills, absences, notes. All of them count by the same rules. */
+export function reports(backend: Backend) {
+  const { route, store, organisation, visits, people, clients, absences, diary, workTime } = backend
+  keepShares(store)
+
+  /** From the start of the first day to that of the day after the last, by the organisation's clock. */
+  function rangeOf({ start, end }: Record<string, string>): [start: number, end: number] {
+    const { zone } = organisation
+    const [first, last] = [dayFrom(start, zone), dayFrom(end, zone)]
+    if (first === null || last === null || last < first || last - first > longestRange)
+      throw illegal('The range can not be shown')
+    return [startOfDay(first, zone), startOfDay(last, zone)]
+  }
+
+  /** The shares that the address asks for, whatever their state. */
+  function read({ params, query, person }: Call, subject: Subject) {
+    const scope = scopeOf(backend, { query, person }, subject)
+    const [visitTypeId, serviceFormId] = [idFrom(query.visitTypeId), idFrom(query.serviceFormId)]
+    const shares = sharesOf(sharesBetween(backend, ...rangeOf(params)), scope, subject).filter(
+      (share) =>
+        (visitTypeId === null || share.visitTypeId === visitTypeId) &&
+        (serviceFormId === null || share.serviceFormId === serviceFormId),
+    )
+    return { scope, shares }
+  }
+
+  const subjectOf = ({ by }: Call['query']): Subject => (by === 'carer' ? 'carer' : 'client')
+
+  // Visits
+
+  route('GET', 'api/v2/reports/visits/rangeAll/:start/:end', office, (call) => {
+    const { query, params } = call
+    const subject = subjectOf(query)
+    const { scope, shares } = read(call, subject)
+    const billing = makeBilling(backend)
+    const isWanted = query.status ? isOfStatus[query.status] : () => true
+    if (!isWanted) throw illegal(`"${query.status}" is no state of a visit`)
+    const found = shares.filter(
+      (share) => isWanted(share) && (subject === 'client' || share.nurseId !== null),
+    )
+    const withValues = query.includeServiceValues === 'true'
+    const recorded = withValues ? documentationBetween(...rangeOf(params)) : null
+    return {
+      visits: found.map(({ billedByHand, ...share }) => ({
+        ...share,
+        clientId: scope.mayName('client', share.clientId) ? share.clientId : somebodyElse,
+        nurseId: nameable(scope, share.nurseId),
+        billed: billing.minutesOf({ ...share, billedByHand }),
+        billedByHand: billedByHand !== null,
+        ...(recorded && (recorded.get(share.visitId) ?? { notes: null, serviceValues: [] })),
+      })),
+      leftOut: countLeftOut(shares),
+      travel: subject === 'carer' ? travelBetween(...rangeOf(params), scope) : [],
+    }
+  })
+
+  const nameable = (scope: Scope, carer: number | null) =>
+    carer === null || scope.mayName('carer', carer) || !people.isCarer(carer) ? carer : somebodyElse
+
+  function documentationBetween(start: number, end: number) {
+    const rows = store.all(
+      `select id, json->>'$.notes' as notes, json->'$.serviceValues' as serviceValues from visits
+       where client is not null and deletedAt is null and startsAt >= ? and startsAt < ?`,
+      [start, end],
+    )
+    return new Map(
+      rows.map(({ id, notes, serviceValues }) => [
+        Number(id) as number | null,
+        { notes, serviceValues: JSON.parse(serviceValues as string) as unknown },
+      ]),
+    )
+  }
+
+  function travelBetween(start: number, end: number, scope: Scope) {
+    const travel = new Map<number, { nurseId: number; distance: number; travelTime: number }>()
+    for (const { nurseId, status, travelReport } of workTime.shifts.where(
+      'startsAt >= ? and startsAt < ?',
+      start,
+      end,
+    )) {
+      if (status !== 'OK' || !scope.includes(nurseId!)) continue
+      const { distance, travelTime } = travel.get(nurseId!) ?? { distance: 0, travelTime: 0 }
+      travel.set(nurseId!, {
+        nurseId: nurseId!,
+        distance: distance + travelReport.distance,
+        travelTime: travelTime + travelReport.travelTime,
+      })
+    }
+    return [...travel.values()]
+  }
+
+  const sums = {
+    'visits/summary': sumByPerson,
+    product: sumByProduct,
+  }
+  for (const [path, sum] of Object.entries(sums)) {
+    for (const subject of ['client', 'carer'] as const) {
+      const address = `api/v2/reports/${path}${subject === 'carer' ? '/forCarer' : ''}/:start/:end`
+      route('GET', address, office, (call) => {
+        const { shares } = read(call, subject)
+        const rows = sum(shares, subject, makeBilling(backend)).map(({ person, ...row }) => ({
+          [subject === 'client' ? 'clientId' : 'nurseId']: person,
+          ...row,
+        }))
+        return { rows, leftOut: countLeftOut(shares) }
+      })
+    }
+  }
+
+  // People
+
+  for (const [path, subject, key] of [
+    ['clients', 'client', 'client'],
+    ['nurses', 'carer', 'nurseId'],
+  ] as const) {
+    route('GET', `api/v2/reports/absences/${path}/:start/:end`, office, (call) => {
+      const scope = scopeOf(backend, call, subject)
+      return absences.between(...rangeOf(call.params)).filter((absence) => {
+        const person = absence[key]
+        return person != null && scope.includes(person)
+      })
+    })
+  }
+
+  route('GET', 'api/v2/reports/compliances', office, (call) => {
+    const scope = scopeOf(backend, call, 'carer')
+    return people
+      .carers()
+      .filter(({ id, enabled }) => enabled && scope.includes(id!))
+      .map(({ id, certifications }) => ({ nurseId: id, certifications }))
+  })
+
+  /** What planned visits require and their carers don't hold on that day. */
+  route('GET', 'api/v2/reports/compliances/missing/:start/:end', office, (call) => {
+    const scope = scopeOf(backend, call, 'carer')
+    const { zone } = organisation
+    const requiring = visits.where(
+      `startsAt >= ? and startsAt < ? and carer is not null and json->'$.requiredCompliances' <> '[]'`,
+      ...rangeOf(call.params),
+    )
+    return requiring.flatMap((visit) => {
+      if (visit.status === 'CANCELLED') return []
+      const day = startOfDay(dayOf(visit.plannedStartTime!, zone), zone)
+      return carersOf(visit)
+        .filter((id) => scope.includes(id))
+        .flatMap((nurseId) => {
+          const held = (people.carer(nurseId)?.certifications ?? [])
+            .filter(({ date, expires }) => (date ?? 0) <= day && (expires ?? Infinity) >= day)
+            .map(({ certification }) => certification.id)
+          return visit.requiredCompliances
+            .filter((id) => !held.includes(id))
+            .map((certificationId) => ({ nurseId, visitId: visit.id, certificationId }))
+        })
+    })
+  })
+
+  route('GET', 'api/v2/workShifts/range/:start/:end', office, (call) => {
+    const scope = scopeOf(backend, call, 'carer')
+    return shiftsBetween(backend, ...rangeOf(call.params))
+      .filter(({ nurseId }) => scope.includes(nurseId!))
+      .map(({ senderId, ...shift }) => shift)
+  })
+
+  /** Everything that was written about a client in a time, newest first. */
+  route('GET', 'api/v1/diaryNoteReport/client/:clientId/:start/:end', office, (call) => {
+    const scope = scopeOf(backend, call)
+    const client = clients.known(idFrom(call.params.clientId))
+    checkClient(scope, client.id)
+    const [start, end] = rangeOf(call.params)
+    const ofVisits = visits
+      .where('client = ? and startsAt >= ? and startsAt < ?', client.id, start, end)
+      .filter(({ notes }) => notes?.trim())
+      .map((visit) => ({
+        type: 'VISIT',
+        id: visit.id,
+        timestamp: visit.actualStartTime ?? visit.plannedStartTime ?? visit.recurrenceInfo.slotStartTime,
+        userId: visit.nurse_id,
+        text: visit.notes,
+      }))
+    const messages = diary.of(client.id, start, end).map((message) => ({
+      type: 'MESSAGE',
+      id: message.id,
+      timestamp: message.timestamp,
+      userId: message.user_id,
+      text: message.value,
+    }))
+    const pinned = clients.notes
+      .where('clientId = ?', client.id)
+      .map((note) => ({
+        type: 'NOTE',
+        id: note.id,
+        timestamp: Number(note.createdAt),
+        userId: note.createdBy,
+        text: note.note,
+      }))
+      .filter(({ timestamp }) => timestamp >= start && timestamp < end)
+    return [...ofVisits, ...messages, ...pinned]
+      .map((entry) => ({ ...entry, userId: nameable(scope, entry.userId) }))
+      .toSorted((one, other) => other.timestamp! - one.timestamp!)
+  })
+}

@@ -1,0 +1,101 @@
+import type { Texts } from './types'
+
+/** Import and export of files. */
+export default {
+  'what to import': {
+    en: 'The first line of the file names the columns. Who has the same name and date of birth as somebody in the system is skipped.',
+    fi: 'Tiedoston ensimmäisellä rivillä ovat sarakkeiden nimet. Henkilö ohitetaan, jos järjestelmässä on jo samanniminen, jolla on sama syntymäaika.',
+  },
+  'choose file': { en: 'Choose a CSV file', fi: 'Valitse CSV-tiedosto' },
+  'empty file': { en: 'Empty file with the columns', fi: 'Tyhjä tiedosto sarakkeineen' },
+  'not readable': {
+    en: 'This file can’t be read. Save the table as CSV and choose it again.',
+    fi: 'Tiedostoa ei voi lukea. Tallenna taulukko CSV-muodossa ja valitse se uudelleen.',
+  },
+  'no lines': { en: 'There is nobody in this file.', fi: 'Tiedostossa ei ole henkilöitä.' },
+  'too many lines': {
+    en: 'At most __count__ people can be imported at once. Divide the file.',
+    fi: 'Kerralla voi tuoda enintään __count__ henkilöä. Jaa tiedosto osiin.',
+  },
+  'columns missing': {
+    en: 'The file lacks columns: __columns__',
+    fi: 'Tiedostosta puuttuu sarakkeita: __columns__',
+  },
+  'columns left out': {
+    en: 'These columns are not imported: __columns__',
+    fi: 'Näitä sarakkeita ei tuoda: __columns__',
+  },
+  line: { en: 'Line', fi: 'Rivi' },
+  state: { en: 'State', fi: 'Tila' },
+  remarks: { en: 'Remarks', fi: 'Huomautukset' },
+  states: {
+    NEW: { en: 'New', fi: 'Uusi' },
+    KNOWN: { en: 'Known already', fi: 'Jo järjestelmässä' },
+    REFUSED: { en: 'Wrong', fi: 'Virheellinen' },
+  },
+  'read as': { en: '__label__: __from__ → __to__', fi: '__label__: __from__ → __to__' },
+  'not known': { en: 'Not known: __value__', fi: 'Tuntematon arvo: __value__' },
+  'wrong lines_one': {
+    en: '1 line is wrong, so nothing is imported. Correct it in the file, then choose the file again.',
+    fi: '1 rivi on virheellinen, joten mitään ei tuoda. Korjaa rivi tiedostossa ja valitse tiedosto uudelleen.',
+  },
+  'wrong lines_other': {
+    en: '__count__ lines are wrong, so nothing is imported. Correct them in the file, then choose the file again.',
+    fi: '__count__ riviä on virheellisiä, joten mitään ei tuoda. Korjaa rivit tiedostossa ja valitse tiedosto uudelleen.',
+  },
+  'all known': {
+    en: 'All of them are in the system already.',
+    fi: 'Kaikki ovat jo järjestelmässä.',
+  },
+  'import clients_one': { en: 'Import 1 client', fi: 'Tuo 1 asiakas' },
+  'import clients_other': { en: 'Import __count__ clients', fi: 'Tuo __count__ asiakasta' },
+  'import carers_one': { en: 'Import 1 carer', fi: 'Tuo 1 hoitaja' },
+  'import carers_other': { en: 'Import __count__ carers', fi: 'Tuo __count__ hoitajaa' },
+  'clients imported_one': { en: '1 client was imported.', fi: '1 asiakas tuotu.' },
+  'clients imported_other': { en: '__count__ clients were imported.', fi: '__count__ asiakasta tuotu.' },
+  'carers imported_one': {
+    en: '1 carer was imported. To sign in, the carer needs a PIN: set it in the carer’s details.',
+    fi: '1 hoitaja tuotu. Hoitaja tarvitsee kirjautumiseen PIN-koodin: anna se hoitajan tiedoissa.',
+  },
+  'carers imported_other': {
+    en: '__count__ carers were imported. To sign in, they need a PIN: set it in each carer’s details.',
+    fi: '__count__ hoitajaa tuotu. Hoitajat tarvitsevat kirjautumiseen PIN-koodin: anna se kunkin hoitajan tiedoissa.',
+  },
+  'with former clients': { en: 'Former clients too', fi: 'Myös entiset asiakkaat' },
+  'with former carers': { en: 'Former carers too', fi: 'Myös entiset hoitajat' },
+  'download clients': { en: 'Download clients', fi: 'Lataa asiakkaat' },
+  'download carers': { en: 'Download carers', fi: 'Lataa hoitajat' },
+  'shift planner': { en: 'Work shifts for the shift planner', fi: 'Työvuorot työvuorosuunnitteluun' },
+  'what shifts': {
+    en: 'The work shifts that carers have reported, as a CSV file.',
+    fi: 'Hoitajien kirjaamat työvuorot CSV-tiedostona.',
+  },
+  shift: {
+    day: { en: 'Day', fi: 'Päivä' },
+    'planned start': { en: 'Planned start', fi: 'Suunniteltu alku' },
+    'planned end': { en: 'Planned end', fi: 'Suunniteltu loppu' },
+    'reported start': { en: 'Reported start', fi: 'Kirjattu alku' },
+    'reported end': { en: 'Reported end', fi: 'Kirjattu loppu' },
+  },
+  'no shifts': {
+    en: 'No work shift has been reported for these days.',
+    fi: 'Näiltä päiviltä ei ole kirjattu työvuoroja.',
+  },
+  'download shifts': { en: 'Download work shifts', fi: 'Lataa työvuorot' },
+  'shifts downloaded_one': {
+    en: 'The file holds 1 work shift.',
+    fi: 'Tiedostossa on 1 työvuoro.',
+  },
+  'shifts downloaded_other': {
+    en: 'The file holds __count__ work shifts.',
+    fi: 'Tiedostossa on __count__ työvuoroa.',
+  },
+  'shifts not reported_one': {
+    en: '1 work shift of these days isn’t reported yet and is not in the file.',
+    fi: '1 työvuoro on näiltä päiviltä vielä kirjaamatta, eikä se ole tiedostossa.',
+  },
+  'shifts not reported_other': {
+    en: '__count__ work shifts of these days aren’t reported yet and are not in the file.',
+    fi: '__count__ työvuoroa on näiltä päiviltä vielä kirjaamatta, eivätkä ne ole tiedostossa.',
+  },
+} satisfies Texts

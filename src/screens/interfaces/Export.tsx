@@ -1,0 +1,105 @@
+import { Button, Checkbox, Group, Paper, Stack, Title } from '@mantine/core'
+import { IconChevronRight, IconDownload } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { ApiUrls } from '../../common/ApiUrls'
+import { now } from '../../common/clock'
+import { saveCsv } from '../../common/csv'
+import { getModelDateString } from '../../common/dates'
+import { request } from '../../common/http'
+import { t } from '../../common/texts'
+import { Client } from '../../model/client/Client'
+import { readPath } from '../../model/paths'
+import { loadShared } from '../../model/sharedData'
+import { Nurse } from '../../model/user/Nurse'
+import { AlertArea } from '../../ui/AlertArea'
+import { useAction } from '../../ui/useAction'
+import { writeCell, type PersonColumn } from './personColumns'
+import { columnsOf, type PeopleKind } from './readPeople'
+
+declare module '../../common/screenProps' {
+  interface ScreenProps {
+    export: NoProps
+  }
+}
+
+/** A file with a line for each, which the import can read again. */
+export function peopleTable(columns: readonly PersonColumn[], people: readonly (Client | Nurse)[]) {
+  return [
+    columns.map(({ label }) => t(label)),
+    ...people.map(({ attributes }) =>
+      columns.map((column) => writeCell(column, readPath(attributes, column.path))),
+    ),
+  ]
+}
+
+async function loadPeople(kind: PeopleKind, withFormer: boolean) {
+  // The file names the teams.
+  await loadShared('teamCollection')
+  if (kind === 'clients') {
+    const { data } = await request<object[]>(ApiUrls.API_V1_EXPORT_CLIENT_CSV)
+    return data
+      .map((values) => new Client(values))
+      .filter((client) => withFormer || !client.hasServiceEnded())
+  }
+  const { data } = await request<object[]>(ApiUrls.API_V1_EXPORT_NURSE_CSV)
+  return data.map((values) => new Nurse(values)).filter((carer) => withFormer || carer.isEnabled())
+}
+
+/** Files for other systems. */
+const Export = observer(function Export() {
+  return (
+    <Paper p="lg" my="lg">
+      <Title order={1} size="h2" mb="md">
+        {t('nav.export')}
+      </Title>
+      <Stack gap="lg" align="flex-start">
+        <PeopleExport kind="clients" />
+        <PeopleExport kind="nurses" />
+        <Button
+          component="a"
+          href="#interfaces/export/velho"
+          variant="default"
+          rightSection={<IconChevronRight size={18} aria-hidden />}
+        >
+          {t('interfaces.shift planner')}
+        </Button>
+      </Stack>
+    </Paper>
+  )
+})
+
+const PeopleExport = observer(function PeopleExport({ kind }: { kind: PeopleKind }) {
+  const [withFormer, setWithFormer] = useState(false)
+  const isOfClients = kind === 'clients'
+  const name = t(isOfClients ? 'people.clients' : 'people.carers')
+  const download = useAction(async () => {
+    const people = await loadPeople(kind, withFormer)
+    saveCsv(`${name} ${getModelDateString(now())}`, peopleTable(columnsOf(kind), people))
+  })
+  return (
+    <Stack component="section" gap="sm" align="flex-start">
+      <Title order={2} size="h3">
+        {name}
+      </Title>
+      <Checkbox
+        label={t(isOfClients ? 'interfaces.with former clients' : 'interfaces.with former carers')}
+        checked={withFormer}
+        onChange={(event) => setWithFormer(event.currentTarget.checked)}
+      />
+      <Group>
+        <Button
+          variant="default"
+          leftSection={<IconDownload size={18} aria-hidden />}
+          loading={download.isRunning}
+          onClick={() => void download.run()}
+        >
+          {t(isOfClients ? 'interfaces.download clients' : 'interfaces.download carers')}
+        </Button>
+      </Group>
+      <AlertArea>{download.failure}</AlertArea>
+    </Stack>
+  )
+})
+
+export default Export

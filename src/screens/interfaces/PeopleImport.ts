@@ -1,0 +1,109 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx'
+import { ApiUrls } from '../../common/ApiUrls'
+import { readCsv } from '../../common/csv'
+import { refusalText } from '../../common/errors'
+import { request, RequestError, type ErrorBody } from '../../common/http'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { readPeople, type FileLine, type PeopleKind } from './readPeople'
+
+type State = 'NEW' | 'KNOWN' | 'REFUSED'
+
+/** What the back end says of somebody: who is new is stored with all others, or nobody is. */
+interface Answer {
+  state: State
+  errors?: ErrorBody['errors']
+}
+
+export interface ImportLine extends FileLine {
+  state: State
+}
+
+/** As many as the back end reads in one go. */
+const mostLines = 5000
+
+/** People on their way from a file into the system: chosen, checked and shown, then stored. */
+export class PeopleImport {
+  kind: PeopleKind = 'clients'
+  fileName = ''
+  /** Why nobody of the file can be taken. */
+  problem: string | null = null
+  leftOut: string[] = []
+  lines: ImportLine[] = []
+  /** How many have been stored. */
+  stored: number | null = null
+
+  constructor() {
+    makeAutoObservable(this, { lines: observableRef, leftOut: observableRef })
+  }
+
+  setKind(kind: PeopleKind) {
+    this.kind = kind
+    this.#show('', null)
+  }
+
+  count(state: State) {
+    return this.lines.filter((line) => line.state === state).length
+  }
+
+  async choose(file: File) {
+    const { kind } = this
+    this.#show(file.name, null)
+    const rows = readCsv(new Uint8Array(await file.arrayBuffer()))
+    if (!rows) return this.#show(file.name, t('interfaces.not readable'))
+    const { missing, leftOut, lines } = readPeople(kind, rows)
+    if (missing.length)
+      return this.#show(file.name, t('interfaces.columns missing', { columns: missing.join(', ') }))
+    if (!lines.length) return this.#show(file.name, t('interfaces.no lines'))
+    if (lines.length > mostLines)
+      return this.#show(file.name, t('interfaces.too many lines', { count: mostLines }))
+    const checked = await ask(kind, lines, true)
+    if (kind === this.kind) this.#show(file.name, null, checked, leftOut)
+  }
+
+  /** All who are new, or nobody: somebody may have taken a user name since the check. */
+  async store() {
+    const { kind, lines } = this
+    try {
+      const answered = await ask(kind, lines, false)
+      runInAction(() => {
+        this.lines = []
+        this.stored = answered.filter(({ state }) => state === 'NEW').length
+      })
+    } catch (error) {
+      const answers = error instanceof RequestError ? error.responseJSON?.data : null
+      if (!Array.isArray(answers)) throw error
+      this.#show(this.fileName, null, withAnswers(lines, answers as Answer[]), this.leftOut)
+      return
+    }
+    const list = kind === 'clients' ? vl.clientCollection : vl.nurseCollection
+    await list?.fetch()
+  }
+
+  #show(fileName: string, problem: string | null, lines: ImportLine[] = [], leftOut: string[] = []) {
+    runInAction(() => Object.assign(this, { fileName, problem, lines, leftOut, stored: null }))
+  }
+}
+
+function withAnswers(lines: FileLine[], answers: Answer[]): ImportLine[] {
+  return lines.map((line, place) => {
+    const { state, errors = {} } = answers[place]!
+    return {
+      ...line,
+      state,
+      errors: Object.entries(errors).map(([code, reason]) => refusalText(code, reason)),
+    }
+  })
+}
+
+/** Only what can be read goes out; the rest is wrong already. */
+async function ask(kind: PeopleKind, lines: FileLine[], checkOnly: boolean): Promise<ImportLine[]> {
+  const readable = lines.filter(({ errors }) => !errors.length)
+  const path = kind === 'clients' ? ApiUrls.API_V1_IMPORT_CLIENTS : ApiUrls.API_V1_IMPORT_NURSES
+  const { data } = await request<Answer[]>(`${path}${checkOnly ? '?checkOnly=true' : ''}`, {
+    method: 'POST',
+    json: readable.map(({ person }) => person.toJSON()),
+  })
+  const answered = new Map(withAnswers(readable, data).map((line) => [line.number, line]))
+  return lines.map((line) => answered.get(line.number) ?? { ...line, state: 'REFUSED' })
+}

@@ -1,0 +1,165 @@
+import { ECountryCodeFI, ECountryCodeUK, ECountryCodeUK_NIR } from '../../common/constants'
+import { getDateString, getModelDateString, getRealDate } from '../../common/dates'
+import { parsePickerDate } from '../../common/pickerFormats'
+import { getCountryCode, inFinland } from '../../common/properties'
+import { t, texts, type TextKey } from '../../common/texts'
+import type { Text, Texts } from '../../common/texts/types'
+import { vl } from '../../common/vl'
+import { genders } from '../../model/user/UserRecord'
+
+/** How a cell of a file is written, and read: undefined for what means nothing here. */
+interface Kind {
+  read: (cell: string) => unknown
+  write?: (value: never) => string | null
+  /** The reading may differ from what stands in the file: it is shown before anything is stored. */
+  isMended?: boolean
+}
+
+const callingCodes: Record<string, string> = {
+  [ECountryCodeFI]: '358',
+  [ECountryCodeUK]: '44',
+  [ECountryCodeUK_NIR]: '44',
+}
+const callingCode = () => callingCodes[getCountryCode()] ?? '353'
+
+/** A number of the country without anything before the area; null for what is none, or none that is whole. */
+function nationalNumber(cell: string) {
+  const digits = cell.replace(/[\s()/-]/g, '')
+  const [, number] = new RegExp(`^(?:(?:\\+|00)?${callingCode()}|0)?([1-9]\\d{6,9})$`).exec(digits) ?? []
+  return number ?? null
+}
+
+/** Spreadsheets take away the "+" and the zeros at the beginning. */
+function readPhone(cell: string) {
+  const isWhole = !/^[1-9]\d{7,}$/.test(cell)
+  const number = isWhole ? null : nationalNumber(cell)
+  if (!number) return cell
+  return number === cell ? `0${cell}` : `+${cell}`
+}
+
+/** The numbers to which messages go have their country. */
+function readMobile(cell: string) {
+  const number = nationalNumber(cell)
+  return number ? `+${callingCode()}${number}` : cell.replace(/[\s()/-]/g, '').replace(/^00/, '+')
+}
+
+/** "5.3.1934", "05/03/1934", "1934-03-05" or as the date fields show it. */
+function readDay(cell: string) {
+  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(cell) ?? []
+  const [, ownDay, ownMonth, ownYear] = /^(\d\d?)[./-](\d\d?)[./-](\d{4})$/.exec(cell) ?? []
+  const date = year
+    ? getRealDate(Number(year), Number(month), Number(day))
+    : ownDay
+      ? getRealDate(Number(ownYear), Number(ownMonth), Number(ownDay))
+      : parsePickerDate(cell)
+  return date ? getModelDateString(date) : undefined
+}
+
+const sameWord = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
+
+/** A text in all its languages: a file may come from a colleague who reads another one. */
+function allLanguages(key: string): string[] {
+  const found = key.split('.').reduce<Text | Texts>((group, word) => (group as Texts)[word]!, texts)
+  return Object.values(found as Text)
+}
+
+const teams = () => vl.teamCollection?.models ?? []
+
+function readTeams(cell: string) {
+  const names = cell.split(/[,;]/).filter((name) => name.trim())
+  const found = names.map((name) => teams().find((team) => sameWord(team.getName() ?? '', name))?.id)
+  return found.includes(undefined) ? undefined : found
+}
+
+const kinds = {
+  text: { read: (cell) => cell },
+  day: { read: readDay, write: (day: number | null) => (day ? getDateString(day) : null) },
+  phone: { read: readPhone, isMended: true },
+  mobile: { read: readMobile, isMended: true },
+  postCode: {
+    read: (cell) => (inFinland() && /^\d{3,4}$/.test(cell) ? cell.padStart(5, '0') : cell),
+    isMended: true,
+  },
+  gender: {
+    read: (cell) =>
+      genders.find((gender) => allLanguages(`form.genders.${gender}`).some((word) => sameWord(word, cell))),
+    write: (gender: (typeof genders)[number]) =>
+      gender === 'UNSPECIFIED' ? null : t(`form.genders.${gender}`),
+  },
+  teams: {
+    read: readTeams,
+    write: (ids: number[]) =>
+      teams()
+        .filter(({ id }) => ids.includes(id!))
+        .map((team) => team.getName())
+        .join(', '),
+  },
+} satisfies Record<string, Kind>
+
+/** A column of the files: where its value stands in the record, and by which word it is known. */
+export interface PersonColumn {
+  path: string
+  label: TextKey
+  kind?: keyof typeof kinds
+  isRequired?: boolean
+}
+
+const nameColumns: PersonColumn[] = [
+  { path: 'lastname', label: 'form.lastname', isRequired: true },
+  { path: 'firstnames', label: 'form.firstnames', isRequired: true },
+  { path: 'dateOfBirth', label: 'clients.date of birth', kind: 'day' },
+  { path: 'gender', label: 'form.gender', kind: 'gender' },
+]
+
+const addressColumns = (path: string): PersonColumn[] => [
+  { path: `${path}.addressRoad`, label: 'form.addressRoad' },
+  { path: `${path}.address2`, label: 'form.address2' },
+  { path: `${path}.addressPostalCode`, label: 'form.addressPostalCode', kind: 'postCode' },
+  { path: `${path}.addressPostOffice`, label: 'form.addressPostOffice' },
+  { path: `${path}.state`, label: 'form.state' },
+]
+
+export const clientColumns: PersonColumn[] = [
+  ...nameColumns,
+  { path: 'healthCareId', label: 'clients.health care id' },
+  { path: 'customId', label: 'clients.custom id' },
+  { path: 'phone', label: 'form.phone', kind: 'phone' },
+  { path: 'phone2', label: 'people.client.second phone', kind: 'phone' },
+  { path: 'email', label: 'form.email' },
+  ...addressColumns('clientAddress'),
+  { path: 'clientAddress.accessToHome', label: 'form.accessToHome' },
+  {
+    path: 'clientServiceInformation.serviceStartDate',
+    label: 'people.client.service starts',
+    kind: 'day',
+  },
+  { path: 'clientServiceInformation.serviceEndDate', label: 'people.client.service ends', kind: 'day' },
+  { path: 'teamsForClient', label: 'people.client.teams', kind: 'teams' },
+]
+
+export const carerColumns: PersonColumn[] = [
+  ...nameColumns,
+  { path: 'username', label: 'people.contact.username', isRequired: true },
+  { path: 'employeeId', label: 'people.carer.employeeId' },
+  { path: 'personalID', label: 'people.carer.personalID' },
+  { path: 'phonenumbers.phoneMobile', label: 'people.contact.mobile', kind: 'mobile' },
+  { path: 'phonenumbers.phoneHome', label: 'people.contact.home', kind: 'phone' },
+  { path: 'email', label: 'form.email' },
+  ...addressColumns('homeAddress'),
+  { path: 'serviceInformation.workStartDate', label: 'people.carer.workStartDate', kind: 'day' },
+  { path: 'teamsForNurse', label: 'people.client.teams', kind: 'teams' },
+]
+
+const kindOf = ({ kind = 'text' }: PersonColumn): Kind => kinds[kind]
+
+export const isNamed = (column: PersonColumn, heading: string) =>
+  allLanguages(column.label).some((label) => sameWord(label, heading))
+
+export const readCell = (column: PersonColumn, cell: string) => kindOf(column).read(cell)
+export const isMended = (column: PersonColumn) => Boolean(kindOf(column).isMended)
+
+/** What the file says of a value of the record. */
+export function writeCell(column: PersonColumn, value: unknown) {
+  const { write } = kindOf(column)
+  return write ? write(value as never) : (value as string | null)
+}

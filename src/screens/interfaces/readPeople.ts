@@ -1,0 +1,67 @@
+import { t } from '../../common/texts'
+import { Client } from '../../model/client/Client'
+import type { Invalid } from '../../model/Model'
+import { Nurse } from '../../model/user/Nurse'
+import { carerColumns, clientColumns, isMended, isNamed, readCell, type PersonColumn } from './personColumns'
+
+export type PeopleKind = 'clients' | 'nurses'
+
+/** Somebody in a file, as far as it can be judged without the back end. */
+export interface FileLine {
+  /** Its place in the spreadsheet. */
+  number: number
+  person: Client | Nurse
+  /** Values that will be stored in another form than the file has. */
+  mended: string[]
+  errors: string[]
+}
+
+export const columnsOf = (kind: PeopleKind) => (kind === 'clients' ? clientColumns : carerColumns)
+
+/** New carers get their PIN later. */
+const check = (person: Client | Nurse): Invalid | undefined =>
+  person instanceof Client
+    ? person.validate()
+    : person.validateAllItems({ ...person.getValidators(), password: undefined })
+
+const withoutGaps = (text: unknown) => String(text).replace(/[\s()/-]/g, '')
+
+function readLine(kind: PeopleKind, columns: (PersonColumn | undefined)[], cells: string[], number: number) {
+  const values: Record<string, unknown> = {}
+  const errors: string[] = []
+  const mended: string[] = []
+  for (const [place, column] of columns.entries()) {
+    const from = cells[place]
+    if (!column || !from) continue
+    const label = t(column.label)
+    const to = readCell(column, from)
+    if (to === undefined) errors.push(`${label}: ${t('interfaces.not known', { value: from })}`)
+    else values[column.path] = to
+    if (isMended(column) && withoutGaps(to) !== withoutGaps(from))
+      mended.push(t('interfaces.read as', { label, from, to }))
+  }
+  const person = kind === 'clients' ? new Client().set(values as never) : new Nurse().set(values as never)
+  for (const [path, message] of Object.entries(check(person)?.messages ?? {})) {
+    const column = columnsOf(kind).find((one) => one.path === path)
+    errors.push(column ? `${t(column.label)}: ${message}` : message)
+  }
+  return { number, person, mended, errors }
+}
+
+/** The people of a file by its headings, whatever their order; `missing` names the columns without which nobody can be read. */
+export function readPeople(kind: PeopleKind, rows: string[][]) {
+  const isFilled = (row: string[]) => row.some(Boolean)
+  const first = rows.findIndex(isFilled)
+  const headings = rows[first] ?? []
+  const columns = headings.map((heading) => columnsOf(kind).find((column) => isNamed(column, heading)))
+  const missing = columnsOf(kind).filter((column) => column.isRequired && !columns.includes(column))
+  return {
+    missing: missing.map(({ label }) => t(label)),
+    leftOut: headings.filter((heading, place) => heading && !columns[place]),
+    lines: missing.length
+      ? []
+      : rows.flatMap((row, place) =>
+          place > first && isFilled(row) ? [readLine(kind, columns, row, place + 1)] : [],
+        ),
+  }
+}

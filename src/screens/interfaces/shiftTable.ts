@@ -1,0 +1,46 @@
+import { TIME_MINUTE } from '../../common/constants'
+import { getDateString, getShortTimeString } from '../../common/dates'
+import { getDistanceFromKilometers, getDistanceUnit } from '../../common/distances'
+import { t } from '../../common/texts'
+import type { Nurse } from '../../model/user/Nurse'
+import type { WorkShiftRecord } from '../../model/work/WorkRecord'
+
+/** Reported work shifts, a line for each; the employee number is what the other system knows a carer by. */
+export function shiftTable(
+  shifts: readonly WorkShiftRecord[],
+  carers: { get(id: number | null): Nurse | undefined },
+) {
+  const headings = [
+    t('people.carer.employeeId'),
+    t('form.lastname'),
+    t('form.firstnames'),
+    t('interfaces.shift.day'),
+    t('interfaces.shift.planned start'),
+    t('interfaces.shift.planned end'),
+    t('interfaces.shift.reported start'),
+    t('interfaces.shift.reported end'),
+    `${t('workShift.travel report input topic')} (${getDistanceUnit().trim()})`,
+    `${t('workShift.travel time input topic')} (min)`,
+    t('workShift.travel report notes'),
+  ]
+  return [
+    headings,
+    ...shifts.map((shift) => {
+      const carer = carers.get(shift.nurseId)
+      const { distance, travelTime } = shift.travelReport
+      return [
+        carer?.get('employeeId'),
+        carer?.get('lastname'),
+        carer?.get('firstnames'),
+        getDateString(shift.plannedStartTime!),
+        getShortTimeString(shift.plannedStartTime, ''),
+        getShortTimeString(shift.plannedEndTime, ''),
+        getShortTimeString(shift.actualStartTime, ''),
+        getShortTimeString(shift.actualEndTime, ''),
+        Math.round(getDistanceFromKilometers(distance / 1000) * 100) / 100,
+        Math.round(travelTime / TIME_MINUTE),
+        shift.notes,
+      ]
+    }),
+  ]
+}

@@ -1,0 +1,178 @@
+import { Button } from '@mantine/core'
+import { IconDownload, IconPrinter } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useMemo, type ReactNode } from 'react'
+import { now } from '../../../common/clock'
+import { saveCsv } from '../../../common/csv'
+import {
+  getDateFromModelDateString,
+  getDateString,
+  getModelDateString,
+  getShortTimeString,
+} from '../../../common/dates'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { DateRangeField } from '../../../ui/dates'
+import { Empty } from '../../../ui/Loadable'
+import { DropDownPicker } from '../../../ui/select'
+import { DataTable } from '../../../ui/table'
+import type { Loaded } from '../../../ui/useLoaded'
+import type { Days } from '../requests'
+import type { ReportColumn } from './columns'
+import type { ReportField } from './fields'
+import { getCsvRows } from './reportCsv'
+import classes from './ReportPage.module.css'
+import type { Filters } from './useFilters'
+
+export interface ReportPageProps<Row, Name extends string> {
+  title: string
+  filters: Filters<Name>
+  fields: ReportField<Name>[]
+  /** Without days the report tells how things are now. */
+  hasDays?: boolean
+  of: Loaded<readonly Row[]>
+  columns: ReportColumn<Row>[]
+  keyOf: (row: Row) => string | number
+  order?: { column: string; isDescending: boolean }
+  onRowClick?: (row: Row) => void
+  /** What has to be known of the figures, above them. */
+  notice?: ReactNode
+  /** Further choices, beside the filters. */
+  tools?: ReactNode
+  children?: ReactNode
+}
+
+const dayText = (day: string) => getDateString(getDateFromModelDateString(day)!)
+const rangeText = ({ startDate, endDate }: Days) =>
+  startDate === endDate ? dayText(startDate) : `${dayText(startDate)} – ${dayText(endDate)}`
+
+/** Every report: its filters, its table with totals, on the screen, on paper and as a file. */
+export const ReportPage = observer(function ReportPage<Row, Name extends string>({
+  title,
+  filters,
+  fields,
+  hasDays = true,
+  of,
+  columns,
+  keyOf,
+  order,
+  onRowClick,
+  notice,
+  tools,
+  children,
+}: ReportPageProps<Row, Name>) {
+  const { days, values, change } = filters
+  const rows = of.data
+  const totals = useMemo(
+    () =>
+      rows?.length && columns.some(({ total }) => total)
+        ? Object.fromEntries(columns.map(({ name, total }) => [name, total?.(rows)]))
+        : undefined,
+    [rows, columns],
+  )
+  const missing = fields.find(({ name, isNeeded }) => isNeeded && !values[name])
+
+  /** Phones may send later what they hold: so a table says of which moment it is. */
+  const getAbout = (): [string, string][] => [
+    ...(hasDays ? [[t('reports.days'), rangeText(days)] as [string, string]] : []),
+    ...fields.flatMap(({ name, label, choices }): [string, string][] => {
+      const chosen = choices.find(({ id }) => id === values[name])
+      return chosen ? [[label, chosen.label]] : []
+    }),
+    [t('reports.as of'), `${getDateString(now())} ${getShortTimeString(now())}`],
+  ]
+
+  const fileName = [title, ...(hasDays ? [days.startDate, days.endDate] : [getModelDateString(now())])].join(' ')
+
+  return (
+    <div className={classes.page}>
+      <div className={classes.card}>
+        <div className={classes.head}>
+          <h1>{title}</h1>
+          <Button
+            variant="default"
+            className="doNotPrint"
+            leftSection={<IconPrinter size={18} />}
+            disabled={!rows?.length}
+            onClick={() => window.print()}
+          >
+            {t('functions.print')}
+          </Button>
+          <Button
+            variant="default"
+            className="doNotPrint"
+            leftSection={<IconDownload size={18} />}
+            disabled={!rows?.length}
+            onClick={() => rows && saveCsv(fileName, getCsvRows(rows, columns, getAbout()))}
+          >
+            CSV
+          </Button>
+        </div>
+        <dl className={classes.about}>
+          <dt>{vl.settings().getCustomerName()}</dt>
+          <dd />
+          {getAbout().map(([label, text]) => (
+            <About key={label} label={label}>
+              {text}
+            </About>
+          ))}
+        </dl>
+        {(hasDays || fields.length > 0 || tools) && (
+          <div className={`${classes.filters} doNotPrint`}>
+            {hasDays && (
+              <DateRangeField
+                label={t('reports.days')}
+                className={classes.range}
+                start={getDateFromModelDateString(days.startDate)!}
+                end={getDateFromModelDateString(days.endDate)!}
+                onChange={({ start, end }) =>
+                  change({
+                    startDate: getModelDateString(start),
+                    endDate: getModelDateString(end),
+                  } as Partial<Record<Name, string>>)
+                }
+              />
+            )}
+            {fields.map(({ name, label, choices, isNeeded }) => (
+              <DropDownPicker
+                key={name}
+                label={label}
+                className={classes.filter}
+                collection={choices}
+                optionFormatter={(choice) => choice.label}
+                placeholder={isNeeded ? undefined : t('general.all')}
+                clearable={!isNeeded}
+                value={values[name]}
+                onChange={(id) => change({ [name]: id } as Partial<Record<Name, string | null>>)}
+              />
+            ))}
+            {tools}
+          </div>
+        )}
+        {missing ? (
+          <Empty>{t('reports.choose first', { what: missing.label.toLowerCase() })}</Empty>
+        ) : (
+          <>
+            {notice && <div className={classes.notice}>{notice}</div>}
+            <DataTable
+              of={of}
+              columns={columns}
+              keyOf={keyOf}
+              order={order}
+              onRowClick={onRowClick}
+              totals={totals}
+            />
+          </>
+        )}
+      </div>
+      {!missing && children}
+    </div>
+  )
+})
+
+const About = ({ label, children }: { label: string; children: string }) => (
+  <>
+    <dt>{label}</dt>
+    <dd>{children}</dd>
+  </>
+)

@@ -1,0 +1,154 @@
+import type { CsvValue } from '../../../common/csv'
+import { TIME_MINUTE } from '../../../common/constants'
+import { getDateString, getModelDateString, getShortTimeString } from '../../../common/dates'
+import { getDistanceFromKilometers, getDistanceUnit } from '../../../common/distances'
+import { inFinland } from '../../../common/properties'
+import { getCurrency } from '../../../common/strings'
+import { t } from '../../../common/texts'
+import type { Column } from '../../../ui/table'
+
+/** A column on the screen and on paper, and what a spreadsheet gets of it. */
+export interface ReportColumn<Row> extends Column<Row> {
+  csv?: (row: Row) => CsvValue
+  /** With the unit, which the numbers of a spreadsheet lack. */
+  csvLabel?: string
+  total?: (rows: readonly Row[]) => string
+  /** The columns that a spreadsheet gets in its place. */
+  parts?: ReportColumn<Row>[]
+}
+
+type Time = number | null | undefined
+
+/** Hours and minutes, "152:05"; each number is rounded by itself, and never added up again. */
+export function getHoursText(minutes: number) {
+  const whole = Math.round(Math.abs(minutes))
+  const sign = minutes < 0 && whole ? '−' : ''
+  return `${sign}${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
+}
+
+const sumOf = <Row>(rows: readonly Row[], value: (row: Row) => number | null | undefined) =>
+  rows.reduce((sum, row) => sum + (value(row) ?? 0), 0)
+
+export const textColumn = <Row>(
+  name: string,
+  label: string,
+  value: (row: Row) => string | null | undefined,
+  width?: number | string,
+): ReportColumn<Row> => ({ name, label, value, width })
+
+export const dayColumn = <Row>(
+  name: string,
+  label: string,
+  value: (row: Row) => Time,
+  whenEmpty = '',
+): ReportColumn<Row> => {
+  const show = (write: (time: number) => string) => (row: Row) => {
+    const time = value(row)
+    return time == null ? whenEmpty : write(time)
+  }
+  return { name, label, value, width: 110, show: show(getDateString), csv: show(getModelDateString) }
+}
+
+/** From one time to another, on the clock; a spreadsheet gets the two in columns of their own. */
+export const spanColumn = <Row>(
+  name: string,
+  label: string,
+  start: (row: Row) => Time,
+  end: (row: Row) => Time,
+): ReportColumn<Row> => ({
+  name,
+  label,
+  width: 116,
+  value: start,
+  show: (row) =>
+    start(row) || end(row) ? `${getShortTimeString(start(row), '')}–${getShortTimeString(end(row), '')}` : '',
+  parts: [
+    clockColumn(name, `${label}: ${t('reports.from')}`, start),
+    clockColumn(name, `${label}: ${t('reports.to')}`, end),
+  ],
+})
+
+export const clockColumn = <Row>(name: string, label: string, value: (row: Row) => Time): ReportColumn<Row> => ({
+  name,
+  label,
+  width: 80,
+  value,
+  show: (row) => getShortTimeString(value(row), ''),
+  csv: (row) => getShortTimeString(value(row), ''),
+})
+
+export const countColumn = <Row>(name: string, label: string, value: (row: Row) => number): ReportColumn<Row> => ({
+  name,
+  label,
+  value,
+  isNumber: true,
+  width: 110,
+  total: (rows) => String(sumOf(rows, value)),
+})
+
+/** Minutes, shown as hours and minutes; a spreadsheet can add whole minutes without losing any. */
+export const hoursColumn = <Row>(
+  name: string,
+  label: string,
+  value: (row: Row) => number | null | undefined,
+  hasTotal = true,
+): ReportColumn<Row> => ({
+  name,
+  label,
+  value,
+  isNumber: true,
+  width: 116,
+  show: (row) => {
+    const minutes = value(row)
+    return minutes == null ? '' : getHoursText(minutes)
+  },
+  csv: (row) => {
+    const minutes = value(row)
+    return minutes == null ? '' : Math.round(minutes * 100) / 100
+  },
+  csvLabel: `${label} (${t('units.minutes short')})`,
+  ...(hasTotal && { total: (rows) => getHoursText(sumOf(rows, value)) }),
+})
+
+export const getMoneyText = (amount: number) =>
+  amount.toLocaleString(inFinland() ? 'fi-FI' : 'en-IE', {
+    minimumFractionDigits: 2,
+    maximumFractionDigits: 2,
+  })
+
+/** The total adds the amounts as they stand in the lines, in whole cents. */
+export const moneyColumn = <Row>(
+  name: string,
+  label: string,
+  value: (row: Row) => number,
+  hasTotal = true,
+): ReportColumn<Row> => ({
+  name,
+  label: `${label}, ${getCurrency()}`,
+  value,
+  isNumber: true,
+  width: 116,
+  show: (row) => getMoneyText(value(row)),
+  ...(hasTotal && {
+    total: (rows) => getMoneyText(sumOf(rows, (row) => Math.round(value(row) * 100)) / 100),
+  }),
+})
+
+const distanceText = (metres: number) =>
+  getDistanceFromKilometers(metres / 1000).toLocaleString(inFinland() ? 'fi-FI' : 'en-IE', {
+    minimumFractionDigits: 1,
+    maximumFractionDigits: 1,
+  })
+
+export const distanceColumn = <Row>(name: string, label: string, metres: (row: Row) => number): ReportColumn<Row> => ({
+  name,
+  label: `${label},${getDistanceUnit()}`,
+  value: metres,
+  isNumber: true,
+  width: 130,
+  show: (row) => (metres(row) ? distanceText(metres(row)) : ''),
+  csv: (row) => Math.round(getDistanceFromKilometers(metres(row) / 1000) * 1000) / 1000,
+  total: (rows) => distanceText(sumOf(rows, metres)),
+})
+
+export const minutesBetween = (start: Time, end: Time) => (start && end ? (end - start) / TIME_MINUTE : null)

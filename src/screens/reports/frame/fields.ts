@@ -1,0 +1,69 @@
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { getTeamChoices, getTeamLimits } from '../../../model/team/teamLimits'
+
+/** A choice that narrows a report. */
+export interface ReportField<Name extends string = string> {
+  name: Name
+  label: string
+  choices: { id: string; label: string }[]
+  /** The report shows nothing without it. */
+  isNeeded?: boolean
+}
+
+const isSeen = (teams: readonly number[] | null | undefined) => {
+  const limits = getTeamLimits()
+  return !limits || (teams ?? []).some((id) => limits.includes(String(id)))
+}
+
+export const clientField = <Name extends string>(name: Name, isNeeded = false): ReportField<Name> => ({
+  name,
+  label: t('clients.client'),
+  isNeeded,
+  choices: (vl.clientCollection?.models ?? [])
+    .filter((client) => isSeen(client.getTeamsForClient()))
+    .map((client) => ({ id: String(client.id), label: client.getFullName() })),
+})
+
+export const carerField = <Name extends string>(name: Name): ReportField<Name> => ({
+  name,
+  label: t('nurses.nurse'),
+  choices: (vl.nurseCollection?.models ?? [])
+    .filter((carer) => isSeen(carer.getTeamsForNurse()))
+    .map((carer) => ({ id: String(carer.id), label: carer.getFullName() })),
+})
+
+export const teamField = <Name extends string>(name: Name): ReportField<Name> => ({
+  name,
+  label: t('people.in team'),
+  choices: getTeamChoices().teams.map((team) => ({ id: String(team.id), label: team.getName() ?? '' })),
+})
+
+export const productField = <Name extends string>(name: Name): ReportField<Name> => ({
+  name,
+  label: t('form.schedule.visit type'),
+  choices: (vl.productCollection?.models ?? []).map((product) => ({
+    id: String(product.id),
+    label: product.getLocalizedName(),
+  })),
+})
+
+/** Removed ones too: older visits still name them. */
+export const contactField = <Name extends string>(name: Name): ReportField<Name> => ({
+  name,
+  label: t('form.schedule.invoice contact'),
+  choices: vl.settings().formsOfService.map((contact) => ({
+    id: String(contact.id),
+    label: contact.getLocalizedName() ?? '',
+  })),
+})
+
+export const statuses = ['NOT_STARTED', 'STARTED', 'OK', 'CANCELLED', 'UNALLOCATED'] as const
+
+export const statusField = <Name extends string>(name: Name, withUnallocated: boolean): ReportField<Name> => ({
+  name,
+  label: t('reports.status'),
+  choices: statuses
+    .filter((status) => withUnallocated || status !== 'UNALLOCATED')
+    .map((status) => ({ id: status, label: t(`reports.statuses.${status}`) })),
+})

@@ -1,0 +1,7 @@
+export * from './columns'
+export * from './fields'
+export * from './names'
+export { LeftOutNotice } from './LeftOutNotice'
+export { ReportPage } from './ReportPage'
+export { reportScreen } from './reportScreen'
+export { getReportAddress, thisMonth, useFilters, type Given } from './useFilters'

@@ -1,0 +1,16 @@
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+
+type Id = number | null | undefined
+
+/** Id 0 stands for somebody of a team that the user doesn't see. */
+const nameOr = (id: Id, find: (id: number) => string | null | undefined) =>
+  id == null ? '' : id === 0 ? t('reports.another team') : (find(id) ?? `${id}`)
+
+export const clientName = (id: Id) => nameOr(id, (known) => vl.clientCollection?.get(known)?.getFullName())
+export const carerName = (id: Id) => nameOr(id, (known) => vl.nurseCollection?.get(known)?.getFullName())
+/** Anybody with an account: carers, the office, contacts. */
+export const userName = (id: Id) => nameOr(id, (known) => vl.userCollection?.get(known)?.getFullName())
+export const productName = (id: Id) => nameOr(id, (known) => vl.productCollection?.get(known)?.getLocalizedName())
+export const contactName = (id: Id) =>
+  nameOr(id, (known) => vl.settings().getInvoiceContactWithId(known)?.getLocalizedName())

@@ -1,0 +1,23 @@
+import type { CsvValue } from '../../../common/csv'
+import type { CellValue } from '../../../ui/table'
+import type { ReportColumn } from './columns'
+
+const plain = (value: CellValue): CsvValue => (typeof value === 'boolean' ? Number(value) : value)
+
+/**
+ * The table of a report as a spreadsheet takes it: labels in the first row, so that it can be sorted and added up at once;
+ * what it is about stands below.
+ */
+export function getCsvRows<Row>(
+  rows: readonly Row[],
+  columns: readonly ReportColumn<Row>[],
+  about: readonly (readonly [string, string])[],
+): CsvValue[][] {
+  const written = columns.flatMap((column) => column.parts ?? [column]).filter(({ label }) => label)
+  return [
+    written.map(({ csvLabel, label }) => csvLabel ?? label),
+    ...rows.map((row) => written.map(({ csv, value }) => (csv ? csv(row) : plain(value(row))))),
+    [],
+    ...about.map((line) => [...line]),
+  ]
+}

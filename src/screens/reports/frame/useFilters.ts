@@ -1,0 +1,81 @@
+import { useEffect, useState } from 'react'
+import { now } from '../../../common/clock'
+import {
+  getDateFromModelDateString,
+  getDayAfter,
+  getModelDateString,
+  getMonthStart,
+} from '../../../common/dates'
+import { vl } from '../../../common/vl'
+import type { Days } from '../requests'
+
+/** What stands in an address where nothing is chosen. */
+const all = 'all'
+
+export type Given<Name extends string> = { [N in Name]?: string }
+
+export interface Filters<Name extends string = string> {
+  days: Days
+  /** Null: no choice. */
+  values: Record<Name, string | null>
+  change: (changes: Partial<Record<Name, string | null>>) => void
+}
+
+const isDay = (text: string | null | undefined): text is string =>
+  /^\d{4}-\d\d-\d\d$/.test(text ?? '') &&
+  getModelDateString(getDateFromModelDateString(text)) === text
+
+/** Months are closed when they are over. */
+const lastMonth = (): Days => {
+  const start = getMonthStart(now())
+  return {
+    startDate: getModelDateString(getMonthStart(getDayAfter(start, -1))),
+    endDate: getModelDateString(getDayAfter(start, -1)),
+  }
+}
+
+export const thisMonth = (): Days => ({
+  startDate: getModelDateString(getMonthStart(now())),
+  endDate: getModelDateString(now()),
+})
+
+/** Reads the filters of an address; days that are none, or the wrong way round, give way to the usual ones. */
+export function readFilters<Name extends string>(
+  names: readonly Name[],
+  given: Given<Name>,
+  usualDays: () => Days,
+) {
+  const values = Object.fromEntries(
+    names.map((name) => [name, !given[name] || given[name] === all ? null : given[name]]),
+  ) as Record<Name, string | null>
+  const { startDate, endDate } = values as Partial<Days>
+  const areDays = isDay(startDate) && isDay(endDate) && startDate <= endDate
+  return { ...values, ...(!areDays && usualDays()) }
+}
+
+/** The address that opens the same report with the same choice. */
+export const getReportAddress = (path: string, values: readonly (string | null | undefined)[]) =>
+  [path, ...values.map((value) => encodeURIComponent(value ?? all))].join('/')
+
+/**
+ * The filters of a report, which always stand in its address: a link or a reload shows the same. `names` are in the order
+ * of the address; one that the report doesn't have is written as no choice.
+ */
+export function useFilters<Name extends string>(
+  path: string,
+  names: readonly Name[],
+  given: Given<Name>,
+  usualDays = lastMonth,
+): Filters<Name> {
+  const [values, setValues] = useState(() => readFilters(names, given, usualDays))
+  const address = getReportAddress(
+    path,
+    names.map((name) => values[name]),
+  )
+  useEffect(() => void vl.router?.navigateTab(address, { replace: true }), [address])
+  return {
+    days: values as unknown as Days,
+    values,
+    change: (changes) => setValues((last) => ({ ...last, ...changes })),
+  }
+}
