@@ -174,7 +174,12 @@ export function reports(backend: Backend) {
             .map(({ certification }) => certification.id)
           return visit.requiredCompliances
             .filter((id) => !held.includes(id))
-            .map((certificationId) => ({ nurseId, visitId: visit.id, certificationId }))
+            .map((certificationId) => ({
+              nurseId,
+              visitId: visit.id,
+              plannedStartTime: visit.plannedStartTime,
+              certificationId,
+            }))
         })
     })
   })
@@ -221,6 +226,6 @@ export function reports(backend: Backend) {
       .filter(({ timestamp }) => timestamp >= start && timestamp < end)
     return [...ofVisits, ...messages, ...pinned]
       .map((entry) => ({ ...entry, userId: nameable(scope, entry.userId) }))
-      .toSorted((one, other) => other.timestamp! - one.timestamp!)
+      .toSorted((one, other) => other.timestamp - one.timestamp)
   })
 }

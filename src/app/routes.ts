@@ -25,40 +25,7 @@ type Text = string | undefined
 
 /** Screens without a component so far: whoever builds one takes its line along. */
 declare module '../common/screenProps' {
-  interface ScreenProps {
-    monthlyReport: {
-      mode: 'client' | 'carer'
-      startDate: Text
-      endDate: Text
-      teamId: Text
-      personId: Text
-      invoiceContact: Text
-      reportType: Text
-      visitStatus: Text
-    }
-    compliancesReport: { teamId: Text; carerId: Text }
-    absencesReport: { mode: 'client' | 'nurse'; startDate: Text; endDate: Text }
-    diaryReport: { startDate: Text; endDate: Text; clientId: Text }
-    auditReport: { clientId: Text; startDate: Text; endDate: Text }
-    workShiftReport: { carerId: Text; startDate: Text; endDate: Text }
-    visitSummaryReport: {
-      personId: Text
-      startDate: Text
-      endDate: Text
-      invoiceContact: Text
-      visitType: Text
-    }
-    productReport: { personId: Text; startDate: Text; endDate: Text; invoiceContact: Text; product: Text }
-    nurseProductReport: {
-      personId: Text
-      startDate: Text
-      endDate: Text
-      invoiceContact: Text
-      product: Text
-    }
-    visitReportBuilder: NoProps
-    nurseVisitSummaryReport: { personId: Text; startDate: Text; endDate: Text; hours: Text }
-  }
+  interface ScreenProps {}
 }
 
 type Values = Text[]
@@ -499,7 +466,11 @@ export const routes: Route[] = [
       options: named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
     },
   ),
-  report(['reports/visitreportbuilder'], { screen: 'visitReportBuilder' }, { fullScreen: true }),
+  report(
+    ['reports/visitreportbuilder(?*queryString)'],
+    { screen: 'visitReportBuilder', options: ([query]) => ({ queryParams: parseQueryString(query) }) },
+    { fullScreen: true },
+  ),
   report(['reports/nursevisitsummary', 'reports/nursevisitsummary/:carer/:team/:startDate/:endDate/:hours'], {
     screen: 'nurseVisitSummaryReport',
     options: named('personId', '', 'startDate', 'endDate', 'hours'),

@@ -34,7 +34,7 @@ export default {
     REFUSED: { en: 'Wrong', fi: 'Virheellinen' },
   },
   'read as': { en: '__label__: __from__ → __to__', fi: '__label__: __from__ → __to__' },
-  'not known': { en: 'Not known: __value__', fi: 'Tuntematon arvo: __value__' },
+  'not valid': { en: 'Not valid: __value__', fi: 'Ei kelpaa: __value__' },
   'wrong lines_one': {
     en: '1 line is wrong, so nothing is imported. Correct it in the file, then choose the file again.',
     fi: '1 rivi on virheellinen, joten mitään ei tuoda. Korjaa rivi tiedostossa ja valitse tiedosto uudelleen.',

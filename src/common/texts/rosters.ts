@@ -8,6 +8,7 @@ export default {
     fi: 'Hoitajilla ei ole käyntejä tänä päivänä.',
   },
   printed: { en: 'Printed __time__', fi: 'Tulostettu __time__' },
+  time: { en: 'Time', fi: 'Aika' },
   'client and address': { en: 'Client and address', fi: 'Asiakas ja osoite' },
   'services and instructions': { en: 'Services and instructions', fi: 'Palvelut ja ohjeet' },
   'client of another team': { en: 'Client of another team', fi: 'Toisen tiimin asiakas' },

@@ -18,7 +18,7 @@ export function getBilledDurationForCarer(visit: VisitPlan, carerId?: number | s
     },
     {
       roundingMethod: vl.productCollection?.get(visit.getVisitTypeId())?.getVisitTypeRoundingMethod(),
-      usesReportedTime: isPropertyEnabled(EPropertyVisitsUseActualTimeAsBilled),
+      usesReportedTime: isPropertyEnabled(EPropertyVisitsUseActualTimeAsBilled) ?? false,
     },
   )
 }

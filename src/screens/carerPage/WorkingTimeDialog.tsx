@@ -99,6 +99,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
           onChange={(day) => day && change({ day })}
         />
         <TimeField
+          w={130}
           label={t('visits.start time')}
           value={time.start}
           onChange={(start) => change({ start })}

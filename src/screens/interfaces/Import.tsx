@@ -13,7 +13,7 @@ import { DataTable, type Column } from '../../ui/table'
 import { useAction } from '../../ui/useAction'
 import { useShared } from '../../ui/useShared'
 import { PeopleImport, type ImportLine } from './PeopleImport'
-import { columnsOf, type PeopleKind } from './readPeople'
+import { columnsOf } from './readPeople'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
@@ -64,7 +64,7 @@ const FileOfPeople = observer(function FileOfPeople() {
             { value: 'nurses', label: t('people.carers') },
           ]}
           value={people.kind}
-          onChange={(kind) => people.setKind(kind as PeopleKind)}
+          onChange={(kind) => people.setKind(kind)}
           disabled={isBusy}
         />
         <FileButton resetRef={forgetFile} accept=".csv,.txt,text/csv" onChange={choose}>
@@ -146,7 +146,7 @@ const signs = {
 }
 
 function lineColumns(): Column<ImportLine>[] {
-  const remarksOf = ({ errors, mended }: ImportLine) => [...errors, ...mended].join(' · ')
+  const remarksOf = ({ state, errors, mended }: ImportLine) => (state === 'NEW' ? mended : errors).join(' · ')
   return [
     { name: 'number', label: t('interfaces.line'), value: ({ number }) => number, isNumber: true, width: 60 },
     {

@@ -68,6 +68,7 @@ export class PeopleImport {
       const answered = await ask(kind, lines, false)
       runInAction(() => {
         this.lines = []
+        this.leftOut = []
         this.stored = answered.filter(({ state }) => state === 'NEW').length
       })
     } catch (error) {

@@ -35,7 +35,7 @@ function readLine(kind: PeopleKind, columns: (PersonColumn | undefined)[], cells
     if (!column || !from) continue
     const label = t(column.label)
     const to = readCell(column, from)
-    if (to === undefined) errors.push(`${label}: ${t('interfaces.not known', { value: from })}`)
+    if (to === undefined) errors.push(`${label}: ${t('interfaces.not valid', { value: from })}`)
     else values[column.path] = to
     if (isMended(column) && withoutGaps(to) !== withoutGaps(from))
       mended.push(t('interfaces.read as', { label, from, to }))

@@ -160,6 +160,7 @@ export interface HeldCertifications {
 export interface MissingCertification {
   nurseId: number
   visitId: number
+  plannedStartTime: number
   certificationId: number
 }
 

@@ -91,7 +91,7 @@ const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { d
       <table>
         <thead>
           <tr>
-            <th className={classes.time}>{t('general.time')}</th>
+            <th className={classes.time}>{t('rosters.time')}</th>
             <th>{t('rosters.client and address')}</th>
             <th>{t('form.accessToHome')}</th>
             <th className={classes.services}>{t('rosters.services and instructions')}</th>

@@ -24,7 +24,7 @@ export function makeSheets(
         (nurseId === null || id === nurseId) &&
         (teamId === null || (attributes.teamsForNurse ?? []).includes(teamId)),
     )
-    .map((carer) => ({ carer, visits: inOrder.filter((visit) => visit.allocatedToUser(carer.id!)) }))
+    .map((carer) => ({ carer, visits: inOrder.filter((visit) => visit.allocatedToUser(carer.id)) }))
     .filter((sheet) => sheet.visits.length > 0)
     .toSorted((one, other) => one.carer.getFullName().localeCompare(other.carer.getFullName()))
 }

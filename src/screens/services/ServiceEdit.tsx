@@ -37,7 +37,9 @@ const ServiceEdit = observer(function ServiceEdit({ id }: { id: string | undefin
             mayChangeSettings() ? (
               <ServiceEditor service={record} />
             ) : (
-              <ServicePreview record={record.attributes} />
+              <div className={classes.page}>
+                <ServicePreview record={record.attributes} />
+              </div>
             )
           }
         </Loadable>

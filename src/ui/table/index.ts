@@ -1,2 +1,3 @@
 export { DataTable } from './DataTable'
 export type { CellValue, Column } from './rows'
+export { findRows } from './rows'

@@ -15,21 +15,24 @@ interface StartPlaceProps {
 /** Where a carer's day begins: the office, home, or one of the places that the organisation has named. */
 export const StartPlace = observer(function StartPlace({ label, home, value, onChange }: StartPlaceProps) {
   const office = vl.settings().get('companyAddress')
-  const named = vl.customCarerDayStartLocationCollection?.models ?? []
+  // The ids of named places and of other addresses are counted apart.
+  const isNamed = Boolean(value?.nameEN || value?.nameFI)
+  const offered = (vl.customCarerDayStartLocationCollection?.models ?? []).map(({ attributes }) => attributes)
+  // A place that was deleted stays with the carers who begin there.
+  const isGone = isNamed && !offered.some(({ id }) => id === value!.id)
+  const named = isGone ? [...offered, value!] : offered
   const places = [
     // Home has no id before the first save.
     { id: 'home', name: t('people.carer.home'), place: home },
     ...(office.id
       ? [{ id: 'office', name: t('form.schedule.locations.office address'), place: office }]
       : []),
-    ...named.map(({ attributes }) => ({
-      id: String(attributes.id),
-      name: localizedName(attributes.nameFI, attributes.nameEN) ?? '',
-      place: attributes,
+    ...named.map((place) => ({
+      id: String(place.id),
+      name: localizedName(place.nameFI, place.nameEN) ?? '',
+      place,
     })),
   ]
-  // The ids of named places and of other addresses are counted apart.
-  const isNamed = Boolean(value?.nameEN || value?.nameFI)
   const unnamed = value?.id && value.id === office.id ? 'office' : 'home'
   const chosen = value && (isNamed ? String(value.id) : unnamed)
   return (

@@ -18,7 +18,7 @@ export function useDayScroll(area: RefObject<HTMLElement | null>, view: DayView,
     if (!dayBefore || (dayBefore !== day && !isPreview)) {
       element.scrollTo({ top: 0, left: firstHourShown * hourWidth, behavior: 'instant' })
     } else if (widthBefore !== hourWidth) {
-      element.scrollLeft = getScrollAfterZoom(left, widthBefore, hourWidth)
+      element.scrollTo({ left: getScrollAfterZoom(left, widthBefore, hourWidth), behavior: 'instant' })
     }
     last.current = { left: element.scrollLeft, hourWidth, day }
   }, [area, day, hourWidth, isPreview])
@@ -30,7 +30,7 @@ export function useDayScroll(area: RefObject<HTMLElement | null>, view: DayView,
       const { scrollLeft, scrollWidth, clientWidth } = element
       const target = getSnapTarget(scrollLeft, last.current.left, scrollWidth - clientWidth)
       last.current.left = scrollLeft
-      if (target !== null) element.scrollLeft = target
+      if (target !== null) element.scrollTo({ left: target, behavior: 'instant' })
     }
     element.addEventListener('scroll', follow, { passive: true })
     return () => element.removeEventListener('scroll', follow)

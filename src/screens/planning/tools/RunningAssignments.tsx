@@ -3,14 +3,13 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { startTimer, stopTimer } from '../../../common/clock'
 import { TIME_SECOND } from '../../../common/constants'
-import { getDateString, getShortTimeString } from '../../../common/dates'
+import { getDateString, getModelDateString, getShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { Empty } from '../../../ui/Loadable'
 import { DataTable, type Column } from '../../../ui/table'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
-import { getPlanningAddress } from '../day/planningAddress'
 import {
   runningOptimizations,
   type CurrentlyRunningOptimizationModel,
@@ -57,13 +56,11 @@ const columns = (): Column<CurrentlyRunningOptimizationModel>[] => [
     label: t('visits.date'),
     value: (job) => job.getStartDate(),
     show: (job) => {
-      const date = new Date(job.getStartDate()!)
-      const [team] = job.getTeamIds() ?? []
-      return (
-        <Anchor href={`#${getPlanningAddress({ date, team: team ?? 'all', mode: 'day' })}`}>
-          {getDateString(date)}
-        </Anchor>
-      )
+      const date = job.getStartDate()!
+      // The board shows one team, or all.
+      const teams = job.getTeamIds() ?? []
+      const board = ['visits', getModelDateString(date), ...(teams.length === 1 ? teams : ['all'])]
+      return <Anchor href={`#${board.join('/')}`}>{getDateString(date)}</Anchor>
     },
   },
   {

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { IconDownload, IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useMemo, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { now } from '../../../common/clock'
 import { saveCsv } from '../../../common/csv'
 import {
@@ -18,7 +18,7 @@ import { DropDownPicker } from '../../../ui/select'
 import { DataTable } from '../../../ui/table'
 import type { Loaded } from '../../../ui/useLoaded'
 import type { Days } from '../requests'
-import type { ReportColumn } from './columns'
+import { getTotals, type ReportColumn } from './columns'
 import type { ReportField } from './fields'
 import { getCsvRows } from './reportCsv'
 import classes from './ReportPage.module.css'
@@ -31,8 +31,8 @@ export interface ReportPageProps<Row, Name extends string> {
   /** Without days the report tells how things are now. */
   hasDays?: boolean
   of: Loaded<readonly Row[]>
-  columns: ReportColumn<Row>[]
-  keyOf: (row: Row) => string | number
+  columns: ReportColumn<NoInfer<Row>>[]
+  keyOf: (row: NoInfer<Row>) => string | number
   order?: { column: string; isDescending: boolean }
   onRowClick?: (row: Row) => void
   /** What has to be known of the figures, above them. */
@@ -63,13 +63,6 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
 }: ReportPageProps<Row, Name>) {
   const { days, values, change } = filters
   const rows = of.data
-  const totals = useMemo(
-    () =>
-      rows?.length && columns.some(({ total }) => total)
-        ? Object.fromEntries(columns.map(({ name, total }) => [name, total?.(rows)]))
-        : undefined,
-    [rows, columns],
-  )
   const missing = fields.find(({ name, isNeeded }) => isNeeded && !values[name])
 
   /** Phones may send later what they hold: so a table says of which moment it is. */
@@ -82,7 +75,9 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
     [t('reports.as of'), `${getDateString(now())} ${getShortTimeString(now())}`],
   ]
 
-  const fileName = [title, ...(hasDays ? [days.startDate, days.endDate] : [getModelDateString(now())])].join(' ')
+  const fileName = [title, ...(hasDays ? [days.startDate, days.endDate] : [getModelDateString(now())])].join(
+    ' ',
+  )
 
   return (
     <div className={classes.page}>
@@ -160,7 +155,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
               keyOf={keyOf}
               order={order}
               onRowClick={onRowClick}
-              totals={totals}
+              totals={rows && getTotals(rows, columns)}
             />
           </>
         )}

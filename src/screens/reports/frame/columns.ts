@@ -68,7 +68,11 @@ export const spanColumn = <Row>(
   ],
 })
 
-export const clockColumn = <Row>(name: string, label: string, value: (row: Row) => Time): ReportColumn<Row> => ({
+export const clockColumn = <Row>(
+  name: string,
+  label: string,
+  value: (row: Row) => Time,
+): ReportColumn<Row> => ({
   name,
   label,
   width: 80,
@@ -77,7 +81,11 @@ export const clockColumn = <Row>(name: string, label: string, value: (row: Row) 
   csv: (row) => getShortTimeString(value(row), ''),
 })
 
-export const countColumn = <Row>(name: string, label: string, value: (row: Row) => number): ReportColumn<Row> => ({
+export const countColumn = <Row>(
+  name: string,
+  label: string,
+  value: (row: Row) => number,
+): ReportColumn<Row> => ({
   name,
   label,
   value,
@@ -140,7 +148,11 @@ const distanceText = (metres: number) =>
     maximumFractionDigits: 1,
   })
 
-export const distanceColumn = <Row>(name: string, label: string, metres: (row: Row) => number): ReportColumn<Row> => ({
+export const distanceColumn = <Row>(
+  name: string,
+  label: string,
+  metres: (row: Row) => number,
+): ReportColumn<Row> => ({
   name,
   label: `${label},${getDistanceUnit()}`,
   value: metres,
@@ -152,3 +164,9 @@ export const distanceColumn = <Row>(name: string, label: string, metres: (row: R
 })
 
 export const minutesBetween = (start: Time, end: Time) => (start && end ? (end - start) / TIME_MINUTE : null)
+
+/** The sums below a table. */
+export const getTotals = <Row>(rows: readonly Row[], columns: readonly ReportColumn<Row>[]) =>
+  rows.length && columns.some(({ total }) => total)
+    ? Object.fromEntries(columns.map(({ name, total }) => [name, total?.(rows)]))
+    : undefined

@@ -60,7 +60,10 @@ export const contactField = <Name extends string>(name: Name): ReportField<Name>
 
 export const statuses = ['NOT_STARTED', 'STARTED', 'OK', 'CANCELLED', 'UNALLOCATED'] as const
 
-export const statusField = <Name extends string>(name: Name, withUnallocated: boolean): ReportField<Name> => ({
+export const statusField = <Name extends string>(
+  name: Name,
+  withUnallocated: boolean,
+): ReportField<Name> => ({
   name,
   label: t('reports.status'),
   choices: statuses

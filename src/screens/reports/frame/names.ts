@@ -11,6 +11,7 @@ export const clientName = (id: Id) => nameOr(id, (known) => vl.clientCollection?
 export const carerName = (id: Id) => nameOr(id, (known) => vl.nurseCollection?.get(known)?.getFullName())
 /** Anybody with an account: carers, the office, contacts. */
 export const userName = (id: Id) => nameOr(id, (known) => vl.userCollection?.get(known)?.getFullName())
-export const productName = (id: Id) => nameOr(id, (known) => vl.productCollection?.get(known)?.getLocalizedName())
+export const productName = (id: Id) =>
+  nameOr(id, (known) => vl.productCollection?.get(known)?.getLocalizedName())
 export const contactName = (id: Id) =>
   nameOr(id, (known) => vl.settings().getInvoiceContactWithId(known)?.getLocalizedName())

@@ -22,8 +22,7 @@ export interface Filters<Name extends string = string> {
 }
 
 const isDay = (text: string | null | undefined): text is string =>
-  /^\d{4}-\d\d-\d\d$/.test(text ?? '') &&
-  getModelDateString(getDateFromModelDateString(text)) === text
+  /^\d{4}-\d\d-\d\d$/.test(text ?? '') && getModelDateString(getDateFromModelDateString(text)) === text
 
 /** Months are closed when they are over. */
 const lastMonth = (): Days => {
@@ -62,16 +61,19 @@ export const getReportAddress = (path: string, values: readonly (string | null |
  * of the address; one that the report doesn't have is written as no choice.
  */
 export function useFilters<Name extends string>(
-  path: string,
+  path: string | ((values: Record<Name, string | null>) => string),
   names: readonly Name[],
   given: Given<Name>,
   usualDays = lastMonth,
 ): Filters<Name> {
   const [values, setValues] = useState(() => readFilters(names, given, usualDays))
-  const address = getReportAddress(
-    path,
-    names.map((name) => values[name]),
-  )
+  const address =
+    typeof path === 'string'
+      ? getReportAddress(
+          path,
+          names.map((name) => values[name]),
+        )
+      : path(values)
   useEffect(() => void vl.router?.navigateTab(address, { replace: true }), [address])
   return {
     days: values as unknown as Days,

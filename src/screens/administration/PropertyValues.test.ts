@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest'
+import { getPropertyIntValue } from '../../common/properties'
+import { openOffice } from '../../model/office.fixture'
+import { openProperties } from './PropertyValues'
+
+it('sends what was changed alone, over what a colleague has changed meanwhile', async () => {
+  const office = await openOffice('super')
+  const form = await openProperties()
+  form.set('lateWindowAlarm', '25')
+  form.set('PSOPPassword', 'hush')
+  const colleague = await office.as('admin')
+  const set = (name: string, value: string) =>
+    colleague('PUT', 'settings/1', { properties: [{ name, type: 'text', value }] })
+  await set('visitMaxDistance', '250')
+
+  expect(await form.save()).toBe(true)
+  const { properties } = await colleague('GET', 'settings/1')
+  const stored = Object.fromEntries(
+    (properties as { name: string; value: string }[]).map(({ name, value }) => [name, value]),
+  )
+  expect(stored).toMatchObject({ lateWindowAlarm: '25', visitMaxDistance: '250' })
+  // Who has changed it works with it at once; the password stays nowhere in the browser.
+  expect(getPropertyIntValue('lateWindowAlarm')).toBe(25)
+  expect(JSON.stringify([form.draft.toJSON(), localStorage.getItem('settings')])).not.toContain('hush')
+
+  form.set('lateWindowAlarm', '30')
+  await set('lateWindowAlarm', '10')
+  expect([await form.save(), [...form.conflicts.keys()]]).toEqual([false, ['lateWindowAlarm']])
+})

@@ -1,0 +1,132 @@
+import { MultiSelect, TextInput } from '@mantine/core'
+import { useDeferredValue } from 'react'
+import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../../../common/dates'
+import { t } from '../../../common/texts'
+import type { ServiceCollection } from '../../../model/service/ServiceCollection'
+import { Loadable } from '../../../ui/Loadable'
+import { findRows } from '../../../ui/table'
+import { useLoaded } from '../../../ui/useLoaded'
+import { useShared } from '../../../ui/useShared'
+import {
+  carerField,
+  clientField,
+  contactField,
+  productField,
+  ReportPage,
+  reportScreen,
+  statusField,
+  teamField,
+  useFilters,
+} from '../frame'
+import { getShares, type Days, type Share, type VisitFilters } from '../requests'
+import { openShare } from '../visits/openShare'
+import { getColumnGroups, needsDocumentation } from './builderColumns'
+
+type Query = Record<string, string | undefined>
+
+declare module '../../../common/screenProps' {
+  interface ScreenProps {
+    visitReportBuilder: { queryParams: Query }
+  }
+}
+
+const names = [
+  'startDate',
+  'endDate',
+  'teamId',
+  'clientId',
+  'nurseId',
+  'visitTypeId',
+  'serviceFormId',
+  'status',
+  'columns',
+  'find',
+] as const
+
+const usualColumns = 'day,client,carer,planned,status'
+
+function getAddress(values: Record<string, string | null>) {
+  const chosen = Object.entries(values).filter(([, value]) => value)
+  const query = chosen.map(([name, value]) => `${name}=${encodeURIComponent(value!)}`)
+  return `reports/visitreportbuilder?${query.join('&')}`
+}
+
+/** Documentation is heavy: it is read day by day, so that phones get their answers in between. */
+async function readVisits(days: Days, filters: VisitFilters, withDocumentation: boolean) {
+  if (!withDocumentation) return (await getShares(days, 'client', filters)).visits
+  const visits: Share[] = []
+  let day = days.startDate
+  while (day <= days.endDate) {
+    const ofDay = await getShares({ startDate: day, endDate: day }, 'client', {
+      ...filters,
+      includeServiceValues: true,
+    })
+    visits.push(...ofDay.visits)
+    day = getModelDateString(getDayAfter(getDateFromModelDateString(day)!, 1))
+  }
+  return visits
+}
+
+/** A table of visits with the columns that its reader has chosen, also of what carers have recorded. */
+const VisitReportBuilder = reportScreen(function VisitReportBuilder(props: { queryParams: Query }) {
+  const services = useShared('serviceCollection')
+  return <Loadable of={services}>{([list]) => <Builder {...props} services={list} />}</Loadable>
+})
+
+function Builder({ queryParams, services }: { queryParams: Query; services: ServiceCollection }) {
+  const filters = useFilters(getAddress, names, { columns: usualColumns, ...queryParams })
+  const { days, values, change } = filters
+  const { teamId, clientId, nurseId, visitTypeId, serviceFormId, status, columns, find } = values
+  const chosen = (columns ?? '').split(',').filter(Boolean)
+  const isDocumented = needsDocumentation(chosen)
+  const asked = { teamId, clientId, nurseId, visitTypeId, serviceFormId, status }
+  const loaded = useLoaded(JSON.stringify({ ...days, ...asked, isDocumented }), () =>
+    readVisits(days, asked, isDocumented),
+  )
+  const groups = getColumnGroups(services, loaded.reload)
+  const shown = groups.flatMap((group) => group.columns).filter(({ name }) => chosen.includes(name))
+  const sought = useDeferredValue(find ?? '')
+  const rows = loaded.data?.filter((share) => !nurseId || String(share.nurseId) === nurseId)
+  return (
+    <ReportPage
+      title={t('reports.visit report builder.label')}
+      filters={filters}
+      fields={[
+        teamField('teamId'),
+        clientField('clientId'),
+        carerField('nurseId'),
+        productField('visitTypeId'),
+        contactField('serviceFormId'),
+        statusField('status', true),
+      ]}
+      of={{ ...loaded, data: rows && findRows(rows, shown, sought) }}
+      columns={shown}
+      keyOf={(share) => [share.visitId ?? share.clientId, share.plannedStartTime, share.nurseId].join('/')}
+      onRowClick={(share) => void openShare(share, loaded.reload)}
+      tools={
+        <>
+          <TextInput
+            type="search"
+            label={t('reports.find')}
+            w={200}
+            value={find ?? ''}
+            onChange={(event) => change({ find: event.currentTarget.value })}
+          />
+          <MultiSelect
+            label={t('reports.columns')}
+            flex="1 1 100%"
+            searchable
+            value={chosen}
+            data={groups.map((group) => ({
+              group: group.group,
+              items: group.columns.map(({ name, label }) => ({ value: name, label })),
+            }))}
+            onChange={(next) => change({ columns: next.join(',') })}
+          />
+        </>
+      }
+    />
+  )
+}
+
+export default VisitReportBuilder

@@ -1,0 +1,78 @@
+import { getDateEnd, getDateFromModelDateString, getDateStart, treatAsUTC } from '../../../common/dates'
+import { TIME_DAY } from '../../../common/constants'
+import { t } from '../../../common/texts'
+import { useLoaded } from '../../../ui/useLoaded'
+import {
+  carerName,
+  clientName,
+  countColumn,
+  dayColumn,
+  ReportPage,
+  reportScreen,
+  textColumn,
+  thisMonth,
+  useFilters,
+  type ReportColumn,
+} from '../frame'
+import { getAbsences, type AbsenceRow, type Days } from '../requests'
+
+interface AbsencesReportProps {
+  mode: 'client' | 'nurse'
+  startDate: string | undefined
+  endDate: string | undefined
+}
+
+declare module '../../../common/screenProps' {
+  interface ScreenProps {
+    absencesReport: AbsencesReportProps
+  }
+}
+
+/** The calendar days of a range on which somebody is away, if only for a while. The end itself is outside. */
+export function countDays({ startTime, endTime }: Pick<AbsenceRow, 'startTime' | 'endTime'>, days: Days) {
+  const start = Math.max(startTime, getDateFromModelDateString(days.startDate)!.getTime())
+  const end = Math.min(
+    (endTime ?? Infinity) - 1,
+    getDateEnd(getDateFromModelDateString(days.endDate)!).getTime(),
+  )
+  const dayNumber = (instant: number) => Math.floor(treatAsUTC(getDateStart(instant)).getTime() / TIME_DAY)
+  return Math.max(0, dayNumber(end) - dayNumber(start) + 1)
+}
+
+const getColumns = (mode: AbsencesReportProps['mode'], days: Days): ReportColumn<AbsenceRow>[] => [
+  mode === 'client'
+    ? textColumn('person', t('clients.client'), ({ client }) => clientName(client))
+    : textColumn('person', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
+  textColumn('reason', t('reports.reason'), ({ description }) => description),
+  dayColumn('start', t('interruptions.start time'), ({ startTime }) => startTime),
+  // One that ends at midnight has the day before as its last.
+  dayColumn(
+    'end',
+    t('interruptions.end time'),
+    ({ endTime }) => endTime && endTime - 1,
+    t('reports.open end'),
+  ),
+  countColumn('days', t('reports.days in range'), (absence) => countDays(absence, days)),
+]
+
+const AbsencesReport = reportScreen(function AbsencesReport({ mode, ...given }: AbsencesReportProps) {
+  const path = mode === 'client' ? 'reports/clientabsences' : 'reports/nurseabsences'
+  const filters = useFilters(path, ['startDate', 'endDate'], given, thisMonth)
+  const { days } = filters
+  const loaded = useLoaded(JSON.stringify({ mode, ...days }), () =>
+    getAbsences(days, mode === 'client' ? 'client' : 'carer'),
+  )
+  return (
+    <ReportPage
+      title={`${t('reports.labels.absence')} – ${t(mode === 'client' ? 'people.clients' : 'people.carers')}`}
+      filters={filters}
+      fields={[]}
+      of={loaded}
+      columns={getColumns(mode, days)}
+      keyOf={({ id }) => id!}
+      order={{ column: 'person', isDescending: false }}
+    />
+  )
+})
+
+export default AbsencesReport

@@ -1,0 +1,70 @@
+import { Text } from '@mantine/core'
+import { t } from '../../../common/texts'
+import { useLoaded } from '../../../ui/useLoaded'
+import { useShared } from '../../../ui/useShared'
+import {
+  clientField,
+  clockColumn,
+  dayColumn,
+  ReportPage,
+  reportScreen,
+  textColumn,
+  thisMonth,
+  useFilters,
+  userName,
+  type ReportColumn,
+} from '../frame'
+import { getNotes, type WrittenNote } from '../requests'
+import classes from './people.module.css'
+
+interface DiaryReportProps {
+  startDate: string | undefined
+  endDate: string | undefined
+  clientId: string | undefined
+}
+
+declare module '../../../common/screenProps' {
+  interface ScreenProps {
+    diaryReport: DiaryReportProps
+  }
+}
+
+const getColumns = (): ReportColumn<WrittenNote>[] => [
+  dayColumn('day', t('visits.date'), ({ timestamp }) => timestamp),
+  clockColumn('time', t('reports.time'), ({ timestamp }) => timestamp),
+  textColumn('author', t('reports.author'), ({ userId }) => userName(userId), 190),
+  textColumn('kind', t('reports.kind'), ({ type }) => t(`reports.kinds.${type}`), 190),
+  {
+    ...textColumn('text', t('reports.text'), ({ text }) => text),
+    // A note is read whole.
+    show: ({ text }) => <Text className={classes.note}>{text}</Text>,
+  },
+]
+
+/** All that was written about a client, with author and time: what an inspector asks for. */
+const DiaryReport = reportScreen(function DiaryReport(props: DiaryReportProps) {
+  // The names of the authors.
+  useShared('userCollection')
+  const filters = useFilters(
+    'reports/clientdiarynotes',
+    ['startDate', 'endDate', 'clientId', 'team'],
+    { ...props, team: undefined },
+    thisMonth,
+  )
+  const { days, values } = filters
+  const loaded = useLoaded(JSON.stringify(values), async () =>
+    values.clientId ? getNotes(days, values.clientId) : [],
+  )
+  return (
+    <ReportPage
+      title={t('reports.labels.diary')}
+      filters={filters}
+      fields={[clientField('clientId', true)]}
+      of={loaded}
+      columns={getColumns()}
+      keyOf={({ type, id }) => `${type}${id}`}
+    />
+  )
+})
+
+export default DiaryReport

@@ -1,0 +1,110 @@
+import { IconAlertTriangleFilled } from '@tabler/icons-react'
+import { TIME_MINUTE } from '../../../common/constants'
+import { t } from '../../../common/texts'
+import type { WorkShiftRecord } from '../../../model/work/WorkRecord'
+import { AlertArea } from '../../../ui/AlertArea'
+import { useLoaded } from '../../../ui/useLoaded'
+import {
+  carerField,
+  carerName,
+  dayColumn,
+  distanceColumn,
+  hoursColumn,
+  minutesBetween,
+  ReportPage,
+  reportScreen,
+  spanColumn,
+  textColumn,
+  useFilters,
+  type ReportColumn,
+} from '../frame'
+import { getWorkShifts } from '../requests'
+import classes from './people.module.css'
+
+interface WorkShiftReportProps {
+  carerId: string | undefined
+  startDate: string | undefined
+  endDate: string | undefined
+}
+
+declare module '../../../common/screenProps' {
+  interface ScreenProps {
+    workShiftReport: WorkShiftReportProps
+  }
+}
+
+const isOpen = ({ status }: WorkShiftRecord) => status !== 'OK'
+
+/** The reported times; where they are missing, that stands out. */
+function reportedColumn(): ReportColumn<WorkShiftRecord> {
+  const span = spanColumn<WorkShiftRecord>(
+    'reported',
+    t('reports.reported'),
+    (shift) => shift.actualStartTime,
+    (shift) => shift.actualEndTime,
+  )
+  const show = (shift: WorkShiftRecord) =>
+    isOpen(shift) ? (
+      <span className={classes.state}>
+        <IconAlertTriangleFilled size={16} aria-hidden className={classes.ending} />
+        {t('reports.not reported')}
+      </span>
+    ) : (
+      span.show?.(shift)
+    )
+  return { ...span, width: 150, show }
+}
+
+const getColumns = (): ReportColumn<WorkShiftRecord>[] => [
+  dayColumn('day', t('visits.date'), (shift) => shift.plannedStartTime),
+  textColumn('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
+  spanColumn(
+    'planned',
+    t('reports.planned'),
+    (shift) => shift.plannedStartTime,
+    (shift) => shift.plannedEndTime,
+  ),
+  hoursColumn('plannedHours', t('reports.planned hours'), (shift) =>
+    minutesBetween(shift.plannedStartTime, shift.plannedEndTime),
+  ),
+  reportedColumn(),
+  hoursColumn('reportedHours', t('reports.reported hours'), (shift) =>
+    minutesBetween(shift.actualStartTime, shift.actualEndTime),
+  ),
+  distanceColumn(
+    'distance',
+    t('workShift.travel report input topic'),
+    ({ travelReport }) => travelReport.distance,
+  ),
+  hoursColumn(
+    'travelTime',
+    t('workShift.travel time input topic'),
+    ({ travelReport }) => travelReport.travelTime / TIME_MINUTE,
+  ),
+  textColumn('notes', t('visits.notes'), ({ notes }) => notes),
+]
+
+/** The carers' working time as planned and as reported, with their travel. */
+const WorkShiftReport = reportScreen(function WorkShiftReport(props: WorkShiftReportProps) {
+  const filters = useFilters('reports/workshifts', ['carerId', 'startDate', 'endDate'], props)
+  const { days, values } = filters
+  const loaded = useLoaded(JSON.stringify(values), () => getWorkShifts(days, values.carerId))
+  const open = loaded.data?.filter(isOpen).length ?? 0
+  return (
+    <ReportPage
+      title={t('reports.labels.work shift and mileage')}
+      filters={filters}
+      fields={[carerField('carerId')]}
+      of={loaded}
+      notice={
+        open > 0 && <AlertArea kind="warning">{t('reports.not reported shifts', { count: open })}</AlertArea>
+      }
+      columns={getColumns()}
+      keyOf={({ id, nurseId, recurrenceInfo, plannedStartTime }) =>
+        id ?? [nurseId, recurrenceInfo?.recurrenceId, plannedStartTime].join('/')
+      }
+    />
+  )
+})
+
+export default WorkShiftReport

@@ -1,0 +1,57 @@
+import { getDateStart, getDayAfter, type Instant } from '../../../common/dates'
+import type { HeldCertifications, MissingCertification } from '../requests'
+
+export type Validity = 'valid' | 'coming' | 'ending' | 'expired' | 'missing'
+
+export interface CertificationRow {
+  nurseId: number
+  certificationId: number
+  name: string | null
+  expires: number | null
+  validity: Validity
+  /** The first planned visit that requires it while the carer doesn't hold it. */
+  requiredOn: number | null
+}
+
+/** What each carer holds, and what planned visits require beyond that. */
+export function getCertificationRows(
+  held: readonly HeldCertifications[],
+  missing: readonly MissingCertification[],
+  today: Instant,
+  /** So many days before its end a certification is said to end soon. */
+  warningDays: number,
+  nameOf: (certificationId: number) => string | null,
+): CertificationRow[] {
+  const midnight = getDateStart(today).getTime()
+  const soon = getDayAfter(today, warningDays).getTime()
+  const validityOf = (date: number | null, expires: number | null): Validity => {
+    if (expires && expires < midnight) return 'expired'
+    if (date && date > midnight) return 'coming'
+    return expires && expires <= soon ? 'ending' : 'valid'
+  }
+  const firstNeeds = new Map<string, MissingCertification>()
+  for (const need of missing) {
+    const name = `${need.nurseId}/${need.certificationId}`
+    const known = firstNeeds.get(name)
+    if (!known || need.plannedStartTime < known.plannedStartTime) firstNeeds.set(name, need)
+  }
+  const rows = held.flatMap(({ nurseId, certifications }) =>
+    certifications.map(({ certification, date, expires }): CertificationRow => {
+      const certificationId = certification.id!
+      const name = `${nurseId}/${certificationId}`
+      const requiredOn = firstNeeds.get(name)?.plannedStartTime ?? null
+      firstNeeds.delete(name)
+      const validity = validityOf(date, expires)
+      return { nurseId, certificationId, name: certification.name, expires, validity, requiredOn }
+    }),
+  )
+  const lacking = Array.from(firstNeeds.values(), ({ nurseId, certificationId, plannedStartTime }) => ({
+    nurseId,
+    certificationId,
+    name: nameOf(certificationId),
+    expires: null,
+    validity: 'missing' as const,
+    requiredOn: plannedStartTime,
+  }))
+  return [...rows, ...lacking]
+}

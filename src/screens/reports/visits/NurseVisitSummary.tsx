@@ -1,0 +1,118 @@
+import { SegmentedControl, Stack, Text } from '@mantine/core'
+import {
+  getDateFromModelDateString,
+  getDayAfter,
+  getModelDateString,
+  getMonthEnd,
+  getMonthStart,
+} from '../../../common/dates'
+import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
+import { useLoaded } from '../../../ui/useLoaded'
+import {
+  carerField,
+  carerName,
+  getHoursText,
+  getReportAddress,
+  hoursColumn,
+  LeftOutNotice,
+  ReportPage,
+  reportScreen,
+  textColumn,
+  useFilters,
+} from '../frame'
+import { getSummary, type Days, type PersonSum } from '../requests'
+import { sumColumns } from './VisitSummary'
+
+type Given = string | undefined
+
+interface NurseVisitSummaryProps {
+  personId: Given
+  startDate: Given
+  endDate: Given
+  hours: Given
+}
+
+declare module '../../../common/screenProps' {
+  interface ScreenProps {
+    nurseVisitSummaryReport: NurseVisitSummaryProps
+  }
+}
+
+const kinds = ['planned', 'reported', 'billed'] as const
+
+const workTimeOf = ({ nurseId }: PersonSum) =>
+  vl.nurseCollection?.get(nurseId)?.get('serviceInformation')?.monthlyWorkMinutes || null
+
+/** The monthly work time can only be held against the hours of one whole month. */
+function isWholeMonth({ startDate, endDate }: Days) {
+  const start = getDateFromModelDateString(startDate)!
+  const last = getModelDateString(getDayAfter(getMonthEnd(start), -1))
+  return getModelDateString(getMonthStart(start)) === startDate && last === endDate
+}
+
+/** The hours of each carer, beside the time that they are to work in a month. */
+const NurseVisitSummary = reportScreen(function NurseVisitSummary(props: NurseVisitSummaryProps) {
+  const filters = useFilters(
+    'reports/nursevisitsummary',
+    ['personId', 'team', 'startDate', 'endDate', 'hours'],
+    { ...props, team: undefined },
+  )
+  const { days, values, change } = filters
+  const hours = kinds.find((kind) => kind === values.hours) ?? 'billed'
+  const loaded = useLoaded(JSON.stringify({ ...values, hours: null }), () =>
+    getSummary(days, 'carer', { nurseId: values.personId }),
+  )
+  const { data } = loaded
+  const canCompare = isWholeMonth(days)
+  const difference = (row: PersonSum) => {
+    const workTime = workTimeOf(row)
+    return canCompare && workTime !== null ? row[hours] - workTime : null
+  }
+  return (
+    <ReportPage
+      title={`${t('reports.visit summary.label')} – ${t('people.carers')}`}
+      filters={filters}
+      fields={[carerField('personId')]}
+      of={{ ...loaded, data: data?.rows }}
+      columns={[
+        textColumn<PersonSum>('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
+        ...sumColumns(),
+        {
+          ...hoursColumn<PersonSum>('workTime', t('reports.monthly work time'), workTimeOf, false),
+          width: 150,
+        },
+        {
+          ...hoursColumn<PersonSum>('difference', t('reports.difference'), difference, false),
+          show: (row) => {
+            const minutes = difference(row)
+            return minutes === null ? '' : `${minutes > 0 ? '+' : ''}${getHoursText(minutes)}`
+          },
+        },
+      ]}
+      keyOf={({ nurseId }) => nurseId!}
+      order={{ column: 'carer', isDescending: false }}
+      onRowClick={({ nurseId }) => {
+        const { startDate, endDate } = days
+        const address = getReportAddress('reports/nurse', [startDate, endDate, null, String(nurseId), null])
+        void vl.router?.navigate(address, { trigger: true })
+      }}
+      tools={
+        <Stack gap={4}>
+          <Text component="span" size="sm" fw={650}>
+            {t('reports.hours')}
+          </Text>
+          <SegmentedControl
+            aria-label={t('reports.hours')}
+            value={hours}
+            data={kinds.map((value) => ({ value, label: t(`reports.${value}`) }))}
+            onChange={(value) => change({ hours: value })}
+          />
+        </Stack>
+      }
+      notice={<LeftOutNotice leftOut={data?.leftOut} days={days} by="carer" personId={values.personId} />}
+    />
+  )
+})
+
+export default NurseVisitSummary

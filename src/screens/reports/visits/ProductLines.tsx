@@ -1,0 +1,95 @@
+import { t } from '../../../common/texts'
+import { useLoaded } from '../../../ui/useLoaded'
+import {
+  carerField,
+  carerName,
+  clientField,
+  clientName,
+  contactField,
+  hoursColumn,
+  LeftOutNotice,
+  moneyColumn,
+  productField,
+  productName,
+  ReportPage,
+  textColumn,
+  useFilters,
+  type ReportColumn,
+} from '../frame'
+import { getProductLines, type ProductLine, type Subject } from '../requests'
+
+type Text = string | undefined
+
+export interface ProductReportProps {
+  personId: Text
+  startDate: Text
+  endDate: Text
+  invoiceContact: Text
+  product: Text
+}
+
+const columnsOf = (by: Subject): ReportColumn<ProductLine>[] => [
+  by === 'client'
+    ? textColumn('person', t('clients.client'), ({ clientId }) => clientName(clientId))
+    : textColumn('person', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
+  textColumn('product', t('form.schedule.visit type'), ({ visitTypeId }) => productName(visitTypeId)),
+  textColumn('rate', t('reports.rate'), ({ priceId, priceName }) =>
+    priceId === null ? t('reports.no rate') : priceName,
+  ),
+  hoursColumn('billed', t('reports.billed'), ({ billed }) => billed),
+  moneyColumn('price', t('reports.hourly price'), ({ price }) => price, false),
+  moneyColumn('sum', t('reports.sum'), ({ sum }) => sum),
+  {
+    name: 'percentage',
+    label: `${t('settings.products.vat')} %`,
+    value: ({ vatPercentage }) => vatPercentage,
+    isNumber: true,
+    width: 80,
+  },
+  moneyColumn('vat', t('settings.products.vat'), ({ vat }) => vat),
+  moneyColumn('total', t('reports.total'), ({ sum, vat }) => Math.round((sum + vat) * 100) / 100),
+]
+
+/** What is billed, by person, product and rate: for each client the lines of a bill. */
+export function ProductLines({ by, ...props }: ProductReportProps & { by: Subject }) {
+  const filters = useFilters(
+    by === 'client' ? 'reports/product' : 'reports/nurseproduct',
+    ['personId', 'team', 'startDate', 'endDate', 'invoiceContact', 'product'],
+    { ...props, team: undefined },
+  )
+  const { days, values } = filters
+  const loaded = useLoaded(JSON.stringify(values), () =>
+    getProductLines(days, by, {
+      [by === 'client' ? 'clientId' : 'nurseId']: values.personId,
+      serviceFormId: values.invoiceContact,
+      visitTypeId: values.product,
+    }),
+  )
+  const { data } = loaded
+  return (
+    <ReportPage
+      title={`${t('reports.product.label')} – ${t(by === 'client' ? 'people.clients' : 'people.carers')}`}
+      filters={filters}
+      fields={[
+        by === 'client' ? clientField('personId') : carerField('personId'),
+        contactField('invoiceContact'),
+        productField('product'),
+      ]}
+      of={{ ...loaded, data: data?.rows }}
+      columns={columnsOf(by)}
+      keyOf={({ clientId, nurseId, visitTypeId, priceId }) =>
+        [clientId, nurseId, visitTypeId, priceId].join('/')
+      }
+      order={{ column: 'person', isDescending: false }}
+      notice={
+        <LeftOutNotice
+          leftOut={data?.leftOut}
+          days={days}
+          by={by}
+          personId={values.personId}
+          contactId={values.invoiceContact}
+        />
+      }
+    />
+  )
+}

@@ -1,0 +1,73 @@
+import { Button, Group, Paper, Title } from '@mantine/core'
+import { IconDownload } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { saveCsv } from '../../../common/csv'
+import { TIME_MINUTE } from '../../../common/constants'
+import { t } from '../../../common/texts'
+import { DataTable } from '../../../ui/table'
+import { distanceColumn, getCsvRows, getTotals, hoursColumn, type ReportColumn } from '../frame'
+import type { Days, Share, Travel } from '../requests'
+import { totalColumns, totalsByPerson, type PersonTotals } from './totalsByPerson'
+
+type Row = PersonTotals & Omit<Travel, 'nurseId'>
+
+/** The carers of the list, and those who only reported a way. */
+function rowsOf({ visits, travel }: { visits: Share[]; travel: Travel[] }): Row[] {
+  const rows = new Map<number, Row>()
+  for (const total of totalsByPerson(visits, 'carer'))
+    rows.set(total.person, { ...total, distance: 0, travelTime: 0 })
+  for (const { nurseId: person, distance, travelTime } of travel) {
+    const total = rows.get(person) ?? { person, visits: 0, planned: 0, reported: 0, billed: 0 }
+    rows.set(person, { ...total, distance, travelTime })
+  }
+  return [...rows.values()]
+}
+
+/** What each carer's visits add up to, and the way to them: it is reported with the work shift, not with a visit. */
+export const TravelTotals = observer(function TravelTotals({
+  data,
+  days,
+}: {
+  data: { visits: Share[]; travel: Travel[] }
+  days: Days
+}) {
+  const rows = rowsOf(data)
+  const columns: ReportColumn<Row>[] = [
+    ...(totalColumns('carer') as ReportColumn<Row>[]),
+    distanceColumn('distance', t('workShift.travel report input topic'), ({ distance }) => distance),
+    hoursColumn(
+      'travelTime',
+      t('workShift.travel time input topic'),
+      ({ travelTime }) => travelTime / TIME_MINUTE,
+    ),
+  ]
+  const title = t('reports.totals by carer')
+  const range: [string, string] = [t('reports.days'), `${days.startDate} – ${days.endDate}`]
+  if (!rows.length) return null
+  return (
+    <Paper mt="lg">
+      <Group px="md" py="xs" justify="space-between">
+        <Title order={2} size="h4">
+          {title}
+        </Title>
+        <Button
+          variant="default"
+          className="doNotPrint"
+          leftSection={<IconDownload size={18} />}
+          onClick={() =>
+            saveCsv([title, days.startDate, days.endDate].join(' '), getCsvRows(rows, columns, [range]))
+          }
+        >
+          CSV
+        </Button>
+      </Group>
+      <DataTable
+        of={rows}
+        columns={columns}
+        keyOf={({ person }) => person}
+        order={{ column: 'person', isDescending: false }}
+        totals={getTotals(rows, columns)}
+      />
+    </Paper>
+  )
+})

@@ -1,0 +1,30 @@
+import { trackFault } from '../../../common/errorReports'
+import { errorToastLines } from '../../../common/errors'
+import { Visit } from '../../../model/visit/Visit'
+import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
+import { showError } from '../../../ui/toasts'
+import { openVisitEditor } from '../../schedule'
+import type { Share } from '../requests'
+
+async function readVisit({ visitId, clientId, plannedStartTime }: Share) {
+  if (visitId !== null) return new Visit({ id: visitId }).fetch({ useVersion2: true })
+  // An occurrence that nobody has touched yet is found by its client and time.
+  const visits = await new VisitClientCollectionV2([], {
+    clientId,
+    startTime: new Date(plannedStartTime),
+    endTime: new Date(plannedStartTime + 1),
+  }).fetch()
+  return visits.find((visit) => visit.getStartTime() === plannedStartTime && !visit.isAllocated())
+}
+
+/** Opens the visit behind a row in its editor. */
+export async function openShare(share: Share, onSaved: () => void) {
+  try {
+    const visit = await readVisit(share)
+    if (visit) openVisitEditor(visit, { onSaved })
+    else onSaved()
+  } catch (error) {
+    trackFault(error)
+    for (const line of errorToastLines(error)) showError(line)
+  }
+}

@@ -1,0 +1,41 @@
+import { t } from '../../../common/texts'
+import { carerName, clientName, countColumn, hoursColumn, textColumn, type ReportColumn } from '../frame'
+import type { Share, Subject } from '../requests'
+import { plannedMinutes, reportedMinutes } from './visitColumns'
+
+export interface PersonTotals {
+  person: number
+  visits: number
+  planned: number
+  reported: number
+  billed: number
+}
+
+/** What the listed visits of each person add up to. Two carers make one visit for the client. */
+export function totalsByPerson(shares: readonly Share[], by: Subject): PersonTotals[] {
+  const totals = new Map<number, PersonTotals>()
+  const counted = new Set<string>()
+  for (const share of shares) {
+    const person = by === 'client' ? share.clientId : share.nurseId
+    if (person === null) continue
+    let sum = totals.get(person)
+    if (!sum) totals.set(person, (sum = { person, visits: 0, planned: 0, reported: 0, billed: 0 }))
+    const visit = `${person}/${share.visitId ?? share.plannedStartTime}`
+    if (!counted.has(visit)) sum.visits++
+    counted.add(visit)
+    sum.planned += plannedMinutes(share) ?? 0
+    sum.reported += reportedMinutes(share) ?? 0
+    sum.billed += share.billed
+  }
+  return [...totals.values()]
+}
+
+export const totalColumns = (by: Subject): ReportColumn<PersonTotals>[] => [
+  textColumn('person', t(by === 'client' ? 'clients.client' : 'nurses.nurse'), ({ person }) =>
+    by === 'client' ? clientName(person) : carerName(person),
+  ),
+  countColumn('visits', t('reports.visits'), ({ visits }) => visits),
+  hoursColumn('planned', t('reports.planned'), ({ planned }) => planned),
+  hoursColumn('reported', t('reports.reported'), ({ reported }) => reported),
+  hoursColumn('billed', t('reports.billed'), ({ billed }) => billed),
+]

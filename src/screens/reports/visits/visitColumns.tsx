@@ -1,0 +1,69 @@
+import { t } from '../../../common/texts'
+import {
+  carerName,
+  clientName,
+  dayColumn,
+  getHoursText,
+  hoursColumn,
+  minutesBetween,
+  productName,
+  spanColumn,
+  textColumn,
+  type ReportColumn,
+} from '../frame'
+import type { Share, Subject } from '../requests'
+import { BilledCell } from './BilledCell'
+
+export const statusOf = ({ status, nurseId }: Share) =>
+  t(`reports.statuses.${nurseId === null && status === 'NOT_STARTED' ? 'UNALLOCATED' : status}`)
+
+export const plannedMinutes = (share: Share) => minutesBetween(share.plannedStartTime, share.plannedEndTime)
+export const reportedMinutes = (share: Share) => minutesBetween(share.actualStartTime, share.actualEndTime)
+
+function difference(share: Share) {
+  const reported = reportedMinutes(share)
+  return reported === null ? null : reported - plannedMinutes(share)!
+}
+
+/** The visits one by one; whom the list is about comes first. */
+export function visitColumns(by: Subject, onChanged: () => void): ReportColumn<Share>[] {
+  const client = textColumn<Share>('client', t('clients.client'), ({ clientId }) => clientName(clientId))
+  const carer = textColumn<Share>('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId))
+  return [
+    dayColumn('day', t('visits.date'), ({ plannedStartTime }) => plannedStartTime),
+    ...(by === 'client' ? [client, carer] : [carer, client]),
+    textColumn('product', t('form.schedule.visit type'), ({ visitTypeId }) => productName(visitTypeId)),
+    spanColumn(
+      'planned',
+      t('reports.planned'),
+      (share) => share.plannedStartTime,
+      (share) => share.plannedEndTime,
+    ),
+    spanColumn(
+      'reported',
+      t('reports.reported'),
+      (share) => share.actualStartTime,
+      (share) => share.actualEndTime,
+    ),
+    {
+      ...hoursColumn<Share>('difference', t('reports.difference'), difference, false),
+      width: 96,
+      show: (share) => {
+        const minutes = difference(share)
+        return minutes ? `${minutes > 0 ? '+' : ''}${getHoursText(minutes)}` : ''
+      },
+    },
+    textColumn('status', t('reports.status'), statusOf, 110),
+    {
+      ...hoursColumn<Share>('billed', t('reports.billed'), ({ billed }) => billed),
+      width: 120,
+      show: (share) => <BilledCell share={share} onChanged={onChanged} />,
+      parts: [
+        hoursColumn<Share>('billed', t('reports.billed'), ({ billed }) => billed),
+        textColumn('byHand', t('reports.billed by hand.by hand'), ({ billedByHand }) =>
+          billedByHand ? t('general.yes') : '',
+        ),
+      ],
+    },
+  ]
+}
