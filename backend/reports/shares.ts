@@ -18,6 +18,8 @@ export interface Share extends CarerShare {
   /** Without a carer those of the slot. */
   plannedStartTime: number
   plannedEndTime: number
+  /** The client is away and nobody was sent: nothing is left to do. */
+  isInterrupted?: boolean
 }
 
 const columns = [
@@ -101,6 +103,22 @@ export function sharesBetween(backend: Backend, start: number, end: number): Sha
     status: 'NOT_STARTED',
     billedByHand: null,
   }))
-  if (!untouched.length) return stored
-  return [...stored, ...untouched].toSorted((one, other) => one.plannedStartTime - other.plannedStartTime)
+  const shares = untouched.length
+    ? [...stored, ...untouched].toSorted((one, other) => one.plannedStartTime - other.plannedStartTime)
+    : stored
+  markInterrupted(backend, shares, start, end)
+  return shares
+}
+
+function markInterrupted({ absences }: Backend, shares: Share[], start: number, end: number) {
+  const ofClients = absences.between(start, end).filter(({ client }) => client)
+  for (const share of shares) {
+    if (share.nurseId !== null) continue
+    share.isInterrupted = ofClients.some(
+      ({ client, startTime, endTime }) =>
+        client === share.clientId &&
+        startTime < share.plannedEndTime &&
+        (endTime ?? Infinity) > share.plannedStartTime,
+    )
+  }
 }

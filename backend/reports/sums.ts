@@ -12,15 +12,20 @@ export interface LeftOut {
   unallocated: number
 }
 
+/** What is still to be settled of a share before a month can be closed. */
+export function openStateOf(share: Share): keyof LeftOut | null {
+  if (isSettled(share) || share.status === 'CANCELLED' || share.isInterrupted) return null
+  if (share.nurseId === null) return 'unallocated'
+  return share.status === 'NOT_STARTED' ? 'notDone' : 'running'
+}
+
 /** Each visit counts once, also with two carers. */
 export function countLeftOut(shares: Share[]): LeftOut {
   const visits = { notDone: new Set(), running: new Set(), unallocated: new Set() }
   for (const share of shares) {
-    if (isSettled(share) || share.status === 'CANCELLED') continue
-    const kind =
-      share.nurseId === null ? 'unallocated' : share.status === 'NOT_STARTED' ? 'notDone' : 'running'
+    const state = openStateOf(share)
     // An occurrence that isn't stored has no id.
-    visits[kind].add(share.visitId ?? share)
+    if (state) visits[state].add(share.visitId ?? share)
   }
   const { notDone, running, unallocated } = visits
   return { notDone: notDone.size, running: running.size, unallocated: unallocated.size }

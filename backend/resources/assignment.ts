@@ -1,7 +1,7 @@
 import type { Backend, Call, Person } from '../backend'
 import { startTimer, stopTimer } from '../../src/common/clock'
 import { illegal, Refusal, unknown } from '../refusal'
-import { planning } from '../roles'
+import { office, planning } from '../roles'
 import { checkOverlaps, checkVisit } from '../visits/checks'
 import type { Body } from '../visits/documentation'
 import { overtaken, release, visitMeant } from '../visits/officeSaves'
@@ -173,7 +173,7 @@ export function assignment(backend: Backend) {
   backend.everyMinute(finishDue)
   app.addHook('onClose', async () => stopTimer(timer))
 
-  route('GET', 'api/v1/optimization/running', planning, () => ({
+  route('GET', 'api/v1/optimization/running', office, () => ({
     optimizations: jobs.all().map(({ id, person, ...job }) => job),
   }))
 

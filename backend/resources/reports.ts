@@ -1,9 +1,8 @@
-import { isSettled } from '../../src/common/billing'
 import type { Backend, Call } from '../backend'
 import { makeBilling } from '../reports/billing'
 import { checkClient, scopeOf, somebodyElse, type Scope, type Subject } from '../reports/scope'
 import { keepShares, sharesBetween, type Share } from '../reports/shares'
-import { countLeftOut, sharesOf, sumByPerson, sumByProduct } from '../reports/sums'
+import { countLeftOut, openStateOf, sharesOf, sumByPerson, sumByProduct } from '../reports/sums'
 import { shiftsBetween } from '../reports/workShifts'
 import { illegal } from '../refusal'
 import { office } from '../roles'
@@ -14,13 +13,13 @@ import { dayOf, startOfDay } from '../zone'
 /** A year and a little. */
 const longestRange = 400
 
-/** How the filter of a list calls the states of a visit. */
+/** How the filter of a list calls the states of a visit. What was settled by hand is open no more. */
 const isOfStatus: Record<string, (share: Share) => boolean> = {
-  NOT_STARTED: ({ status, nurseId }) => status === 'NOT_STARTED' && nurseId !== null,
-  STARTED: ({ status }) => status === 'STARTED' || status === 'RESTARTED',
+  NOT_STARTED: (share) => openStateOf(share) === 'notDone',
+  STARTED: (share) => openStateOf(share) === 'running',
+  UNALLOCATED: (share) => openStateOf(share) === 'unallocated',
   OK: ({ status }) => status === 'OK',
   CANCELLED: ({ status }) => status === 'CANCELLED',
-  UNALLOCATED: (share) => share.nurseId === null && share.status !== 'CANCELLED' && !isSettled(share),
 }
 
 /** What the office reads of a time gone by: hours, bills, absences, notes. All of them count by the same rules. */

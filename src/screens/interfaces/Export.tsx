@@ -9,28 +9,17 @@ import { getModelDateString } from '../../common/dates'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import { Client } from '../../model/client/Client'
-import { readPath } from '../../model/paths'
 import { loadShared } from '../../model/sharedData'
 import { Nurse } from '../../model/user/Nurse'
 import { AlertArea } from '../../ui/AlertArea'
 import { useAction } from '../../ui/useAction'
-import { writeCell, type PersonColumn } from './personColumns'
+import { peopleTable } from './peopleTable'
 import { columnsOf, type PeopleKind } from './readPeople'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
     export: NoProps
   }
-}
-
-/** A file with a line for each, which the import can read again. */
-export function peopleTable(columns: readonly PersonColumn[], people: readonly (Client | Nurse)[]) {
-  return [
-    columns.map(({ label }) => t(label)),
-    ...people.map(({ attributes }) =>
-      columns.map((column) => writeCell(column, readPath(attributes, column.path))),
-    ),
-  ]
 }
 
 async function loadPeople(kind: PeopleKind, withFormer: boolean) {

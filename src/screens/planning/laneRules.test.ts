@@ -105,7 +105,7 @@ test('the rows follow the teams as they are written, then the names', () => {
     carer('Ylitalo', [31]),
     carer('Zetterberg', [3, 5]),
   ]
-  const order = inBoardOrder([added!, none!, threeToo!, three!, thirtyOne!, both!], (one) => one === added)
+  const order = inBoardOrder([added, none, threeToo, three, thirtyOne, both], (one) => one === added)
   expect(order).toEqual([both, thirtyOne, three, threeToo, none, added])
 })
 
@@ -197,11 +197,11 @@ test('the ways lead to the visits before and after, drawn no longer than an hour
     length: 1,
   })
   const [first, before, after] = [box(7, 60), box(8, 60.09), box(12, 62)]
-  const bars = getTravelBars(box(10, 60), [first!, before!, after!])
+  const bars = getTravelBars(box(10, 60), [first, before, after])
   expect(bars.map(({ visit: neighbour, side, hours }) => [neighbour, side, Math.round(hours * 100)])).toEqual(
     [
-      [before!.visit, 'after', 25],
-      [after!.visit, 'before', 100],
+      [before.visit, 'after', 25],
+      [after.visit, 'before', 100],
     ],
   )
 })

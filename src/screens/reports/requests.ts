@@ -52,6 +52,8 @@ export interface Share {
   /** Minutes. */
   billed: number
   billedByHand: boolean
+  /** Nobody was sent, since the client is away. */
+  isInterrupted?: boolean
   notes?: string | null
   serviceValues?: ServiceValueRecord[]
 }

@@ -12,12 +12,13 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import { loadShared } from '../../model/sharedData'
+import { EVisitStatusCancelled } from '../../model/visit/constants'
 import { Visit } from '../../model/visit/Visit'
 import { getTaskAddress, getVisitAddress } from '../../model/visit/visitLines'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
-import { makeSheets, type RosterSheet } from './rosterSheets'
+import { isAway, makeSheets, type RosterSheet } from './rosterSheets'
 import classes from './VisitRoster.module.css'
 
 declare module '../../common/screenProps' {
@@ -30,15 +31,14 @@ declare module '../../common/screenProps' {
 async function loadSheets(date: number, teamId: number | null, nurseId: number | null) {
   const filters = [teamId !== null && `teamId=${teamId}`, nurseId !== null && `nurseId=${nurseId}`]
   const address = `${ApiUrls.API_V2_REPORT_ROSTER}/${date}/${getDayAfter(date, 1).getTime()}`
-  const [{ data }, carers, clients] = await Promise.all([
+  const [{ data }, carers] = await Promise.all([
     request<VisitRecord[]>(`${address}?${filters.filter(Boolean).join('&')}`),
     loadShared('nurseCollection'),
-    loadShared('clientCollection'),
     loadShared('serviceCollection'),
+    // Paper stays as it is: door codes and absences must be those of this moment.
+    vl.clientCollection!.fetch(),
   ])
   const visits = data.map((values) => new Visit(values))
-  // Who is new since the lists were loaded is on the sheets too.
-  await clients.getOrFetchInIds(visits.flatMap((visit) => visit.getClientId() ?? []))
   return makeSheets(visits, carers, { teamId, nurseId })
 }
 
@@ -78,23 +78,34 @@ const Sheets = observer(function Sheets({ sheets, date }: { sheets: RosterSheet[
 const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { date: number }) {
   return (
     <section className={classes.sheet}>
-      <header>
-        <h1>{carer.getFullName()}</h1>
-        <div>
-          {t('rosters.title')} {getDateString(date)}
-        </div>
-        <div className={classes.note}>
-          {vl.settings().get('customerName')} ·{' '}
-          {t('rosters.printed', { time: `${getDateString(now())} ${getShortTimeString(now())}` })}
-        </div>
-      </header>
       <table>
+        <colgroup>
+          <col className={classes.time} />
+          <col />
+          <col />
+          <col className={classes.services} />
+        </colgroup>
         <thead>
+          {/* Stands on every page of a long sheet. */}
           <tr>
-            <th className={classes.time}>{t('rosters.time')}</th>
+            <td colSpan={4}>
+              <header>
+                <h1>{carer.getFullName()}</h1>
+                <div>
+                  {t('rosters.title')} {getDateString(date)}
+                </div>
+                <div className={classes.note}>
+                  {vl.settings().get('customerName')} ·{' '}
+                  {t('rosters.printed', { time: `${getDateString(now())} ${getShortTimeString(now())}` })}
+                </div>
+              </header>
+            </td>
+          </tr>
+          <tr>
+            <th>{t('rosters.time')}</th>
             <th>{t('rosters.client and address')}</th>
             <th>{t('form.accessToHome')}</th>
-            <th className={classes.services}>{t('rosters.services and instructions')}</th>
+            <th>{t('rosters.services and instructions')}</th>
           </tr>
         </thead>
         <tbody>
@@ -108,9 +119,9 @@ const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { d
 })
 
 /** Why the carer need not go. */
-function getAbsence(visit: Visit) {
-  if (visit.isCancelled()) return t('rosters.cancelled')
-  return visit.isInterrupted() ? t('rosters.client is absent') : null
+function getAbsence(visit: Visit, carerId: number, client: Client | undefined) {
+  if (visit.getStatus(carerId) === EVisitStatusCancelled) return t('rosters.cancelled')
+  return client && isAway(client, visit) ? t('rosters.client is absent') : null
 }
 
 function getName(visit: Visit, client: Client | undefined) {
@@ -118,18 +129,30 @@ function getName(visit: Visit, client: Client | undefined) {
   return client?.getFullName() ?? t('rosters.client of another team')
 }
 
+/** Services with an instruction for this client have a line each; the others share one. */
+function getServiceLines(visit: Visit, client: Client | undefined) {
+  const services = (visit.get('services') ?? []).map((id) => ({
+    name: vl.serviceCollection?.get(id)?.getLocalizedName() ?? '',
+    instruction: client?.services.find((service) => service.getServiceId() === id)?.get('description'),
+  }))
+  const plain = services.filter(({ instruction }) => !instruction).map(({ name }) => name)
+  const instructed = services.filter(({ instruction }) => instruction)
+  return [
+    ...instructed.map(({ name, instruction }) => `${name}: ${instruction}`),
+    ...(plain.length ? [plain.join(', ')] : []),
+  ]
+}
+
 const VisitLine = observer(function VisitLine({ visit, carerId }: { visit: Visit; carerId: number }) {
   const client = vl.clientCollection?.get(visit.getClientId())
-  const absence = getAbsence(visit)
+  const absence = getAbsence(visit, carerId, client)
   const others = [visit.getCarerId(), ...visit.getAdditionalUsers()].filter((id) => id && id !== carerId)
   const names = others.map((id) => vl.nurseCollection?.get(id)?.getFullName()).filter(Boolean)
   const phones = [client?.get('phone'), client?.get('phone2')].filter(Boolean)
-  const instructions = new Map(
-    client?.services.map((service) => [service.getServiceId(), service.get('description')]),
-  )
+  const isAtHome = !visit.get('taskType.visitPlannedLocation')
   return (
     <tr data-cancelled={absence ? true : undefined}>
-      <td className={classes.time}>
+      <td className={classes.times}>
         <span>
           {getShortTimeString(visit.getStartTime(), '')}–{getShortTimeString(visit.getEndTime(), '')}
         </span>
@@ -141,14 +164,10 @@ const VisitLine = observer(function VisitLine({ visit, carerId }: { visit: Visit
         <div>{phones.join(', ')}</div>
         {names.length > 0 && <div>{t('rosters.other carers', { names: names.join(', ') })}</div>}
       </td>
-      <td>{client?.getAccessToHome()}</td>
+      <td>{isAtHome && client?.getAccessToHome()}</td>
       <td>
-        {(visit.get('services') ?? []).map((id) => (
-          <div key={id}>
-            {[vl.serviceCollection?.get(id)?.getLocalizedName(), instructions.get(id)]
-              .filter(Boolean)
-              .join(': ')}
-          </div>
+        {getServiceLines(visit, client).map((line) => (
+          <div key={line}>{line}</div>
         ))}
         {visit.getDescription() && <div className={classes.instruction}>{visit.getDescription()}</div>}
       </td>

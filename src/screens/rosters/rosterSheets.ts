@@ -1,3 +1,4 @@
+import type { Client } from '../../model/client/Client'
 import type { Nurse } from '../../model/user/Nurse'
 import type { Visit } from '../../model/visit/Visit'
 
@@ -28,3 +29,12 @@ export function makeSheets(
     .filter((sheet) => sheet.visits.length > 0)
     .toSorted((one, other) => one.carer.getFullName().localeCompare(other.carer.getFullName()))
 }
+
+/** Whether the client is absent then. A visit also counts as interrupted when one of its carers is. */
+export const isAway = (client: Client, visit: Visit) =>
+  client
+    .get('interruptions')
+    .some(
+      ({ startTime, endTime }) =>
+        (startTime ?? 0) < visit.getEndTime()! && (endTime ?? Infinity) > visit.getStartTime()!,
+    )

@@ -4,6 +4,7 @@ import type { CustomFieldModel } from '../../model/settings/SettingsRecord'
 import { readSettings, saveSettings } from '../../model/settings/storedSettings'
 import type { Field } from '../../ui/form/editor'
 import { Catalogue } from './Catalogue'
+import { needsText } from './lists'
 import { inputs, OwnField, readOwnFields, toKey, withOwnField, type OwnFieldRecord } from './ownFields'
 
 type DefinedIn = 'clientCustom1Model' | 'nurseCustom1Model'
@@ -81,9 +82,7 @@ const FieldList = observer(function FieldList({ definedIn }: { definedIn: Define
         { kind: 'tick', path: 'onPhone', label: t('settings.own fields.on phone') },
       ]}
       checks={({ attributes: { en, fi } }) =>
-        inputs.some((input) => en[input] || fi[input])
-          ? {}
-          : ({ 'en.c1': t('validation.enter a value') } as Record<string, string>)
+        needsText('en.c1', inputs.map((input) => en[input] || fi[input]).find(Boolean))
       }
       nameOf={(field) => field.getName()}
       add={t('settings.own fields.add')}

@@ -21,7 +21,7 @@ import { Catalogue } from './Catalogue'
 /** The other screens load the list anew when they next need it. */
 const outdate = (name: SharedList) => () => vl[name]?.markFetchingRequired()
 
-const needsText = (path: string, text: string | null | undefined): Record<string, string> =>
+export const needsText = (path: string, text: string | null | undefined): Record<string, string> =>
   text?.trim() ? {} : { [path]: t('validation.enter a value') }
 
 export const needsName = ({ attributes }: { attributes: { nameEN: string | null; nameFI: string | null } }) =>

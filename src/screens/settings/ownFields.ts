@@ -1,3 +1,4 @@
+import { localizedName } from '../../common/localizedName'
 import { Model } from '../../model/Model'
 import type { CustomFieldModel } from '../../model/settings/SettingsRecord'
 
@@ -24,7 +25,7 @@ export class OwnField extends Model<OwnFieldRecord> {
 
   getName() {
     const { en, fi, key } = this.attributes
-    return inputs.map((input) => en[input] || fi[input]).find(Boolean) ?? key
+    return inputs.map((input) => localizedName(fi[input], en[input])).find(Boolean) ?? key
   }
 }
 

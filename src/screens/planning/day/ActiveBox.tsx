@@ -7,7 +7,7 @@ import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import classes from './DayBoardView.module.css'
 import { nameBox, type DayView } from './DayView'
 import { clipToDay, placeBoxes } from './placeBoxes'
-import { rowHeight } from './useShownRows'
+import { rowHeight } from './dayRows'
 import { getBoxTitle } from './VisitBox'
 
 interface ActiveBoxProps {

@@ -17,7 +17,6 @@ import { trackFault } from '../../../common/errorReports'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EPropertyEnableVisitPlanEfficiencyTravelTimeAlternation } from '../../../common/propertyNames'
 import { t } from '../../../common/texts'
-import { vl } from '../../../common/vl'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { AlertArea } from '../../../ui/AlertArea'
 import { useDragArea } from '../../../ui/drag'
@@ -29,6 +28,8 @@ import type { DayBoard } from '../DayBoard'
 import { editVisit } from '../editVisit'
 import { getPresentTime } from '../presentTime'
 import { getHoursOnAxis, hoursOfAxis } from '../timeAxis'
+import { useMissingClients } from '../useMissingClients'
+import { useShownRows } from '../useShownRows'
 import { getWarnings } from '../visitState'
 import { ActiveBox, getActiveId } from './ActiveBox'
 import { findNextBox, isArrowKey } from './arrowKeys'
@@ -43,7 +44,7 @@ import { ScrollButtons } from './ScrollButtons'
 import { UnfilledVisits } from './UnfilledVisits'
 import { useBoxHover } from './useBoxHover'
 import { useDayScroll } from './useDayScroll'
-import { rowHeight, useShownRows } from './useShownRows'
+import { findDayRows, rowHeight } from './dayRows'
 import { getBoxTitle } from './VisitBox'
 
 const namesWidth = 236
@@ -69,7 +70,7 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
     [dragArea],
   )
   const { lanes, state, startDate } = board
-  const { first, last } = useShownRows(area, lanes.length)
+  const { first, last } = useShownRows(area, lanes.length, findDayRows(lanes.length))
   const shown = lanes.slice(first, last)
   const gaps = { paddingTop: first * rowHeight, paddingBottom: (lanes.length - last) * rowHeight }
   useDayScroll(area, view, startDate.getTime())
@@ -278,15 +279,4 @@ function useAlternation(view: DayView) {
     wait()
     return () => stopTimer(timer)
   }, [view])
-}
-
-/** Clients who aren't in the shared list get their names as soon as their records are there. */
-function useMissingClients({ visits, state }: DayBoard) {
-  useEffect(() => {
-    if (state !== 'ready') return
-    const ids = new Set(visits.map((visit) => visit.getClientId()))
-    for (const id of ids) {
-      if (id && !vl.clientCollection?.get(id)) vl.clientCollection?.getOrFetch(id).catch(trackFault)
-    }
-  }, [visits, state])
 }

@@ -4,12 +4,13 @@ import { t } from '../../../common/texts'
 import type { Visit } from '../../../model/visit/Visit'
 import { useDragArea, type DragAreaOptions } from '../../../ui/drag'
 import { getPresentTime } from '../presentTime'
+import { useShownRows } from '../useShownRows'
 import { getBoxState } from '../visitState'
 import { ActiveBox } from './ActiveBox'
 import classes from './DayBoardView.module.css'
 import type { DayView } from './DayView'
 import { placeBoxes } from './placeBoxes'
-import { rowHeight, useShownRows } from './useShownRows'
+import { findDayRows, rowHeight } from './dayRows'
 import { drawVisitBox } from './VisitBox'
 
 interface UnfilledVisitsProps {
@@ -39,7 +40,7 @@ const UnfilledBoxes = observer(function UnfilledBoxes({ view, drags }: Omit<Unfi
   // It scrolls by itself when a box is dragged near its edge; what is dropped is the board's affair.
   const dragArea = useDragArea({ targetAt: drags.targetAt })
   const rows = view.board.unallocatedRows
-  const { first, last } = useShownRows(area, rows.length)
+  const { first, last } = useShownRows(area, rows.length, findDayRows(rows.length))
   const place = useCallback(
     (element: HTMLDivElement | null) => {
       area.current = element

@@ -59,8 +59,10 @@ const columns = (): Column<CurrentlyRunningOptimizationModel>[] => [
       const date = job.getStartDate()!
       // The board shows one team, or all.
       const teams = job.getTeamIds() ?? []
-      const board = ['visits', getModelDateString(date), ...(teams.length === 1 ? teams : ['all'])]
-      return <Anchor href={`#${board.join('/')}`}>{getDateString(date)}</Anchor>
+      const board = `visits/${getModelDateString(date)}/${teams.length === 1 ? teams[0] : 'all'}`
+      // Client coordinators have no board.
+      if (!vl.router?.hasScreen(board)) return getDateString(date)
+      return <Anchor href={`#${board}`}>{getDateString(date)}</Anchor>
     },
   },
   {

@@ -3,7 +3,6 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
 import { now } from '../../../common/clock'
 import { compareDays, getModelDateString, getShortDateString } from '../../../common/dates'
-import { trackFault } from '../../../common/errorReports'
 import { t, type TextKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { trackTiming } from '../../../platform/analytics'
@@ -12,20 +11,21 @@ import { Empty, SkeletonRows } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
 import { VisitHover } from '../../schedule'
 import { getPresentTime } from '../presentTime'
+import { useMissingClients } from '../useMissingClients'
+import { useShownRows } from '../useShownRows'
 import { getWarnings } from '../visitState'
 import type { WeekBoard } from '../WeekBoard'
-import { useVisibleRows } from './useVisibleRows'
 import classes from './VisitPlanWeeklyView.module.css'
 import { readCellName } from './VisitPlanWeeklyRowCellVisit'
 import { VisitPlanWeeklyRow } from './VisitPlanWeeklyRow'
-import { getWeekRows } from './weekRows'
+import { findRows, getWeekRows } from './weekRows'
 
 /** A week of all carers: a row for each, with what they have on each day. */
 export const VisitPlanWeeklyView = observer(function VisitPlanWeeklyView({ board }: { board: WeekBoard }) {
   const [layout] = useState(() => computed(() => getWeekRows(board)))
   const rows = layout.get()
   const area = useRef<HTMLDivElement>(null)
-  const { first, last } = useVisibleRows(area, rows)
+  const { first, last } = useShownRows(area, rows.length, (from, until) => findRows(rows, from, until))
   const today = getPresentTime()
   useMissingClients(board)
   useTiming(board.state)
@@ -89,17 +89,4 @@ function useTiming(state: WeekBoard['state']) {
     trackTiming('Manager', 'Visit plan weekly view', now() - begun.current)
     begun.current = null
   }, [state])
-}
-
-/** Clients who aren't in the list get their names as soon as their records are there. */
-function useMissingClients(board: WeekBoard) {
-  const { visits } = board
-  const isReady = board.state === 'ready'
-  useEffect(() => {
-    if (!isReady) return
-    const ids = new Set(visits.map((visit) => visit.getClientId()))
-    for (const id of ids) {
-      if (id && !vl.clientCollection?.get(id)) vl.clientCollection?.getOrFetch(id).catch(trackFault)
-    }
-  }, [visits, isReady])
 }

@@ -67,6 +67,18 @@ async function readVisits(days: Days, filters: VisitFilters, withDocumentation: 
   return visits
 }
 
+/** What was recorded belongs to the visit: with two carers it stands in the first row, so that nobody adds it up twice. */
+function recordedOnce(shares: Share[]) {
+  const visits = new Set<number>()
+  return shares.map((share) => {
+    if (share.visitId === null || !visits.has(share.visitId)) {
+      if (share.visitId !== null) visits.add(share.visitId)
+      return share
+    }
+    return { ...share, notes: null, serviceValues: [] }
+  })
+}
+
 /** A table of visits with the columns that its reader has chosen, also of what carers have recorded. */
 const VisitReportBuilder = reportScreen(function VisitReportBuilder(props: { queryParams: Query }) {
   const services = useShared('serviceCollection')
@@ -99,7 +111,7 @@ function Builder({ queryParams, services }: { queryParams: Query; services: Serv
         contactField('serviceFormId'),
         statusField('status', true),
       ]}
-      of={{ ...loaded, data: rows && findRows(rows, shown, sought) }}
+      of={{ ...loaded, data: rows && findRows(recordedOnce(rows), shown, sought) }}
       columns={shown}
       keyOf={(share) => [share.visitId ?? share.clientId, share.plannedStartTime, share.nurseId].join('/')}
       onRowClick={(share) => void openShare(share, loaded.reload)}

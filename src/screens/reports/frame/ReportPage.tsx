@@ -98,7 +98,9 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
             className="doNotPrint"
             leftSection={<IconDownload size={18} />}
             disabled={!rows?.length}
-            onClick={() => rows && saveCsv(fileName, getCsvRows(rows, columns, getAbout()))}
+            onClick={() =>
+              rows && saveCsv(fileName.replaceAll(':', ''), getCsvRows(rows, columns, getAbout()))
+            }
           >
             CSV
           </Button>

@@ -64,7 +64,7 @@ const AbsencesReport = reportScreen(function AbsencesReport({ mode, ...given }: 
   )
   return (
     <ReportPage
-      title={`${t('reports.labels.absence')} – ${t(mode === 'client' ? 'people.clients' : 'people.carers')}`}
+      title={`${t(mode === 'client' ? 'people.clients' : 'people.carers')}: ${t('reports.labels.absence')}`}
       filters={filters}
       fields={[]}
       of={loaded}

@@ -89,15 +89,18 @@ const WorkShiftReport = reportScreen(function WorkShiftReport(props: WorkShiftRe
   const filters = useFilters('reports/workshifts', ['carerId', 'startDate', 'endDate'], props)
   const { days, values } = filters
   const loaded = useLoaded(JSON.stringify(values), () => getWorkShifts(days, values.carerId))
-  const open = loaded.data?.filter(isOpen).length ?? 0
+  const shifts = loaded.data
+  const open = shifts?.filter(isOpen) ?? []
   return (
     <ReportPage
       title={t('reports.labels.work shift and mileage')}
       filters={filters}
       fields={[carerField('carerId')]}
-      of={loaded}
+      of={{ ...loaded, data: shifts && [...open, ...shifts.filter((shift) => !isOpen(shift))] }}
       notice={
-        open > 0 && <AlertArea kind="warning">{t('reports.not reported shifts', { count: open })}</AlertArea>
+        open.length > 0 && (
+          <AlertArea kind="warning">{t('reports.not reported shifts', { count: open.length })}</AlertArea>
+        )
       }
       columns={getColumns()}
       keyOf={({ id, nurseId, recurrenceInfo, plannedStartTime }) =>

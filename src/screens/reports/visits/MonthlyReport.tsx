@@ -66,7 +66,7 @@ const ClientVisits = observer(function ClientVisits(props: MonthlyReportProps) {
   )
   const { data, reload } = loaded
   const common = {
-    title: `${t('reports.monthly.label')} – ${t('people.clients')}`,
+    title: `${t('people.clients')}: ${t('reports.monthly.label')}`,
     filters,
     fields: [
       teamField('teamId'),
@@ -132,7 +132,7 @@ const CarerVisits = observer(function CarerVisits(props: MonthlyReportProps) {
   const { data, reload } = loaded
   return (
     <ReportPage
-      title={`${t('reports.monthly.label')} – ${t('people.carers')}`}
+      title={`${t('people.carers')}: ${t('reports.monthly.label')}`}
       filters={filters}
       fields={[teamField('teamId'), carerField('personId'), statusField('visitStatus', false)]}
       of={{ ...loaded, data: data?.visits }}

@@ -71,7 +71,7 @@ const NurseVisitSummary = reportScreen(function NurseVisitSummary(props: NurseVi
   }
   return (
     <ReportPage
-      title={`${t('reports.visit summary.label')} – ${t('people.carers')}`}
+      title={`${t('people.carers')}: ${t('reports.visit summary.label')}`}
       filters={filters}
       fields={[carerField('personId')]}
       of={{ ...loaded, data: data?.rows }}

@@ -1,3 +1,5 @@
+import { Group } from '@mantine/core'
+import { IconAlertTriangleFilled } from '@tabler/icons-react'
 import { t } from '../../../common/texts'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
@@ -28,14 +30,33 @@ export interface ProductReportProps {
   product: Text
 }
 
+const rateName = ({ priceId, priceName }: ProductLine) =>
+  priceId === null ? t('reports.no rate') : (priceName ?? '')
+
+/** The lines of one bill stand in the order of their products and rates. */
+const inOrder = (lines: ProductLine[]) => {
+  const nameOf = (line: ProductLine) => `${productName(line.visitTypeId)} ${rateName(line)}`
+  return lines.toSorted((one, other) => nameOf(one).localeCompare(nameOf(other)))
+}
+
 const columnsOf = (by: Subject): ReportColumn<ProductLine>[] => [
   by === 'client'
     ? textColumn('person', t('clients.client'), ({ clientId }) => clientName(clientId))
     : textColumn('person', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
   textColumn('product', t('form.schedule.visit type'), ({ visitTypeId }) => productName(visitTypeId)),
-  textColumn('rate', t('reports.rate'), ({ priceId, priceName }) =>
-    priceId === null ? t('reports.no rate') : priceName,
-  ),
+  {
+    ...textColumn<ProductLine>('rate', t('reports.rate'), rateName),
+    // Nobody would be billed for these hours.
+    show: (line) =>
+      line.priceId === null ? (
+        <Group gap={6} wrap="nowrap" c="red.7">
+          <IconAlertTriangleFilled size={16} aria-hidden />
+          {rateName(line)}
+        </Group>
+      ) : (
+        rateName(line)
+      ),
+  },
   hoursColumn('billed', t('reports.billed'), ({ billed }) => billed),
   moneyColumn('price', t('reports.hourly price'), ({ price }) => price, false),
   moneyColumn('sum', t('reports.sum'), ({ sum }) => sum),
@@ -68,14 +89,14 @@ export function ProductLines({ by, ...props }: ProductReportProps & { by: Subjec
   const { data } = loaded
   return (
     <ReportPage
-      title={`${t('reports.product.label')} – ${t(by === 'client' ? 'people.clients' : 'people.carers')}`}
+      title={`${t(by === 'client' ? 'people.clients' : 'people.carers')}: ${t('reports.product.label')}`}
       filters={filters}
       fields={[
         by === 'client' ? clientField('personId') : carerField('personId'),
         contactField('invoiceContact'),
         productField('product'),
       ]}
-      of={{ ...loaded, data: data?.rows }}
+      of={{ ...loaded, data: data && inOrder(data.rows) }}
       columns={columnsOf(by)}
       keyOf={({ clientId, nurseId, visitTypeId, priceId }) =>
         [clientId, nurseId, visitTypeId, priceId].join('/')

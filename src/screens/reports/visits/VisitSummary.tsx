@@ -60,7 +60,7 @@ const VisitSummary = reportScreen(function VisitSummary(props: VisitSummaryProps
   const { data } = loaded
   return (
     <ReportPage
-      title={`${t('reports.visit summary.label')} – ${t('people.clients')}`}
+      title={`${t('people.clients')}: ${t('reports.visit summary.label')}`}
       filters={filters}
       fields={[clientField('personId'), contactField('invoiceContact'), productField('visitType')]}
       of={{ ...loaded, data: data?.rows }}

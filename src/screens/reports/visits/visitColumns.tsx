@@ -14,8 +14,10 @@ import {
 import type { Share, Subject } from '../requests'
 import { BilledCell } from './BilledCell'
 
-export const statusOf = ({ status, nurseId }: Share) =>
-  t(`reports.statuses.${nurseId === null && status === 'NOT_STARTED' ? 'UNALLOCATED' : status}`)
+function statusOf({ status, nurseId, isInterrupted }: Share) {
+  if (isInterrupted) return t('visits.statusINTERRUPTED')
+  return t(`reports.statuses.${nurseId === null && status === 'NOT_STARTED' ? 'UNALLOCATED' : status}`)
+}
 
 export const plannedMinutes = (share: Share) => minutesBetween(share.plannedStartTime, share.plannedEndTime)
 export const reportedMinutes = (share: Share) => minutesBetween(share.actualStartTime, share.actualEndTime)

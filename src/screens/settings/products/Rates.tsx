@@ -22,11 +22,11 @@ export const Rates = observer(function Rates({ form }: { form: Form<Product> }) 
   // In the order in which the week uses them, as it was when the table was opened.
   const [uses] = useState(() => {
     const table = form.draft.getTimeTypes()
-    const useOf = (price: VisitTypePriceRecord) => table.getFirstUsageIndex(price.id, price.UIID ?? '')
-    return new Map(form.get('prices').map((price) => [refOf(price), useOf(price) ?? unused]))
+    const firstHourOf = (price: VisitTypePriceRecord) => table.getFirstUsageIndex(price.id, price.UIID ?? '')
+    return new Map(form.get('prices').map((price) => [refOf(price), firstHourOf(price) ?? unused]))
   })
-  const useOf = (price: VisitTypePriceRecord) => uses.get(refOf(price)) ?? unused
-  const prices = form.get('prices').toSorted((one, other) => useOf(one) - useOf(other))
+  const firstHourOf = (price: VisitTypePriceRecord) => uses.get(refOf(price)) ?? unused
+  const prices = form.get('prices').toSorted((one, other) => firstHourOf(one) - firstHourOf(other))
   const [brush, setBrush] = useState<Reference | null>(prices[0] ? refOf(prices[0]) : null)
   const change = (price: VisitTypePriceRecord, values: Partial<VisitTypePriceRecord>) =>
     form.set(

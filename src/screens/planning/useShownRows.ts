@@ -1,28 +1,38 @@
 import { useLayoutEffect, useState, type RefObject } from 'react'
 import { flushSync } from 'react-dom'
 
-export const rowHeight = 25
-/** Rows above and below the screen that are there before they are needed. */
-const spare = 12
-/** Rows come and go so many at a time. */
-const step = 6
+/** Pixels above and below the screen for which rows are there before they are needed. */
+const spare = 300
+/** Rows come and go when so much has been scrolled. */
+const step = 150
+
+interface ShownRows {
+  first: number
+  /** The one after the last. */
+  last: number
+}
 
 /**
  * The rows of a board that have elements: those on the screen, after the first picture some more around them, on paper all. They
  * are drawn before the scrolled picture is, so that no row shows empty.
  */
-export function useShownRows(area: RefObject<HTMLElement | null>, count: number) {
-  const [shown, setShown] = useState(() => ({ first: 0, last: Math.ceil(window.innerHeight / rowHeight) }))
+export function useShownRows(
+  area: RefObject<HTMLElement | null>,
+  count: number,
+  /** The rows that lie between two heights. */
+  findRows: (from: number, until: number) => ShownRows,
+): ShownRows {
+  const [shown, setShown] = useState(() => ({ from: 0, until: window.innerHeight }))
   const [isPrinting, setPrinting] = useState(false)
 
   useLayoutEffect(() => {
     const element = area.current
     if (!element) return
     const look = () => {
-      const top = element.scrollTop / rowHeight
-      const first = Math.max(Math.floor((top - spare) / step) * step, 0)
-      const last = Math.ceil((top + element.clientHeight / rowHeight + spare) / step) * step
-      setShown((now) => (now.first === first && now.last === last ? now : { first, last }))
+      const { scrollTop, clientHeight } = element
+      const from = Math.floor((scrollTop - spare) / step) * step
+      const until = Math.ceil((scrollTop + clientHeight + spare) / step) * step
+      setShown((now) => (now.from === from && now.until === until ? now : { from, until }))
     }
     const listening = new AbortController()
     const { signal } = listening
@@ -37,6 +47,5 @@ export function useShownRows(area: RefObject<HTMLElement | null>, count: number)
     }
   }, [area])
 
-  const last = isPrinting ? count : Math.min(shown.last, count)
-  return { first: isPrinting ? 0 : Math.min(shown.first, last), last }
+  return isPrinting ? { first: 0, last: count } : findRows(shown.from, shown.until)
 }

@@ -1,0 +1,92 @@
+import { expect, it } from 'vitest'
+import { writeCsv, type CsvValue } from '../../common/csv'
+import { vl } from '../../common/vl'
+import { openOffice } from '../../model/office.fixture'
+import { loadShared } from '../../model/sharedData'
+import { peopleTable } from './peopleTable'
+import { PeopleImport } from './PeopleImport'
+import { columnsOf, type PeopleKind } from './readPeople'
+
+const fileOf = (rows: CsvValue[][]) => new File([writeCsv(rows)], 'people.csv')
+
+async function openImport(kind: PeopleKind = 'clients', settings = {}) {
+  const office = await openOffice('manager', settings)
+  await Promise.all([
+    loadShared('teamCollection'),
+    loadShared('clientCollection'),
+    loadShared('nurseCollection'),
+  ])
+  const people = new PeopleImport()
+  people.setKind(kind)
+  const states = () => people.lines.map(({ number, state, errors }) => [number, state, ...errors].join(' '))
+  const countStored = async () => (await (await office.as('admin'))('GET', kind)).length as number
+  return { office, people, states, countStored }
+}
+
+const headings = ['Last name', 'First names', 'Date of birth', 'Phone', 'Teams', 'Post code']
+
+it('imports all clients of a file or none, and each of them once', async () => {
+  const { people, states, countStored } = await openImport()
+  const before = await countStored()
+  const walsh = ['Walsh', 'Nóra', '05/03/1934', '353871000001', 'north, South', 'H91 E2K3']
+  const byrne = ['Byrne', 'Seán', '6 Apr 1935', '0871000002', '', '']
+  const known = ['ballyvara', 'Kathleen ', vl.clientCollection!.get(1)!.getDateOfBirth(), '', '', '']
+  known[2] = new Date(known[2] as number).toISOString().slice(0, 10)
+
+  await people.choose(
+    fileOf([headings, walsh, ['Byrne', '', '31.2.1935', '', 'West', ''], [], byrne, byrne, known]),
+  )
+  expect(states()).toEqual([
+    '2 NEW',
+    '3 REFUSED Date of birth: Not valid: 31.2.1935 Teams: Not valid: West First names: Enter a value',
+    '5 NEW',
+    '6 KNOWN',
+    '7 KNOWN',
+  ])
+  expect(await countStored()).toBe(before)
+
+  await people.choose(fileOf([headings, walsh, byrne]))
+  expect(people.lines[0]!.mended).toEqual(['Phone: 353871000001 → +353871000001'])
+  await people.store()
+  expect(people.stored).toBe(2)
+  const stored = vl.clientCollection!.find((client) => client.get('lastname') === 'Walsh')!
+  expect(stored.get('phone')).toBe('+353871000001')
+  expect(new Date(stored.getDateOfBirth()!).toISOString().slice(0, 10)).toBe('1934-03-05')
+  expect(stored.getTeamsForClient().map((id) => vl.teamCollection!.get(id)!.getName())).toEqual([
+    'North',
+    'South',
+  ])
+
+  await people.choose(fileOf([headings, walsh, byrne]))
+  expect(states()).toEqual(['2 KNOWN', '3 KNOWN'])
+  expect(await countStored()).toBe(before + 2)
+})
+
+it('stores no carer when a colleague has taken one of the user names since the check', async () => {
+  const { office, people, states, countStored } = await openImport('nurses')
+  const names = ['Last name', 'First names', 'User name', 'Mobile phone']
+  await people.choose(
+    fileOf([names, ['Walsh', 'Nóra', 'nora', '087 100 0001'], ['Byrne', 'Seán', 'sean', '']]),
+  )
+  expect(states()).toEqual(['2 NEW', '3 NEW'])
+  const colleague = await office.as('admin')
+  await colleague('POST', 'nurses', { username: 'sean', firstnames: 'Seán', lastname: 'Walsh' })
+  const before = await countStored()
+  await people.store()
+  expect(people.stored).toBeNull()
+  expect(states()).toEqual(['2 NEW', expect.stringMatching(/^3 REFUSED .+/)])
+  expect(await countStored()).toBe(before)
+})
+
+it.each<[PeopleKind, 'ie' | 'fi']>([
+  ['clients', 'ie'],
+  ['clients', 'fi'],
+  ['nurses', 'ie'],
+  ['nurses', 'fi'],
+])('knows all %s of an exported file again (%s)', async (kind, demoOrg) => {
+  const { people, states } = await openImport(kind, { demoOrg })
+  const all = (kind === 'clients' ? vl.clientCollection : vl.nurseCollection)!.models
+  await people.choose(fileOf(peopleTable(columnsOf(kind), all)))
+  expect(states()).toHaveLength(all.length)
+  expect(states().filter((state) => !state.endsWith('KNOWN'))).toEqual([])
+})
