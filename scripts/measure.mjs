@@ -6,14 +6,15 @@ import { buildFolder, installPackages } from './setup.mjs'
 
 /*
  * How quick the phone page is on an old phone: the processor slowed six times, the network off; and how quick the planning board
- * is for a big organisation. It fails nothing; it is there to be read when something was changed. Other work on the machine shows
- * in the slowest figures first.
+ * and the reports are for a big organisation. It fails nothing; it is there to be read when something was changed. Other work on
+ * the machine shows in the slowest figures first.
  */
 installPackages()
 const { build } = await import('./build.mjs')
 const { findChromium } = await import('./chromium.mjs')
 const { chromium } = await import('@playwright/test')
 const { measureBoard } = await import('./measureBoard.mjs')
+const { measureReports } = await import('./measureReports.mjs')
 
 const rounds = 9
 const saves = 60
@@ -169,6 +170,7 @@ try {
   await context.close()
   await stop()
   await measureBoard(startBackend, report)
+  await measureReports(startBackend, report)
   console.table(results)
 } finally {
   await context.close()

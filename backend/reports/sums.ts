@@ -58,7 +58,8 @@ interface Sum {
 /** The hours of each person, in minutes. What is not settled counts nowhere, so that the columns can be compared. */
 export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Billing): Sum[] {
   const sums = new Map<number, Sum>()
-  const counted = new Set<string>()
+  /** The shares of one visit stand together. */
+  const lastVisits = new Map<number, number | null>()
   for (const share of shares) {
     const person = personOf(share, subject)
     if (person === null || !(isSettled(share) || share.status === 'CANCELLED')) continue
@@ -68,11 +69,8 @@ export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Bi
       sums.set(person, sum)
     }
     const isCancelled = share.status === 'CANCELLED'
-    const visit = `${person}/${share.visitId}`
-    if (!counted.has(visit)) {
-      counted.add(visit)
-      sum[isCancelled ? 'cancelled' : 'visits']++
-    }
+    if (lastVisits.get(person) !== share.visitId) sum[isCancelled ? 'cancelled' : 'visits']++
+    lastVisits.set(person, share.visitId)
     sum.billed += minutesOf(share)
     if (isCancelled) continue
     const { plannedStartTime, plannedEndTime, actualStartTime, actualEndTime } = share

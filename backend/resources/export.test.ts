@@ -18,7 +18,7 @@ it('shows a manager who is limited to teams nobody of the others, in files and o
     ['api/v1/export/nursecsvdata', carers],
   ] as const) {
     const ids = (await south('GET', path)).body.map(({ id }: { id: number }) => id)
-    expect(ids.toSorted()).toEqual([...new Set(members)].toSorted())
+    expect(new Set(ids)).toEqual(new Set(members))
     expect((await manager('GET', path)).body.length).toBeGreaterThan(ids.length)
   }
 

@@ -37,6 +37,11 @@ export const PickerField = observer(function PickerField({
   const name = input['data-path'] ?? id
   const kept = texts.get(name)
   const unread = kept?.over === text ? kept : undefined
+  const isOutOfDate = !!kept && !unread
+  // What no field shows any more must not hold up the save.
+  useEffect(() => {
+    if (isOutOfDate) texts.delete(name)
+  }, [isOutOfDate, texts, name])
   // A field that only one dialog knows takes its text along; that of a form stays with the form.
   useEffect(() => () => void texts.delete(id), [texts, id])
 

@@ -42,6 +42,8 @@ const BedMonitor = observer(function BedMonitor() {
       show: (client: Client) => <LastValue feed={feedOf(client)!} stream={stream} />,
       isFixed: true,
       isNumber: true,
+      // The long word has room on a narrow phone too.
+      width: stream === 'respirationRate' ? '43%' : '25%',
     })),
   ]
   return (

@@ -161,7 +161,7 @@ function lineColumns(): Column<ImportLine>[] {
       ),
       width: 150,
     },
-    { name: 'name', label: t('form.name'), value: ({ person }) => person.getFullName(), width: '18%' },
+    { name: 'name', label: t('form.name'), value: ({ person }) => person.getFullName(), width: '15%' },
     {
       name: 'dateOfBirth',
       label: t('clients.date of birth'),
@@ -184,7 +184,7 @@ function lineColumns(): Column<ImportLine>[] {
       label: t('general.address'),
       value: ({ person }) =>
         addressLine(person instanceof Client ? person.get('clientAddress') : person.get('homeAddress')),
-      width: '18%',
+      width: '15%',
     },
     { name: 'remarks', label: t('interfaces.remarks'), value: remarksOf },
   ]

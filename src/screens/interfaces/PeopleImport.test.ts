@@ -49,7 +49,7 @@ it('imports all clients of a file or none, and each of them once', async () => {
   expect(people.lines[0]!.mended).toEqual(['Phone: 353871000001 → +353871000001'])
   await people.store()
   expect(people.stored).toBe(2)
-  const stored = vl.clientCollection!.find((client) => client.get('lastname') === 'Walsh')!
+  const stored = (await loadShared('clientCollection')).find((client) => client.get('lastname') === 'Walsh')!
   expect(stored.get('phone')).toBe('+353871000001')
   expect(new Date(stored.getDateOfBirth()!).toISOString().slice(0, 10)).toBe('1934-03-05')
   expect(stored.getTeamsForClient().map((id) => vl.teamCollection!.get(id)!.getName())).toEqual([
@@ -76,6 +76,21 @@ it('stores no carer when a colleague has taken one of the user names since the c
   expect(people.stored).toBeNull()
   expect(states()).toEqual(['2 NEW', expect.stringMatching(/^3 REFUSED .+/)])
   expect(await countStored()).toBe(before)
+})
+
+it('stores nobody twice when the answer was lost', async () => {
+  const { office, people, states, countStored } = await openImport()
+  const before = await countStored()
+  await people.choose(fileOf([headings, ['Walsh', 'Nóra', '', '', '', '']]))
+  office.network = async (_request, go) => {
+    await go()
+    throw new TypeError('Failed to fetch')
+  }
+  await expect(people.store()).rejects.toMatchObject({ status: 0 })
+  office.network = (_request, go) => go()
+  await people.store()
+  expect(states()).toEqual(['2 KNOWN'])
+  expect(await countStored()).toBe(before + 1)
 })
 
 it.each<[PeopleKind, 'ie' | 'fi']>([

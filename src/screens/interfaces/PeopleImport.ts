@@ -63,22 +63,21 @@ export class PeopleImport {
 
   /** All who are new, or nobody: somebody may have taken a user name since the check. */
   async store() {
-    const { kind, lines } = this
-    try {
-      const answered = await ask(kind, lines, false)
-      runInAction(() => {
-        this.lines = []
-        this.leftOut = []
-        this.stored = answered.filter(({ state }) => state === 'NEW').length
-      })
-    } catch (error) {
+    const { kind, lines, fileName } = this
+    const answered = await ask(kind, lines, false).catch((error: unknown) => {
       const answers = error instanceof RequestError ? error.responseJSON?.data : null
       if (!Array.isArray(answers)) throw error
-      this.#show(this.fileName, null, withAnswers(lines, answers as Answer[]), this.leftOut)
-      return
-    }
+      return withAnswers(lines, answers as Answer[])
+    })
+    const stored = answered.filter(({ state }) => state === 'NEW').length
+    // Of a second try after a lost answer all are known.
+    if (!stored || answered.some(({ state }) => state === 'REFUSED'))
+      return this.#show(fileName, null, answered, this.leftOut)
+    this.#show(fileName, null)
+    runInAction(() => (this.stored = stored))
     const list = kind === 'clients' ? vl.clientCollection : vl.nurseCollection
-    await list?.fetch()
+    // The people are stored whatever becomes of this: the list is loaded when it is next needed.
+    list?.markFetchingRequired()
   }
 
   #show(fileName: string, problem: string | null, lines: ImportLine[] = [], leftOut: string[] = []) {

@@ -1,3 +1,3 @@
 export { DataTable } from './DataTable'
 export type { CellValue, Column } from './rows'
-export { findRows } from './rows'
+export { findRows, sortRows } from './rows'

@@ -84,10 +84,14 @@ export class VisitEditing {
       // Who is put on the visit only now comes at its start.
       const { plannedStartTime, plannedEndTime } =
         next.plannedStartTime !== null && !this.hasOwnCarer ? plannedAtStart(next) : next
-      form.set('recurrenceInfo.slotStartTime', next.slotStartTime)
-      form.set('recurrenceInfo.slotEndTime', next.slotEndTime)
-      form.set('plannedStartTime', plannedStartTime)
-      form.set('plannedEndTime', plannedEndTime)
+      const set = (path: (typeof timePaths)[number], value: number | null) => {
+        // What can't be read in a field of its own stays there until that field changes.
+        if (form.get(path) !== value) form.set(path, value)
+      }
+      set('recurrenceInfo.slotStartTime', next.slotStartTime)
+      set('recurrenceInfo.slotEndTime', next.slotEndTime)
+      set('plannedStartTime', plannedStartTime)
+      set('plannedEndTime', plannedEndTime)
       if (next.duration !== times.duration) form.draft.setDuration(next.duration)
     })
   }

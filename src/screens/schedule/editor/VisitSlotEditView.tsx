@@ -207,7 +207,7 @@ const LoadedEditor = observer(function LoadedEditor({
         }}
       >
         <Tabs.List mb="md" className={classes.tabRow}>
-          <Tabs.Tab value="general" rightSection={mark(false)}>
+          <Tabs.Tab value="general" rightSection={mark(false)} data-autofocus>
             {t('clients.tabs.general info')}
           </Tabs.Tab>
           <Tabs.Tab

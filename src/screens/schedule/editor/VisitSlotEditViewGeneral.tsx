@@ -181,25 +181,26 @@ const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitE
   const start = getShortTimeString(times.slotStartTime)
   const end = getShortTimeString(times.slotStartTime + times.duration * TIME_MINUTE)
   const isChanged = form.isChanged(timeConflict) || form.isChanged('recurrenceInfo.duration')
-  const field = form.field(timeConflict)
+  const startError = form.field(timeConflict).error
   return (
     <Input.Wrapper
       id={id}
       label={t('visits.planned time')}
       labelProps={isChanged ? { 'data-changed': t('form.changed') } : undefined}
-      error={field.error}
+      error={startError ?? form.field('recurrenceInfo.duration').error}
     >
-      <Group gap="sm">
+      <Group gap="sm" className={classes.times}>
         <TimeField
           id={id}
           data-path={timeConflict}
           w={timeWidth()}
-          error={!!field.error}
+          error={!!startError}
           value={start}
           onChange={(time) => time && editing.setTimes(withStart(times, time))}
         />
         {t('general.time range to')}
         <TimeField
+          data-path="recurrenceInfo.duration"
           aria-label={t('visits.end time')}
           w={timeWidth()}
           start={start}

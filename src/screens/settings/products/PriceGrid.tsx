@@ -4,15 +4,14 @@ import { useEffect, useRef, type CSSProperties } from 'react'
 import { getTwoDigitString } from '../../../common/dates'
 import { t, tKey } from '../../../common/texts'
 import type { VisitTimeTypeRecord } from '../../../model/settings/SettingsRecord'
-import { lines, paint, readGrid, type Line, type Place, type Reference } from './priceGrid'
+import { lines, readGrid, type Line, type Place, type Reference } from './priceGrid'
 import classes from './products.module.css'
 
 interface PriceGridProps {
   cells: readonly VisitTimeTypeRecord[]
-  onChange: (cells: VisitTimeTypeRecord[]) => void
+  /** Told the hours that were pressed. */
+  onPaint: (places: Place[]) => void
   rates: readonly { id: Reference; name: string; color?: string }[]
-  /** The rate that a press gives to an hour. */
-  brush: Reference | null
 }
 
 const columns = Array.from({ length: 24 }, (_, hour) => hour)
@@ -27,7 +26,7 @@ const placesOf = (line: Line): Place[] =>
   })
 
 /** Which rate holds in which hour of the week, and around holidays. Hours are painted by a press, a drag, or a line at once. */
-export const PriceGrid = observer(function PriceGrid({ cells, onChange, rates, brush }: PriceGridProps) {
+export const PriceGrid = observer(function PriceGrid({ cells, onPaint, rates }: PriceGridProps) {
   const isDrawing = useRef(false)
   useEffect(() => {
     const stop = () => (isDrawing.current = false)
@@ -35,9 +34,6 @@ export const PriceGrid = observer(function PriceGrid({ cells, onChange, rates, b
     return () => window.removeEventListener('pointerup', stop)
   }, [])
   const rateAt = readGrid(cells)
-  const fill = (places: Place[]) => {
-    if (brush !== null) onChange(paint(cells, places, brush))
-  }
 
   return (
     <div className={classes.scroll}>
@@ -53,7 +49,7 @@ export const PriceGrid = observer(function PriceGrid({ cells, onChange, rates, b
                 <button
                   type="button"
                   onClick={() =>
-                    fill(
+                    onPaint(
                       lines
                         .filter(({ name }) => name === 'weekday')
                         .map(({ day }) => ({ day, hour: column })),
@@ -70,7 +66,7 @@ export const PriceGrid = observer(function PriceGrid({ cells, onChange, rates, b
           {lines.map((line) => (
             <tr key={`${line.name} ${line.day}`}>
               <th scope="row">
-                <button type="button" onClick={() => fill(placesOf(line))}>
+                <button type="button" onClick={() => onPaint(placesOf(line))}>
                   {nameOf(line)}
                 </button>
               </th>
@@ -91,11 +87,11 @@ export const PriceGrid = observer(function PriceGrid({ cells, onChange, rates, b
                       onPointerDown={(event) => {
                         event.currentTarget.releasePointerCapture(event.pointerId)
                         isDrawing.current = true
-                        fill([place])
+                        onPaint([place])
                       }}
-                      onPointerEnter={() => isDrawing.current && fill([place])}
+                      onPointerEnter={() => isDrawing.current && onPaint([place])}
                       // A press of the keyboard has no pointer.
-                      onClick={({ detail }) => detail === 0 && fill([place])}
+                      onClick={({ detail }) => detail === 0 && onPaint([place])}
                     >
                       {rate ? number + 1 : ''}
                     </button>

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EPropertyPSOPIntegrationEnabled } from '../../../common/propertyNames'
-import { t } from '../../../common/texts'
+import { language, t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { Product, ProductCollection } from '../../../model/settings/product/Product'
 import type { VisitTypePriceRecord, VisitTypeRecord } from '../../../model/settings/SettingsRecord'
@@ -113,8 +113,10 @@ export const Products = observer(function Products() {
   )
 })
 
-const pricesOf = ({ prices }: VisitTypeRecord) =>
-  prices.map(({ name, price }) => `${name} ${(price ?? 0).toFixed(2)}`).join(', ')
+function pricesOf({ prices }: VisitTypeRecord) {
+  const { format } = new Intl.NumberFormat(language(), { minimumFractionDigits: 2 })
+  return prices.map(({ name, price }) => `${name} ${format(price ?? 0)}`).join('; ')
+}
 
 /** A colleague's value is a rate of an hour, or the price or name of a rate. */
 function nameOfRate(prices: readonly VisitTypePriceRecord[], value: unknown) {

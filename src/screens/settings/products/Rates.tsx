@@ -2,13 +2,14 @@ import { ActionIcon, Button, NumberInput, Radio, TextInput, Tooltip } from '@man
 import { IconPlus, IconX } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState, type CSSProperties } from 'react'
-import { t } from '../../../common/texts'
+import { ELanguageFI } from '../../../common/constants'
+import { language, t } from '../../../common/texts'
 import type { Product } from '../../../model/settings/product/Product'
 import { ProductPrice } from '../../../model/settings/product/ProductPrice'
 import type { VisitTypePriceRecord } from '../../../model/settings/SettingsRecord'
 import type { Form } from '../../../ui/form'
 import { PriceGrid } from './PriceGrid'
-import { withoutRate, type Reference } from './priceGrid'
+import { paint, withoutRate, type Reference } from './priceGrid'
 import { nextColour } from './rateColours'
 import classes from './products.module.css'
 
@@ -87,6 +88,7 @@ export const Rates = observer(function Rates({ form }: { form: Form<Product> }) 
                 decimalScale={2}
                 fixedDecimalScale
                 min={0}
+                decimalSeparator={language() === ELanguageFI ? ',' : '.'}
                 allowedDecimalSeparators={[',', '.']}
                 suffix={` ${t('settings.products.an hour')}`}
                 value={price.price ?? ''}
@@ -106,9 +108,11 @@ export const Rates = observer(function Rates({ form }: { form: Form<Product> }) 
       </Button>
       <PriceGrid
         cells={form.get('timeTypes')}
-        onChange={(cells) => form.set('timeTypes', cells)}
+        // A quick drag presses several hours before the table is drawn anew.
+        onPaint={(places) => {
+          if (brush !== null) form.set('timeTypes', paint(form.get('timeTypes'), places, brush))
+        }}
         rates={prices.map((price) => ({ id: refOf(price), name: price.name ?? '', color: price.color }))}
-        brush={brush}
       />
     </div>
   )

@@ -1,0 +1,162 @@
+import { expect, test } from 'vitest'
+import { teamTable, visitTypeTable } from '../catalogueTables'
+import { at, testOrganisation } from '../visits/organisation.fixture'
+
+const june = '2026-06-01/2026-07-01'
+
+/** Done by the carers with an id, planned for the length in minutes. */
+async function testMonth() {
+  const organisation = testOrganisation()
+  const { backend, plan, as, ids } = organisation
+  const manager = as('manager')
+  async function add(start: string, carers: number[], more: Record<string, unknown> = {}) {
+    const { visitTypeId, ...done } = more
+    const visit = await plan(start, { carers, visitTypeId })
+    if (!Object.keys(done).length) return visit
+    const { body } = await manager.put(`api/v2/visits/${visit.id}?updateRecurrence=ONLY_THIS`, {
+      status: 'OK',
+      additionalNurseActivities: visit.additionalNurseActivities.map(({ id }) => ({ id, status: 'OK' })),
+      ...done,
+    })
+    return body
+  }
+  const get = async (path: string) => (await manager.get(path)).body
+  return { ...organisation, manager, add, get, carers: [ids.maeve, ids.declan], backend }
+}
+
+test('two carers are one visit for the client and one for each of them; the billed hours agree', async () => {
+  const { add, get, ids, carers } = await testMonth()
+  await add('2026-06-02 08:00', carers, { notes: 'Done' })
+  await add('2026-06-03 08:00', [ids.maeve], { notes: 'Done', billableTime: 45 })
+  expect(await get(`api/v2/reports/visits/summary/${june}`)).toMatchObject({
+    rows: [{ clientId: ids.client, visits: 2, cancelled: 0, planned: 90, billed: 105 }],
+  })
+  const { rows } = await get(`api/v2/reports/visits/summary/forCarer/${june}`)
+  expect(rows).toMatchObject([
+    { nurseId: ids.maeve, visits: 2, billed: 75 },
+    { nurseId: ids.declan, visits: 1, billed: 30 },
+  ])
+})
+
+test('a visit belongs whole to the day on which its plan begins, also over the end of a month', async () => {
+  const { add, get, ids } = await testMonth()
+  await add('2026-06-30 23:50', [ids.maeve], { notes: 'Night' })
+  await add('2026-05-31 23:50', [ids.maeve], { notes: 'Night' })
+  expect((await get(`api/v2/reports/visits/summary/${june}`)).rows).toMatchObject([{ visits: 1, billed: 30 }])
+  expect((await get('api/v2/reports/visits/summary/2026-07-01/2026-08-01')).rows).toEqual([])
+})
+
+test('what is not done is counted apart until it is done, cancelled or settled by hand', async () => {
+  const { add, get, ids, manager } = await testMonth()
+  const missed = await add('2026-06-02 08:00', [ids.maeve])
+  await add('2026-06-02 10:00', [ids.maeve], { status: 'STARTED' })
+  await add('2026-06-02 12:00', [])
+  const summary = () => get(`api/v2/reports/visits/summary/${june}`)
+  expect(await summary()).toEqual({ rows: [], leftOut: { notDone: 1, running: 1, unallocated: 1 } })
+  const { visits } = await get(`api/v2/reports/visits/rangeAll/${june}?status=NOT_STARTED`)
+  expect(visits).toMatchObject([{ visitId: missed.id, billed: 0 }])
+  await manager.put(`api/v2/visits/${missed.id}?updateRecurrence=ONLY_THIS`, { billableTime: 20 })
+  expect(await summary()).toMatchObject({ rows: [{ billed: 20 }], leftOut: { notDone: 0 } })
+})
+
+test('a series counts what nobody has touched, but not while the client is away', async () => {
+  const { backend, plan, get, ids } = await testMonth()
+  await plan('2026-06-28 08:00', { frequency: 'days: 1' })
+  const unallocated = async () =>
+    (await get(`api/v2/reports/visits/summary/${june}`)).leftOut.unallocated as number
+  expect(await unallocated()).toBe(3)
+  const absence = { client: ids.client, description: 'Hospital', endTime: null }
+  backend.absences.table.insert({ ...absence, startTime: at('2026-06-30 00:00') })
+  expect(await unallocated()).toBe(2)
+})
+
+test('a deleted visit and a carer who was taken off count no more', async () => {
+  const { add, get, backend, manager, ids, carers } = await testMonth()
+  const [deleted, changed] = [
+    await add('2026-06-02 08:00', [ids.maeve], { notes: 'Done' }),
+    await add('2026-06-03 08:00', carers, { notes: 'Done' }),
+  ]
+  backend.visits.hide(backend.visits.known(deleted.id))
+  await manager.put(`api/v2/visits/${changed.id}?updateRecurrence=ONLY_THIS`, { additionalUsers: [] })
+  const { rows } = await get(`api/v2/reports/visits/summary/forCarer/${june}`)
+  expect(rows).toMatchObject([{ nurseId: ids.maeve, visits: 1, billed: 30 }])
+})
+
+test('a bill has a line for each rate, and the organisation decides by which clock', async () => {
+  const { add, get, ids, backend } = await testMonth()
+  const days = { isSunday: false, isMonday: false, isWednesday: false, isThursday: false, isFriday: false }
+  const cell = (hour: string, priceId: number) => ({
+    ...days,
+    isTuesday: true,
+    isSaturday: false,
+    isHoliday: false,
+    visitTypeId: 1,
+    hour,
+    priceId,
+  })
+  visitTypeTable(backend.store).insert({
+    id: 1,
+    identifier: null,
+    integrationInfo: null,
+    nameFI: 'Hoito',
+    nameEN: 'Care',
+    vat: 13.5,
+    roundingMethod: 15,
+    splitTimeGroups: true,
+    prices: [
+      { id: 1, productId: 1, name: 'Day', price: 30 },
+      { id: 2, productId: 1, name: 'Evening', price: 41 },
+    ],
+    timeTypes: [cell('17:00:00', 1), cell('18:00:00', 2)],
+  })
+  // Summer time: 16:50 in London's winter.
+  await add('2026-06-02 17:50', [ids.maeve], { visitTypeId: 1, notes: 'Done', billableTime: 40 })
+  const { rows } = await get(`api/v2/reports/product/${june}`)
+  expect(rows).toMatchObject([
+    { visitTypeId: 1, priceId: 1, billed: 10, price: 30, sum: 5, vat: 0.68 },
+    { visitTypeId: 1, priceId: 2, billed: 30, price: 41, sum: 20.5, vat: 2.77 },
+  ])
+})
+
+test('who is limited to teams finds nobody of another one, whatever the address asks for', async () => {
+  const { add, get, ids, backend, carers } = await testMonth()
+  await add('2026-06-02 08:00', carers, { notes: 'Done' })
+  const { organisation, people, teamMembers, store } = backend
+  const team = teamTable(store).insert({ teamName: 'South', description: '', uicolor: null }).id
+  teamMembers.setTeams('carer', ids.maeve, [team])
+  organisation.save({
+    ...organisation.record,
+    properties: [{ name: 'enableManagerLimitedTeams', type: 'boolean', value: 'true' }],
+  })
+  const account = people.accounts.get(ids.manager)!
+  people.accounts.update({ ...account, person: { ...account.person!, allowedTeams: [team] } as never })
+
+  expect((await get(`api/v2/reports/visits/summary/${june}`)).rows).toEqual([])
+  const { rows } = await get(`api/v2/reports/visits/summary/forCarer/${june}`)
+  expect(rows).toMatchObject([{ nurseId: ids.maeve }])
+  const { visits } = await get(`api/v2/reports/visits/rangeAll/${june}?by=carer`)
+  expect(visits).toMatchObject([{ clientId: 0, nurseId: ids.maeve }])
+  expect((await get(`api/v2/reports/visits/rangeAll/${june}?by=carer&nurseId=${ids.declan}`)).visits).toEqual(
+    [],
+  )
+  const notes = await get(`api/v1/diaryNoteReport/client/${ids.client}/${june}`)
+  expect(notes.errors['2016']).toBeDefined()
+})
+
+test('the notes of a client have their authors, whoever wrote them', async () => {
+  const { add, get, ids, backend } = await testMonth()
+  await add('2026-06-02 08:00', [ids.maeve], { notes: 'Slept well' })
+  backend.diary.table.insert({
+    value: 'Called the daughter',
+    timestamp: at('2026-06-02 12:00'),
+    client_id: ids.client,
+    targetUser_id: null,
+    user_id: ids.manager,
+    taggedClients: [],
+    taggedUsers: [],
+  })
+  expect(await get(`api/v1/diaryNoteReport/client/${ids.client}/${june}`)).toMatchObject([
+    { type: 'MESSAGE', userId: ids.manager, text: 'Called the daughter' },
+    { type: 'VISIT', userId: ids.maeve, text: 'Slept well' },
+  ])
+})
