@@ -129,7 +129,7 @@ test('who is limited to teams finds nobody of another one, whatever the address 
     properties: [{ name: 'enableManagerLimitedTeams', type: 'boolean', value: 'true' }],
   })
   const account = people.accounts.get(ids.manager)!
-  people.accounts.update({ ...account, person: { ...account.person!, allowedTeams: [team] } as never })
+  people.accounts.update({ ...account, person: { ...account.person!, allowedTeams: [team] } })
 
   expect((await get(`api/v2/reports/visits/summary/${june}`)).rows).toEqual([])
   const { rows } = await get(`api/v2/reports/visits/summary/forCarer/${june}`)
@@ -158,5 +158,41 @@ test('the notes of a client have their authors, whoever wrote them', async () =>
   expect(await get(`api/v1/diaryNoteReport/client/${ids.client}/${june}`)).toMatchObject([
     { type: 'MESSAGE', userId: ids.manager, text: 'Called the daughter' },
     { type: 'VISIT', userId: ids.maeve, text: 'Slept well' },
+  ])
+})
+
+test('each planned working time gives one shift: reported, still open, or none to come from who is away', async () => {
+  const { backend, get, ids } = await testMonth()
+  const { workTime, absences } = backend
+  const slot = workTime.slots.insert({
+    nurseId: ids.maeve,
+    slotStartTime: at('2026-06-28 22:00'),
+    slotEndTime: at('2026-06-29 07:00'),
+    frequency: 'days: 1',
+    seriesStartTime: null,
+    seriesEndTime: null,
+    rootId: null,
+    revisionTimestamp: 0,
+    revisionUserId: null,
+  })
+  workTime.shifts.insert({
+    nurseId: ids.maeve,
+    plannedStartTime: at('2026-06-28 22:00'),
+    plannedEndTime: at('2026-06-29 07:00'),
+    actualStartTime: at('2026-06-28 22:00'),
+    actualEndTime: at('2026-06-29 07:20'),
+    status: 'OK',
+    notes: null,
+    travelReport: { distance: 1200, additionalPassengers: 0, travelTime: 600_000 },
+    recurrenceInfo: { recurrenceId: slot.id, origSlotStart: at('2026-06-28 22:00') },
+    revisionTimestamp: 1,
+  })
+  const sick = { nurseId: ids.maeve, description: 'Sick', endTime: null }
+  absences.table.insert({ ...sick, startTime: at('2026-06-30 12:00') })
+  const shifts = await get(`api/v2/workShifts/range/${june}`)
+  expect(shifts.map((shift: Record<string, unknown>) => [shift.status, shift.isAbsent ?? false])).toEqual([
+    ['OK', false],
+    ['NOT_STARTED', false],
+    ['NOT_STARTED', true],
   ])
 })

@@ -132,8 +132,11 @@ export const getAbsences = (days: Days, by: Subject) =>
     `${ApiUrls.API_V2_REPORT_ABSENCES}/${by === 'client' ? 'clients' : 'nurses'}/${rangeOf(days)}`,
   )
 
+/** `isAbsent`: the carer is away all the while, so no report will come. */
+export type ShiftRow = WorkShiftRecord & { isAbsent?: boolean }
+
 export const getWorkShifts = (days: Days, nurseId: string | null) =>
-  ask<WorkShiftRecord[]>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${rangeOf(days)}`, { nurseId })
+  ask<ShiftRow[]>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${rangeOf(days)}`, { nurseId })
 
 export interface WrittenNote {
   type: 'VISIT' | 'MESSAGE' | 'NOTE'

@@ -15,7 +15,7 @@ import { vl } from '../../../common/vl'
 import { DateRangeField } from '../../../ui/dates'
 import { Empty } from '../../../ui/Loadable'
 import { DropDownPicker } from '../../../ui/select'
-import { DataTable } from '../../../ui/table'
+import { DataTable, sortRows } from '../../../ui/table'
 import type { Loaded } from '../../../ui/useLoaded'
 import type { Days } from '../requests'
 import { getTotals, type ReportColumn } from './columns'
@@ -99,7 +99,11 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
             leftSection={<IconDownload size={18} />}
             disabled={!rows?.length}
             onClick={() =>
-              rows && saveCsv(fileName.replaceAll(':', ''), getCsvRows(rows, columns, getAbout()))
+              rows &&
+              saveCsv(
+                fileName.replaceAll(':', ''),
+                getCsvRows(sortRows(rows, columns, order ?? null), columns, getAbout()),
+              )
             }
           >
             CSV
@@ -151,14 +155,16 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
         ) : (
           <>
             {notice && <div className={classes.notice}>{notice}</div>}
-            <DataTable
-              of={of}
-              columns={columns}
-              keyOf={keyOf}
-              order={order}
-              onRowClick={onRowClick}
-              totals={rows && getTotals(rows, columns)}
-            />
+            <div className={classes.rows}>
+              <DataTable
+                of={of}
+                columns={columns}
+                keyOf={keyOf}
+                order={order}
+                onRowClick={onRowClick}
+                totals={rows && getTotals(rows, columns)}
+              />
+            </div>
           </>
         )}
       </div>

@@ -1,7 +1,7 @@
 import { IconAlertTriangleFilled } from '@tabler/icons-react'
+import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
 import { t } from '../../../common/texts'
-import type { WorkShiftRecord } from '../../../model/work/WorkRecord'
 import { AlertArea } from '../../../ui/AlertArea'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
@@ -18,7 +18,7 @@ import {
   useFilters,
   type ReportColumn,
 } from '../frame'
-import { getWorkShifts } from '../requests'
+import { getWorkShifts, type ShiftRow } from '../requests'
 import classes from './people.module.css'
 
 interface WorkShiftReportProps {
@@ -33,29 +33,33 @@ declare module '../../../common/screenProps' {
   }
 }
 
-const isOpen = ({ status }: WorkShiftRecord) => status !== 'OK'
+/** It is over, and nobody has reported it. */
+const isOpen = ({ status, isAbsent, plannedEndTime }: ShiftRow) =>
+  status !== 'OK' && !isAbsent && plannedEndTime! < now()
 
 /** The reported times; where they are missing, that stands out. */
-function reportedColumn(): ReportColumn<WorkShiftRecord> {
-  const span = spanColumn<WorkShiftRecord>(
+function reportedColumn(): ReportColumn<ShiftRow> {
+  const span = spanColumn<ShiftRow>(
     'reported',
     t('reports.reported'),
     (shift) => shift.actualStartTime,
     (shift) => shift.actualEndTime,
   )
-  const show = (shift: WorkShiftRecord) =>
+  const show = (shift: ShiftRow) =>
     isOpen(shift) ? (
       <span className={classes.state}>
         <IconAlertTriangleFilled size={16} aria-hidden className={classes.ending} />
         {t('reports.not reported')}
       </span>
+    ) : shift.isAbsent ? (
+      t('interruptions.interruption')
     ) : (
       span.show?.(shift)
     )
   return { ...span, width: 150, show }
 }
 
-const getColumns = (): ReportColumn<WorkShiftRecord>[] => [
+const getColumns = (): ReportColumn<ShiftRow>[] => [
   dayColumn('day', t('visits.date'), (shift) => shift.plannedStartTime),
   textColumn('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
   spanColumn(
@@ -64,9 +68,12 @@ const getColumns = (): ReportColumn<WorkShiftRecord>[] => [
     (shift) => shift.plannedStartTime,
     (shift) => shift.plannedEndTime,
   ),
-  hoursColumn('plannedHours', t('reports.planned hours'), (shift) =>
-    minutesBetween(shift.plannedStartTime, shift.plannedEndTime),
-  ),
+  {
+    ...hoursColumn<ShiftRow>('plannedHours', t('reports.planned hours'), (shift) =>
+      minutesBetween(shift.plannedStartTime, shift.plannedEndTime),
+    ),
+    width: 160,
+  },
   reportedColumn(),
   hoursColumn('reportedHours', t('reports.reported hours'), (shift) =>
     minutesBetween(shift.actualStartTime, shift.actualEndTime),
@@ -76,10 +83,8 @@ const getColumns = (): ReportColumn<WorkShiftRecord>[] => [
     t('workShift.travel report input topic'),
     ({ travelReport }) => travelReport.distance,
   ),
-  hoursColumn(
-    'travelTime',
-    t('workShift.travel time input topic'),
-    ({ travelReport }) => travelReport.travelTime / TIME_MINUTE,
+  hoursColumn('travelTime', t('workShift.travel time input topic'), ({ travelReport }) =>
+    travelReport.travelTime ? travelReport.travelTime / TIME_MINUTE : null,
   ),
   textColumn('notes', t('visits.notes'), ({ notes }) => notes),
 ]

@@ -2,16 +2,13 @@ import { NumberInput, Text, UnstyledButton } from '@mantine/core'
 import { IconHandStop, IconPencil } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { ApiUrls } from '../../../common/ApiUrls'
 import { getDateString, getShortTimeString } from '../../../common/dates'
-import { request } from '../../../common/http'
-import { sameId } from '../../../common/sameId'
 import { t } from '../../../common/texts'
-import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { Dialog } from '../../../ui/dialog'
 import { carerName, getHoursText } from '../frame'
 import type { Share } from '../requests'
 import classes from './BilledCell.module.css'
+import { saveBilledMinutes } from './saveBilledMinutes'
 
 /** The billed time of a carer's share of a visit. Set by hand it is marked. */
 export const BilledCell = observer(function BilledCell({
@@ -51,20 +48,6 @@ export const BilledCell = observer(function BilledCell({
 
 /** Nobody is at a client's for longer. */
 const mostMinutes = 31 * 24 * 60
-
-/** Only the minutes go out: what colleagues and phones change of the visit meanwhile stays. */
-async function saveBilledMinutes({ visitId, nurseId }: Share, minutes: number | null) {
-  const address = `${ApiUrls.API_V2_VISITS}/${visitId}`
-  const { data } = await request<VisitRecord>(address)
-  const activity = sameId(data.nurse_id, nurseId)
-    ? null
-    : data.additionalNurseActivities.find((one) => sameId(one.nurseId, nurseId))
-  if (activity === undefined) throw new Error('The carer is no longer on the visit')
-  const json = activity
-    ? { additionalNurseActivities: [{ id: activity.id, billedTime: minutes }] }
-    : { billableTime: minutes }
-  await request(`${address}?updateRecurrence=ONLY_THIS`, { method: 'PUT', json })
-}
 
 const BilledDialog = observer(function BilledDialog({
   share,

@@ -1,3 +1,4 @@
+import { now } from '../../../common/clock'
 import { t } from '../../../common/texts'
 import {
   carerName,
@@ -14,8 +15,10 @@ import {
 import type { Share, Subject } from '../requests'
 import { BilledCell } from './BilledCell'
 
-function statusOf({ status, nurseId, isInterrupted }: Share) {
+function statusOf({ status, nurseId, isInterrupted, plannedStartTime }: Share) {
   if (isInterrupted) return t('visits.statusINTERRUPTED')
+  if (status === 'NOT_STARTED' && nurseId !== null && plannedStartTime > now())
+    return t('visits.status upcoming')
   return t(`reports.statuses.${nurseId === null && status === 'NOT_STARTED' ? 'UNALLOCATED' : status}`)
 }
 

@@ -1,0 +1,52 @@
+import { expect, it } from 'vitest'
+import { countDays } from './AbsencesReport'
+import { getCertificationRows } from './certificationRows'
+
+const at = (text: string) => new Date(text).getTime()
+const days = { startDate: '2026-10-20', endDate: '2026-10-31' }
+
+it.each([
+  ['2026-10-01T00:00', null, 12],
+  // The clocks change on the 25th; the end itself is outside.
+  ['2026-10-24T00:00', '2026-10-27T00:00', 3],
+  ['2026-10-30T22:00', '2026-11-02T00:00', 2],
+  ['2026-10-22T08:00', '2026-10-22T12:00', 1],
+])('an absence from %s to %s has %i days of the range', (start, end, count) => {
+  expect(countDays({ startTime: at(start), endTime: end === null ? null : at(end) }, days)).toBe(count)
+})
+
+it('tells what a carer lacks for planned visits, once for each certification', () => {
+  const held = (id: number, expires: string | null) => ({
+    id,
+    date: null,
+    expires: expires === null ? null : at(expires),
+    notes: null,
+    files: [],
+    certification: { id, name: `Number ${id}` },
+  })
+  const need = (certificationId: number, day: string) => ({
+    nurseId: 5,
+    visitId: 1,
+    certificationId,
+    plannedStartTime: at(day),
+  })
+  const rows = getCertificationRows(
+    [
+      {
+        nurseId: 5,
+        certifications: [held(1, null), held(2, '2026-10-19'), held(3, '2026-11-05'), held(4, '2026-10-20')],
+      },
+    ],
+    [need(2, '2026-10-23'), need(9, '2026-10-25'), need(9, '2026-10-22')],
+    at('2026-10-20T12:00'),
+    30,
+    (id) => `Number ${id}`,
+  )
+  expect(rows.map(({ name, validity, requiredOn }) => [name, validity, requiredOn])).toEqual([
+    ['Number 1', 'valid', null],
+    ['Number 2', 'expired', at('2026-10-23')],
+    ['Number 3', 'ending', null],
+    ['Number 4', 'ending', null],
+    ['Number 9', 'missing', at('2026-10-22')],
+  ])
+})

@@ -1,0 +1,55 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { openOffice } from '../../../model/office.fixture'
+import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import { getShares, getSummary, type Share } from '../requests'
+import { saveBilledMinutes } from './saveBilledMinutes'
+
+afterEach(() => vi.unstubAllGlobals())
+
+const yesterday = { startDate: '2026-06-16', endDate: '2026-06-16' }
+
+it('sets the billed time of each carer of a visit, and nothing else of it', async () => {
+  const office = await openOffice('manager')
+  const ask = await office.as('manager')
+  const read = async () => (await getShares(yesterday, 'client', {})).visits
+  const [main, next] = (await getShares(yesterday, 'client', { status: 'OK' })).visits as [Share, Share]
+  const address = `api/v2/visits/${main.visitId}`
+  const additional = { ...main, nurseId: next.nurseId }
+  const before = await ask<VisitRecord>('PUT', `${address}?updateRecurrence=ONLY_THIS`, {
+    additionalUsers: [next.nurseId],
+  })
+  const shares = await read()
+
+  await saveBilledMinutes(additional, 840)
+  await saveBilledMinutes(main, 0)
+  const billed = (await read()).filter(({ visitId }) => visitId === main.visitId)
+  expect(billed.map((share) => [share.nurseId, share.billed, share.billedByHand])).toEqual([
+    [main.nurseId, 0, true],
+    [next.nurseId, 840, true],
+  ])
+  const { serviceValues, actualStartTime, actualEndTime, notes, status, services } = before
+  expect(await ask('GET', address)).toMatchObject({
+    serviceValues,
+    actualStartTime,
+    actualEndTime,
+    notes,
+    status,
+    services,
+  })
+
+  await saveBilledMinutes(additional, null)
+  await saveBilledMinutes(main, null)
+  expect(await read()).toEqual(shares)
+})
+
+it('the billed hours of clients and carers agree', async () => {
+  await openOffice('manager')
+  const sums = await Promise.all(
+    (['client', 'carer'] as const).map(async (by) => {
+      const { rows } = await getSummary(yesterday, by, {})
+      return rows.reduce((sum, { billed }) => sum + billed, 0)
+    }),
+  )
+  expect(sums[0]).toBeGreaterThan(0)
+  expect(sums[1]).toBe(sums[0])
+})
