@@ -1,4 +1,4 @@
-import { NumberInput, PasswordInput, Switch, Text, TextInput, Title } from '@mantine/core'
+import { NumberInput, Paper, PasswordInput, Switch, Text, TextInput, Title } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
@@ -33,7 +33,7 @@ const Properties = observer(function Properties({ form }: { form: Form<PropertyV
   return (
     <FormPage form={form} onSaved={() => showSuccess(t('general.save successful'))}>
       <div className={classes.page}>
-        <div className={classes.card}>
+        <Paper>
           <header className={classes.head}>
             <Title order={1} size="h2">
               {t('nav.systemsettings')}
@@ -61,7 +61,7 @@ const Properties = observer(function Properties({ form }: { form: Form<PropertyV
               ))}
             </section>
           ))}
-        </div>
+        </Paper>
       </div>
     </FormPage>
   )

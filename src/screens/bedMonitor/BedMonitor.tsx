@@ -1,4 +1,4 @@
-import { Text, Title } from '@mantine/core'
+import { Paper, Text, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { now, startTimer, stopTimer } from '../../common/clock'
@@ -48,7 +48,7 @@ const BedMonitor = observer(function BedMonitor() {
   ]
   return (
     <div className={classes.page}>
-      <div className={classes.card}>
+      <Paper>
         <Title order={1} size="h2" className={classes.title}>
           {t('nav.bedmonitor')}
         </Title>
@@ -60,7 +60,7 @@ const BedMonitor = observer(function BedMonitor() {
           onRowClick={open}
           empty={<Empty>{t('clients.sensors.nobody')}</Empty>}
         />
-      </div>
+      </Paper>
     </div>
   )
 })

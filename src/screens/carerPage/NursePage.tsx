@@ -1,4 +1,4 @@
-import { Anchor, Breadcrumbs, Button, Tabs, Title } from '@mantine/core'
+import { Anchor, Breadcrumbs, Button, Paper, Tabs, Title } from '@mantine/core'
 import { IconChevronRight, IconPencil } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import type { ComponentType } from 'react'
@@ -53,20 +53,21 @@ const NursePage = observer(function NursePage({ id, view, queryParams }: ScreenP
             <span aria-current="page">{record.getFullName()}</span>
           </Breadcrumbs>
           <Head carer={record} />
-          <Tabs
-            className={classes.card}
-            value={shown.key}
-            onChange={(key) => void vl.router?.navigate(`people/carers/${id}/${key}`, { trigger: true })}
-          >
-            <Tabs.List className={`${classes.tabs} doNotPrint`}>
-              {tabs.map(({ key, label }) => (
-                <Tabs.Tab key={key} value={key}>
-                  {t(label)}
-                </Tabs.Tab>
-              ))}
-            </Tabs.List>
-            <shown.view carer={record} queryParams={queryParams} />
-          </Tabs>
+          <Paper>
+            <Tabs
+              value={shown.key}
+              onChange={(key) => void vl.router?.navigate(`people/carers/${id}/${key}`, { trigger: true })}
+            >
+              <Tabs.List className={`${classes.tabs} doNotPrint`}>
+                {tabs.map(({ key, label }) => (
+                  <Tabs.Tab key={key} value={key}>
+                    {t(label)}
+                  </Tabs.Tab>
+                ))}
+              </Tabs.List>
+              <shown.view carer={record} queryParams={queryParams} />
+            </Tabs>
+          </Paper>
         </div>
       )}
     </Loadable>
@@ -79,7 +80,7 @@ const Head = observer(function Head({ carer }: { carer: Nurse }) {
   const phones = Object.values(carer.get('phonenumbers')).filter(Boolean)
   const email = carer.get('email')
   return (
-    <header className={`${classes.card} ${classes.head}`}>
+    <Paper component="header" className={classes.head}>
       <PersonAvatar kind="nurses" person={carer.attributes} size={64} />
       <div className={classes.who}>
         <Title order={1} size="h2">
@@ -115,7 +116,7 @@ const Head = observer(function Head({ carer }: { carer: Nurse }) {
       >
         {t('functions.edit')}
       </Button>
-    </header>
+    </Paper>
   )
 })
 

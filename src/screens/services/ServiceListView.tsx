@@ -1,4 +1,4 @@
-import { ActionIcon, Button, Title, Tooltip } from '@mantine/core'
+import { ActionIcon, Button, Paper, Title, Tooltip } from '@mantine/core'
 import { IconPlus, IconTrash } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
@@ -82,7 +82,7 @@ const ServiceListView = observer(function ServiceListView() {
   }
   return (
     <div className={classes.page}>
-      <div className={classes.card}>
+      <Paper>
         <div className={classes.head}>
           <Title order={1} size="h2">
             {t('services.services')}
@@ -101,7 +101,7 @@ const ServiceListView = observer(function ServiceListView() {
           onRowClick={(service) => void vl.router?.navigate(`services/${service.id}`, { trigger: true })}
           empty={<Empty>{t('services.edit.none')}</Empty>}
         />
-      </div>
+      </Paper>
     </div>
   )
 })

@@ -1,4 +1,4 @@
-import { Tabs } from '@mantine/core'
+import { Paper, Tabs } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { vl } from '../../common/vl'
 import classes from './Settings.module.css'
@@ -15,20 +15,21 @@ const Settings = observer(function Settings({ currentTab }: { currentTab: string
   const shown = settingsTabs.find(({ key }) => key === currentTab) ?? settingsTabs[0]!
   return (
     <div className={classes.page}>
-      <Tabs
-        value={shown.key}
-        onChange={(key) => void vl.router?.navigate(`settings/${key}`, { trigger: true })}
-        className={classes.card}
-      >
-        <Tabs.List className={classes.tabs}>
-          {settingsTabs.map(({ key, label }) => (
-            <Tabs.Tab key={key} value={key}>
-              {label()}
-            </Tabs.Tab>
-          ))}
-        </Tabs.List>
-        <shown.view />
-      </Tabs>
+      <Paper>
+        <Tabs
+          value={shown.key}
+          onChange={(key) => void vl.router?.navigate(`settings/${key}`, { trigger: true })}
+        >
+          <Tabs.List className={classes.tabs}>
+            {settingsTabs.map(({ key, label }) => (
+              <Tabs.Tab key={key} value={key}>
+                {label()}
+              </Tabs.Tab>
+            ))}
+          </Tabs.List>
+          <shown.view />
+        </Tabs>
+      </Paper>
     </div>
   )
 })

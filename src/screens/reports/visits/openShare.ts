@@ -17,11 +17,14 @@ async function readVisit({ visitId, clientId, plannedStartTime }: Share) {
   return visits.find((visit) => visit.getStartTime() === plannedStartTime && !visit.isAllocated())
 }
 
-/** Opens the visit behind a row in its editor. */
+/**
+ * Opens the visit behind a row in its editor. What has begun is only looked at, as on the boards; one that was missed can be
+ * cancelled or given to somebody also when its day is over: else no month could be closed.
+ */
 export async function openShare(share: Share, onSaved: () => void) {
   try {
     const visit = await readVisit(share)
-    if (visit) openVisitEditor(visit, { onSaved })
+    if (visit) openVisitEditor(visit, { onSaved, isReadOnly: !visit.isNotStartedByAnyone() })
     else onSaved()
   } catch (error) {
     trackFault(error)

@@ -35,7 +35,8 @@ export function getCalendarDrags({ week, days, kind, hourHeight, findVisit, grid
 
   /** What a drop on a visit's box does; nothing when the box doesn't take it. */
   function getDrop(item: DragItem, visit: Visit | undefined): DropTarget['drop'] {
-    if (!visit || week.saving.has(visit) || (item.kind !== 'carer' && item.kind !== 'service')) return undefined
+    if (!visit || week.saving.has(visit) || (item.kind !== 'carer' && item.kind !== 'service'))
+      return undefined
     if (!getBoxRights(visit, kind).takes.includes(item.kind)) return undefined
     if (item.kind === 'carer') return () => week.allocate(visit, Number(item.value))
     return visit.hasService(item.value) ? undefined : () => week.addService(visit, Number(item.value))
