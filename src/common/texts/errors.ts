@@ -45,6 +45,10 @@ export default {
     en: 'Impossible route for calculating mileage. Please check carer and client addresses.',
     fi: 'Ajomatkaa ei voitu laskea tälle reitille. Tarkista hoitajan ja asiakkaan osoitteet.',
   },
+  '2026': {
+    en: 'The PIN is too weak. It needs at least 4 digits, not only consecutive ones (1234) or one repeated (1111).',
+    fi: 'PIN-koodi on liian heikko. Anna vähintään 4 numeroa. Pelkät peräkkäiset numerot (1234) tai yksi toistuva numero (1111) eivät kelpaa.',
+  },
   '3001': {
     en: 'Either username or email is already taken.',
     fi: 'Käyttäjätunnus tai sähköpostiosoite on jo käytössä.',

@@ -39,13 +39,16 @@ export class PlanningPage {
   open() {
     // The editor and the summaries need it; they say so themselves when it is missing.
     vl.serviceCollection?.fetchIfRequired().catch(trackFault)
-    const stopListening = vent.on('menu:selectedTeam', (team) => void this.#followMenu(team))
+    const listening = [
+      vent.on('menu:selectedTeam', (team) => void this.#followMenu(team)),
+      vent.on('visits:needsUpdating', () => void this.board.reload()),
+    ]
     const menuTeam = reqres.request('menu:selectedTeam')
     if (menuTeam) void this.#followMenu(menuTeam)
     this.#start()
     this.#writeAddress()
     return () => {
-      stopListening()
+      for (const stopListening of listening) stopListening()
       this.#stop()
     }
   }

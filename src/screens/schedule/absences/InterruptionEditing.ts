@@ -17,7 +17,7 @@ import { replaceCarer } from './carers'
 
 declare module '../../../common/events' {
   interface Events {
-    /** These visits have other carers now: who shows them reads them again. */
+    /** These visits are new or have other carers now: who shows them reads them again. */
     'visits:needsUpdating': [visits: Visit[]]
   }
 }

@@ -54,7 +54,11 @@ export function VisitHover({ area, getSummary }: VisitHoverProps) {
     })
     on('pointerleave', (event) => event.target === element && turnTo(null))
     on('pointerdown', hide)
-    on('scroll', hide)
+    on('scroll', () => {
+      hide()
+      // Whoever scrolls a box under the pointer wants to know about it as well.
+      box = null
+    })
     on('keydown', hide)
     return () => {
       listening.abort()

@@ -1,5 +1,6 @@
 import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
+import { vent } from '../../../common/events'
 import { t } from '../../../common/texts'
 import { showSuccess } from '../../../ui/toasts'
 import { makeClientVisit } from '../calendar/newVisit'
@@ -9,6 +10,10 @@ import { openVisitEditor } from './VisitSlotEditView'
 export function openNewVisit() {
   const minute = now() - (now() % TIME_MINUTE)
   openVisitEditor(makeClientVisit(null, minute), {
-    onSaved: () => showSuccess(t('visits.visit created')),
+    onSaved: (visit) => {
+      showSuccess(t('visits.visit created'))
+      // A board or calendar that is open has not asked for it.
+      if (visit) vent.fire('visits:needsUpdating', [visit])
+    },
   })
 }
