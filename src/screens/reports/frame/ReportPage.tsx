@@ -1,4 +1,4 @@
-import { Button } from '@mantine/core'
+import { Button, Paper } from '@mantine/core'
 import { IconDownload, IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
@@ -81,7 +81,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
 
   return (
     <div className={classes.page}>
-      <div className={classes.card}>
+      <Paper className={classes.card}>
         <div className={classes.head}>
           <h1>{title}</h1>
           <Button
@@ -167,7 +167,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
             </div>
           </>
         )}
-      </div>
+      </Paper>
       {!missing && children}
     </div>
   )
