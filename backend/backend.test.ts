@@ -18,6 +18,7 @@ describe('wrong input gets an error by code', () => {
     ['PUT', 'nurses/21', '{"phonenumbers":5}', 400],
     ['PUT', 'nurses/21', '{"certifications":[null]}', 400],
     ['PUT', 'nurses/21', '{"dateOfBirth":"2026-02-30"}', 400],
+    ['PUT', 'nurses/21', '{"dateOfBirth":"0026-02-28"}', 400],
     ['PUT', 'nurses/21', '{"email":"é@example.org"}', 400],
     ['PUT', 'nurses/21', `{"custom1":${'['.repeat(200_000)}${']'.repeat(200_000)}}`, 400],
     ['POST', 'nowhere', '{}', 404],

@@ -41,6 +41,9 @@ declare module 'fastify' {
 /** Sign-ins and feedback are short. */
 const longestOfStrangers = 100_000
 
+const isGenerator = (answer: unknown): answer is Generator =>
+  Object.prototype.toString.call(answer) === '[object Generator]'
+
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
 
 interface RouteOptions {
@@ -133,7 +136,7 @@ export class Backend {
   /**
    * Adds a route. What the handler answers goes out as JSON, undefined as {}; it throws a Refusal to turn the request
    * down, which undoes what it did, or returns one when the change is to stay. The whole handler is one transaction and
-   * must not wait for anything.
+   * must not wait for anything. One that only reads, and for long, may be a generator: at each `yield` others get their turn.
    */
   route = <Body = any>(
     method: Method,
@@ -155,7 +158,7 @@ export class Backend {
       handler: async (request, reply) => {
         const { person } = request
         const prepared = await options?.prepare?.(request.body ?? {})
-        const answer = this.store.transaction(() =>
+        const answered = this.store.transaction(() =>
           handle({
             params: request.params as Record<string, string>,
             query: request.query as Record<string, string | undefined>,
@@ -166,6 +169,7 @@ export class Backend {
             prepared,
           }),
         )
+        const answer = isGenerator(answered) ? await this.#runInSteps(answered) : answered
         if (person && method !== 'GET') this.sessions.prolong(request, reply)
         if (answer instanceof Refusal) return reply.status(answer.status).send(answer.body)
         if (reply.sent) return reply
@@ -173,6 +177,14 @@ export class Backend {
         return reply.type('application/json; charset=utf-8').send(JSON.stringify(answer ?? {}))
       },
     })
+  }
+
+  async #runInSteps(steps: Generator) {
+    for (;;) {
+      const { done, value } = this.store.transaction(() => steps.next())
+      if (done) return value as unknown
+      await new Promise((resolve) => setImmediate(resolve))
+    }
   }
 
   /** The person behind a request, when the role may do this; 401 and 403 otherwise. */

@@ -11,7 +11,7 @@ export type StoredSettings = Omit<SettingsRecord, 'timeZoneOffset' | 'visitTypes
 export class Organisation {
   readonly #store: Store
   readonly #table: Table<StoredSettings>
-  #read: { json: string; record: StoredSettings } | null = null
+  #read: { changes: number; json: string; record: StoredSettings } | null = null
 
   constructor(store: Store) {
     this.#store = store
@@ -20,10 +20,13 @@ export class Organisation {
 
   /** The one settings record; don't change it in place. */
   get record(): Readonly<StoredSettings> {
+    const { changes } = this.#store
+    if (this.#read?.changes === changes) return this.#read.record
     const json = this.#store.all('select json from settings limit 1')[0]?.json as string | undefined
     if (!json) throw new Error('The organisation has no settings yet')
-    if (this.#read?.json !== json) this.#read = { json, record: this.#table.all()[0]! }
-    return this.#read.record
+    const record = this.#read?.json === json ? this.#read.record : this.#table.all()[0]!
+    this.#read = { changes, json, record }
+    return record
   }
 
   get exists() {

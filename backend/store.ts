@@ -95,6 +95,8 @@ export class Store {
   readonly #db: InstanceType<typeof sqlite.Database>
   readonly #owner: string | null
   #depth = 0
+  /** Grows with each change, and when one is taken back: as long as it stays, what was read is still true. */
+  changes = 0
 
   /** Without a file the records live in memory (tests). */
   constructor(file?: string) {
@@ -147,6 +149,7 @@ export class Store {
   }
 
   run(sql: string, values: SQLiteValue[] = []) {
+    this.changes++
     return this.#db.run(sql, values)
   }
 
@@ -165,6 +168,7 @@ export class Store {
       return result
     } catch (error) {
       this.#db.exec('rollback')
+      this.changes++
       throw error
     } finally {
       this.#depth--

@@ -69,7 +69,8 @@ export function dayFrom(value: unknown, zone: string): number | null {
   if (!date) return dayOf(momentFrom(value), zone)
   const [year, month, day] = [Number(date[1]), Number(date[2]) - 1, Number(date[3])]
   const midnight = new Date(Date.UTC(year, month, day))
-  if (midnight.getUTCMonth() !== month || midnight.getUTCDate() !== day)
+  // "0026" is a year that was typed short, and would be taken for 1926.
+  if (year < 100 || midnight.getUTCMonth() !== month || midnight.getUTCDate() !== day)
     throw illegal(`"${value}" is no date`)
   return midnight.getTime() / 86_400_000
 }

@@ -9,6 +9,8 @@ const visitsOfDay = 3600
 
 /** A month in which 300 carers make twelve visits a day: only what the sums are made of. */
 function fillMonth(file, start) {
+  // The back end that made it was ended before it could give the file back.
+  rmSync(`${file}.lock`, { recursive: true, force: true })
   const db = new sqlite.Database(file)
   db.run(
     `insert into visit_shares

@@ -36,6 +36,9 @@ const columns = [
   'billedByHand',
 ]
 
+/** Counts the visits that got another time. */
+const moves = 'visits moved'
+
 /** Writes the shares of visits: of the one that a trigger calls `new`, or of many. */
 function insertSharesOf(visit: string, from = '') {
   const field = (path: string) => `${visit}.json->>'$.${path}'`
@@ -77,19 +80,35 @@ export function keepShares(store: Store) {
   store.run(
     `create trigger if not exists visit_shares_changed after update on visits begin ${forget} ${insertSharesOf('new')} end`,
   )
+  store.run(`create trigger if not exists visits_moved after update on visits when old.startsAt is not new.startsAt
+    begin insert into counters values ('${moves}', 1) on conflict (kind) do update set last = last + 1; end`)
   store.run(`create trigger if not exists visit_shares_gone after delete on visits begin ${forget} end`)
   if (isNew) store.run(insertSharesOf('visits', 'from visits'))
 }
 
+/** What others wait for at most while a long range is read: some thousand rows. */
+const piece = 24 * 60 * minute
+
 /**
  * The shares of all visits that begin in a range, by time; a visit belongs there whole, also when it ends later. Those of
- * one visit stand together.
+ * one visit stand together. After each piece others get their turn.
  */
-export function sharesBetween(backend: Backend, start: number, end: number): Share[] {
-  const stored = backend.store.all(
-    `select ${columns.join()} from visit_shares where startsAt >= ? and startsAt < ?`,
-    [start, end],
-  ) as unknown as Share[]
+export function* sharesBetween(backend: Backend, start: number, end: number): Generator<void, Share[]> {
+  const { store } = backend
+  const read = (from: number, to: number) =>
+    store.all(`select ${columns.join()} from visit_shares where startsAt >= ? and startsAt < ?`, [
+      from,
+      to,
+    ]) as unknown as Share[]
+  const countMoves = () => store.all('select last from counters where kind = ?', [moves])[0]?.last
+  const movesBefore = countMoves()
+  const pieces: Share[][] = []
+  for (let from = start; from < end; from += piece) {
+    pieces.push(read(from, Math.min(from + piece, end)))
+    yield
+  }
+  // A visit that was moved meanwhile may stand there twice, or be missing.
+  const stored = countMoves() === movesBefore ? pieces.flat() : read(start, end)
   const untouched = Array.from(untouchedBetween(backend, start, end), ({ series, slotStart }): Share => ({
     visitId: null,
     clientId: series.clientId!,

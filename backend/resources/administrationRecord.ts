@@ -11,6 +11,7 @@ import type { ServiceValueMedicineRecord } from '../../src/model/service/Service
 import type { Backend } from '../backend'
 import { medicationFormTable } from '../catalogueTables'
 import type { StoredMedicine } from '../clients'
+import { illegal } from '../refusal'
 import { office } from '../roles'
 import type { Visit } from '../visits/Visit'
 import { idFrom, momentFrom } from '../wire'
@@ -32,6 +33,8 @@ interface Mark extends Pick<ServiceValueMedicineRecord, 'medicineId' | 'name' | 
 /** Marks on a visit can lie this far from it. */
 const reach = 2 * 86_400_000
 const earlyMorning = 4 * 3_600_000
+/** Days; the screen asks for a month. */
+const longestRange = 100
 
 /** A late visit gives the doses of the evening after midnight. */
 function dayOfDose(timestamp: number, slot: AdministrationSlot, zone: string) {
@@ -123,7 +126,9 @@ export function administrationRecord({ route, store, clients, visits, organisati
     const zone = query.timezone ? timezoneFrom(query.timezone.replaceAll(' ', '+')) : organisation.zone
     const [start, stop] = [momentFrom(query.timestampStart), momentFrom(query.timestampStop)]
     const first = dayOf(start, zone)
-    const days = Array.from({ length: dayOf(stop, zone) - first + 1 }, (_, place) => first + place)
+    const length = dayOf(stop, zone) - first + 1
+    if (length < 1 || length > longestRange) throw illegal('The range can not be shown')
+    const days = Array.from({ length }, (_, place) => first + place)
 
     const elementTypes = visits.elementTypes()
     const marks = visits

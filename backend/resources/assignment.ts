@@ -179,16 +179,16 @@ export function assignment(backend: Backend) {
 
   // Copying a past day
 
-  /** The visits of a day with the carers and times that a past day gave them. */
-  function suggest(planned: Visit[], pastDay: number) {
+  /** The open visits of a day with the carers and times that a past day gave them. */
+  function suggest(open: Visit[], pastDay: number) {
     const suits = suitability(backend)
-    const absences = planned.length
-      ? backend.absences.between(startOf(planned[0]!), Math.max(...planned.map(endOf)))
+    const absences = open.length
+      ? backend.absences.between(startOf(open[0]!), Math.max(...open.map(endOf)))
       : []
     const past = visits
       .where('startsAt >= ? and startsAt < ? and carer is not null', pastDay, dayAfter(pastDay, 1))
       .filter((visit) => !isTask(visit))
-    return openOf(planned).flatMap((visit) => {
+    return open.flatMap((visit) => {
       const place = past.findIndex(
         (other) =>
           other.client_id === visit.client_id &&
@@ -214,6 +214,7 @@ export function assignment(backend: Backend) {
     const start = momentFrom(params.dayStart)
     const team = query.team === 'all' ? null : idFrom(query.team)
     const planned = visitsOf(start, dayAfter(start, 1), team === null ? null : [team])
+    const open = openOf(planned)
     const limit = Number(query.limit ?? 3)
     const count = alikeCounter(planned, start)
     const days = Array.from({ length: daysFrom(params.daysBack) }, (_, index) => dayAfter(start, -1 - index))
@@ -228,7 +229,7 @@ export function assignment(backend: Backend) {
     return {
       slots: planned.length,
       matches: Object.fromEntries(best.map((one) => [one.day, one.count])),
-      matchData: Object.fromEntries(best.map(({ day }) => [day, visits.records(suggest(planned, day))])),
+      matchData: Object.fromEntries(best.map(({ day }) => [day, visits.records(suggest(open, day))])),
     }
   })
 

@@ -11,10 +11,14 @@ import { carersOf, withCarers } from '../visits/Visit'
 
 /** What carers plan for themselves, and what additional carers report. */
 export function carerVisits({ route, visits, clients, people, teamMembers, organisation }: Backend) {
+  /** Carers plan for themselves alone, and the minutes that are paid are not theirs to set. */
+  const ofOneself = (sent: Body): Body => ({ ...sent, additionalUsers: [], billableTime: null })
+
   route('POST', 'visits/task', [...office, ...carer], ({ body, person }) => {
+    const isCarer = person.role === 'ROLE_CARER'
     const sent = recordFrom<Body>(body)
-    if (person.role === 'ROLE_CARER' && idFrom(sent.nurse_id) !== person.id) throw forbidden()
-    return visits.record(createTask(visits, { ...sent, id: null }, person))
+    if (isCarer && idFrom(sent.nurse_id) !== person.id) throw forbidden()
+    return visits.record(createTask(visits, { ...(isCarer ? ofOneself(sent) : sent), id: null }, person))
   })
 
   /** The signed-in carer takes the place of the one whose day is on show. */
@@ -52,7 +56,8 @@ export function carerVisits({ route, visits, clients, people, teamMembers, organ
   const create = (clientId: number | null, sent: Body, person: Person) => {
     const nurseId = idFrom(sent.nurse_id)
     if (nurseId !== null && nurseId !== person.id) throw forbidden()
-    const visit = createVisit(visits, { ...sent, id: null, client_id: clientId, recurrenceInfo: {} }, person)
+    const own = { ...ofOneself(sent), id: null, client_id: clientId, recurrenceInfo: {} }
+    const visit = createVisit(visits, own, person)
     return { visit: visits.record(visit), client: clients.get(clientId) }
   }
 

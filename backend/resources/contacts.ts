@@ -47,7 +47,7 @@ export function contacts({ route, people, clients, organisation, sessions }: Bac
       person: record,
       clients: isOwn ? stored?.clients : withClient(stored, sent.clientId),
     })
-    if (password !== null) sessions.endOthersOf(account.id, request)
+    if (password !== null || !record.enabled) sessions.endOthersOf(account.id, request)
     return { ...people.recordOf(account), clientId: idFrom(sent.clientId) ?? account.clients?.[0] }
   }
 

@@ -1,7 +1,7 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
 import type { FileRecord, FileView } from '../../src/model/file/FileRecord'
 import type { Backend, Person } from '../backend'
-import { asFlag, asId, asText, kept, readFields } from '../fields'
+import { asFlag, asId, asOneOf, asOptional, asText, kept, readFields } from '../fields'
 import type { Upload } from '../multipart'
 import { pictureType } from '../pictures'
 import { forbidden, illegal, Refusal, unknown } from '../refusal'
@@ -49,6 +49,11 @@ export class Files {
     this.#store.run('delete from file_contents where id = ?', [id])
   }
 }
+
+const asView = asOptional(
+  asOneOf<FileView>('ClientViewService', 'ClientViewHealth', 'ClientMedicines', 'MedicineEditView'),
+  null,
+)
 
 /** Only what a browser shows without running anything may open in a window. */
 function shownAs(bytes: Uint8Array) {
@@ -135,7 +140,7 @@ export function files(backend: Backend) {
       const file = readFields<StoredFile>(readRecord(body.fields['meta-data']), emptyFile, {
         // Half a letter, as of an emoji cut in two, can't go into an address.
         name: (value) => Buffer.from(asText(value)).toString(),
-        viewId: (value) => value as FileView,
+        viewId: asView,
         medicineId: asId,
         visibleForCarer: asFlag,
         clientId: asId,

@@ -2,13 +2,14 @@ import {
   medicationStatuses,
   type IngredientRecord,
   type MedicationRecord,
+  type Quantity,
 } from '../../src/model/medicine/MedicineRecord'
 import type { Backend, Person } from '../backend'
-import { asId, asListOf, asOneOf, asText, readOpen } from '../fields'
+import { asFlag, asId, asListOf, asOneOf, asPart, asText, readOpen } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { admin, staff } from '../roles'
 import type { Store } from '../store'
-import { idFrom, recordFrom, text } from '../wire'
+import { idFrom, text } from '../wire'
 
 type Entry = MedicationRecord & { id: number }
 
@@ -51,8 +52,30 @@ const newEntry: MedicationRecord = {
   status: 'ACTIVE',
 }
 
-const asIngredients = (value: unknown) => {
-  const list = asListOf((entry) => recordFrom<IngredientRecord>(entry) as IngredientRecord)(value)
+/** A number or a text, as it was typed. */
+const asTyped = (value: unknown) => (typeof value === 'number' || value === null ? value : asText(value))
+
+const noQuantity: Quantity = { value: null, unit: null }
+const asQuantity = asPart(noQuantity, {
+  value: asTyped,
+  unit: (value) => (value === null ? null : asText(value)),
+})
+const noStrength: IngredientRecord['strength'] = { numerator: noQuantity, denominator: noQuantity }
+
+const asIngredient = (entry: unknown) =>
+  readOpen<IngredientRecord>(
+    entry,
+    { isActive: false, text: { div: '' }, strength: noStrength },
+    {
+      id: asTyped,
+      isActive: asFlag,
+      text: asPart({ div: '' }, { div: asText }),
+      strength: asPart(noStrength, { numerator: asQuantity, denominator: asQuantity }),
+    },
+  )
+
+export const asIngredients = (value: unknown) => {
+  const list = asListOf(asIngredient)(value)
   let last = Math.max(0, ...list.map(({ id }) => Number(id) || 0))
   return list.map((ingredient) => ({ ...ingredient, id: ingredient.id ?? ++last }))
 }

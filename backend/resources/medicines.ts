@@ -1,11 +1,11 @@
 import type { MedicineRecord } from '../../src/model/medicine/MedicineRecord'
 import type { Backend, Call } from '../backend'
 import type { StoredMedicine } from '../clients'
-import { asFlag, asId, asNumber, asText, readOpen } from '../fields'
+import { asFlag, asId, asNumber, asOptional, asText, readOpen } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { all, office } from '../roles'
 import { dayFrom, idFrom, recordFrom, text, utcMidnightOf } from '../wire'
-import { MedicationRegister } from './medicationRegister'
+import { asIngredients, MedicationRegister } from './medicationRegister'
 import { MedicinePlans } from './medicinePlans'
 
 export const emptyMedicine: Omit<MedicineRecord, 'client_id'> = {
@@ -66,6 +66,7 @@ export function medicines({ route, store, clients, now }: Backend) {
         night: asDose,
         medicationId: asId,
         medicationVersionId: asId,
+        ingredient: asOptional(asIngredients, null),
       }),
       id: stored.id,
       client_id: stored.client_id,

@@ -127,7 +127,9 @@ describe('users', () => {
     for (const change of [{ password }, { email: 'admin2@example.org' }])
       expect((await admin('PUT', path, change)).status).toBe(403)
     expect((await admin('POST', 'superAdmins', una)).status).toBe(403)
-    expect((await admin('POST', 'users', { ...una, role: 'superAdmin' })).status).toBe(403)
+    for (const role of ['superAdmin', 'systemAdmin'])
+      expect((await admin('POST', 'users', { ...una, role })).status).toBe(403)
+    expect((await admin('PUT', 'users/7', { password })).status).toBe(403)
     expect((await admin('PUT', path, { lastname: 'Ballynova' })).status).toBe(200)
     expect((await system('PUT', path, { password })).status).toBe(200)
   })
@@ -158,6 +160,15 @@ describe('users', () => {
     )
     expect(carers).toEqual([21, null, 22])
     expect((await manager('GET', 'nurses/21')).body.enabled).toBe(false)
+  })
+
+  it('lets nobody back in with a phone from before the archiving', async () => {
+    const { as, ask, login } = testBackend()
+    const manager = await as('manager')
+    const { logintoken } = (await login('carer2', '7391', { rememberMe: '1' })).headers
+    for (const enabled of [false, true]) await manager('PUT', 'nurses/22', { enabled })
+    expect((await ask('GET', 'prefs', undefined, { logintoken: logintoken! })).status).toBe(401)
+    await as('carer2')
   })
 
   it('lets an account without a record complete itself', async () => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { teamTable, visitTypeTable } from '../catalogueTables'
+import { sharesBetween } from '../reports/shares'
 import { at, testOrganisation } from '../visits/organisation.fixture'
 
 const june = '2026-06-01/2026-07-01'
@@ -44,6 +45,21 @@ test('a visit belongs whole to the day on which its plan begins, also over the e
   await add('2026-05-31 23:50', [ids.maeve], { notes: 'Night' })
   expect((await get(`api/v2/reports/visits/summary/${june}`)).rows).toMatchObject([{ visits: 1, billed: 30 }])
   expect((await get('api/v2/reports/visits/summary/2026-07-01/2026-08-01')).rows).toEqual([])
+})
+
+test.each([
+  ['later', '2026-06-02 08:00', '2026-06-20 08:00'],
+  ['earlier', '2026-06-20 08:00', '2026-06-02 08:00'],
+])('a visit that is moved %s while a month is read counts once', async (_name, from, to) => {
+  const { add, backend, manager, ids } = await testMonth()
+  const { id } = await add(from, [ids.maeve])
+  const steps = sharesBetween(backend, at('2026-06-01 00:00'), at('2026-07-01 00:00'))
+  for (let day = 1; day <= 10; day++) steps.next()
+  const times = { plannedStartTime: at(to), plannedEndTime: at(to) + 1_800_000 }
+  await manager.put(`api/v2/visits/${id}?updateRecurrence=ONLY_THIS`, times)
+  let step = steps.next()
+  while (!step.done) step = steps.next()
+  expect(step.value).toMatchObject([{ visitId: id, plannedStartTime: at(to) }])
 })
 
 test('what is not done is counted apart until it is done, cancelled or settled by hand', async () => {

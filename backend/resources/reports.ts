@@ -37,10 +37,11 @@ export function reports(backend: Backend) {
   }
 
   /** The shares that the address asks for, whatever their state. */
-  function read({ params, query, person }: Call, subject: Subject) {
+  function* read({ params, query, person }: Call, subject: Subject) {
     const scope = scopeOf(backend, { query, person }, subject)
     const [visitTypeId, serviceFormId] = [idFrom(query.visitTypeId), idFrom(query.serviceFormId)]
-    const shares = sharesOf(sharesBetween(backend, ...rangeOf(params)), scope, subject).filter(
+    const all = yield* sharesBetween(backend, ...rangeOf(params))
+    const shares = sharesOf(all, scope, subject).filter(
       (share) =>
         (visitTypeId === null || share.visitTypeId === visitTypeId) &&
         (serviceFormId === null || share.serviceFormId === serviceFormId),
@@ -52,10 +53,10 @@ export function reports(backend: Backend) {
 
   // Visits
 
-  route('GET', 'api/v2/reports/visits/rangeAll/:start/:end', office, (call) => {
+  route('GET', 'api/v2/reports/visits/rangeAll/:start/:end', office, function* (call) {
     const { query, params } = call
     const subject = subjectOf(query)
-    const { scope, shares } = read(call, subject)
+    const { scope, shares } = yield* read(call, subject)
     const billing = makeBilling(backend)
     const isWanted = query.status ? isOfStatus[query.status] : () => true
     if (!isWanted) throw illegal(`"${query.status}" is no state of a visit`)
@@ -120,8 +121,8 @@ export function reports(backend: Backend) {
   for (const [path, sum] of Object.entries(sums)) {
     for (const subject of ['client', 'carer'] as const) {
       const address = `api/v2/reports/${path}${subject === 'carer' ? '/forCarer' : ''}/:start/:end`
-      route('GET', address, office, (call) => {
-        const { shares } = read(call, subject)
+      route('GET', address, office, function* (call) {
+        const { shares } = yield* read(call, subject)
         const rows = sum(shares, subject, makeBilling(backend)).map(({ person, ...row }) => ({
           [subject === 'client' ? 'clientId' : 'nurseId']: person,
           ...row,

@@ -31,6 +31,13 @@ const asParameter = (value: unknown) =>
   typeof value === 'number' || typeof value === 'string' ? value : null
 const asName = (value: unknown) => (value === null ? null : asText(value))
 const asCount = (value: unknown) => asNumber(value) ?? 0
+/** Pages can't write a number with more, or with fewer than none. */
+function asDecimals(value: unknown) {
+  const count = asCount(value)
+  if (!Number.isInteger(count) || count < 0 || count > 10)
+    throw illegal(`"${count}" is no number of decimals`)
+  return count
+}
 
 export function services({ route, store }: Backend) {
   const table = serviceTable(store)
@@ -56,7 +63,7 @@ export function services({ route, store }: Backend) {
         maxValue: asParameter,
         defaultValue: asParameter,
         unit: asName,
-        decimalAmount: asCount,
+        decimalAmount: asDecimals,
         elementPriority: asCount,
         removed: asFlag,
         id: kept,

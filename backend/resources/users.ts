@@ -44,7 +44,7 @@ function visibleTo<T extends UserRecord | CarerRecord>(person: Person, record: T
   }
 }
 
-/** Who may make a super administrator, or get into the account of one. */
+/** They alone make each other, and get into each other's accounts: otherwise any administrator would become one. */
 const above: Role[] = ['ROLE_SUPERADMIN', 'ROLE_SYSTEM_ADMIN']
 
 /** A forgotten password is sent to the address or number. */
@@ -108,9 +108,9 @@ export function users(backend: Backend) {
     const person = read(body, role, stored?.person ?? null)
     const secret = body.password == null ? null : asText(body.password)
     if (secret !== null) checkNewSecret(secret, isCarer)
-    const isSuper = [role, stored?.role].includes('ROLE_SUPERADMIN')
+    const isAbove = above.some((one) => one === role || one === stored?.role)
     const opensAccount = secret !== null || role !== stored?.role || isReachedElsewhere(person, stored.person)
-    if (isSuper && opensAccount && !above.includes(writer.role)) throw forbidden()
+    if (isAbove && opensAccount && !above.includes(writer.role)) throw forbidden()
     const account = people.save({
       ...(stored ?? { secret: null, expired: false }),
       ...(secret === null ? {} : { secret: secretDigest(secret), expired: false }),
@@ -118,7 +118,8 @@ export function users(backend: Backend) {
       username: person.username,
       person,
     })
-    if (secret !== null) sessions.endOthersOf(account.id, request)
+    // Who was archived signs in anew when they come back: a phone may have been lost meanwhile.
+    if (secret !== null || !person.enabled) sessions.endOthersOf(account.id, request)
     if (isCarer && body.teamsForNurse !== undefined)
       teamMembers.setTeams('carer', account.id, idsFrom(body.teamsForNurse))
     return (secret !== null && isCarer && sendPin(people.recordOf(account)!, secret, body)) || answer(account)

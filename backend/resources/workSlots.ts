@@ -7,6 +7,9 @@ import { idFrom, instantFrom, rangeOf } from '../wire'
 import type { StoredSlot } from '../workTime'
 import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 
+/** From one midnight to the second after it. A wrong year in the end would count as work each day until then. */
+const longest = 49 * 3_600_000
+
 /** Planned working time. */
 export function workSlots({ route, workTime, people, organisation, now }: Backend) {
   function read<T extends Partial<StoredSlot>>(body: unknown, stored: T, person: Person) {
@@ -24,7 +27,8 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     })
     const { slotStartTime: start, slotEndTime: end, frequency = null, seriesEndTime = null } = slot
     if (!people.isCarer(slot.nurseId)) throw illegal('There is no such carer')
-    if (!start || !end || end <= start) throw illegal('The working time must end after its start')
+    if (!start || !end || end <= start || end - start > longest)
+      throw illegal('The working time must end after its start, on the next day at the latest')
     const { zone } = organisation
     const firstDay = readFrequency(frequency) ? startOfDay(dayOf(start, zone), zone) : null
     return {

@@ -65,6 +65,7 @@ export class Visits {
       plannedStart: (visit) => visit.plannedStartTime,
       client: (visit) => visit.client_id,
       carer: (visit) => visit.nurse_id,
+      carers: (visit) => `,${carersOf(visit).join()},`,
       series: (visit) => visit.recurrenceInfo.recurrenceId,
       slotStart: (visit) => visit.recurrenceInfo.origSlotStart,
       deletedAt: (visit) => visit.deletedAt,
@@ -113,9 +114,14 @@ export class Visits {
 
   /** A carer's day as the phone picks it from its cache: the poll and the range must list the same. */
   dayOf = (carerId: number, start: number, end: number) =>
-    this.where('(startsAt >= ? and startsAt < ?) or (endsAt > ? and endsAt <= ?)', start, end, start, end)
-      .filter((visit) => carersOf(visit).includes(carerId))
-      .toSorted((one, other) => startOf(one) - startOf(other))
+    this.where(
+      `((startsAt >= ? and startsAt < ?) or (endsAt > ? and endsAt <= ?)) and instr(carers, ?)`,
+      start,
+      end,
+      start,
+      end,
+      `,${carerId},`,
+    ).toSorted((one, other) => startOf(one) - startOf(other))
 
   /** How often each carer has made visits to a client since then, or to each of them. */
   countsSince(start: number, clientId: number | null = null) {

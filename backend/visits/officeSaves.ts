@@ -5,9 +5,17 @@ import { idFrom, instantFrom } from '../wire'
 import { checkNewOverlaps, checkOverlaps, checkPresence, checkVisit } from './checks'
 import type { Body } from './documentation'
 import { newVisit, storeNew } from './newVisit'
-import { withSentCarers, withWholeRecord } from './plan'
+import { isSamePlan, withSentCarers, withWholeRecord } from './plan'
 import { occurrenceNamed, saveInSeries } from './seriesChanges'
-import { carersOf, isTask, isUntouched, type StoredVisit, type Visit, withCarers } from './Visit'
+import {
+  carersOf,
+  isTask,
+  isUntouched,
+  occurrenceOf,
+  type StoredVisit,
+  type Visit,
+  withCarers,
+} from './Visit'
 import type { LogType } from './visitLog'
 import type { Visits } from './Visits'
 
@@ -69,9 +77,17 @@ export function saveWhole(
   if (!before) return createVisit(visits, sent, person)
   // The sender saw an occurrence that nobody had touched; by now somebody has.
   if (before.id !== null && idFrom(sent.id) === null) throw overtaken(visits, before, 2007)
-  // Boards are not told of changed series: from an occurrence of before, only the carers are taken.
-  const isOvertaken =
-    !before.id && before.recurrenceInfo.recurrenceId !== idFrom(sent.recurrenceInfo.recurrenceId)
+  // Boards are not told of changed series: an occurrence of before can still be given carers, but nothing else.
+  const seenSeries = idFrom(sent.recurrenceInfo?.recurrenceId)
+  const isOvertaken = !before.id && before.recurrenceInfo.recurrenceId !== seenSeries
+  if (isOvertaken) {
+    const seen = occurrenceOf(
+      visits.series.get(seenSeries!)!,
+      instantFrom(sent.recurrenceInfo.origSlotStart)!,
+    )
+    if (!isSamePlan(seen, withWholeRecord(seen, sent, visits.writer(person))))
+      throw overtaken(visits, before, 2007)
+  }
   const next = isOvertaken
     ? withSentCarers(before, sent)
     : withWholeRecord(before, sent, visits.writer(person))

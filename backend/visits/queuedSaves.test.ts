@@ -228,6 +228,21 @@ test('an additional carer reports apart from the visit, also after leaving it', 
   expect(back.additionalNurseActivities).toMatchObject([{ id: activity!.id, status: 'OK', endTime: 9 }])
 })
 
+test('a late report of an additional carer leaves the minutes that the office bills', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
+  const [activity] = visit.additionalNurseActivities
+  const billed = { ...visit, additionalNurseActivities: [{ ...activity, billedTime: 25 }] }
+  await as('manager').put(`api/v2/visits/${visit.id}`, billed)
+  const late = { ...activity, status: 'OK', startTime: 5, endTime: 10 }
+  expect((await as('declan').put(`api/v1/additionalNurseActivity/${activity!.id}`, late)).body).toMatchObject(
+    {
+      status: 'OK',
+      billedTime: 25,
+    },
+  )
+})
+
 test('photographs stay through later saves, and the same picture comes once', async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })

@@ -53,7 +53,8 @@ export function saveActivity(visits: Visits, visitId: number, sent: Body, person
   const activities = visit?.additionalNurseActivities ?? []
   const activity = activities.find((one) => (id === null ? one.nurseId === carer : one.id === id))
   if (!visit || !activity) return keepStray(visits, visitId, sent, person)
-  const report = withReport(activity, sent)
+  // The phone only sends back the minutes that it once read: the office may have set others by hand since.
+  const report = withReport(activity, { ...sent, billedTime: undefined })
   if (isSame(report, activity)) return activity.isDeleted || visit.deletedAt ? undefined : activity
   const changed = { ...report, revisionUserId: person.id, revisionTimestamp: visits.nextRevision(visit) }
   const next = {

@@ -122,10 +122,16 @@ test('"all following" reaches the later visits, stored ones too, and makes none 
     plannedEndTime: at('2026-06-10 10:20'),
   })
   // A board that still shows the old occurrence gives a carer to the one of that day.
-  const day = { origSlotStart: at('2026-06-11 08:00'), slotStartTime: at('2026-06-11 08:00') }
-  const shown = { ...visit, nurse_id: ids.declan, plannedStartTime: day.slotStartTime }
+  const start = at('2026-06-11 08:00')
+  const length = visit.recurrenceInfo.slotEndTime! - slot(visit)
+  const day = { origSlotStart: start, slotStartTime: start, slotEndTime: start + length }
   const recurrenceInfo = { ...visit.recurrenceInfo, ...day }
-  await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', { ...shown, recurrenceInfo })
+  const shown = { ...visit, nurse_id: ids.declan, plannedStartTime: start, recurrenceInfo }
+  const path = 'api/v2/visits?updateRecurrence=ONLY_THIS'
+  // What else was changed there isn't dropped without a word.
+  const { body } = await as('manager').post(path, { ...shown, description: 'Ring the bell' })
+  expect(JSON.parse(body.data[0])).toEqual(await onDay('06-11'))
+  await as('manager').post(path, shown)
   expect((await list()).at(-1)).toBe('06-11 09:30 New carer')
   expect(await onDay('06-11')).toMatchObject({ plannedStartTime: at('2026-06-11 09:30') })
 })

@@ -4,12 +4,13 @@ import { useState } from 'react'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Settings } from '../../model/settings/Settings'
-import { countries, type SettingsRecord } from '../../model/settings/SettingsRecord'
+import { countries, type Country, type SettingsRecord } from '../../model/settings/SettingsRecord'
 import { readSettings, saveSettings } from '../../model/settings/storedSettings'
 import { Form } from '../../ui/form'
 import { addressFields, placeField, useAddressPlace, type AddressPlace } from '../../ui/form/address'
 import { RecordEditor, type Field, type Tab } from '../../ui/form/editor'
 import { Loadable } from '../../ui/Loadable'
+import { DropDownPicker } from '../../ui/select'
 import { showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
@@ -40,6 +41,15 @@ const ownFields = [
 const send = async (copy: Settings) =>
   copy.set(await saveSettings(Object.fromEntries(ownFields.map((name) => [name, copy.get(name)]))))
 
+/** Soon it can't be changed any more: nobody should have to think of it. */
+const zoneOf: Record<Country, string> = {
+  FI: 'Europe/Helsinki',
+  GB: 'Europe/London',
+  'GB-NIR': 'Europe/London',
+  IE: 'Europe/Dublin',
+  UKIE: 'Europe/London',
+}
+
 const zones = () => Intl.supportedValuesOf('timeZone').map((id) => ({ id, name: id.replaceAll('_', ' ') }))
 
 function accountTab(form: Form<Settings>, place: AddressPlace, isInUse: boolean): Tab<SettingsRecord> {
@@ -61,10 +71,23 @@ function accountTab(form: Form<Settings>, place: AddressPlace, isInUse: boolean)
       ]
     : [
         {
-          kind: 'choice',
+          kind: 'own',
           path: 'country',
           label: t('settings.account.country'),
-          options: countries.map((id) => ({ id, name: t(`settings.account.countries.${id}`) })),
+          show: (id) => t(`settings.account.countries.${id as Country}`),
+          draw: () => (
+            <DropDownPicker
+              aria-label={t('settings.account.country')}
+              collection={countries.map((id) => ({ id }))}
+              optionFormatter={({ id }) => t(`settings.account.countries.${id}`)}
+              value={form.get('country')}
+              onChange={(chosen) => {
+                if (!chosen) return
+                form.set('country', chosen)
+                form.set('timezone', zoneOf[chosen])
+              }}
+            />
+          ),
         },
         { kind: 'choice', path: 'timezone', label: t('settings.account.timezone'), options: zones() },
       ]

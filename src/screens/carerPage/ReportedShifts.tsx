@@ -81,8 +81,9 @@ export const ReportedShifts = observer(function ReportedShifts({ carer }: { care
       label: t('workShift.travel report additional passengers'),
       value: (shift) => shift.travelReport.additionalPassengers || '',
       isNumber: true,
+      width: 170,
     },
-    { name: 'notes', label: t('workShift.travel report notes'), value: (shift) => shift.notes, width: '20%' },
+    { name: 'notes', label: t('workShift.travel report notes'), value: (shift) => shift.notes, width: '18%' },
   ]
   const turn = (months: number) => setMonth(monthAfter(month, months))
   return (

@@ -62,9 +62,10 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   }
 
   async function remove() {
+    const date = getDateString(getDateFromModelDateString(time.day)!)
     const isDone = await ask({
       title: t(isSeries ? 'people.page.end question' : 'people.page.delete question'),
-      text: t('people.page.from', { date: getDateString(getDateFromModelDateString(time.day)!) }),
+      text: isSeries ? t('people.page.from', { date }) : date,
       action: t(isSeries ? 'people.page.end' : 'functions.delete'),
       isDangerous: true,
       onAction: () => request(address! + from, { method: 'DELETE' }),

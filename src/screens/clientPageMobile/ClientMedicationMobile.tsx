@@ -11,7 +11,7 @@ import { IngredientCollection } from '../../model/medicine/Ingredient'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
 import { Detail, Details } from '../../ui/Details'
 import { Empty } from '../../ui/Loadable'
-import { getPeriod, IngredientListView, MedicineStart } from '../../ui/medicine'
+import { getDosageText, getPeriod, IngredientListView, MedicineStart } from '../../ui/medicine'
 import classes from './ClientMedicationMobile.module.css'
 import { getDoseAndRepetition } from './doseAndRepetition'
 import { getListedMedicines } from './listedMedicines'
@@ -101,7 +101,7 @@ const MedicineItem = observer(function MedicineItem({
   isOpen,
   onToggle,
 }: MedicineItemProps) {
-  const { name, strength, dosageInstructions } = medicine
+  const { name, strength } = medicine
   const Chevron = isOpen ? IconChevronUp : IconChevronDown
   return (
     <li className={classes.item} onClick={onToggle}>
@@ -109,7 +109,7 @@ const MedicineItem = observer(function MedicineItem({
         <span className={classes.words}>
           <strong>{strength ? `${name} (${strength})` : name}</strong>
           <MedicineStart medicine={medicine} />
-          {!isOpen && <span>{dosageInstructions}</span>}
+          {!isOpen && <span>{getDosageText(medicine)}</span>}
         </span>
         <Chevron aria-hidden className={classes.chevron} />
       </button>
@@ -122,7 +122,7 @@ const MedicineDetails = observer(function MedicineDetails({
   medicine,
   timeLabels,
 }: Pick<MedicineItemProps, 'medicine' | 'timeLabels'>) {
-  const { optional, medicationForm, ingredient, dosageInstructions, additionalInfo } = medicine
+  const { optional, medicationForm, ingredient, additionalInfo } = medicine
   const form = medicationForm?.translations[language() === ELanguageFI ? 'fi-FI' : 'en-US']?.value
   return (
     <div className={classes.details}>
@@ -134,7 +134,7 @@ const MedicineDetails = observer(function MedicineDetails({
             <IngredientListView collection={new IngredientCollection(ingredient)} />
           </Detail>
         )}
-        <TitleAndText title="clients.medicines.dosageInstructions" text={dosageInstructions} />
+        <TitleAndText title="clients.medicines.dosageInstructions" text={getDosageText(medicine)} />
         <TitleAndText
           title="clients.medicines.doseAndRepetition"
           text={getDoseAndRepetition(medicine, timeLabels)}

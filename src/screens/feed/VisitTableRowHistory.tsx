@@ -136,7 +136,10 @@ const getResultsOf = (visit: Visit, service: Service) =>
   getServiceResults(
     visit.getServiceValuesForServiceId(service.id!).flatMap((value) => {
       const element = vl.serviceCollection?.getElementById(value.get('serviceElementId')!)
-      return element ? [{ element, value }] : []
+      // Medicines count as done also when none is marked, but not on a visit that didn't take place.
+      const isUntouched =
+        visit.isCancelled() && element?.uiType === 'MEDICINELIST' && !value.getGivenMedicines().length
+      return element && !isUntouched ? [{ element, value }] : []
     }),
   )
 

@@ -13,7 +13,7 @@ import { FileCollection } from '../../model/file/FileCollection'
 import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
 import { medicineSlots } from '../../model/medicine/MedicineRecord'
 import { Empty } from '../../ui/Loadable'
-import { getCountText, getPeriod } from '../../ui/medicine'
+import { getCountText, getDosageText, getPeriod } from '../../ui/medicine'
 import { DataTable, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './ClientMedicines.module.css'
@@ -54,8 +54,8 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
       name: 'dosage',
       label: t('clients.medicines.dosage'),
       width: '16%',
-      value: getDosage,
-      show: (medicine) => <div className={classes.whole}>{getDosage(medicine)}</div>,
+      value: ({ attributes }) => getDosageText(attributes),
+      show: ({ attributes }) => <div className={classes.whole}>{getDosageText(attributes)}</div>,
     },
     ...medicineSlots.map((slot) => ({
       name: slot,
@@ -144,12 +144,3 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
     </div>
   )
 })
-
-/** Read alone, the counts beside it would be given every day. */
-const getDosage = (medicine: Medicine) =>
-  [
-    medicine.get('separateInstructions') && t('clients.medicines.separateInstructions'),
-    medicine.get('dosageInstructions'),
-  ]
-    .filter(Boolean)
-    .join(': ')

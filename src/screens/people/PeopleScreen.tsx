@@ -1,8 +1,9 @@
 import { Button, Switch, Tabs, TextInput } from '@mantine/core'
 import { IconPlus, IconSearch, IconUsers } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useDeferredValue, useState } from 'react'
+import { useDeferredValue, useEffect, useState } from 'react'
 import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
+import { trackFault } from '../../common/errorReports'
 import { reqres } from '../../common/events'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { t } from '../../common/texts'
@@ -24,6 +25,12 @@ declare module '../../common/screenProps' {
 
 const isAdministrator = () => [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')
 
+/** Whom a colleague has taken in a minute ago must be found too. What is known already shows meanwhile. */
+function refreshLists() {
+  for (const list of [vl.clientCollection, vl.nurseCollection])
+    if (list?.fetchTime != null) list.fetch().catch(trackFault)
+}
+
 /** Finding people: clients, carers and the office's users. */
 const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: string }) {
   const lists = useShared('clientCollection', 'nurseCollection', 'teamCollection')
@@ -33,6 +40,7 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
   // The letters stand at once, and the rows follow.
   const sought = useDeferredValue(search)
   const [withFormer, setWithFormer] = useState(false)
+  useEffect(refreshLists, [])
 
   const tabs: PeopleList<any>[] = [clientList(), carerList(), ...(isAdministrator() ? [userList()] : [])]
   const active = tabs.find(({ name }) => name === shown) ?? tabs[0]!

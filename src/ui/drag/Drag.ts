@@ -29,7 +29,7 @@ export class Drag {
   #endMarks: (() => void)[]
   #redraw = () => this.#draw()
 
-  constructor(area: DragArea, source: DragSource, pointer: Distance) {
+  constructor(area: DragArea, source: DragSource, pointer: Distance, pointerId: number) {
     this.#area = area
     this.#source = source
     this.#pointer = pointer
@@ -48,8 +48,11 @@ export class Drag {
     this.#copy.style.zIndex = String(layers.dragged)
     // In the area it keeps its look; being fixed, it lies over the page and makes the area no longer.
     area.element.append(this.#copy)
+    // Whatever lies under the pointer, its sign is the copy's: a rule for all elements would style the whole page anew.
+    this.#copy.style.cursor = resize ? (isAcross(resize.edge) ? 'ew-resize' : 'ns-resize') : 'grabbing'
+    this.#copy.setPointerCapture(pointerId)
     element.dataset.dragged = resize ? 'resize' : 'move'
-    document.documentElement.dataset.dragging = resize ? resize.edge : 'move'
+    document.documentElement.dataset.dragging = ''
     area.drags.add(this)
     this.#endMarks = [...areas].flatMap(({ options }) => options.started?.(source.item) ?? [])
     document.addEventListener('scroll', this.#redraw, { capture: true, passive: true })

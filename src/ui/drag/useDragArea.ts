@@ -57,7 +57,7 @@ function beginDrag(area: DragArea, press: PointerEvent) {
     window.addEventListener(name, act, { signal: ending.signal, capture: true, passive: false })
 
   function start() {
-    if (source!.element.isConnected) drag = new Drag(area, source!, from)
+    if (source!.element.isConnected) drag = new Drag(area, source!, from, press.pointerId)
     else end()
   }
 
@@ -93,6 +93,7 @@ function beginDrag(area: DragArea, press: PointerEvent) {
   on('touchmove', (event) => drag && event.preventDefault())
   on('contextmenu', (event) => isFinger && event.preventDefault())
   on('dragstart', (event) => event.preventDefault())
+  on('selectstart', (event) => event.preventDefault())
   on('keydown', (event) => {
     if (event.key !== 'Escape' || !drag) return
     event.stopPropagation()

@@ -68,6 +68,15 @@ const RegisterDetails = observer(function RegisterDetails({ medicine }: { medici
 export const getMedicineName = ({ name, strength }: { name: string | null; strength: string | null }) =>
   [name, strength].filter(Boolean).join(' ')
 
+/** "Separate instructions: Mondays". Read alone, the counts beside it would be given every day. */
+export const getDosageText = ({
+  separateInstructions,
+  dosageInstructions,
+}: Pick<MedicineRecord, 'separateInstructions' | 'dosageInstructions'>) =>
+  [separateInstructions && t('clients.medicines.separateInstructions'), dosageInstructions]
+    .filter(Boolean)
+    .join(': ')
+
 /** "3 Sep 2025 → 1 Mar" */
 export function getPeriod({ started, ended }: Pick<MedicineRecord, 'started' | 'ended'>) {
   if (!started && !ended) return ''

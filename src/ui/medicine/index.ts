@@ -1,6 +1,6 @@
 export { DoseField } from './DoseField'
 export { dosesOf, getCountText, getDoseText, groupBySlot, type Dose } from './dosesOf'
 export { IngredientListView } from './IngredientListView'
-export { getMedicineName, getPeriod, MedicineText } from './MedicineText'
+export { getDosageText, getMedicineName, getPeriod, MedicineText } from './MedicineText'
 export { MedicineStart } from './MedicineStart'
 export { useRegisterEntry } from './useRegisterEntry'

@@ -4,6 +4,7 @@ import { useEffect, useState, type RefObject } from 'react'
 import { t } from '../../../common/texts'
 import { getScrollByButton } from '../timeAxis'
 import classes from './DayBoardView.module.css'
+import { rowHeight } from './dayRows'
 import type { DayView } from './DayView'
 
 interface ScrollButtonsProps {
@@ -14,7 +15,7 @@ interface ScrollButtonsProps {
 /** Three hours on or back, as far as there is more of the day. */
 export const ScrollButtons = observer(function ScrollButtons({ view, area }: ScrollButtonsProps) {
   const [more, setMore] = useState({ left: false, right: false })
-  const { hourWidth } = view
+  const { hourWidth, board } = view
   useEffect(() => {
     const element = area.current
     if (!element) return
@@ -34,6 +35,8 @@ export const ScrollButtons = observer(function ScrollButtons({ view, area }: Scr
   }, [area, hourWidth])
 
   if (view.dragged) return null
+  // Below few rows there is room between them and the unfilled visits: neither is covered.
+  const top = `min(50%, ${(board.lanes.length + 2) * rowHeight}px)`
   const scroll = (direction: -1 | 1) =>
     area.current?.scrollTo({ left: getScrollByButton(area.current.scrollLeft, hourWidth, direction) })
   return (
@@ -42,6 +45,7 @@ export const ScrollButtons = observer(function ScrollButtons({ view, area }: Scr
         <button
           type="button"
           className={classes.scrollLeft}
+          style={{ top }}
           aria-label={t('visits.earlier hours')}
           onClick={() => scroll(-1)}
         >
@@ -52,6 +56,7 @@ export const ScrollButtons = observer(function ScrollButtons({ view, area }: Scr
         <button
           type="button"
           className={classes.scrollRight}
+          style={{ top }}
           aria-label={t('visits.later hours')}
           onClick={() => scroll(1)}
         >

@@ -9,8 +9,8 @@ import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData
 import { Visit } from '../../../model/visit/Visit'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { regions } from '../../../ui/regions'
-import { VisitEditing } from './VisitEditing'
-import { atClock, withStart } from './visitTimes'
+import { timeConflict, VisitEditing } from './VisitEditing'
+import { atClock, withFlexibleStart, withStart } from './visitTimes'
 
 let office: Awaited<ReturnType<typeof openOffice>>
 let colleague: Awaited<ReturnType<typeof office.as>>
@@ -61,6 +61,15 @@ it("keeps a colleague's time and carer when only the instructions are changed", 
     carers[0],
     'Ring the bell',
   ])
+})
+
+it("saves nothing over a start that can't be read, also when the flexible start changes", async () => {
+  const editing = new VisitEditing(new Visit(await plan()))
+  editing.form.unread.set(timeConflict, { text: '99', reason: 'No time', over: '10:00' })
+  editing.setTimes(withFlexibleStart(editing.times, 45))
+  expect(await editing.save()).toBe(false)
+  editing.setTimes(withStart(editing.times, '11:00'))
+  expect(await editing.save()).toBe(true)
 })
 
 it.each(['mine', 'theirs'] as const)(

@@ -193,9 +193,19 @@ export class VisitEditing {
       const start = copy.getPlannedStartTime() ?? copy.getSlotStartTime()
       if (start != null) copy.set('recurrenceInfo.recurrence.seriesStartTime', getDateStart(start).getTime())
     }
-    const stored = await sendVisit(copy, { onlyThis: !this.isNewVisit && this.#isForThisOnly() })
+    const stored = await this.#sendOver(copy, { onlyThis: !this.isNewVisit && this.#isForThisOnly() })
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
+  }
+
+  /** When a colleague has changed the whole series, the changes go over what the occurrence is by now. */
+  async #sendOver(copy: Visit, scope: { onlyThis: boolean }) {
+    try {
+      return await sendVisit(copy, scope)
+    } catch (error) {
+      if (!storedMeanwhile(error)?.isNew()) throw error
+      return saveVisit(copy, { base: this.seen, ...scope })
+    }
   }
 
   /** A carer picked for one visit of a series is for that visit. */

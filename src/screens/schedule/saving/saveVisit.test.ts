@@ -92,6 +92,17 @@ it("saves only this user's change over what a colleague saved, also over an occu
   expect((await list()).slice(0, 2)).toEqual(['0 13 Ring the bell', '1 13 Ring the bell'])
 })
 
+it('puts a change of an old occurrence over what a colleague has made of its series', async () => {
+  const [, second, third] = await planned()
+  const colleague = await office.as('coordinator')
+  await colleague('POST', 'api/v2/visits?updateRecurrence=ALL_RECURRING', moved(second!, 3).toJSON())
+  const copy = third!.clone().set('description', 'Ring the bell')
+  await saveVisit(copy, { base: third!.toJSON(), onlyThis: true })
+  expect(await list()).toEqual(['0 10', '1 13', '2 13 Ring the bell', '3 13'])
+  const move = saveVisit(moved(third!, 1), { base: third!.toJSON(), onlyThis: true })
+  await expect(move).rejects.toThrow(OvertakenError)
+})
+
 it('refuses a move that was meant for another time or carer, and a cancellation of what has begun', async () => {
   const seen = (await planned())[0]!
   const colleague = await office.as('coordinator')

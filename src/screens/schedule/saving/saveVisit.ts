@@ -51,7 +51,7 @@ export async function readVisit({ id }: Pick<Visit, 'id'>) {
   return new Visit({ id }).fetch()
 }
 
-/** An occurrence of a series that had no id until now: somebody else has stored it. */
+/** What an occurrence without an id is by now: somebody else has stored it, or changed its whole series. */
 export function storedMeanwhile(error: unknown) {
   const body = error instanceof RequestError ? error.responseJSON : null
   const [text] = Array.isArray(body?.data) ? (body.data as unknown[]) : []

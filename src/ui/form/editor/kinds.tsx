@@ -1,5 +1,7 @@
 import { Checkbox, Input, MultiSelect, NumberInput, Textarea, TextInput } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { ELanguageFI } from '../../../common/constants'
+import { language } from '../../../common/texts'
 import type { Model } from '../../../model/Model'
 import { DateField } from '../../dates'
 import { DropDownPicker } from '../../select'
@@ -35,6 +37,8 @@ export const kinds: { [K in Kind]: Draw<K> } = {
         label={label}
         suffix={unit && ` ${unit}`}
         decimalScale={decimals}
+        decimalSeparator={language() === ELanguageFI ? ',' : '.'}
+        allowedDecimalSeparators={[',', '.']}
         autoComplete="off"
       />
     )

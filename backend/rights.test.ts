@@ -1,0 +1,154 @@
+import { afterAll, expect, it } from 'vitest'
+import { setClock } from '../src/common/clock'
+import { type Ask, noon, testBackend } from './backend.fixture'
+import { prepareOrganisation } from './demo'
+
+/**
+ * Who gets in where, asked at every address that there is. A new one that is open to strangers, relatives or carers has to be
+ * written down here.
+ */
+const { backend, ask, as } = testBackend({ demoDays: 1 }, [prepareOrganisation])
+await backend.app.ready()
+afterAll(() => setClock())
+
+type Method = Parameters<Ask>[0]
+
+/** All routes, from the tree that the server prints. */
+function readRoutes() {
+  const parts: string[] = []
+  return backend.app
+    .printRoutes()
+    .split('\n')
+    .flatMap((line) => {
+      const [, indent, part, methods = ''] = /^(.*)[├└]── (.*?)(?: \(([A-Z, ]+)\))?$/.exec(line) ?? []
+      if (part === undefined) return []
+      parts.splice(indent!.length / 4, Infinity, part)
+      const path = parts.join('').slice(1)
+      return methods.split(', ').flatMap((method) => {
+        const isAsked = method && method !== 'HEAD' && path !== 'logout'
+        return isAsked ? { method: method as Method, path } : []
+      })
+    })
+}
+const routes = readRoutes()
+const isReading = ({ method }: (typeof routes)[number]) => method === 'GET'
+
+const day = 86_400_000
+const values: Record<string, string | number> = {
+  start: noon - day,
+  end: noon + day,
+  dayStart: noon,
+  origSlotStart: noon,
+  timestamp: noon,
+  team: 'all',
+  country: 'IE',
+  key: 'orvelaId',
+  type: 'ADD_NOTE',
+  view: 'ClientViewService',
+}
+/** The address with an id in each place that names a record. */
+const addressOf = (path: string, id: number) =>
+  path.replace(/:[^/]+/g, (names) => String(values[/\w+$/.exec(names)![0]] ?? id))
+
+/** Where somebody is not turned away who names the records of another one. */
+async function openTo(person: Ask, among: typeof routes, other: number) {
+  const open: string[] = []
+  for (const { method, path } of among) {
+    const { status } = await person(method, addressOf(path, other), method === 'GET' ? undefined : {})
+    if (status !== 401 && status !== 403) open.push(`${method} ${path}`)
+  }
+  return open.toSorted()
+}
+
+/** From this machine alone: the outbox. */
+const openToStrangers = [
+  'GET outbox',
+  'GET versionInfo',
+  'OPTIONS login',
+  'POST login',
+  'POST rp',
+  'POST rp/carer/forgot',
+  'POST rp/forgot',
+  'POST sendFeedback',
+]
+
+const ofEverybody = [
+  'POST api/v2/frequency/firstAvailableOccurrence',
+  'POST api/v2/frequency/nextOccurrence',
+  'POST extendSession',
+  'POST messages',
+  'POST prefs',
+  'PUT prefs/:id',
+]
+
+const ofCarers = [
+  'POST api/v1/additionalNurseActivity',
+  'POST api/v1/audit/client',
+  'POST api/v1/clientnotes/addNewNote',
+  'POST api/v1/emergencymessages',
+  'POST api/v2/visits/assignToSelf',
+  'POST message',
+  'POST servicevalues',
+  'POST servicevalues/:visitId/:elementId/image',
+  'POST visits/createClientAndVisitAndSlot',
+  'POST visits/createVisitAndSlotForClientId/:clientId',
+  'POST workshifts',
+  'PUT api/v1/additionalNurseActivity/:id',
+  'PUT api/v1/clientnotes/dismissNote/:id',
+  'PUT notifications/:id',
+  'PUT visits/:id',
+  'PUT workshifts/:id|:recurrenceId',
+]
+
+it('lets strangers sign in, and nothing else', async () => {
+  const open = await openTo(ask, routes, 3)
+  expect(open.filter((route) => !route.includes(' outside/'))).toEqual(openToStrangers)
+})
+
+it.each([
+  ['contact', 9, ofEverybody],
+  ['carer1', 22, [...ofEverybody, ...ofCarers]],
+])('lets %s write no more than this', async (name, other, expected) => {
+  const writing = routes.filter(
+    (route) => !isReading(route) && !/^(login|rp|sendFeedback|outside)/.test(route.path),
+  )
+  expect(await openTo(await as(name), writing, other)).toEqual(expected.toSorted())
+})
+
+it('tells relatives nothing of other clients, whatever address they type', async () => {
+  const own = [1, 2]
+  const manager = await as('manager')
+  const { body: clients } = await manager<{ id: number; lastname: string }[]>('GET', 'clients')
+  const isOwn = (id: number) => own.includes(id)
+  const ownNames = clients.filter(({ id }) => isOwn(id)).map(({ lastname }) => lastname)
+  const otherNames = clients.map(({ lastname }) => lastname).filter((name) => !ownNames.includes(name))
+  const contact = await as('contact')
+  const told = new Set<string>()
+  for (const { path } of routes.filter(isReading)) {
+    for (let id = 1; id <= 30; id++) {
+      const { body } = await contact('GET', addressOf(path, id))
+      const text = JSON.stringify(body)
+      const named = [...text.matchAll(/"(?:client|clientId|client_id)":(\d+)/g)].map((match) =>
+        Number(match[1]),
+      )
+      if (!named.every(isOwn) || otherNames.some((one) => text.includes(one))) told.add(path)
+      if (!path.includes(':')) break
+    }
+  }
+  expect([...told]).toEqual([])
+})
+
+it('tells nobody a password, PIN or key', async () => {
+  const { organisation, people } = backend
+  const { properties } = organisation.record
+  const key = { name: 'PSOPPassword', type: '', value: 'Valerian-28' }
+  organisation.save({ ...organisation.record, properties: [...properties, key] })
+  const secrets = [key.value, ...people.accounts.all().flatMap(({ secret }) => secret ?? [])]
+  const admin = await as('super')
+  const told = new Set<string>()
+  for (const { path } of routes.filter(isReading)) {
+    const text = JSON.stringify((await admin('GET', addressOf(path, 21))).body)
+    if (secrets.some((secret) => text.includes(secret))) told.add(path)
+  }
+  expect([...told]).toEqual([])
+})

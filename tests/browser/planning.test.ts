@@ -1,0 +1,51 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './organisation'
+
+const unfilled = (page: Page) => page.locator('[data-movable][data-box^="/"]:not(:has(b))')
+
+async function dragTo(page: Page, box: Locator, lane: Locator) {
+  const from = (await box.boundingBox())!
+  const to = (await lane.boundingBox())!
+  const x = from.x + from.width / 2
+  await page.mouse.move(x, from.y + 10)
+  await page.mouse.down()
+  await page.mouse.move(x, to.y + 10, { steps: 8 })
+  await page.mouse.up()
+}
+
+test('a visit dropped on a carer stays there; one that a colleague has just given away goes back', async ({
+  office,
+  organisation: { root, now, ask },
+}) => {
+  await office.goto(`${root}/#visits`)
+  await office.getByLabel('email or username').fill('manager')
+  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
+  await office.getByRole('button', { name: 'Login' }).click()
+  await expect(unfilled(office).first()).toBeVisible()
+  const [mine, theirs] = await unfilled(office).evaluateAll((boxes) =>
+    boxes.map(({ dataset }) => dataset.visit!),
+  )
+  const [first, second] = [office.locator('[data-lane]').first(), office.locator('[data-lane]').nth(1)]
+  const boxIn = (lane: Locator, visit = '') => lane.locator(`[data-visit="${visit}"]`)
+
+  await dragTo(office, unfilled(office).first(), first)
+  await expect(boxIn(first, mine)).toBeVisible()
+  await office.reload()
+  await expect(boxIn(first, mine)).toBeVisible()
+
+  const midnight = new Date(now()).setUTCHours(0, 0, 0, 0)
+  const { visits } = await ask('GET', `api/v3/workDataRange/${midnight}/${midnight + 86_400_000}`)
+  const visit = visits.find(
+    ({ id, recurrenceInfo: { recurrenceId, origSlotStart } }: any) =>
+      theirs === String(id) || theirs === `${recurrenceId}/${origSlotStart}`,
+  )
+  const carer = Number(await second.getAttribute('data-lane'))
+  const { slotStartTime: plannedStartTime, slotEndTime: plannedEndTime } = visit.recurrenceInfo
+  // A poll would tell of it before the drop.
+  await office.route(/\/ping\//, (route) => route.abort())
+  await ask('PUT', 'api/v2/visits/allocate', { ...visit, nurse_id: carer, plannedStartTime, plannedEndTime })
+  await dragTo(office, unfilled(office).first(), first)
+  await expect(office.getByRole('alert')).toHaveText('Visit already assigned')
+  await expect(boxIn(second, theirs)).toBeVisible()
+  await expect(boxIn(first, theirs)).toHaveCount(0)
+})
