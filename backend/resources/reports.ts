@@ -65,16 +65,19 @@ export function reports(backend: Backend) {
     )
     const withValues = query.includeServiceValues === 'true'
     const recorded = withValues ? documentationBetween(...rangeOf(params)) : null
+    const leftOut = countLeftOut(shares)
     return {
-      visits: found.map(({ billedByHand, ...share }) => ({
-        ...share,
-        clientId: scope.mayName('client', share.clientId) ? share.clientId : somebodyElse,
-        nurseId: nameable(scope, share.nurseId),
-        billed: billing.minutesOf({ ...share, billedByHand }),
-        billedByHand: billedByHand !== null,
-        ...(recorded && (recorded.get(share.visitId) ?? { notes: null, serviceValues: [] })),
-      })),
-      leftOut: countLeftOut(shares),
+      // The rows are this request's own: copies of a hundred thousand take seconds.
+      visits: found.map((share) =>
+        Object.assign(share, {
+          billed: billing.minutesOf(share),
+          billedByHand: share.billedByHand !== null,
+          clientId: scope.mayName('client', share.clientId) ? share.clientId : somebodyElse,
+          nurseId: nameable(scope, share.nurseId),
+          ...(recorded && (recorded.get(share.visitId) ?? { notes: null, serviceValues: [] })),
+        }),
+      ),
+      leftOut,
       travel: subject === 'carer' ? travelBetween(...rangeOf(params), scope) : [],
     }
   })

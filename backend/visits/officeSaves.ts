@@ -80,11 +80,9 @@ export function saveWhole(
   // Boards are not told of changed series: an occurrence of before can still be given carers, but nothing else.
   const seenSeries = idFrom(sent.recurrenceInfo?.recurrenceId)
   const isOvertaken = !before.id && before.recurrenceInfo.recurrenceId !== seenSeries
-  if (isOvertaken) {
-    const seen = occurrenceOf(
-      visits.series.get(seenSeries!)!,
-      instantFrom(sent.recurrenceInfo.origSlotStart)!,
-    )
+  if (isOvertaken && seenSeries !== null) {
+    const { origSlotStart }: Body = sent.recurrenceInfo
+    const seen = occurrenceOf(visits.series.get(seenSeries)!, instantFrom(origSlotStart)!)
     if (!isSamePlan(seen, withWholeRecord(seen, sent, visits.writer(person))))
       throw overtaken(visits, before, 2007)
   }

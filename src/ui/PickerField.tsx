@@ -3,7 +3,7 @@ import { IconCalendar } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useContext, useEffect, useId, useState, type ReactNode } from 'react'
 import { fieldMark } from './fieldMark'
-import { makeUnreadTexts, UnreadTextsContext } from './unreadTexts'
+import { makeUnreadTexts, setUnread, UnreadTextsContext } from './unreadTexts'
 
 export interface PickerFieldProps extends Omit<
   TextInputProps,
@@ -40,22 +40,21 @@ export const PickerField = observer(function PickerField({
   const isOutOfDate = !!kept && !unread
   // What no field shows any more must not hold up the save.
   useEffect(() => {
-    if (isOutOfDate) texts.delete(name)
+    if (isOutOfDate) setUnread(texts, name, null)
   }, [isOutOfDate, texts, name])
   // A field that only one dialog knows takes its text along; that of a form stays with the form.
-  useEffect(() => () => void texts.delete(id), [texts, id])
+  useEffect(() => () => setUnread(texts, id, null), [texts, id])
 
   function takeTyped() {
     if (typed === null) return
     const reason = typed === text ? null : onType?.(typed)
-    if (reason) texts.set(name, { text: typed, reason, over: text })
-    else texts.delete(name)
+    setUnread(texts, name, reason ? { text: typed, reason, over: text } : null)
     setTyped(null)
   }
 
   /** What was chosen takes the place of what was typed. */
   function close() {
-    texts.delete(name)
+    setUnread(texts, name, null)
     setTyped(null)
     setOpen(false)
   }

@@ -1,4 +1,4 @@
-import { observable, type ObservableMap } from 'mobx'
+import { observable, runInAction, type ObservableMap } from 'mobx'
 import { createContext } from 'react'
 
 interface UnreadText {
@@ -13,6 +13,10 @@ interface UnreadText {
 export type UnreadTexts = ObservableMap<string, UnreadText>
 
 export const makeUnreadTexts = (): UnreadTexts => observable.map<string, UnreadText>({}, { deep: false })
+
+/** Keeps what can't be read of a field, or (null) forgets it. */
+export const setUnread = (texts: UnreadTexts, name: string, unread: UnreadText | null) =>
+  runInAction(() => void (unread ? texts.set(name, unread) : texts.delete(name)))
 
 /** Where the fields of a form or dialog keep them: a tab that closes loses none. */
 export const UnreadTextsContext = createContext<UnreadTexts | null>(null)

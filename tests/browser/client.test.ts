@@ -4,6 +4,7 @@ test('what a carer needs at the door is there after a restart without network', 
   await addUser(phone, 'carer1')
   await typePin(phone)
   await phone.getByText('Ballyvara Kathleen').first().click()
+  await pauseBetweenTaps(phone)
   await phone.getByRole('link', { name: 'Ballyvara Kathleen' }).click()
   const access = phone.getByText('Neighbour downstairs has a spare key')
   await expect(access).toBeVisible()
@@ -30,6 +31,7 @@ test('what a carer needs at the door is there after a restart without network', 
   ] as const) {
     await openTab(tab)
     await expect(phone.getByText(words).first()).toBeVisible()
+    await pauseBetweenTaps(phone)
     await back.click()
     await expect(access).toBeVisible()
   }
@@ -37,6 +39,7 @@ test('what a carer needs at the door is there after a restart without network', 
   await openTab('File attachments')
   await expect(phone.getByText('Error loading content')).toBeVisible()
   await phone.context().setOffline(false)
+  await pauseBetweenTaps(phone)
   await phone.getByRole('button', { name: 'Retry' }).click()
   await expect(phone.getByText('House plan.pdf')).toBeVisible()
   // Not meant for carers.

@@ -27,7 +27,7 @@ async function freePort(): Promise<number> {
   return port
 }
 
-async function startOrganisation(settings: Record<string, string> = {}) {
+async function startOrganisation(settings: Record<string, string>) {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
   const port = await freePort()
   const root = `http://127.0.0.1:${port}`
@@ -100,10 +100,17 @@ interface Fixtures {
   office: Page
 }
 
-export const test = base.extend<Fixtures, { organisation: Organisation }>({
+interface WorkerFixtures {
+  /** Of the back end, where a file needs others than the demo organisation's. */
+  settings: Record<string, string>
+  organisation: Organisation
+}
+
+export const test = base.extend<Fixtures, WorkerFixtures>({
+  settings: [{}, { option: true, scope: 'worker' }],
   organisation: [
-    async ({}, provide) => {
-      const { organisation, end } = await startOrganisation()
+    async ({ settings }, provide) => {
+      const { organisation, end } = await startOrganisation(settings)
       await provide(organisation)
       await end()
     },

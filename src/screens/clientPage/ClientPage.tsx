@@ -123,7 +123,7 @@ const ClientSelect = observer(function ClientSelect({ client, view }: { client: 
   if (clients.length < 2) return null
   return (
     <Select
-      className={`${classes.trail} doNotPrint`}
+      className={`${classes.choice} doNotPrint`}
       w={280}
       aria-label={t('clients.choose client')}
       data={clients.map((one) => ({ value: String(one.id), label: one.getFullName() }))}

@@ -1,11 +1,10 @@
 import { Button, Menu } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { EUserRoleSuperAdmin, EUserRoleSystemAdmin } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyClientCoordinatorEnabled } from '../../common/propertyNames'
 import { t, type TextKey } from '../../common/texts'
-import { vl } from '../../common/vl'
+import { mayMakeSuperAdmins } from './lists'
 
 interface Level {
   /** Stands in the address. */
@@ -13,8 +12,6 @@ interface Level {
   label: TextKey
   isOffered?: () => boolean | null
 }
-
-const mayMakeSuperAdmins = () => [EUserRoleSuperAdmin, EUserRoleSystemAdmin].includes(vl.userRole ?? '')
 
 const levels: Level[] = [
   { level: 'manager', label: 'nav.addUser' },

@@ -23,6 +23,7 @@ import { Loadable } from '../../ui/Loadable'
 import { showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
+import { mayMakeSuperAdmins } from './lists'
 import { tellSession } from './tellSession'
 
 declare module '../../common/screenProps' {
@@ -93,6 +94,7 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
   )
   const isOwn = user.id !== null && user.id === vl.user.id
   const name = user.getFullName()
+  const mayOpenAccount = level !== EUserRoleSuperAdmin || mayMakeSuperAdmins()
   const isLimited = level === EUserRoleManager || level === EUserRoleClientCoordinator
 
   const rights: Field<UserRecord>[] = [
@@ -144,7 +146,15 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
               } satisfies Field<UserRecord>,
             ]
           : []),
-        { kind: 'secret', path: 'password', label: t('general.new password') },
+        ...(mayOpenAccount
+          ? [
+              {
+                kind: 'secret',
+                path: 'password',
+                label: t('general.new password'),
+              } satisfies Field<UserRecord>,
+            ]
+          : []),
         ...(isAdministrator() ? rights : []),
       ],
     },

@@ -203,6 +203,10 @@ export function roleNameOf(role: string) {
   return word ? t(roleNames[word]!) : ''
 }
 
+/** Others can't open their accounts either: the back end refuses a new password from them. */
+export const mayMakeSuperAdmins = () =>
+  [EUserRoleSuperAdmin, EUserRoleSystemAdmin].includes(vl.userRole ?? '')
+
 const roleOf = (user: User) => user.get('role') as AccountRole
 
 /** Who works in the office. */

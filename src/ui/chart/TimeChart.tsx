@@ -3,6 +3,7 @@ import { LineChart } from '@mantine/charts'
 import { UnstyledButton } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { getRoundTicks } from './getRoundTicks'
 import classes from './TimeChart.module.css'
 
 export interface TimeSeries {
@@ -66,6 +67,8 @@ export const TimeChart = observer(function TimeChart({
   const [hidden, setHidden] = useState<readonly string[]>([])
   const lines = series.map((one, place) => ({ ...one, color: colourOf(one.colour ?? place) }))
   const last = points.at(-1)?.time
+  const [from, to] = values
+  const valueTicks = from === 'auto' || to === 'auto' ? undefined : getRoundTicks(from, to, wholeValues)
   const toggle = (name: string) =>
     setHidden(hidden.includes(name) ? hidden.filter((one) => one !== name) : [...hidden, name])
   return (
@@ -94,7 +97,7 @@ export const TimeChart = observer(function TimeChart({
           tickFormatter: formatTime,
           ...(hasTurnedTicks && turnedTicks),
         }}
-        yAxisProps={{ domain: values, allowDecimals: !wholeValues, width: 52 }}
+        yAxisProps={{ domain: values, ticks: valueTicks, allowDecimals: !wholeValues, width: 52 }}
         referenceAreas={
           today != null && last !== undefined && today < last
             ? [{ x1: today, x2: last, color: 'gray.2', fillOpacity: 0.5, strokeOpacity: 0 }]

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useContext, useState } from 'react'
 import { t } from '../../common/texts'
 import { fieldMark } from '../fieldMark'
-import { UnreadTextsContext } from '../unreadTexts'
+import { setUnread, UnreadTextsContext } from '../unreadTexts'
 import { getCountText } from './dosesOf'
 import { readDose } from './readDose'
 
@@ -29,9 +29,9 @@ export const DoseField = observer(function DoseField({ value, onChange, ...input
     if (typed === null) return
     const dose = readDose(typed)
     if (dose === undefined)
-      texts.set(path, { text: typed, reason: t('clients.medicines.enter a dose'), over: stored })
+      setUnread(texts, path, { text: typed, reason: t('clients.medicines.enter a dose'), over: stored })
     else {
-      texts.delete(path)
+      setUnread(texts, path, null)
       onChange(dose)
     }
     setTyped(null)

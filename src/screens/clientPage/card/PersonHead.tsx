@@ -44,7 +44,8 @@ export const PersonHead = observer(function PersonHead({ client }: { client: Cli
           {gender ? t(`form.genders.${gender}`) : '-'}
         </div>
         <div>
-          {t('clients.health care id')}: {client.get('healthCareId') || '-'}
+          {t('clients.health care id')}:{' '}
+          <span className={classes.identity}>{client.get('healthCareId') || '-'}</span>
         </div>
         {phone && (
           <div>

@@ -2,7 +2,7 @@ import { ActionIcon, Button, Title, Tooltip } from '@mantine/core'
 import { IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
-import { getDateFromModelDateString, getModelDateString } from '../../../common/dates'
+import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
@@ -82,6 +82,7 @@ const History = observer(function History({
           aria-label={t('interruptions.start time')}
           w={170}
           showDate
+          endDate={getModelDateString(getDayAfter(end, -1))}
           value={getModelDateString(start)}
           onChange={(day) => day && setRange({ start: getDateFromModelDateString(day)!, end })}
         />
@@ -90,6 +91,7 @@ const History = observer(function History({
           aria-label={t('interruptions.end time')}
           w={170}
           showDate
+          startDate={getModelDateString(getDayAfter(start, 1))}
           value={getModelDateString(end)}
           onChange={(day) => day && setRange({ start, end: getDateFromModelDateString(day)! })}
         />

@@ -47,6 +47,7 @@ export const MeasurementCharts = observer(function MeasurementCharts({
           ticks.includes(time) ? getTickText(time) : `${getDateString(time)} ${getShortTimeString(time)}`
         }
         values={getValueAxis(group)}
+        wholeValues={!group.series.at(-1)!.element.decimalAmount}
         formatValue={(value) => value.toFixed(group.series.at(-1)!.element.decimalAmount ?? 0)}
       />
     </section>

@@ -29,6 +29,7 @@ export const SensorChart = observer(function SensorChart({ stream, values, range
       formatTime={(time) => dayjs(time).format(inFinland() ? 'HH:mm' : 'hh:mm A')}
       formatValue={(value) => String(Math.round(value))}
       values={getSensorAxis(values)}
+      wholeValues
     />
   )
 })

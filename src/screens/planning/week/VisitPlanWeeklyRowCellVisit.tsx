@@ -52,7 +52,13 @@ export function VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }: Cel
     )
   const state = getBoxState(visit, carerId, time)
   return (
-    <button {...about} type="button" data-state={state} onClick={() => void open(board, visit, carerId)}>
+    <button
+      key={visit.id}
+      {...about}
+      type="button"
+      data-state={state}
+      onClick={() => void open(board, visit, carerId)}
+    >
       <strong>{start}</strong>
       {signs[state]}
       <span>{vl.clientCollection?.get(visit.getClientId())?.getFullName()}</span>

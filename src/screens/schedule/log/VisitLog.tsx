@@ -70,7 +70,7 @@ export const VisitLog = observer(function VisitLog({ visitId }: { visitId: numbe
 })
 
 const Notice = ({ children }: { children: ReactNode }) => (
-  <Group gap={5} my="sm" c="dimmed" wrap="nowrap">
+  <Group gap={5} my="sm" c="dimmed" wrap="nowrap" className={classes.notice}>
     <IconExclamationCircle size={18} />
     <Text>{children}</Text>
   </Group>
