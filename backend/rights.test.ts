@@ -121,7 +121,11 @@ it('tells relatives nothing of other clients, whatever address they type', async
   const { body: clients } = await manager<{ id: number; lastname: string }[]>('GET', 'clients')
   const isOwn = (id: number) => own.includes(id)
   const ownNames = clients.filter(({ id }) => isOwn(id)).map(({ lastname }) => lastname)
-  const otherNames = clients.map(({ lastname }) => lastname).filter((name) => !ownNames.includes(name))
+  const relative = { firstnames: 'Una', lastname: 'Ballyother', type: 'RELATIVE', clientId: 9 }
+  await manager('POST', 'contacts', relative)
+  const otherNames = [relative, ...clients]
+    .map(({ lastname }) => lastname)
+    .filter((name) => !ownNames.includes(name))
   const contact = await as('contact')
   const told = new Set<string>()
   for (const { path } of routes.filter(isReading)) {

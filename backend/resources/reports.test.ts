@@ -62,6 +62,16 @@ test.each([
   expect(step.value).toMatchObject([{ visitId: id, plannedStartTime: at(to) }])
 })
 
+test('the day on which the clocks go back lasts until its own midnight', async () => {
+  const { add, get, ids } = await testMonth()
+  // 23:30 by winter time.
+  await add('2026-10-26 00:30', [ids.maeve], { notes: 'Night' })
+  expect((await get('api/v2/reports/visits/summary/2026-10-25/2026-10-26')).rows).toMatchObject([
+    { visits: 1 },
+  ])
+  expect((await get('api/v2/reports/visits/summary/2026-10-26/2026-10-27')).rows).toEqual([])
+})
+
 test('what is not done is counted apart until it is done, cancelled or settled by hand', async () => {
   const { add, get, ids, manager } = await testMonth()
   const missed = await add('2026-06-02 08:00', [ids.maeve])

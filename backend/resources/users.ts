@@ -136,13 +136,26 @@ export function users(backend: Backend) {
 
   const administrators: Role[] = [...admin, 'ROLE_SYSTEM_ADMIN']
 
+  /** Relatives know those of their own clients alone: who else is here would tell whose parents are cared for. */
+  const isKnownTo = (person: Person) => {
+    if (person.role !== 'ROLE_CONTACT') return () => true
+    const own = people.clientsOf(person.id)
+    return ({ id, role, clients }: Account) =>
+      role !== 'ROLE_CONTACT' || id === person.id || !!clients?.some((client) => own.includes(client))
+  }
+
   route('GET', 'users', all, ({ person }) =>
     people.accounts
       .all()
+      .filter(isKnownTo(person))
       .flatMap(asUser)
       .map((user) => visibleTo(person, user)),
   )
-  route('GET', 'users/:id', all, ({ params, person }) => visibleTo(person, asUser(find(params.id))[0]!))
+  route('GET', 'users/:id', all, ({ params, person }) => {
+    const account = find(params.id)
+    if (!isKnownTo(person)(account)) throw forbidden()
+    return visibleTo(person, asUser(account)[0]!)
+  })
 
   /** Contacts are made and changed with their clients: they need to know whose they are. */
   const roleFrom = (word: unknown, present?: Role) => {

@@ -15,6 +15,10 @@ export default {
   from: { en: 'from', fi: 'alkaa' },
   to: { en: 'to', fi: 'päättyy' },
   'choose first': { en: 'Choose first: __what__', fi: 'Valitse ensin: __what__' },
+  'too long': {
+    en: 'At most __count__ days can be shown. Choose fewer.',
+    fi: 'Enintään __count__ päivää voidaan näyttää. Valitse vähemmän.',
+  },
   'another team': { en: 'Another team', fi: 'Toinen tiimi' },
   status: { en: 'Status', fi: 'Tila' },
   statuses: {

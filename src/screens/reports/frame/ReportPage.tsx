@@ -3,6 +3,7 @@ import { IconDownload, IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { now } from '../../../common/clock'
+import { TIME_DAY } from '../../../common/constants'
 import { saveCsv } from '../../../common/csv'
 import {
   getDateFromModelDateString,
@@ -46,6 +47,11 @@ const dayText = (day: string) => getDateString(getDateFromModelDateString(day)!)
 const rangeText = ({ startDate, endDate }: Days) =>
   startDate === endDate ? dayText(startDate) : `${dayText(startDate)} – ${dayText(endDate)}`
 
+/** What the back end reads in one go. */
+const mostDays = 400
+const countDays = ({ startDate, endDate }: Days) =>
+  (Date.parse(endDate) - Date.parse(startDate)) / TIME_DAY + 1
+
 /** Every report: its filters, its table with totals, on the screen, on paper and as a file. */
 export const ReportPage = observer(function ReportPage<Row, Name extends string>({
   title,
@@ -64,6 +70,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
   const { days, values, change } = filters
   const rows = of.data
   const missing = fields.find(({ name, isNeeded }) => isNeeded && !values[name])
+  const isTooLong = hasDays && of.error !== undefined && countDays(days) > mostDays
 
   /** Phones may send later what they hold: so a table says of which moment it is. */
   const getAbout = (): [string, string][] => [
@@ -152,6 +159,8 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
         )}
         {missing ? (
           <Empty>{t('reports.choose first', { what: missing.label.toLowerCase() })}</Empty>
+        ) : isTooLong ? (
+          <Empty>{t('reports.too long', { count: mostDays })}</Empty>
         ) : (
           <>
             {notice && <div className={classes.notice}>{notice}</div>}

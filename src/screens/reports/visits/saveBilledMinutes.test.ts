@@ -3,6 +3,7 @@ import { openOffice } from '../../../model/office.fixture'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { getShares, getSummary, type Share } from '../requests'
 import { saveBilledMinutes } from './saveBilledMinutes'
+import { totalsByPerson } from './totalsByPerson'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -42,11 +43,17 @@ it('sets the billed time of each carer of a visit, and nothing else of it', asyn
   expect(await read()).toEqual(shares)
 })
 
-it('the billed hours of clients and carers agree', async () => {
+it('the billed hours of clients and carers agree, and so do a list and its summary', async () => {
   await openOffice('manager')
   const sums = await Promise.all(
     (['client', 'carer'] as const).map(async (by) => {
-      const { rows } = await getSummary(yesterday, by, {})
+      const [{ rows }, { visits }] = await Promise.all([
+        getSummary(yesterday, by, {}),
+        getShares(yesterday, by, {}),
+      ])
+      const listed = new Map(totalsByPerson(visits, by).map(({ person, ...totals }) => [person, totals]))
+      for (const { clientId, nurseId, cancelled, ...sum } of rows)
+        expect(listed.get((clientId ?? nurseId)!)).toEqual(sum)
       return rows.reduce((sum, { billed }) => sum + billed, 0)
     }),
   )

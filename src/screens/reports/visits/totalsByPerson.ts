@@ -11,21 +11,29 @@ export interface PersonTotals {
   billed: number
 }
 
-/** What the listed visits of each person add up to. Two carers make one visit for the client. */
+const isDone = ({ status, billedByHand }: Share) =>
+  status === 'OK' || (billedByHand && status !== 'CANCELLED')
+
+/**
+ * What the listed visits of each person add up to: as in the summary those that are done, or all in a list of others. Two
+ * carers make one visit for the client.
+ */
 export function totalsByPerson(shares: readonly Share[], by: Subject): PersonTotals[] {
   const totals = new Map<number, PersonTotals>()
   const counted = new Set<string>()
+  const addsOnlyDone = shares.some(isDone)
   for (const share of shares) {
     const person = by === 'client' ? share.clientId : share.nurseId
     if (person === null) continue
     let sum = totals.get(person)
     if (!sum) totals.set(person, (sum = { person, visits: 0, planned: 0, reported: 0, billed: 0 }))
+    sum.billed += share.billed
+    if (addsOnlyDone && !isDone(share)) continue
     const visit = `${person}/${share.visitId ?? share.plannedStartTime}`
     if (!counted.has(visit)) sum.visits++
     counted.add(visit)
     sum.planned += plannedMinutes(share) ?? 0
     sum.reported += reportedMinutes(share) ?? 0
-    sum.billed += share.billed
   }
   return [...totals.values()]
 }
