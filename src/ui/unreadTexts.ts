@@ -15,8 +15,12 @@ export type UnreadTexts = ObservableMap<string, UnreadText>
 export const makeUnreadTexts = (): UnreadTexts => observable.map<string, UnreadText>({}, { deep: false })
 
 /** Keeps what can't be read of a field, or (null) forgets it. */
-export const setUnread = (texts: UnreadTexts, name: string, unread: UnreadText | null) =>
-  runInAction(() => void (unread ? texts.set(name, unread) : texts.delete(name)))
+export function setUnread(texts: UnreadTexts, name: string, unread: UnreadText | null) {
+  runInAction(() => {
+    if (unread) texts.set(name, unread)
+    else texts.delete(name)
+  })
+}
 
 /** Where the fields of a form or dialog keep them: a tab that closes loses none. */
 export const UnreadTextsContext = createContext<UnreadTexts | null>(null)

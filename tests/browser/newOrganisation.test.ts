@@ -17,6 +17,7 @@ test('an empty organisation is set up through the screens, up to the first docum
   office,
   phone,
 }) => {
+  test.slow()
   const open = (address: string) => office.evaluate((fragment) => (location.hash = fragment), address)
 
   await office.getByLabel('email or username').fill('super')

@@ -56,7 +56,7 @@ const countDays = ({ startDate, endDate }: Days) =>
 export const ReportPage = observer(function ReportPage<Row, Name extends string>({
   title,
   filters,
-  fields,
+  fields: known,
   hasDays = true,
   of,
   columns,
@@ -69,6 +69,12 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
 }: ReportPageProps<Row, Name>) {
   const { days, values, change } = filters
   const rows = of.data
+  // A link may name somebody whom this user can't choose: the filter holds all the same, so it is shown.
+  const fields = known.map((field) => {
+    const id = values[field.name]
+    const isKnown = !id || field.choices.some((choice) => choice.id === id)
+    return isKnown ? field : { ...field, choices: [...field.choices, { id, label: id }] }
+  })
   const missing = fields.find(({ name, isNeeded }) => isNeeded && !values[name])
   const isTooLong = hasDays && of.error !== undefined && countDays(days) > mostDays
 

@@ -65,6 +65,7 @@ export const Products = observer(function Products() {
           name: 'vat',
           label: t('settings.products.vat'),
           value: (product) => product.getVat(),
+          show: (product) => product.getVat()?.toLocaleString(language()),
           isNumber: true,
           width: 90,
         },

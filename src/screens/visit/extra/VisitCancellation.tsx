@@ -1,7 +1,7 @@
 import { Button, NativeSelect } from '@mantine/core'
 import { IconChevronRight, IconChevronUp } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { t } from '../../../common/texts'
 import { cancellationReasons, type CancellationReason } from '../../../model/visit/VisitRecord'
 import { getVisitCancellationReasonString } from '../../../model/visit/visitTexts'
@@ -14,9 +14,15 @@ const longestNotes = 1000
 /** Says that the visit doesn't take place, and why. While it is open the visit is neither started nor ended. */
 export const VisitCancellation = observer(function VisitCancellation({ process }: { process: VisitProcess }) {
   const isOpen = process.cancellationInfoVisible
+  const toggle = useRef<HTMLButtonElement>(null)
+  // Last on the page: what it opens lies below the visible part.
+  useEffect(() => {
+    if (isOpen) toggle.current?.scrollIntoView({ block: 'start' })
+  }, [isOpen])
   return (
     <>
       <Button
+        ref={toggle}
         variant="default"
         justify="space-between"
         rightSection={isOpen ? <IconChevronUp /> : <IconChevronRight />}
