@@ -77,7 +77,6 @@ const texts = {
   notifyServiceEndWindow: '30',
   daysBeforeCareplanReviewDue: '7',
   userFeedbackFrequencyDays: '0',
-  customLinks: 'Handbook;https://handbook.example.org,Forms;https://forms.example.org',
   filteredServices: '14',
   specialServicesOnMobile: '11',
   hiddenClientFieldsMobile: '',
@@ -102,6 +101,13 @@ function demoProperties(organisation: 'ie' | 'fi'): PropertyRecord[] {
       type: 'text',
       value: finnish ? 'Terveys,Mieliala,Omaiset,null' : 'Health,Mood,Family,null',
     })),
+    {
+      name: 'customLinks',
+      type: 'text',
+      value: finnish
+        ? 'Käsikirja;https://handbook.example.org,Lomakkeet;https://forms.example.org'
+        : 'Handbook;https://handbook.example.org,Forms;https://forms.example.org',
+    },
     { name: 'carerReplySMSNumber', type: 'text', value: finnish ? '+358400000099' : '+353209100099' },
   ]
 }

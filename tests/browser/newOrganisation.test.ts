@@ -4,11 +4,12 @@ import { addUser, expect, pauseBetweenTaps, test, typePin } from './organisation
 test.use({ settings: { DEMO: 'off', ADMIN_PASSWORD: 'Sampla-7391' } })
 
 const field = (page: Page, label: string) => page.getByRole('textbox', { name: label, exact: true })
-const press = async (page: Page, name: string) => {
+const press = async (page: Page, name: string, role: 'button' | 'link' | 'menuitem' = 'button') => {
   await pauseBetweenTaps(page)
-  await page.getByRole('button', { name, exact: true }).last().click()
+  await page.getByRole(role, { name, exact: true }).last().click()
 }
 const choose = async (page: Page, label: string, option: string) => {
+  await pauseBetweenTaps(page)
   await page.getByRole('combobox', { name: label, exact: true }).click()
   await page.getByRole('option', { name: option }).click()
 }
@@ -31,7 +32,7 @@ test('an empty organisation is set up through the screens, up to the first docum
   await expect(office.getByRole('heading', { name: 'New Home Care' })).toBeVisible()
 
   await open('services')
-  await office.getByRole('link', { name: 'New service' }).click()
+  await press(office, 'New service', 'link')
   await field(office, 'Name in English').fill('Wellbeing')
   for (const [kind, name] of [
     ['Measurement', 'Pulse'],
@@ -44,16 +45,16 @@ test('an empty organisation is set up through the screens, up to the first docum
     await press(office, 'Done')
   }
   await press(office, 'Save')
-  await expect(office.getByRole('link', { name: 'Wellbeing' })).toBeVisible()
+  await expect(office.getByRole('link', { name: 'Wellbeing', exact: true })).toBeVisible()
 
   await open('people/carers')
-  await office.getByRole('link', { name: 'New carer' }).click()
+  await press(office, 'New carer', 'link')
   await field(office, 'Last name').fill('Rathnew')
   await field(office, 'First names').fill('Maeve')
   await field(office, 'User name').fill('maeve')
   await office.getByLabel('New PIN').fill('7391')
   await press(office, 'Save')
-  await expect(office.getByRole('link', { name: 'Rathnew Maeve' })).toBeVisible()
+  await expect(office.getByRole('link', { name: 'Rathnew Maeve', exact: true })).toBeVisible()
 
   await open('people/clients/add')
   await field(office, 'Last name').fill('Ballynew')
@@ -64,7 +65,7 @@ test('an empty organisation is set up through the screens, up to the first docum
   await open('visits')
   await expect(office.getByText('No carers on duty')).toBeVisible()
   await press(office, 'Add')
-  await office.getByRole('menuitem', { name: 'New visit' }).click()
+  await press(office, 'New visit', 'menuitem')
   await choose(office, 'Client', 'Ballynew')
   await choose(office, 'Carer for first visit', 'Rathnew')
   await choose(office, 'Services', 'Wellbeing')
@@ -74,6 +75,7 @@ test('an empty organisation is set up through the screens, up to the first docum
 
   await addUser(phone, 'maeve')
   await typePin(phone)
+  await pauseBetweenTaps(phone)
   await phone.getByText('Ballynew Kathleen').click()
   await press(phone, 'Start visit')
   await phone.getByLabel('Mood').selectOption('Good')
@@ -83,6 +85,12 @@ test('an empty organisation is set up through the screens, up to the first docum
   await expect(phone.getByText('Completed hours')).toBeVisible()
 
   await open('people/clients/1')
-  await office.getByText('Had tea together.').click()
+  const notes = office.getByText('Had tea together.')
+  // The phone sends it when it comes to it.
+  await expect(async () => {
+    await office.reload()
+    await expect(notes).toBeVisible({ timeout: 5000 })
+  }).toPass()
+  await notes.click()
   await expect(office.getByText('Good')).toBeVisible()
 })

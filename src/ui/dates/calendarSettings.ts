@@ -11,7 +11,8 @@ export const calendarSettings = (locale = getMomentLocale()) => ({
   weekendDays: [],
   withWeekNumbers: true,
   highlightToday: true,
-  size: vl.phoneApp ? ('md' as const) : ('sm' as const),
+  // On the narrowest phones Sunday would lie beside the screen.
+  size: vl.phoneApp && window.innerWidth >= 360 ? ('md' as const) : ('sm' as const),
   ariaLabels: {
     nextMonth: t('functions.next'),
     previousMonth: t('functions.prev'),
