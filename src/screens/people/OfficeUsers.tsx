@@ -1,4 +1,4 @@
-import { Switch, TextInput, Title } from '@mantine/core'
+import { Paper, Switch, TextInput, Title } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
@@ -18,7 +18,7 @@ export const OfficeUsers = observer(function OfficeUsers() {
   const list = userList()
   return (
     <div className={classes.page}>
-      <div className={classes.card}>
+      <Paper>
         <div className={classes.head}>
           <Title order={1} size="h2" className={classes.title}>
             {list.label}
@@ -54,7 +54,7 @@ export const OfficeUsers = observer(function OfficeUsers() {
             onRowClick={(user) => void vl.router?.navigate(list.address(user), { trigger: true })}
           />
         </div>
-      </div>
+      </Paper>
     </div>
   )
 })

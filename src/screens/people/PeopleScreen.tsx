@@ -1,4 +1,4 @@
-import { Button, Switch, Tabs, TextInput } from '@mantine/core'
+import { Button, Paper, Switch, Tabs, TextInput } from '@mantine/core'
 import { IconPlus, IconSearch, IconUsers } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useDeferredValue, useEffect, useState } from 'react'
@@ -57,56 +57,63 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
 
   return (
     <div className={classes.page}>
-      <Tabs value={active.name} onChange={(name) => name && open(name)} className={classes.card}>
-        <div className={classes.head}>
-          <Tabs.List className={classes.tabs}>
-            {tabs.map((tab) => (
-              <Tabs.Tab key={tab.name} value={tab.name}>
-                {tab.label} <span className={classes.count}>{rowsOf(tab)?.length}</span>
-              </Tabs.Tab>
-            ))}
-          </Tabs.List>
-          <Button component="a" href="#people/teams" variant="default" leftSection={<IconUsers size={18} />}>
-            {t('nav.teams')}
-          </Button>
-          {active.name === 'users' ? (
-            <AddUser />
-          ) : (
-            <Button component="a" href={active.add.to} leftSection={<IconPlus size={18} />}>
-              {active.add.label}
+      <Paper>
+        <Tabs value={active.name} onChange={(name) => name && open(name)}>
+          <div className={classes.head}>
+            <Tabs.List className={classes.tabs}>
+              {tabs.map((tab) => (
+                <Tabs.Tab key={tab.name} value={tab.name}>
+                  {tab.label} <span className={classes.count}>{rowsOf(tab)?.length}</span>
+                </Tabs.Tab>
+              ))}
+            </Tabs.List>
+            <Button
+              component="a"
+              href="#people/teams"
+              variant="default"
+              leftSection={<IconUsers size={18} />}
+            >
+              {t('nav.teams')}
             </Button>
-          )}
-        </div>
-        <div className={classes.tools}>
-          <TextInput
-            type="search"
-            autoFocus
-            aria-label={t('people.find by')}
-            placeholder={t('people.find by')}
-            leftSection={<IconSearch size={18} />}
-            className={classes.search}
-            value={search}
-            onChange={(event) => setSearch(event.currentTarget.value)}
-          />
-          <Switch
-            label={active.showFormer}
-            checked={withFormer}
-            onChange={(event) => setWithFormer(event.currentTarget.checked)}
-          />
-        </div>
-        <div className={classes.rows}>
-          <DataTable
-            key={active.name}
-            of={{ ...loaded, data: rowsOf(active, withFormer) }}
-            columns={active.columns}
-            keyOf={(row) => row.id!}
-            search={sought}
-            order={{ column: 'name', isDescending: false }}
-            onRowClick={(row) => void vl.router?.navigate(active.address(row), { trigger: true })}
-            empty={<Empty>{active.empty}</Empty>}
-          />
-        </div>
-      </Tabs>
+            {active.name === 'users' ? (
+              <AddUser />
+            ) : (
+              <Button component="a" href={active.add.to} leftSection={<IconPlus size={18} />}>
+                {active.add.label}
+              </Button>
+            )}
+          </div>
+          <div className={classes.tools}>
+            <TextInput
+              type="search"
+              autoFocus
+              aria-label={t('people.find by')}
+              placeholder={t('people.find by')}
+              leftSection={<IconSearch size={18} />}
+              className={classes.search}
+              value={search}
+              onChange={(event) => setSearch(event.currentTarget.value)}
+            />
+            <Switch
+              label={active.showFormer}
+              checked={withFormer}
+              onChange={(event) => setWithFormer(event.currentTarget.checked)}
+            />
+          </div>
+          <div className={classes.rows}>
+            <DataTable
+              key={active.name}
+              of={{ ...loaded, data: rowsOf(active, withFormer) }}
+              columns={active.columns}
+              keyOf={(row) => row.id!}
+              search={sought}
+              order={{ column: 'name', isDescending: false }}
+              onRowClick={(row) => void vl.router?.navigate(active.address(row), { trigger: true })}
+              empty={<Empty>{active.empty}</Empty>}
+            />
+          </div>
+        </Tabs>
+      </Paper>
     </div>
   )
 })

@@ -1,4 +1,4 @@
-import { ActionIcon, Button, Text, Title, Tooltip } from '@mantine/core'
+import { ActionIcon, Button, Paper, Text, Title, Tooltip } from '@mantine/core'
 import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
@@ -145,7 +145,7 @@ const TeamEdit = observer(function TeamEdit() {
   ]
   return (
     <div className={classes.page}>
-      <div className={classes.card}>
+      <Paper>
         <div className={classes.head}>
           <Title order={1} size="h2" className={classes.title}>
             {t('nav.teams')}
@@ -162,7 +162,7 @@ const TeamEdit = observer(function TeamEdit() {
             empty={<Empty>{t('people.team.none')}</Empty>}
           />
         </div>
-      </div>
+      </Paper>
       {deleted && <DeleteDialog team={deleted} onClose={() => setDeleted(null)} />}
       {edited && <TeamDialog team={edited} onClose={() => setEdited(null)} />}
     </div>
