@@ -19,6 +19,7 @@ import { isDragging } from '../../ui/drag'
 import { showError } from '../../ui/toasts'
 import { inBoardOrder } from './carerOrder'
 import { planDrop } from './dropRules'
+import { InterruptionRangeCollection } from './InterruptionRangeCollection'
 import { Lane } from './Lane'
 import { carersOf, TeamFilter, type Team } from './TeamFilter'
 import { VisitChange } from './VisitChange'
@@ -269,7 +270,19 @@ export abstract class Board {
       this.#endOvertaken()
       this.#fetchMissingCarers(records)
     }
+    list.onPolled = () => this.#followAbsences()
     return list
+  }
+
+  /** Whom a colleague has entered as absent gets no more visits here. */
+  async #followAbsences() {
+    const absences = this.data?.getAbsences()
+    if (!absences) return
+    const before = [...absences.models]
+    const answer = await new InterruptionRangeCollection([], absences.options).fetch()
+    while (isDragging()) await delay(100)
+    // The answer may lack what has been entered here meanwhile.
+    if (compareShallow(before, [...absences.models])) absences.set(answer.toJSON(), { fromBackend: true })
   }
 
   /** Without the carer's record there is no row. */

@@ -139,6 +139,8 @@ describe('following the others', () => {
     const { id, ...copy } = record
     const slot = { ...copy.recurrenceInfo, id: null, recurrenceId: null, recurrence: { frequency: null } }
     const added = await colleague('POST', 'api/v2/visits', { ...copy, recurrenceInfo: slot })
+    const absence = { startTime: at(8), endTime: at(16), description: 'Sick' }
+    await colleague('POST', `nurses/${mine}/interruptions`, absence)
     setTime(now() + TIME_MINUTE)
     drag.isOn = true
     board.visits.restartChangePoll()
@@ -147,6 +149,7 @@ describe('following the others', () => {
     expect(board.visits.get(added.id)).toBeUndefined()
     drag.isOn = false
     await vi.waitFor(() => expect(board.visits.get(added.id)).toBeDefined(), 5000)
+    await vi.waitFor(() => expect(board.absencesByCarer.get(mine!)).toHaveLength(1), 5000)
     board.visits.destroyUpdatingModel()
     expect([changed.getCarerId(), board.hasUnsaved]).toEqual([theirs, false])
     expect(board.visits.get(deleted.id)).toBeUndefined()

@@ -23,6 +23,8 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   declare private stopListening: (() => void)[]
   /** Told whenever something has come from the back end. */
   declare onTaken: (records: readonly Partial<VisitRecord>[]) => void
+  /** Told after each poll, for what belongs to the days beside the visits. */
+  declare onPolled: () => Promise<void>
 
   protected override setUp(options: ChangeOptions) {
     super.setUp(options)
@@ -30,6 +32,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.isPaused = false
     this.stopListening = []
     this.onTaken = () => undefined
+    this.onPolled = () => Promise.resolve()
   }
 
   /** Puts in what the back end has now, in one step. An older revision never takes the place of a newer one. */
@@ -138,6 +141,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     try {
       const { entries } = await new VisitPing(this.options).fetch({ signal: poll.ping.signal })
       if (poll === this.poll) await this.#followUp(entries)
+      if (poll === this.poll) await this.onPolled()
     } catch (error) {
       // The next one comes by itself.
       trackFault(error)
