@@ -4,7 +4,7 @@ import { flushSync } from 'react-dom'
 /** Pixels above and below the screen for which rows are there before they are needed. */
 const spare = 300
 /** Rows come and go when so much has been scrolled. */
-const step = 150
+const step = 50
 
 interface ShownRows {
   first: number
