@@ -18,6 +18,11 @@ export function getDayAfter(d: Instant, days: number) {
 const justBefore = (date: Date) => new Date(date.getTime() - 1)
 
 export const getDateStart = (d: Instant) => getDayAfter(d, 0)
+/** The moment at which the clocks of a day show a time ("08:15"), also on the day on which they change. */
+export function atClock(day: Instant, time: string) {
+  const [hours, minutes] = time.split(':').map(Number)
+  return getDateStart(day).setHours(hours!, minutes)
+}
 /** The last millisecond of the day. */
 export const getDateEnd = (d: Instant) => justBefore(getDayAfter(d, 1))
 

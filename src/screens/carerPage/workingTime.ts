@@ -1,8 +1,9 @@
 import {
+  atClock,
   getDateFromModelDateString,
   getDayAfter,
   getModelDateString,
-  getTwoDigitString,
+  getShortTimeString,
 } from '../../common/dates'
 import { combineFrequency, getDayOfWeekInBase7, separateFrequency } from '../../common/frequency'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
@@ -21,16 +22,8 @@ export interface WorkingTime {
   until: string | null
 }
 
-const clockTime = (time: number) => {
-  const moment = new Date(time)
-  return `${getTwoDigitString(moment.getHours())}:${getTwoDigitString(moment.getMinutes())}`
-}
-
-const at = (day: string, time: string, daysLater = 0) => {
-  const [hours, minutes] = time.split(':').map(Number)
-  const date = getDayAfter(getDateFromModelDateString(day)!, daysLater)
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate(), hours, minutes).getTime()
-}
+const at = (day: string, time: string, daysLater = 0) =>
+  atClock(getDayAfter(getDateFromModelDateString(day)!, daysLater), time)
 
 const midnight = (day: string, daysLater = 0) => at(day, '00:00', daysLater)
 
@@ -52,8 +45,8 @@ export function readWorkingTime(slot: WorkSlotRecord): WorkingTime {
   const single = newWorkingTime(day)
   return {
     ...single,
-    start: clockTime(slot.slotStartTime!),
-    end: clockTime(slot.slotEndTime!),
+    start: getShortTimeString(slot.slotStartTime!),
+    end: getShortTimeString(slot.slotEndTime!),
     repeats: Boolean(slot.frequency),
     weekdays: weekdays ?? (days ? everyDay : single.weekdays),
     weeks: Number(weeks ?? 1),

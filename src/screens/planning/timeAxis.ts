@@ -57,9 +57,6 @@ export function getBox(visit: Visit, { dayStart, carerId, showReportedTimes = fa
   }
 }
 
-/** Between two boxes there are always two pixels, and the shortest visit still has one. */
-export const getBoxWidth = (hours: number, hourWidth: number) => Math.max(hours * hourWidth - 2, 1)
-
 /** After a zoom the same time of day stands at the left edge. */
 export const getScrollAfterZoom = (left: number, before: number, after: number) => (left / before) * after
 

@@ -3,7 +3,7 @@ import { IconPencil, IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../../common/clock'
-import { getDateStart, getDateString } from '../../../common/dates'
+import { getDateFromModelDateString, getDateStart, getDateString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import type { CarerCertificationRecord } from '../../../model/user/UserRecord'
 import { RemoveButton } from '../rows/RemoveButton'
@@ -18,7 +18,8 @@ interface CertificationsProps {
 }
 
 /** A day that was typed is a text until it is saved. */
-const toTime = (day: number | string | null) => (day ? new Date(day).getTime() : null)
+const toTime = (day: number | string | null) =>
+  typeof day === 'string' ? Number(getDateFromModelDateString(day)) : day
 const dayText = (day: number | null) => (day ? getDateString(toTime(day)!) : '')
 
 /** The certifications that a carer holds. They are saved with the carer. */

@@ -3,13 +3,14 @@ import { IconInfoCircle } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { errorToastLines } from '../../../common/errors'
+import { getShortTimeString } from '../../../common/dates'
 import { trackFault } from '../../../common/errorReports'
 import { t } from '../../../common/texts'
 import type { WorkSlot } from '../../../model/work/WorkSlot'
 import { TimeField } from '../../../ui/time/TimeField'
 import { showError } from '../../../ui/toasts'
 import type { Board } from '../Board'
-import { getClockTime, placeShift } from './shiftTimes'
+import { placeShift } from './shiftTimes'
 import classes from './WorkShiftEditModal.module.css'
 
 const midnight = '00:00'
@@ -31,8 +32,8 @@ export const WorkShiftEditModal = observer(function WorkShiftEditModal({
   // An occurrence belongs to its series; other days would change with it.
   const isRecurring = model.isRecurring() || !!model.get('rootId')
   const [times, setTimes] = useState(() => ({
-    start: getClockTime(model.getStartTime()!),
-    end: getClockTime(model.getEndTime()!),
+    start: getShortTimeString(model.getStartTime()!),
+    end: getShortTimeString(model.getEndTime()!),
   }))
   const [isChanged, setChanged] = useState(isNew)
   const [isSaving, setSaving] = useState(false)

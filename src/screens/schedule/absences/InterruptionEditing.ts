@@ -1,5 +1,10 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx'
-import { getDateFromModelDateString, getModelDateString, getShortTimeString } from '../../../common/dates'
+import {
+  atClock,
+  getDateFromModelDateString,
+  getModelDateString,
+  getShortTimeString,
+} from '../../../common/dates'
 import { trackFault } from '../../../common/errorReports'
 import { errorLines, saveErrorLines } from '../../../common/errors'
 import { vent } from '../../../common/events'
@@ -227,8 +232,7 @@ export class InterruptionEditing {
 /** The moment at which the clock shows a time on a day. */
 function getMoment(day: string | null, time: string) {
   const moment = getDateFromModelDateString(day)
-  const [hours, minutes] = time.split(':').map(Number)
-  return moment && moment.setHours(hours!, minutes)
+  return moment && atClock(moment, time)
 }
 
 /** The visits that stand in the way of an absence, the earliest first; nothing when it failed for another reason. */

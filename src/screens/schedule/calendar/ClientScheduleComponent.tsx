@@ -26,7 +26,7 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { useDragArea } from '../../../ui/drag'
 import { RetryButton } from '../../../ui/RetryButton'
 import type { CalendarKind } from './boxRights'
-import { atClock, getDayIndex, getPressedMinutes, isOnShownDay, type ShownDays } from './calendarTime'
+import { atMinute, getDayIndex, getPressedMinutes, isOnShownDay, type ShownDays } from './calendarTime'
 import { getCalendarDrags } from './calendarDrags'
 import classes from './ClientScheduleComponent.module.css'
 import { openNewVisit, openVisit } from './openVisit'
@@ -117,7 +117,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   const mayPlan = vl.userRole !== EUserRoleCarer && vl.userRole !== EUserRoleContact
   function press(event: MouseEvent<HTMLElement>, day: Date) {
     if (!mayPlan || event.target !== event.currentTarget) return
-    const start = atClock(day, getPressedMinutes(event.nativeEvent.offsetY, hourHeight))
+    const start = atMinute(day, getPressedMinutes(event.nativeEvent.offsetY, hourHeight))
     openNewVisit(person, start, week.load)
   }
   const open = useCallback((visit: Visit) => openVisit(visit, kind, week.load), [kind, week])

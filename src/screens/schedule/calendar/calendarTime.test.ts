@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { getDateTimeString } from '../../../common/dates'
-import { atClock, getDayIndex, getPressedMinutes, moveSpan, resizeSpan } from './calendarTime'
+import { atMinute, getDayIndex, getPressedMinutes, moveSpan, resizeSpan } from './calendarTime'
 
 const at = (text: string) => new Date(text).getTime()
 const clock = ({ start, end }: { start: number; end: number }) =>
@@ -15,7 +15,7 @@ test.each([
 ])('%s', (_what, y, hourHeight, time) => {
   // On both days the clocks change.
   for (const day of ['2026-03-29', '2026-10-25'])
-    expect(atClock(at(`${day}T00:00`), getPressedMinutes(y, hourHeight)).toTimeString()).toContain(
+    expect(atMinute(at(`${day}T00:00`), getPressedMinutes(y, hourHeight)).toTimeString()).toContain(
       `${time}:00`,
     )
 })

@@ -20,7 +20,7 @@ export interface Span {
 }
 
 /** The moment at which the clock shows so many minutes after midnight; from 24 hours on it is the next day's. */
-export function atClock(day: Instant, minutes: number) {
+export function atMinute(day: Instant, minutes: number) {
   const date = new Date(day)
   return new Date(date.getFullYear(), date.getMonth(), date.getDate(), 0, minutes)
 }
@@ -35,7 +35,7 @@ export const getDayIndex = (first: Instant, time: Instant) =>
 
 /** The end of what is shown: the pale hours below the last day. */
 export const getShownEnd = ({ first, size }: ShownDays) =>
-  atClock(getDayAfter(first, size), overflowHours * 60)
+  atMinute(getDayAfter(first, size), overflowHours * 60)
 
 /** The quarter of an hour, in minutes since midnight, that a press names so far below the column's top. */
 export function getPressedMinutes(y: number, hourHeight: number) {
@@ -53,7 +53,7 @@ function getLength({ start, end }: Span) {
 
 /** The same length, beginning when the clock shows so many minutes after the midnight of a day. */
 function spanAt(day: Instant, minutes: number, span: Span): Span {
-  return { start: +atClock(day, minutes), end: +atClock(day, minutes + getLength(span)) }
+  return { start: +atMinute(day, minutes), end: +atMinute(day, minutes + getLength(span)) }
 }
 
 const getStartMinutes = ({ start }: Span) => getClockMinutes(getDateStart(start), start)
@@ -72,7 +72,7 @@ export function getNextSpan(span: Span) {
 /** The same start, and an end that was pulled by minutes. */
 export function resizeSpan(span: Span, minutes: number): Span {
   const length = roundToNearest(getLength(span) + minutes, stepMinutes)
-  return { start: span.start, end: +atClock(span.start, getStartMinutes(span) + length) }
+  return { start: span.start, end: +atMinute(span.start, getStartMinutes(span) + length) }
 }
 
 export const isOnShownDay = ({ first, size }: ShownDays, time: Instant) => {

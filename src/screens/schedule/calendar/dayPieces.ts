@@ -1,7 +1,7 @@
 import { getDateEnd, getDateStart, getDayAfter } from '../../../common/dates'
 import type { ClientRecord } from '../../../model/client/ClientRecord'
 import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
-import { atClock, getDayIndex, getShownEnd, overflowHours, type ShownDays } from './calendarTime'
+import { atMinute, getDayIndex, getShownEnd, overflowHours, type ShownDays } from './calendarTime'
 
 /** What of a longer time lies in one column; it reaches into the pale hours below the day. */
 export interface DayPiece {
@@ -17,7 +17,7 @@ export function cutIntoDays(from: number, to: number | null, days: ShownDays): D
   let cursor = Math.max(from, days.first.getTime())
   while (cursor < shownEnd && (to === null || cursor < to)) {
     const next = getDayAfter(cursor, 1)
-    const columnEnd = atClock(next, overflowHours * 60).getTime()
+    const columnEnd = atMinute(next, overflowHours * 60).getTime()
     const day = getDayIndex(days.first, cursor)
     if (day < days.size) pieces.push({ day, start: cursor, end: Math.min(columnEnd, to ?? Infinity) })
     cursor = next.getTime()

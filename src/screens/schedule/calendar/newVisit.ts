@@ -4,13 +4,13 @@ import { EVisitStatusNotStarted } from '../../../model/visit/constants'
 import { Task } from '../../../model/visit/Task'
 import { Visit } from '../../../model/visit/Visit'
 import { visitDefaults } from '../../../model/visit/visitDefaults'
-import { atClock, getClockMinutes, getNextSpan } from './calendarTime'
+import { atMinute, getClockMinutes, getNextSpan } from './calendarTime'
 
 const newMinutes = 60
 
 function getHourFrom(start: Instant) {
   const midnight = getDateStart(start)
-  return { start: +start, end: +atClock(midnight, getClockMinutes(midnight, start) + newMinutes) }
+  return { start: +start, end: +atMinute(midnight, getClockMinutes(midnight, start) + newMinutes) }
 }
 
 /** A visit to a client of one hour, which doesn't repeat and has no carer. */

@@ -2,7 +2,7 @@ import { isValidElement } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
-import { getDayAfter } from '../../../common/dates'
+import { atClock, getDayAfter } from '../../../common/dates'
 import { openOffice } from '../../../model/office.fixture'
 import { vl } from '../../../common/vl'
 import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData'
@@ -10,7 +10,7 @@ import { Visit } from '../../../model/visit/Visit'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { regions } from '../../../ui/regions'
 import { timeConflict, VisitEditing } from './VisitEditing'
-import { atClock, withFlexibleStart, withStart } from './visitTimes'
+import { withFlexibleStart, withStart } from './visitTimes'
 
 let office: Awaited<ReturnType<typeof openOffice>>
 let colleague: Awaited<ReturnType<typeof office.as>>

@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
-import { getShortDateAndTimeAsString } from '../../../common/dates'
+import { atClock, getShortDateAndTimeAsString } from '../../../common/dates'
 import {
-  atClock,
   flexibleMinutes,
   withDay,
   withEnd,

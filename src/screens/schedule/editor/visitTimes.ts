@@ -1,5 +1,5 @@
 import { TIME_MINUTE } from '../../../common/constants'
-import { getDateStart, getDayAfter, getShortTimeString } from '../../../common/dates'
+import { atClock, getDayAfter, getShortTimeString } from '../../../common/dates'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 
 /** When a visit takes place: the window in which it may, how many minutes it lasts, and when its carer is to come. */
@@ -23,14 +23,6 @@ export function timesOf({ plannedStartTime, plannedEndTime, recurrenceInfo: info
     : info.duration || recurrence.duration || 0
   const slotEndTime = info.slotEndTime ?? recurrence.slotEndTime ?? start + duration * TIME_MINUTE
   return { slotStartTime: start, slotEndTime, duration, plannedStartTime, plannedEndTime }
-}
-
-/** The moment at which the clocks of a day show this time ("08:15"), also on the day on which they change. */
-export function atClock(day: number, time: string) {
-  const [hours, minutes] = time.split(':').map(Number)
-  const moment = getDateStart(day)
-  moment.setHours(hours!, minutes)
-  return moment.getTime()
 }
 
 const after = (start: number, minutes: number) => start + minutes * TIME_MINUTE

@@ -4,10 +4,11 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState, type ReactNode } from 'react'
 import { startTimer, stopTimer } from '../../../common/clock'
 import { t } from '../../../common/texts'
+import { isHelperRead, setHelperRead } from '../../../model/settings/userProperties'
 import { getUserSettings } from '../../../model/sharedData'
 import { Dialog } from '../../../ui/dialog'
 import { RichText } from '../../../ui/RichText'
-import { helps, isHelpNew, markHelpSeen, type HelpId } from './helps'
+import { helps, type HelpId } from './helps'
 
 interface HelperViewProps {
   helperId: HelpId
@@ -21,7 +22,7 @@ export const HelperView = observer(function HelperView({ helperId, attachBtn }: 
   const [isLoaded, setLoaded] = useState(false)
   const [isAnnounced, setAnnounced] = useState(false)
   const [isOpen, setOpen] = useState(false)
-  const isNew = isLoaded && isHelpNew(helperId)
+  const isNew = isLoaded && !isHelperRead(helperId)
 
   useEffect(() => {
     // Without the user's settings nobody knows what has been seen: then nothing is announced.
@@ -38,8 +39,7 @@ export const HelperView = observer(function HelperView({ helperId, attachBtn }: 
 
   function dismissHelper() {
     setAnnounced(false)
-    // A failure only means that the help announces itself once more.
-    markHelpSeen(helperId).catch(() => undefined)
+    if (!isHelperRead(helperId)) setHelperRead(helperId)
   }
 
   function showHelper() {

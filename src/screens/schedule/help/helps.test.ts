@@ -1,18 +1,23 @@
 import { runInAction } from 'mobx'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { vl } from '../../../common/vl'
 import { openOffice } from '../../../model/office.fixture'
-import { getUserSettings } from '../../../model/sharedData'
 import { UserSettingsCollection } from '../../../model/settings/UserSetting'
-import { isHelpNew, markHelpSeen } from './helps'
+import { isHelperRead, setHelperRead } from '../../../model/settings/userProperties'
+import { getUserSettings } from '../../../model/sharedData'
 
 it('is announced until it was seen once, on whatever device', async () => {
-  await openOffice('manager')
+  const office = await openOffice('manager')
   await getUserSettings()
-  expect(isHelpNew('clientCalendar_ui')).toBe(true)
-  await Promise.all([markHelpSeen('clientCalendar_ui'), markHelpSeen('clientCalendar_ui')])
+  expect(isHelperRead('clientCalendar_ui')).toBe(false)
+  setHelperRead('clientCalendar_ui')
+  setHelperRead('clientCalendar_ui')
+  // Both have been answered when the second, which changes the first one's record, has gone out.
+  await vi.waitFor(() =>
+    expect(office.requests.filter((one) => /^(POST|PUT) prefs/.test(one))).toHaveLength(2),
+  )
   runInAction(() => (vl.userSettingsCollection = new UserSettingsCollection()))
   await getUserSettings()
-  expect([isHelpNew('clientCalendar_ui'), isHelpNew('nurseCalendar_ui')]).toEqual([false, true])
+  expect([isHelperRead('clientCalendar_ui'), isHelperRead('nurseCalendar_ui')]).toEqual([true, false])
   expect(vl.userSettingsCollection!.filter((one) => one.get('type') === 'helper')).toHaveLength(1)
 })

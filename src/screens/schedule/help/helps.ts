@@ -1,5 +1,4 @@
 import type { TextKey } from '../../../common/texts'
-import { vl } from '../../../common/vl'
 
 interface Help {
   /** A dialog behind a button, or a few words beside one. */
@@ -32,15 +31,3 @@ export const helps = {
 } satisfies Record<string, Help>
 
 export type HelpId = keyof typeof helps
-
-const settingOf = (id: HelpId) => `helper.${id}`
-
-/** Whether the user hasn't seen it yet, on any device. To be asked when the user's settings are there. */
-export function isHelpNew(id: HelpId) {
-  const seen = vl.userSettingsCollection?.findByName(settingOf(id))?.get('value')
-  return seen === undefined || seen === 'false'
-}
-
-export async function markHelpSeen(id: HelpId) {
-  if (isHelpNew(id)) await vl.userSettingsCollection?.store(settingOf(id), 'helper', 'true')
-}
