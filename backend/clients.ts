@@ -98,7 +98,9 @@ export class Clients {
   constructor(store: Store, organisation: Organisation, people: People, teamMembers: TeamMembers) {
     this.#visitTypes = visitTypeTable(store)
     this.#organisation = organisation
-    this.table = store.table<StoredClient>('clients')
+    this.table = store.table<StoredClient>('clients', {
+      serviceEnd: (client) => client.clientServiceInformation.serviceEndDate,
+    })
     this.notes = store.table<StoredNote>('client_notes', { clientId: (note) => note.clientId })
     this.medicines = store.table<StoredMedicine>('medicines', { clientId: (medicine) => medicine.client_id })
     this.#people = people

@@ -72,7 +72,7 @@ export function* daysOf({ unit, interval, weekdays }: Frequency, anchor: number,
 }
 
 /** A year and a little of a daily series: endless ones can't be written out for any length of time. */
-const mostOccurrences = 400
+export const mostOccurrences = 400
 
 /** The slot starts of a series in [from, to), each at the same clock time. */
 export function occurrences(rule: Rule, from: number, to: number, zone: string) {

@@ -257,7 +257,7 @@ export function changeTwoNextWeek(demo: Demo) {
     const slot = { slotStartTime, slotEndTime: slotStartTime + 45 * minute, duration: 45 }
     const recurrenceInfo = { ...visit.recurrenceInfo, ...slot }
     const description = demo.say('Lunch at the day centre first.', 'Ensin lounas päiväkeskuksessa.')
-    store(demo, { ...visit, ...withoutCarers, recurrenceInfo, description, changedAlone: true })
+    store(demo, { ...visit, ...withoutCarers, recurrenceInfo, description })
   }
 }
 

@@ -205,7 +205,7 @@ export class Today {
     const offDuty = [4, 6, 7, 8, 10, 11].map(carerId).find((carer) => !this.#crew.works(carer, outside))!
     this.#store(this.#take(20, 90, 30, [offDuty]))
     const description = demo.say('Only today: take the rubbish out too.', 'Vain tänään: vie myös roskat.')
-    this.#store({ ...this.#take(11, 150, 45, [this.#someone(150, 45)]), description, changedAlone: true })
+    this.#store({ ...this.#take(11, 150, 45, [this.#someone(150, 45)]), description })
     return { lateOnes, wrongPlace }
   }
 

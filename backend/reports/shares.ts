@@ -2,7 +2,6 @@ import type { CarerShare } from '../../src/common/billing'
 import type { VisitStatus } from '../../src/model/visit/VisitRecord'
 import type { Backend } from '../backend'
 import type { Store } from '../store'
-import { untouchedBetween } from '../visits/hours'
 
 const minute = 60_000
 
@@ -109,19 +108,21 @@ export function* sharesBetween(backend: Backend, start: number, end: number): Ge
   }
   // A visit that was moved meanwhile may stand there twice, or be missing.
   const stored = countMoves() === movesBefore ? pieces.flat() : read(start, end)
-  const untouched = Array.from(untouchedBetween(backend, start, end), ({ series, slotStart }): Share => ({
-    visitId: null,
-    clientId: series.clientId!,
-    nurseId: null,
-    visitTypeId: series.visitTypeId ?? null,
-    serviceFormId: series.serviceFormId ?? null,
-    plannedStartTime: slotStart,
-    plannedEndTime: slotStart + series.duration * minute,
-    actualStartTime: null,
-    actualEndTime: null,
-    status: 'NOT_STARTED',
-    billedByHand: null,
-  }))
+  const untouched = Array.from(backend.visits.untouchedBetween(start, end))
+    .filter(({ slotStartTime }) => slotStartTime >= start)
+    .map(({ series, plan, slotStartTime, duration }): Share => ({
+      visitId: null,
+      clientId: series.clientId!,
+      nurseId: null,
+      visitTypeId: plan.visitTypeId ?? null,
+      serviceFormId: plan.serviceFormId ?? null,
+      plannedStartTime: slotStartTime,
+      plannedEndTime: slotStartTime + duration * minute,
+      actualStartTime: null,
+      actualEndTime: null,
+      status: 'NOT_STARTED',
+      billedByHand: null,
+    }))
   const shares = untouched.length
     ? [...stored, ...untouched].toSorted((one, other) => one.plannedStartTime - other.plannedStartTime)
     : stored

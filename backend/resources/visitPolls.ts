@@ -16,5 +16,6 @@ export function visitPolls({ route, visits, people }: Backend) {
   }))
   route('GET', 'api/v2/ping/manager/:start/:end', planning, ({ params }) => ({
     pingData: visits.storedBetween(...rangeOf(params)).map(entryOf),
+    seriesChanged: visits.seriesChangedBefore(rangeOf(params)[1]),
   }))
 }

@@ -66,7 +66,9 @@ export function visitReading({
 
   route('GET', 'api/v2/visits/client/:clientId/:start/:end', all, ({ params, query, person }) => {
     const client = clients.readable(person, idFrom(params.clientId))
-    const found = visits.between(...rangeOf(params)).filter((visit) => visit.client_id === client.id)
+    const found = visits
+      .between(...rangeOf(params), new Set([client.id]))
+      .filter((visit) => visit.client_id === client.id)
     return asAsked(found, query)
   })
   route('GET', 'api/v2/visits/client/:start/:end', all, ({ params, query, person }) => {

@@ -157,6 +157,10 @@ test('an old copy takes back neither the carer that a colleague gave nor a start
   expect(JSON.parse(late.body.data[0])).toMatchObject({ status: 'STARTED' })
   expect((await as('manager').put('api/v2/visits/allocate', old)).body.errors).toHaveProperty('2008')
   expect((await as('manager').post('api/v2/visits/delete', given)).body.errors).toHaveProperty('2008')
+  const later = { plannedStartTime: at('2026-06-02 09:00'), plannedEndTime: at('2026-06-02 09:30') }
+  expect((await as('manager').put(path, { ...given, ...later })).body.errors).toHaveProperty('2008')
+  const { body } = await as('manager').put(path, { ...given, description: 'Ring the bell' })
+  expect(body).toMatchObject({ status: 'STARTED', description: 'Ring the bell' })
 })
 
 test('a carer creates a visit for a new client, and an event that repeats never', async () => {

@@ -22,8 +22,6 @@ export type Visit = Omit<VisitRecord, 'recurrenceInfo' | 'visitSlot_id' | 'notif
   recurrenceInfo: Slot
   serviceValues: ServiceValueRecord[]
   revisionTimestamp: number
-  /** A planned value was changed for this occurrence alone: "all following" leaves it as it is. */
-  changedAlone?: boolean
   /** Whose copy last brought documentation, and when. */
   documented?: { by: number; at: number }
   /** The office has been told of the documentation as it stands. */
@@ -34,17 +32,6 @@ export type Visit = Omit<VisitRecord, 'recurrenceInfo' | 'visitSlot_id' | 'notif
   deletedAt?: number
 }
 export type StoredVisit = Visit & { id: number }
-
-/** A series; a visit that does not repeat has one of its own. */
-export type StoredSeries = RecurrenceRecord & {
-  id: number
-  slotStartTime: number
-  slotEndTime: number
-  /** Slot starts of occurrences that were deleted alone. */
-  gone: number[]
-  /** The series that took over at its end. */
-  continuedBy?: number
-}
 
 export const noCancellation = (): CancellationRecord => ({
   cancellationReason: null,
@@ -122,29 +109,6 @@ export function planOf(
     visitTypeId: visitTypeId ?? null,
     serviceFormId,
     taskType: visit.taskType,
-  }
-}
-
-/** The occurrence of a series whose slot starts then. */
-export function occurrenceOf(series: StoredSeries, slotStartTime: number): Visit {
-  const length = series.slotEndTime - series.slotStartTime
-  return {
-    ...emptyVisit({
-      recurrenceId: series.id,
-      origSlotStart: slotStartTime,
-      slotStartTime,
-      slotEndTime: slotStartTime + length,
-      duration: series.duration,
-      preferredCarerId: series.preferredCarerId ?? null,
-    }),
-    client_id: series.clientId,
-    requiredUsers: series.requiredUsers,
-    requiredCompliances: series.requiredCompliances,
-    description: series.description,
-    visitTypeId: series.visitTypeId,
-    serviceFormId: series.serviceFormId,
-    services: series.services,
-    taskType: series.taskType,
   }
 }
 

@@ -8,22 +8,22 @@ import type { Organisation } from '../organisation'
 import type { People } from '../people'
 import { unknown } from '../refusal'
 import { type Kept, serviceTable } from '../catalogueTables'
-import { occurrences } from '../series'
 import type { Column, Store, Table } from '../store'
+import { dayOf, startOfDay } from '../zone'
 import type { Writer } from './documentation'
 import { wrongPlaces } from './places'
 import { startReports } from './reports'
 import {
-  carersOf,
-  endOf,
-  isUntouched,
-  occurrenceOf,
-  planOf,
-  startOf,
+  longestVisit,
+  type Occurrence,
+  plannedDays,
+  planOn,
+  recurrenceOn,
+  slotOn,
   type StoredSeries,
-  type StoredVisit,
-  type Visit,
-} from './Visit'
+  visitOn,
+} from './seriesPlan'
+import { carersOf, endOf, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import { type LogEntry, logTypes } from './visitLog'
 
 export interface VisitChange {
@@ -75,9 +75,13 @@ export class Visits {
     this.series = store.table<StoredSeries>('visit_series', {
       repeats: (series) => (series.frequency ? 1 : 0),
       startsAt: (series) => series.slotStartTime,
-      endsAt: lastEndOf,
+      endsAt: (series) => series.seriesEndTime && series.seriesEndTime + longestVisit(series),
       client: (series) => series.clientId,
+      changedAt: (series) => series.changedAt,
     })
+    store.run(
+      'create index if not exists visits_occurrences on visits (slotStart, series) where deletedAt is null',
+    )
     this.strays = store.table('stray_saves')
     this.logs = store.table<LogEntry>('visit_logs', { visitId: (entry) => entry.visitId })
   }
@@ -103,13 +107,76 @@ export class Visits {
   where = (condition: string, ...values: Column[]) =>
     this.table.where(`deletedAt is null and (${condition})`, ...values)
 
-  /** The stored visits and tasks that touch a range. */
-  storedBetween = (start: number, end: number) => this.where('startsAt < ? and endsAt > ?', end, start)
+  /** The stored visits and tasks that touch a range, but for those that nobody has to make since the service has ended. */
+  storedBetween(start: number, end: number) {
+    const serviceEndOf = this.#serviceEnds(end)
+    return this.where('startsAt < ? and endsAt > ?', end, start).filter(
+      (visit) =>
+        visit.nurse_id !== null || !isUntouched(visit) || startOf(visit) <= serviceEndOf(visit.client_id),
+    )
+  }
 
-  /** The same with the occurrences that are not stored yet, by start. */
-  between(start: number, end: number): Visit[] {
-    const stored = this.storedBetween(start, end)
-    return [...stored, ...this.#notStored(start, end)].toSorted((one, other) => startOf(one) - startOf(other))
+  /** The same with the occurrences that are not stored yet, by start; these of some clients only, when asked for. */
+  between(start: number, end: number, clients?: ReadonlySet<number>): Visit[] {
+    const untouched = Array.from(this.untouchedBetween(start, end, clients), ({ series, day }) =>
+      visitOn(series, day, this.zone),
+    )
+    return [...this.storedBetween(start, end), ...untouched].toSorted(
+      (one, other) => startOf(one) - startOf(other),
+    )
+  }
+
+  /** When the service of a client ends, if that is before a moment. */
+  #serviceEnds(before: number) {
+    const ended = this.around.store.all('select id, serviceEnd from clients where serviceEnd < ?', [before])
+    const ends = new Map(ended.map(({ id, serviceEnd }) => [Number(id), Number(serviceEnd)]))
+    return (clientId: number | null | undefined) => ends.get(clientId ?? 0) ?? Infinity
+  }
+
+  /** The occurrences of series that touch a range and are not stored yet: they have no carer. */
+  *untouchedBetween(start: number, end: number, clients?: ReadonlySet<number>): Generator<Occurrence> {
+    const { zone } = this
+    const firstDay = (series: StoredSeries) => dayOf(start - longestVisit(series), zone)
+    const lastDay = dayOf(end - 1, zone)
+    const repeating = this.series
+      .where('repeats = 1 and startsAt < ? and (endsAt is null or endsAt > ?)', end, start)
+      .filter(({ clientId }) => !clients || clients.has(clientId!))
+    const taken = this.#storedDays(Math.min(lastDay, ...repeating.map(firstDay)), lastDay)
+    const serviceEndOf = this.#serviceEnds(end)
+    for (const series of repeating) {
+      const without = new Set(series.gone.map((moment) => dayOf(moment, zone)))
+      for (const day of plannedDays(series, firstDay(series), lastDay + 1, zone)) {
+        if (without.has(day) || taken.get(series.id)?.has(day)) continue
+        const plan = planOn(series, day, zone)
+        const slot = slotOn(plan, day, zone)
+        const { slotStartTime, slotEndTime } = slot
+        if (slotStartTime < end && slotEndTime > start && slotStartTime <= serviceEndOf(series.clientId))
+          yield { series, day, plan, ...slot }
+      }
+    }
+  }
+
+  /** For which days each series has a stored visit. */
+  #storedDays(first: number, last: number) {
+    const rows = this.around.store.all(
+      `select series, slotStart from visits indexed by visits_occurrences
+       where deletedAt is null and slotStart >= ? and slotStart < ?`,
+      [startOfDay(first, this.zone), startOfDay(last + 1, this.zone)],
+    )
+    const days = new Map<number, Set<number>>()
+    for (const { series, slotStart } of rows) {
+      const day = dayOf(Number(slotStart), this.zone)
+      const known = days.get(Number(series))
+      if (known) known.add(day)
+      else days.set(Number(series), new Set([day]))
+    }
+    return days
+  }
+
+  /** When a series that had begun by then has last changed: boards have no other sign of visits that are not stored. */
+  seriesChangedBefore(moment: number) {
+    const sql = 'select max(changedAt) as last from visit_series where repeats = 1 and startsAt < ?'
+    return Number(this.around.store.all(sql, [moment])[0]?.last ?? 0)
   }
 
   /** A carer's day as the phone picks it from its cache: the poll and the range must list the same. */
@@ -170,27 +237,6 @@ export class Visits {
         slotStart: Number(row.slotStart),
       }))
 
-  #notStored(start: number, end: number): Visit[] {
-    const repeating = this.series.where(
-      'repeats = 1 and startsAt < ? and (endsAt is null or endsAt > ?)',
-      end,
-      start,
-    )
-    const longest = Math.max(0, ...repeating.map((series) => series.slotEndTime - series.slotStartTime))
-    const name = (series: number, slotStart: number) => `${series}/${slotStart}`
-    const taken = new Set(
-      this.where('slotStart > ? and slotStart < ?', start - longest, end).map(({ recurrenceInfo }) =>
-        name(recurrenceInfo.recurrenceId, recurrenceInfo.origSlotStart),
-      ),
-    )
-    return repeating.flatMap((series) => {
-      const length = series.slotEndTime - series.slotStartTime
-      return occurrences(series, start - length + 1, end, this.zone)
-        .filter((slotStart) => !series.gone.includes(slotStart) && !taken.has(name(series.id, slotStart)))
-        .map((slotStart) => occurrenceOf(series, slotStart))
-    })
-  }
-
   /** As the visits go out. */
   records(visits: Visit[]): VisitRecord[] {
     const absences = visits.length
@@ -198,11 +244,10 @@ export class Visits {
       : []
     const known = new Map<number, StoredSeries>()
     return visits.map((visit) => {
-      const { changedAlone, documented, officeTold, deletedAt, isReporting, recurrenceInfo, ...record } =
-        visit
-      const { recurrenceId } = recurrenceInfo
+      const { documented, officeTold, deletedAt, isReporting, recurrenceInfo, ...record } = visit
+      const { recurrenceId, origSlotStart } = recurrenceInfo
       if (!known.has(recurrenceId)) known.set(recurrenceId, this.series.get(recurrenceId)!)
-      const { gone, continuedBy, ...recurrence } = known.get(recurrenceId)!
+      const recurrence = recurrenceOn(known.get(recurrenceId)!, dayOf(origSlotStart, this.zone), this.zone)
       const isInterrupted = absences.some(
         ({ client, nurseId, startTime, endTime }) =>
           (client ? client === visit.client_id : carersOf(visit).includes(nurseId!)) &&
@@ -254,7 +299,14 @@ export class Visits {
   newSeries = (
     visit: Visit,
     repetition: Pick<StoredSeries, 'frequency' | 'seriesStartTime' | 'seriesEndTime'>,
-  ) => this.series.insert({ ...planOf(visit), ...repetition, gone: [] } as Omit<StoredSeries, 'id'>)
+  ) =>
+    this.series.insert({ ...planOf(visit), ...repetition, gone: [], changedAt: now() } as Omit<
+      StoredSeries,
+      'id'
+    >)
+
+  changeSeries = (series: StoredSeries) =>
+    this.series.update({ ...series, changedAt: Math.max(now(), (series.changedAt ?? 0) + 1) })
 
   /** Stores a new or changed visit, with its revision and its entry in the change log. */
   save(visit: Visit, before: Visit | undefined, person: Person, notify = false): StoredVisit {
@@ -330,10 +382,6 @@ export class Visits {
     }
   }
 }
-
-/** Before this moment the last occurrence of a series is over; null when it has no end. The first one is always there. */
-const lastEndOf = ({ seriesEndTime, slotStartTime, slotEndTime }: StoredSeries) =>
-  seriesEndTime === null ? null : Math.max(seriesEndTime, slotStartTime + 1) + slotEndTime - slotStartTime
 
 const newActivity = (nurseId: number): AdditionalNurseActivityRecord => ({
   id: null,

@@ -1,5 +1,4 @@
 import type { Backend } from '../backend'
-import { occurrences } from '../series'
 import type { Column, Store } from '../store'
 
 const minute = 60_000
@@ -26,9 +25,6 @@ const actual = `json->>'$.actualEndTime' - json->>'$.actualStartTime'`
 export function indexHours(store: Store) {
   const columns = `startsAt, client, ${carer}, ${status}, ${planned}, ${actual}`
   store.run(`create index if not exists visits_hours on visits (${columns}) where deletedAt is null`)
-  store.run(
-    'create index if not exists visits_occurrences on visits (slotStart, series) where deletedAt is null',
-  )
 }
 
 /** The people of a team; without them everybody counts. */
@@ -61,37 +57,14 @@ export function hoursBetween({ store }: Backend, start: number, end: number, tea
   return stored.map(({ place, ...sum }) => ({ ...sum, start: Number(place) * quarter }) as HoursAt)
 }
 
-/** The occurrences of series in a range that nobody has touched yet: they are not stored, and have no carer. */
-export function* untouchedBetween(
-  { store, visits }: Backend,
-  start: number,
-  end: number,
-  clients?: ReadonlySet<number>,
-) {
-  const taken = new Set(
-    store
-      .all(
-        `select series, slotStart from visits indexed by visits_occurrences
-         where deletedAt is null and slotStart >= ? and slotStart < ?`,
-        [start, end],
-      )
-      .map(({ series, slotStart }) => `${series}/${slotStart}`),
-  )
-  for (const series of visits.series.where('repeats = 1 and client is not null and startsAt < ?', end)) {
-    if (clients && !clients.has(series.clientId!)) continue
-    for (const slotStart of occurrences(series, start, end, visits.zone)) {
-      if (!taken.has(`${series.id}/${slotStart}`) && !series.gone.includes(slotStart))
-        yield { series, slotStart }
-    }
-  }
-}
-
-/** Their hours. */
-export function untouchedHoursBetween(backend: Backend, start: number, end: number, team?: TeamPeople) {
+/** The hours of the visits that begin in a range and that nobody has touched yet. */
+export function untouchedHoursBetween({ visits }: Backend, start: number, end: number, team?: TeamPeople) {
   const hours: HoursAt[] = []
-  for (const { series, slotStart } of untouchedBetween(backend, start, end, team && new Set(team.clients))) {
-    const unassigned = series.duration * minute
-    hours.push({ start: slotStart, planned: 0, actual: 0, unassigned, cancelled: 0 })
+  const untouched = visits.untouchedBetween(start, end, team && new Set(team.clients))
+  for (const { slotStartTime, duration } of untouched) {
+    const unassigned = duration * minute
+    if (slotStartTime >= start)
+      hours.push({ start: slotStartTime, planned: 0, actual: 0, unassigned, cancelled: 0 })
   }
   return hours
 }

@@ -2,20 +2,14 @@ import type { SeriesScope, VisitStatus } from '../../src/model/visit/VisitRecord
 import { Refusal } from '../refusal'
 import type { Person } from '../session'
 import { idFrom, instantFrom } from '../wire'
+import { dayOf } from '../zone'
 import { checkNewOverlaps, checkOverlaps, checkPresence, checkVisit } from './checks'
 import type { Body } from './documentation'
 import { newVisit, storeNew } from './newVisit'
-import { isSamePlan, withSentCarers, withWholeRecord } from './plan'
+import { withSentCarers, withWholeRecord } from './plan'
 import { occurrenceNamed, saveInSeries } from './seriesChanges'
-import {
-  carersOf,
-  isTask,
-  isUntouched,
-  occurrenceOf,
-  type StoredVisit,
-  type Visit,
-  withCarers,
-} from './Visit'
+import { isSameValue, recurrenceOn } from './seriesPlan'
+import { carersOf, isTask, isUntouched, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { LogType } from './visitLog'
 import type { Visits } from './Visits'
 
@@ -66,6 +60,22 @@ export function visitMeant(visits: Visits, sent: Body): Visit | undefined {
   return series === null || start === null ? undefined : occurrenceNamed(visits, series, start)
 }
 
+/** Whether a series has changed since the sender read a visit of it: the whole record would put the old plan back. */
+function isOfOldPlan(visits: Visits, { recurrenceInfo }: Visit, sent: Body) {
+  const series = visits.series.get(recurrenceInfo.recurrenceId)!
+  const seen: Body = sent.recurrenceInfo?.recurrence ?? {}
+  if (!series.frequency || seen.changedAt === undefined || seen.changedAt === series.changedAt) return false
+  const { changedAt, ...plan } = recurrenceOn(
+    series,
+    dayOf(recurrenceInfo.origSlotStart, visits.zone),
+    visits.zone,
+  )
+  return Object.entries(plan).some(([name, value]) => !isSameValue(seen[name], value))
+}
+
+const timesOf = ({ plannedStartTime, plannedEndTime, recurrenceInfo }: Visit) =>
+  String([recurrenceInfo.slotStartTime, plannedStartTime, plannedEndTime])
+
 /** Saves a whole visit: a stored one, an occurrence of a series, or a new one. */
 export function saveWhole(
   visits: Visits,
@@ -77,22 +87,15 @@ export function saveWhole(
   if (!before) return createVisit(visits, sent, person)
   // The sender saw an occurrence that nobody had touched; by now somebody has.
   if (before.id !== null && idFrom(sent.id) === null) throw overtaken(visits, before, 2007)
-  // Boards are not told of changed series: an occurrence of before can still be given carers, but nothing else.
-  const seenSeries = idFrom(sent.recurrenceInfo?.recurrenceId)
-  const isOvertaken = !before.id && before.recurrenceInfo.recurrenceId !== seenSeries
-  if (isOvertaken && seenSeries !== null) {
-    const { origSlotStart }: Body = sent.recurrenceInfo
-    const seen = occurrenceOf(visits.series.get(seenSeries)!, instantFrom(origSlotStart)!)
-    if (!isSamePlan(seen, withWholeRecord(seen, sent, visits.writer(person))))
-      throw overtaken(visits, before, 2007)
-  }
-  const next = isOvertaken
-    ? withSentCarers(before, sent)
-    : withWholeRecord(before, sent, visits.writer(person))
+  if (isOfOldPlan(visits, before, sent)) throw overtaken(visits, before, 2007)
+  const next = withWholeRecord(before, sent, visits.writer(person))
   checkVisit(visits, next, before)
   checkNothingNewer(visits, before, next, sent)
+  const keepsCarer = before.nurse_id !== null && next.nurse_id === before.nurse_id
+  if (isBegun(before) && keepsCarer && timesOf(next) !== timesOf(before))
+    throw overtaken(visits, before, 2008)
   checkForBoard(visits, next, before)
-  return saveInSeries(visits, before, next, isOvertaken ? {} : sent, scope, person)
+  return saveInSeries(visits, before, next, sent, scope, person)
 }
 
 export function createVisit(visits: Visits, sent: Body, person: Person) {

@@ -50,7 +50,6 @@ const planned: Readers<Omit<Visit, Apart>> = {
   revisionUserId: kept,
   mainCarerRevisionTimestamp: kept,
   newClientInfo: kept,
-  changedAlone: kept,
   documented: kept,
   officeTold: kept,
   isReporting: kept,

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { joinContinuedSeries } from './continuedSeries'
 import { at, testOrganisation } from './organisation.fixture'
 
 type Organisation = ReturnType<typeof testOrganisation>
@@ -112,7 +113,7 @@ test('"all following" reaches the later visits, stored ones too, and makes none 
     '06-05 08:00 Old',
     '06-06 08:00 Old',
     '06-07 09:30 New',
-    '06-09 08:00 Alone',
+    '06-09 09:30 Alone',
     '06-10 09:30 New carer',
     '06-11 09:30 New',
   ])
@@ -121,19 +122,28 @@ test('"all following" reaches the later visits, stored ones too, and makes none 
     plannedStartTime: at('2026-06-10 09:40'),
     plannedEndTime: at('2026-06-10 10:20'),
   })
-  // A board that still shows the old occurrence gives a carer to the one of that day.
-  const start = at('2026-06-11 08:00')
-  const length = visit.recurrenceInfo.slotEndTime! - slot(visit)
-  const day = { origSlotStart: start, slotStartTime: start, slotEndTime: start + length }
-  const recurrenceInfo = { ...visit.recurrenceInfo, ...day }
-  const shown = { ...visit, nurse_id: ids.declan, plannedStartTime: start, recurrenceInfo }
+})
+
+test('a copy from before a change of the series never puts the old plan back', async () => {
+  const { as, ids, plan } = organisation
+  await plan('2026-06-04 08:00', { frequency: 'days: 1', description: 'Old' })
+  const shown = await june()
+  const { recurrenceInfo, ...visit } = await onDay('06-07')
+  const moved = { slotStartTime: at('2026-06-07 09:30'), slotEndTime: at('2026-06-07 10:30') }
+  const following = 'api/v2/visits?updateRecurrence=ALL_RECURRING'
+  await as('manager').post(following, { ...visit, recurrenceInfo: { ...recurrenceInfo, ...moved } })
+
+  // As an open board and an open editor send it.
+  const old = shown.find((one) => written(slot(one)).startsWith('06-10'))!
+  for (const change of [{ nurse_id: ids.maeve }, { description: 'New' }]) {
+    const { status, body } = await as('manager').post(following, { ...old, ...change })
+    expect([status, Object.keys(body.errors)]).toEqual([400, ['2007']])
+    expect(JSON.parse(body.data[0])).toEqual(await onDay('06-10'))
+  }
+  // Before the change nothing is another by now.
+  const earlier = shown.find((one) => written(slot(one)).startsWith('06-05'))!
   const path = 'api/v2/visits?updateRecurrence=ONLY_THIS'
-  // What else was changed there isn't dropped without a word.
-  const { body } = await as('manager').post(path, { ...shown, description: 'Ring the bell' })
-  expect(JSON.parse(body.data[0])).toEqual(await onDay('06-11'))
-  await as('manager').post(path, shown)
-  expect((await list()).at(-1)).toBe('06-11 09:30 New carer')
-  expect(await onDay('06-11')).toMatchObject({ plannedStartTime: at('2026-06-11 09:30') })
+  expect((await as('manager').post(path, { ...earlier, nurse_id: ids.maeve })).status).toBe(200)
 })
 
 test('a new repetition drops untouched visits off its days and keeps what was done or changed', async () => {
@@ -157,16 +167,61 @@ test('a new repetition drops untouched visits off its days and keeps what was do
   })
 })
 
-test('moving an occurrence with all that follow moves its weekday', async () => {
-  const { as, plan } = organisation
-  const first = await plan('2026-06-02 08:00', { frequency: 'weekdays: 2,4' })
-  const times = { slotStartTime: at('2026-06-03 08:00'), slotEndTime: at('2026-06-03 09:00') }
-  const recurrenceInfo = { ...first.recurrenceInfo, ...times }
-  await as('manager').put(`api/v2/visits/${first.id}?updateRecurrence=ALL_RECURRING`, {
-    ...first,
-    recurrenceInfo,
-  })
-  expect(await list()).toEqual(['06-03 08:00', '06-04 08:00', '06-10 08:00', '06-11 08:00'])
+test.each([
+  {
+    name: 'to another weekday, the others of its weekday go along',
+    weekdays: '2,4',
+    day: '06-02',
+    to: '2026-06-03 08:00',
+    week: ['06-03 08:00', '06-04 08:00', '06-10 08:00 carer', '06-11 08:00'],
+  },
+  {
+    name: 'to a later day of a full week, the days between keep their visits',
+    weekdays: '1,2,3,4,5',
+    day: '06-02',
+    to: '2026-06-04 08:00',
+    week: ['06-03 08:00', '06-04 08:00', '06-05 08:00', '06-08 08:00', '06-10 08:00', '06-11 08:00 carer'],
+  },
+  {
+    name: 'to an earlier day of a full week, the days between have no second visit',
+    weekdays: '1,2,3,4,5',
+    day: '06-05',
+    to: '2026-06-03 12:00',
+    week: [
+      '06-02 08:00',
+      '06-03 08:00',
+      '06-03 12:00',
+      '06-04 08:00',
+      '06-08 12:00',
+      '06-09 12:00 carer',
+      '06-10 12:00',
+      '06-11 12:00',
+    ],
+  },
+])('moved with all that follow $name', async ({ weekdays, day, to, week }) => {
+  const { as, ids, plan } = organisation
+  await plan('2026-06-02 08:00', { frequency: `weekdays: ${weekdays}` })
+  await allocated('06-09', ids.maeve)
+  const visit = await onDay(day)
+  const slot = { slotStartTime: at(to), slotEndTime: at(to) + 3_600_000 }
+  const path = `api/v2/visits${visit.id ? `/${visit.id}` : ''}?updateRecurrence=ALL_RECURRING`
+  const moved = { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, ...slot } }
+  await (visit.id ? as('manager').put(path, moved) : as('manager').post(path, moved))
+  expect(await list()).toEqual(week)
+})
+
+test('a visit that moves along does not come back on a day whose own one was deleted', async () => {
+  const { as, ids, plan } = organisation
+  const first = await plan('2026-06-02 08:00', { frequency: 'weekdays: 1,2,3,4,5' })
+  const given = await allocated('06-09', ids.maeve)
+  await as('manager').post('api/v2/visits/delete?updateRecurrence=ONLY_THIS', await onDay('06-11'))
+  const slot = { slotStartTime: at('2026-06-04 08:00'), slotEndTime: at('2026-06-04 09:00') }
+  const moved = { ...first, recurrenceInfo: { ...first.recurrenceInfo, ...slot } }
+  const question = await as('manager').put(`api/v2/visits/${first.id}`, moved)
+  expect(question.body.allocatedVisits).toMatchObject([{ id: given.id }])
+  await as('manager').put(`api/v2/visits/${first.id}?updateRecurrence=ALL_RECURRING`, moved)
+  const days = ['06-03', '06-04', '06-05', '06-08', '06-10']
+  expect(await list()).toEqual(days.map((day) => `${day} 08:00`))
 })
 
 test('deleting all that follow keeps what has been started, done or cancelled', async () => {
@@ -190,4 +245,95 @@ test('a single visit begins to repeat without a question', async () => {
   })
   expect(status).toBe(200)
   expect(await list()).toEqual(['06-08 08:00', '06-10 08:00'])
+})
+
+test('a night ends by the clock when the clocks change, also when it was moved there', async () => {
+  const { as, ids, plan } = organisation
+  const [slotStartTime, slotEndTime] = [at('2026-10-21 22:00'), at('2026-10-22 06:00')]
+  const recurrence = { frequency: 'days: 3' }
+  const recurrenceInfo = { slotStartTime, slotEndTime, duration: 480, recurrence }
+  const first = await plan('2026-10-21 22:00', { recurrenceInfo })
+  const nights = async () => {
+    const range = `${at('2026-10-23 12:00')}/${at('2026-10-29 12:00')}`
+    const { body } = await as('manager').get(`api/v2/visits/client/${ids.client}/${range}`)
+    return (body as VisitRecord[]).map((visit) => [
+      new Date(visit.recurrenceInfo.slotEndTime!).toISOString().slice(5, 16),
+      visit.recurrenceInfo.duration,
+    ])
+  }
+  expect(await nights()).toEqual([
+    ['10-25T06:00', 540],
+    ['10-28T06:00', 480],
+  ])
+  // Dragged three days on, it is sent as long as it was.
+  const moved = { slotStartTime: at('2026-10-24 22:00'), slotEndTime: at('2026-10-25 06:00') }
+  await as('manager').put(`api/v2/visits/${first.id}?updateRecurrence=ALL_RECURRING`, {
+    ...first,
+    recurrenceInfo: { ...first.recurrenceInfo, ...moved },
+  })
+  expect(await nights()).toEqual([
+    ['10-25T05:00', 480],
+    ['10-28T06:00', 480],
+  ])
+})
+
+test('a duration set in the hour that comes twice holds for the other days', async () => {
+  const { as, ids, plan } = organisation
+  const times = (start: number, duration: number) => ({
+    slotStartTime: start,
+    slotEndTime: start + duration * 60_000,
+    duration,
+  })
+  const recurrenceInfo = { ...times(at('2026-10-25 01:45'), 10), recurrence: { frequency: 'days: 1' } }
+  const first = await plan('2026-10-25 01:45', { recurrenceInfo })
+  await as('manager').put(`api/v2/visits/${first.id}?updateRecurrence=ALL_RECURRING`, {
+    ...first,
+    recurrenceInfo: { ...first.recurrenceInfo, ...times(at('2026-10-25 01:45'), 30) },
+  })
+  const range = `${at('2026-10-26 12:00')}/${at('2026-10-27 12:00')}`
+  const { body } = await as('manager').get(`api/v2/visits/client/${ids.client}/${range}`)
+  expect(body).toMatchObject([{ recurrenceInfo: times(Date.parse('2026-10-27T01:45Z'), 30) }])
+})
+
+test('nobody is planned after the end of the service, until it is taken back', async () => {
+  const { backend, ids, plan } = organisation
+  await plan('2026-06-02 08:00', { frequency: 'days: 2' })
+  await plan('2026-06-09 12:00')
+  const all = await list()
+  const { clientServiceInformation, ...client } = backend.clients.known(ids.client)
+  const endService = (serviceEndDate: number | null) =>
+    backend.clients.table.update({
+      ...client,
+      clientServiceInformation: { ...clientServiceInformation, serviceEndDate },
+    })
+  endService(at('2026-06-05 23:59'))
+  expect(await list()).toEqual(['06-02 08:00', '06-04 08:00'])
+  endService(null)
+  expect(await list()).toEqual(all)
+})
+
+test('boards learn of a changed series, also of visits that are not stored', async () => {
+  const { as, plan } = organisation
+  await plan('2026-06-02 08:00', { frequency: 'days: 1' })
+  const range = `${at('2026-06-10 00:00')}/${at('2026-06-11 00:00')}`
+  const changed = async () => (await as('manager').get(`api/v2/ping/manager/${range}`)).body.seriesChanged
+  const before = await changed()
+  await as('manager').post('api/v2/visits/delete?updateRecurrence=ALL_RECURRING', await onDay('06-05'))
+  expect(await changed()).toBeGreaterThan(before)
+})
+
+test('the series of a data file from before become one again', async () => {
+  const { backend, as, plan } = organisation
+  const first = await plan('2026-06-02 08:00', { frequency: 'days: 1', description: 'Old' })
+  const next = await plan('2026-06-06 14:00', { frequency: 'days: 1', description: 'New' })
+  const { visits } = backend
+  const series = visits.series.get(first.recurrenceInfo.recurrenceId)!
+  const cut = at('2026-06-06 08:00')
+  const continuedBy = next.recurrenceInfo.recurrenceId
+  visits.series.update({ ...series, seriesEndTime: cut, gone: [cut], continuedBy } as typeof series)
+  const before = await list()
+  joinContinuedSeries(visits)
+  expect(await list()).toEqual(before)
+  await as('manager').post('api/v2/visits/delete?updateRecurrence=ALL_RECURRING', await onDay('06-04'))
+  expect(await list()).toEqual(['06-02 08:00 Old', '06-03 08:00 Old'])
 })

@@ -1,11 +1,10 @@
-import { runInAction } from 'mobx'
 import { now, startTimer, stopTimer } from '../common/clock'
 import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
 import { pageEvents, reqres, vent } from '../common/events'
 import { vl } from '../common/vl'
 import { deviceEvents } from '../platform/deviceEvents'
 import { regions } from '../ui/regions'
-import { LockScreen } from './LockScreen'
+import { closeLockScreen, openLockScreen } from './LockScreen'
 
 declare module '../common/events' {
   interface Events {
@@ -23,8 +22,6 @@ declare module '../common/events' {
 /** A request that comes sooner after the app was left is refused: the user has only looked away. */
 export const minDelayBeforeLock = 10 * TIME_SECOND
 export const maxInactivityBeforeLock = 15 * TIME_MINUTE
-
-const closeLockScreen = () => runInAction(() => (regions.login = null))
 
 /**
  * Turns the events of the phone's shell into events of the app, and is the only one that decides whether the lock
@@ -97,7 +94,7 @@ export class DeviceBridge {
   #tryShowLogin() {
     if (regions.login) return
     localStorage.removeItem('lastSuspendTime')
-    runInAction(() => (regions.login = <LockScreen onClose={closeLockScreen} />))
+    openLockScreen()
     vent.fire('login:lockScreenActive')
   }
 }

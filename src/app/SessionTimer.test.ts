@@ -61,6 +61,23 @@ test('warns, counts down, and signs out at the end', () => {
   expect([state(), timer.warning.isOpen, fired]).toEqual(['LOGGED_OUT', false, ['logout']])
 })
 
+test('a page in the background is left alone until the session ends, and is signed out then', () => {
+  const waits: number[] = []
+  let wake = () => undefined as void
+  const setTimeout = (run: () => void, ms: number) => {
+    waits.push(ms)
+    wake = run
+  }
+  setClock({ now: () => time, setTimeout, clearTimeout: () => undefined })
+  endIn(60_000)
+  timer.rest()
+  for (const wait of [60_000, 1000]) {
+    time += wait
+    wake()
+  }
+  expect([waits, fired]).toEqual([[60_000, 1000, 1000], ['logout']])
+})
+
 test('a closed warning stays closed in all tabs until the session has been extended', () => {
   endIn(60_000)
   const other = new SessionTimer()

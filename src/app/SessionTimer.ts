@@ -1,6 +1,7 @@
 import { observable, runInAction } from 'mobx'
 import { startTimer, stopTimer } from '../common/clock'
 import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
+import { dirtyState } from '../common/dirty'
 import { pageEvents } from '../common/events'
 import {
   ESessionStateLoggedIn,
@@ -44,6 +45,18 @@ export class SessionTimer {
     stopTimer(this.#timer)
   }
 
+  /** A window in the background warns nobody, but what it shows can still be read: it waits for the end alone. */
+  rest() {
+    this.stop()
+    this.#timer = startTimer(
+      () => {
+        this.rest()
+        this.tick()
+      },
+      Math.max(tokenExpirationTimeMs() || 0, period),
+    )
+  }
+
   tick() {
     // The phone page has signed in beside this one.
     if (!vl.phoneApp && isPhoneSession()) return goToPhone()
@@ -56,7 +69,10 @@ export class SessionTimer {
     this.#hasFollowedLogin = false
     if (sessionState() === ESessionStateLoggedOut) pageEvents.fire('logout')
     // Another tab has signed somebody else in. Below the lock screen that happens here too.
-    else if (isOthersSession() && !regions.login) location.reload()
+    else if (isOthersSession() && !regions.login) {
+      dirtyState.drop()
+      location.reload()
+    }
     // Such a phone is opened by its PIN, also without a session.
     else if (!localStorage.getItem('sessionHash')) this.#watchEnd()
   }

@@ -24,7 +24,7 @@ export function listenToPage() {
     sessionTimer.tick()
     void startWatching()
   })
-  pageEvents.on('global:blur', () => sessionTimer.stop())
+  pageEvents.on('global:blur', () => (vl.phoneApp ? sessionTimer.stop() : sessionTimer.rest()))
   pageEvents.on('global:notificationschange', ({ amount }: { amount: number }) => showUnread(amount))
   pageEvents.on('logout:complete', () => {
     clearAll()

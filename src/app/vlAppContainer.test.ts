@@ -112,6 +112,33 @@ test('unsaved changes are asked about before a sign-out', async () => {
 })
 
 test.each([
+  [true, manager],
+  [false, { id: 4, username: 'admin' }],
+])('what is unsaved when a session runs out waits for its own user: %s', async (isSameUser, next) => {
+  store(manager)
+  const app = await start('people')
+  const { regions } = await import('../ui/regions')
+  const { storage } = await import('../common/storage')
+  storage.writeDraft('note', 'The lock sticks')
+  app.vl.canBeDirtied = app.vl.user
+  app.vl.user.markDirty()
+  localStorage.setItem('sessionState', 'LOGGED_OUT')
+  app.pageEvents.fire('logout')
+  app.pageEvents.fire('logout', { reload: true })
+  await app.settle()
+  expect([regions.login !== null, app.leaveQuestion.answer, app.vl.user.id]).toEqual([true, null, 3])
+  for (const key of ['user', 'token']) expect(localStorage.getItem(key)).toBeNull()
+
+  store(next)
+  app.pageEvents.fire('login')
+  await app.settle()
+  expect(app.opened.filter((screen) => screen !== 'signIn')).toEqual(['people'])
+  expect(app.location.reload).toHaveBeenCalledTimes(isSameUser ? 0 : 1)
+  const isKept = [regions.login === null, app.vl.dirty !== null, storage.read('note') !== undefined]
+  expect(isKept).toEqual([isSameUser, isSameUser, isSameUser])
+})
+
+test.each([
   [true, { userChanged: true }, 'day', ''],
   [false, undefined, 'visitProcess', 'visit/5'],
 ])('a carer signs in; somebody else before: %s', async (foreign, message, screen, fragment) => {

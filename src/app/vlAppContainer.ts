@@ -11,6 +11,7 @@ import {
   renewSessionMark,
   sessionMark,
 } from '../common/session'
+import { storage } from '../common/storage'
 import { t } from '../common/texts'
 import { clearPersistentToken } from '../common/tokens'
 import { vl, type Vl } from '../common/vl'
@@ -19,6 +20,7 @@ import { trackLogin } from '../platform/analytics'
 import { trackError } from '../platform/crashReports'
 import { showError } from '../ui/toasts'
 import { checkLogin } from './access'
+import { coverPage, isPageCovered, loadSignInAhead, uncoverPage } from './coveredPage'
 import type { VlAppMain } from './vlApp'
 
 declare module '../common/vl' {
@@ -58,6 +60,16 @@ function storedUser() {
   return user
 }
 
+/** Nothing on this device opens the session again. */
+function forgetSession() {
+  endSession()
+  renewSessionMark()
+  clearPersistentToken()
+  removeCookie('headertoken')
+  for (const key of removedAtLogout) localStorage.removeItem(key)
+  localStorage.setItem('sessionState', ESessionStateLoggedOut)
+}
+
 /** Owns the signed-in state of the page: restores it at the start, completes sign-ins, runs sign-outs. */
 export class VlAppContainer {
   mainApp: VlAppMain | null = null
@@ -76,7 +88,10 @@ export class VlAppContainer {
     pageEvents.on('login', () => void this.#completeLogin())
     pageEvents.on('login:offlineLogin', () => this.mainApp?.refreshUrl(false, true))
     pageEvents.on('logout', (options?: { reload?: boolean }) => this.#requestLogout(options))
-    if (!vl.phoneApp) this.#followFocus()
+    if (!vl.phoneApp) {
+      this.#followFocus()
+      loadSignInAhead()
+    }
 
     if (checkLogin(vl.user.initialize)) {
       // A reload may have cut off the sign-in before it said so.
@@ -100,6 +115,7 @@ export class VlAppContainer {
   }
 
   async #completeLogin() {
+    if (isPageCovered()) return uncoverPage()
     try {
       this.mainApp = await this.loadMainApp()
       await this.mainApp.makeLogin()
@@ -118,16 +134,22 @@ export class VlAppContainer {
   #requestLogout({ reload = false } = {}) {
     // Nobody is signed in: a reload would only bring the same refusal again.
     if (reload && vl.isInLoginPage) return
+    // Else somebody has asked for it.
+    const hasEnded = reload || localStorage.getItem('sessionState') === ESessionStateLoggedOut
+    if (hasEnded && vl.dirty && !vl.phoneApp) {
+      forgetSession()
+      return coverPage()
+    }
     this.#reloadAfterwards ||= reload
     if (this.#isSigningOut) return
     this.#isSigningOut = true
-    void this.#askAndLogout().finally(() => {
+    void this.#askAndLogout(!hasEnded).finally(() => {
       this.#isSigningOut = false
       this.#reloadAfterwards = false
     })
   }
 
-  async #askAndLogout() {
+  async #askAndLogout(isWished: boolean) {
     const mark = sessionMark()
     if (!(await mayLeave())) return
     if (mark !== sessionMark()) {
@@ -137,6 +159,7 @@ export class VlAppContainer {
       return
     }
     this.doLogout()
+    if (isWished) storage.forgetDrafts()
     if (!this.#reloadAfterwards) return
     // The stores first put what the phone still holds into safety.
     await reqres.request('cache:settled')
@@ -144,12 +167,7 @@ export class VlAppContainer {
   }
 
   doLogout() {
-    endSession()
-    renewSessionMark()
-    clearPersistentToken()
-    removeCookie('headertoken')
-    for (const key of removedAtLogout) localStorage.removeItem(key)
-    localStorage.setItem('sessionState', ESessionStateLoggedOut)
+    forgetSession()
     runInAction(() => {
       vl.userRole = null
       vl.user.clear({ doNotCache: true })

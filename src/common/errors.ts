@@ -73,6 +73,8 @@ export function saveErrorLines(error: unknown): string[] {
   if (error instanceof RequestError) {
     if (error.status === 200) return []
     if (error.status === 0) return [t('visits.connection error')]
+    // It is read after a new sign-in over the page.
+    if (error.status === 401) return [t('session.not saved')]
   }
   return linesOf(error, ownMessage)
 }

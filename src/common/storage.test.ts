@@ -3,6 +3,7 @@ import { setClock } from './clock'
 import { TIME_DAY } from './constants'
 import { pageEvents, reqres, vent } from './events'
 import { storage } from './storage'
+import { vl } from './vl'
 
 let time: number
 beforeEach(() => {
@@ -47,6 +48,23 @@ test('a value written again is young again and has the rules given last', () => 
     resetOnRefresh: false,
     createdAt: time,
   })
+})
+
+test('a draft waits for its author over the end of a session, and goes with a sign-out by hand', () => {
+  const signIn = (id: number) => {
+    Object.assign(vl, { user: { get: () => id } })
+    vent.fire('login')
+  }
+  signIn(3)
+  storage.writeDraft('note', 'The lock sticks')
+  vent.fire('logout')
+  signIn(3)
+  expect(storage.read('note')?.value).toBe('The lock sticks')
+  signIn(4)
+  expect(storage.read('note')).toBeUndefined()
+  storage.writeDraft('note', 'Another one')
+  storage.forgetDrafts()
+  expect([storage.read('note'), held()]).toEqual([undefined, ['choice', 'layout']])
 })
 
 test('a full device makes room and tries once more; what only remembers a choice gives up', () => {

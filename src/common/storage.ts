@@ -4,6 +4,7 @@ import { isQuotaError } from './errorReports'
 import { pageEvents, reqres, vent } from './events'
 import { hashHistory } from './navigation/HashHistory'
 import { tenantSettings } from './properties'
+import { signedInUser } from './signedIn'
 import { vl } from './vl'
 
 /** A named value that outlives a reload of the page, with the rules by which it goes. */
@@ -16,6 +17,8 @@ interface StoredValue<T = unknown> {
   createdAt: number
   /** Milliseconds; without it the value doesn't age. */
   maxAge?: number
+  /** Who is writing it, when it is a draft. */
+  author?: unknown
 }
 
 /** Something that holds data back and can be told to write it. */
@@ -72,6 +75,8 @@ function removeWhere(isOver: (stored: StoredValue) => boolean) {
 
 const removeOld = () => removeWhere(({ createdAt, maxAge }) => !!maxAge && createdAt < now() - maxAge)
 
+const authorNow = () => signedInUser()?.get('id')
+
 const modelId = (address: string) => `vlModelCache_${String(tenantSettings()?.get('id') ?? '')}_${address}`
 
 const managers = new Map<string, CacheManager>()
@@ -89,6 +94,11 @@ export const storage = {
       pageEvents.fire('storage:quotaExceeded')
     }
   },
+
+  /** What the user is writing. It outlives a session that runs out, but no sign-out by hand and no other user's sign-in. */
+  writeDraft: (id: string, value: unknown) =>
+    storage.write({ id, value, resetOnLogout: false, author: authorNow() }),
+  forgetDrafts: () => removeWhere(({ author }) => author !== undefined),
 
   remove: (id: string) => removeWhere((stored) => stored.id === id),
 
@@ -148,6 +158,7 @@ reqres.setHandler('cache:clear', cleanUpAtLogout)
 reqres.setHandler('storage:cache', writeHeldData)
 vent.on('login:lockScreenActive', removeOld)
 vent.on('login', (change?: { userChanged?: boolean }) => {
+  removeWhere(({ author }) => author !== undefined && author !== authorNow())
   if (!change?.userChanged) return
   removeOld()
   removeWhere((stored) => stored.resetOnUserChange)

@@ -1,6 +1,7 @@
 import { trackPouchError } from '../common/errorReports'
 import { reqres, vent } from '../common/events'
 import { RequestError } from '../common/http'
+import { isOthersSession } from '../common/signedIn'
 import { vl } from '../common/vl'
 import type { Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
@@ -287,7 +288,8 @@ export class PouchManager {
   #belongsHere({ owner }: CachedRecord) {
     const present = currentOwner()
     if (owner && !isSameOwner(owner, present)) return false
-    return present.userId !== null || this.#owner?.userId == null
+    // Another tab may have signed in the next carer, whose cache it is from then on.
+    return present.userId !== null ? !isOthersSession() : this.#owner?.userId == null
   }
 
   #queue(record: CachedRecord, isOwnChange: boolean) {

@@ -52,6 +52,8 @@ interface OpenRange<M extends PolledRecord<Entry>, Entry> {
  */
 export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire extends Planned = Values<M>> {
   #range: OpenRange<M, Entry> | null = null
+  /** The page is out of sight or locked: a day that has been loaded meanwhile isn't polled yet. */
+  #isResting = false
   readonly #listening: (() => void)[]
 
   constructor(
@@ -59,7 +61,10 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     private readonly prefix: string,
     private readonly fetchTimes: string,
   ) {
-    const start = () => this.#range?.pinger.start()
+    const start = () => {
+      this.#isResting = false
+      this.#range?.pinger.start()
+    }
     const stop = () => this.#rest()
     const startEvents = vl.phoneApp
       ? (['login', 'login:lockScreenRequestRejected', 'login:offlineLogin', 'login:onlineRestored'] as const)
@@ -119,6 +124,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
   }
 
   #rest() {
+    this.#isResting = true
     if (!this.#range) return
     const { collection, pinger } = this.#range
     pinger.stop()
@@ -151,7 +157,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       collection.mark({ state: 'failed' })
       collection.events.fire('vl:noData')
     }
-    if (!signal.aborted) pinger.start(collection._fetchTimestamp === null ? 0 : undefined)
+    if (!signal.aborted && !this.#isResting) pinger.start(collection._fetchTimestamp === null ? 0 : undefined)
   }
 
   /** Told when a range has come from the back end. */

@@ -245,6 +245,18 @@ test('polls rest while the phone is locked or the session is refused', async () 
   expect(polls()).toBe(1)
 })
 
+test('a day that is still being loaded when the phone is put away is polled when it is back', async () => {
+  const polls = () => backEnd.requests.filter((request) => request.includes('ping')).length
+  const opening = openDay()
+  phone.vent.fire('global:blur')
+  expect(ids((await opening).visits)).toEqual([6, 5])
+  await phone.clock.pass(60_000)
+  expect(polls()).toBe(0)
+  phone.vent.fire('login:lockScreenRequestRejected')
+  await phone.clock.pass(2000)
+  expect(polls()).toBe(1)
+})
+
 test.each([
   ['5', 5],
   ['0', 30],

@@ -88,7 +88,9 @@ export class TestBackEnd {
     const isIn = ({ plannedStartTime: time }: { plannedStartTime: number | null }) =>
       time !== null && time >= start! && time < end!
     const carer = Number(/(?:[nN]urse|range)\/(\d+)/.exec(path)?.[1])
-    const visits = [...this.visits.values()].filter((visit) => isIn(visit) && visit.nurse_id === carer)
+    const visits = [...this.visits.values()].filter(
+      (visit) => isIn(visit) && [visit.nurse_id, ...(visit.additionalUsers ?? [])].includes(carer),
+    )
     const shifts = [...this.shifts.values()].filter(isIn)
     if (path.startsWith('visits/rangeForNurse')) return visits
     if (path.startsWith('api/v2/ping/nurse'))

@@ -93,3 +93,39 @@ test('the day comes from the back end when the database never answers', async ()
   await phone.clock.pass(3000)
   expect(isOpen).toBe(true)
 })
+
+/** The next carer signs in in another tab; the day of carer 7 stays open in this one. */
+async function signInBeside(userId: number) {
+  const earlier = phone
+  const hour = 3_600_000
+  new earlier.VisitFactory().createNurseRangeCollection(7, plannedStartTime - hour, plannedStartTime + hour)
+  await earlier.clock.pass(2000)
+  phone = await startPhone(backEnd, { device: earlier.device, time: earlier.clock.time, userId })
+  return earlier
+}
+
+test('a tab of the last carer, who helps on the visit, leaves alone what the next one records', async () => {
+  backEnd.plan(5, { nurse_id: 8, additionalUsers: [7] })
+  const earlier = await signInBeside(8)
+  const visit = await openVisit()
+  await phone.pouchManager.saveModel(visit.set({ status: 'STARTED' }))
+  await phone.clock.pass(1000)
+  visit.set({ notes: 'Slept well' })
+  await phone.clock.pass(2000)
+  await earlier.clock.pass(30_000)
+  expect(await storedNotes()).toEqual(['Slept well'])
+
+  await handOverTo(9)
+  await phone.clock.pass(1000)
+  expect(backEnd.saves.at(-1)).toEqual({ id: 5, notes: 'Slept well' })
+  await handOverTo(8)
+  expect((await openVisit()).get('notes')).toBe('Slept well')
+})
+
+test("a tab of the last carer brings none of that one's visits into the next one's day", async () => {
+  const earlier = await signInBeside(8)
+  expect(await storedNotes()).toEqual([])
+  backEnd.plan(5, { status: 'STARTED', notes: 'Slept well' })
+  await earlier.clock.pass(30_000)
+  expect(await storedNotes()).toEqual([])
+})

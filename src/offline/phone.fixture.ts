@@ -29,7 +29,7 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
   const signIn = (id: number | null) => {
     if (id === null) localStorage.removeItem('user')
     else localStorage.setItem('user', JSON.stringify({ id }))
-    Object.assign(vl, { user: { id, get: () => undefined } })
+    Object.assign(vl, { user: { id, get: (name: string) => (name === 'id' ? id : undefined) } })
   }
   signIn(userId)
   const settings = Object.entries(properties).map(([name, value]) => ({ name, value }))

@@ -12,7 +12,7 @@ interface OpenModal {
 interface Regions {
   /** The present screen. */
   content: ReactNode
-  /** The phone's lock screen lies above everything else. */
+  /** A sign-in over everything else: the phone's lock screen, or what covers an office page whose session has ended. */
   login: ReactNode
   /** Dialogs that no screen draws itself, in the order in which they were opened. */
   modals: readonly OpenModal[]

@@ -135,6 +135,7 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
 export async function typePin(phone: Page, pin = '7391') {
   for (const digit of pin) await phone.getByRole('button', { name: digit, exact: true }).click()
   await phone.getByRole('button', { name: 'OK', exact: true }).click()
+  await pauseBetweenTaps(phone)
 }
 
 /** Taps that follow a change of screen more quickly than a person's count as the second half of a double tap. */

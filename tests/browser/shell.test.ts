@@ -36,6 +36,35 @@ test('all tabs of a browser are signed in and out together, and warned before th
   await expect(office.getByRole('dialog')).toHaveCount(0)
 })
 
+test('what was being typed when a session ran out is hidden, and there again after a new sign-in', async ({
+  office,
+  organisation,
+}) => {
+  await office.goto(`${organisation.root}/#people/clients/1`)
+  await signIn(office, 'manager')
+  const client = office.getByText('Ballyvara Kathleen').first()
+  await expect(office.getByText('The cat must not get out.').first()).toBeVisible()
+  await office.getByRole('button', { name: 'Pin note about client' }).click()
+  const note = office.getByPlaceholder('Enter message for carers')
+  await note.fill('The lock sticks')
+  await office.keyboard.press('Escape')
+  await office.getByRole('button', { name: 'Back', exact: true }).click()
+
+  await office.clock.fastForward('01:00:00')
+  await expect(office.getByText('Your session has ended')).toBeVisible()
+  for (const hidden of [client, note]) await expect(hidden).toBeHidden()
+  await office.keyboard.press('Escape')
+  // Only this browser has slept.
+  await office.clock.setSystemTime(organisation.now())
+  await expect(office.getByLabel('email or username')).toHaveValue('manager')
+  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
+  await office.keyboard.press('Enter')
+  await expect(note).toHaveValue('The lock sticks')
+  await office.getByRole('button', { name: 'Pin', exact: true }).click()
+  await expect(note).toBeHidden()
+  await expect(office.getByText('The lock sticks').first()).toBeVisible()
+})
+
 test('the phone page starts without network after the first visit', async ({ phone }) => {
   await phone.evaluate(() => navigator.serviceWorker.ready)
   await phone.context().setOffline(true)

@@ -2,8 +2,10 @@ import type { Page } from '@playwright/test'
 import { addUser, expect, pauseBetweenTaps, test, typePin } from './organisation'
 
 /** What the phone's shell calls. */
-const lock = (phone: Page) =>
-  phone.evaluate(() => (window as unknown as { activateLockScreen(): void }).activateLockScreen())
+async function lock(phone: Page) {
+  await phone.evaluate(() => (window as unknown as { activateLockScreen(): void }).activateLockScreen())
+  await pauseBetweenTaps(phone)
+}
 
 test('a locked phone stays locked over a restart, opens without network, and changes hands', async ({
   phone,

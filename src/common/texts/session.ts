@@ -6,6 +6,14 @@ export default {
     en: 'Session will expire in __minutes__ minutes and __seconds__ seconds. Continue or logout.',
     fi: 'Istunto päättyy __minutes__ minuutin ja __seconds__ sekunnin kuluttua. Jatka tai kirjaudu ulos.',
   },
+  ended: {
+    en: 'Your session has ended. Your unsaved changes are still here: log in again to go on. If somebody else logs in, they are lost.',
+    fi: 'Istuntosi on päättynyt. Tallentamattomat muutoksesi ovat tallella: kirjaudu uudelleen, niin voit jatkaa. Jos joku muu kirjautuu sisään, ne menetetään.',
+  },
+  'not saved': {
+    en: 'Not saved yet: your session had ended. Please try again.',
+    fi: 'Ei vielä tallennettu: istuntosi oli päättynyt. Yritä uudelleen.',
+  },
   'latest update': { en: 'Updated: __time__', fi: 'Päivitetty: __time__' },
   'update unsuccessful': { en: 'Update unsuccessful', fi: 'Päivitys epäonnistui' },
 } satisfies Texts

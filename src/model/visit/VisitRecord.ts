@@ -46,6 +46,8 @@ export interface RecurrenceRecord {
   visitTypeId: number | null
   serviceFormId: number | null
   taskType: TaskTypeRecord
+  /** When the series last changed. Sent back, it tells on which plan a copy of the visit rests. */
+  changedAt?: number
 }
 
 /** The visit's own slot: the window in which it may start and end. */

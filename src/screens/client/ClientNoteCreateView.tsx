@@ -12,10 +12,10 @@ import { LimitedTextarea } from '../../ui/TextCounter'
 const longestNote = 255
 
 /**
- * What was typed and is not pinned yet. It is offered again after a failure, a reload or the lock screen; only who
+ * What was typed and is not pinned yet. It is offered again after a failure, a reload or a new sign-in; only who
  * cancels drops it.
  */
-const draftOf = (client: Client) => `clientNote_${client.id}`
+const draftOf = (client: Client) => `clientNote_${vl.user.id}_${client.id}`
 export const forgetDraft = (client: Client) => storage.remove(draftOf(client))
 
 interface ClientNoteCreateViewProps {
@@ -34,7 +34,7 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
 
   function change(typed: string) {
     setText(typed)
-    storage.write({ id: draftOf(client), value: typed })
+    storage.writeDraft(draftOf(client), typed)
   }
 
   function pin() {
@@ -62,6 +62,7 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
     <Dialog
       title={`${t('visits.client notes.add note')} ${client.getFullName()}`}
       action={t('functions.pin')}
+      hasTyped={text.trim() !== ''}
       isActionDisabled={!text.trim()}
       onAction={pin}
       onClose={cancel}

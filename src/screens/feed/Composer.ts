@@ -25,7 +25,7 @@ const empty: Draft = { text: '', type: null, tagged: [] }
 
 /**
  * The message that a user is writing into one diary. It waits on the device until it is sent or cancelled, or the user signs
- * out; so it lives longer than the screen.
+ * out; so it lives longer than the screen and the session.
  */
 export class Composer {
   draft: Draft
@@ -48,7 +48,7 @@ export class Composer {
 
   change(changes: Partial<Draft>) {
     runInAction(() => (this.draft = { ...this.draft, ...changes }))
-    if (this.draft.text) storage.write({ id: this.id, value: this.draft })
+    if (this.draft.text) storage.writeDraft(this.id, this.draft)
     else storage.remove(this.id)
   }
 

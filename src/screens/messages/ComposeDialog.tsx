@@ -19,6 +19,7 @@ export const ComposeDialog = observer(function ComposeDialog({ onClose }: { onCl
       title={t('messages.new message')}
       onClose={onClose}
       action={message.state === 'done' ? undefined : t('messages.send sms')}
+      hasTyped={message.text !== '' && message.state !== 'done'}
       onAction={send}
       isActionDisabled={!message.canSend}
       failure={message.failure}

@@ -84,7 +84,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     if (!isPropertyEnabled(EPropertyVisitPlanningPing) || this.stopListening.length) return
     this.stopListening = [
       pageEvents.on('global:blur', () => this.#stop()),
-      pageEvents.on('logout', () => this.#stop()),
+      pageEvents.on('logout:complete', () => this.#stop()),
       pageEvents.on('global:focus', () => this.restartChangePoll()),
     ]
     this.#start(false)

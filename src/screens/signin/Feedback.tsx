@@ -59,6 +59,7 @@ export const Feedback = observer(function Feedback({ onRemoved }: FeedbackProps)
     <Dialog
       title={t('general.give feedback')}
       action={t('functions.send')}
+      hasTyped={message !== ''}
       isActionDisabled={!message}
       cancel={t('functions.close')}
       onAction={send}

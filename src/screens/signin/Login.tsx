@@ -6,6 +6,7 @@ import { pageEvents } from '../../common/events'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { t } from '../../common/texts'
 import { validateMatchingPasswd } from '../../common/validators'
+import { vl } from '../../common/vl'
 import { userAgent } from '../../platform/device'
 import { AlertArea } from '../../ui/AlertArea'
 import { RichText } from '../../ui/RichText'
@@ -17,9 +18,15 @@ const chromeAddress = 'https://www.google.com/chrome/'
 const labelled = { label: classes.label }
 const isTestedBrowser = () => /chrome|crios/i.test(userAgent())
 
+interface LoginProps {
+  state?: 'reset' | 'resetSent'
+  /** The screen lies over the unsaved work of somebody whose session has ended. */
+  returnLockscreen?: boolean
+}
+
 /** The browser's sign-in, and the change of a password that has expired. */
-const Login = observer(function Login({ state }: { state?: 'reset' | 'resetSent' }) {
-  const [username, setUsername] = useState('')
+const Login = observer(function Login({ state, returnLockscreen = false }: LoginProps) {
+  const [username, setUsername] = useState(() => (returnLockscreen && vl.user.get('username')) || '')
   const [password, setPassword] = useState('')
   const [passwordConfirm, setPasswordConfirm] = useState('')
   /** The expired password: it goes along until a new one has been taken. */
@@ -89,6 +96,7 @@ const Login = observer(function Login({ state }: { state?: 'reset' | 'resetSent'
             {state === 'reset' && !refusal && (
               <AlertArea kind="success">{t('lostPass.recovery successful')}</AlertArea>
             )}
+            {returnLockscreen && <AlertArea kind="warning">{t('session.ended')}</AlertArea>}
             {expiredPassword && <AlertArea kind="warning">{t('general.expired password')}</AlertArea>}
             <AlertArea>{refusal ? refusalLines(refusal, expiredPassword) : null}</AlertArea>
             {!expiredPassword && (
@@ -132,16 +140,19 @@ const Login = observer(function Login({ state }: { state?: 'reset' | 'resetSent'
           </Stack>
         </form>
       </Paper>
-      <Group justify="space-between">
-        <Anchor href="#rp">{t('general.forgot my password')}</Anchor>
-        <Button
-          variant="subtle"
-          leftSection={<IconSend size={18} />}
-          onClick={() => setIsGivingFeedback(true)}
-        >
-          {t('general.feedback')}
-        </Button>
-      </Group>
+      {/* These lead away from what waits below. */}
+      {!returnLockscreen && (
+        <Group justify="space-between">
+          <Anchor href="#rp">{t('general.forgot my password')}</Anchor>
+          <Button
+            variant="subtle"
+            leftSection={<IconSend size={18} />}
+            onClick={() => setIsGivingFeedback(true)}
+          >
+            {t('general.feedback')}
+          </Button>
+        </Group>
+      )}
       {isGivingFeedback && <Feedback onRemoved={() => setIsGivingFeedback(false)} />}
     </div>
   )

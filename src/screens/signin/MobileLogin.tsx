@@ -23,7 +23,7 @@ declare module '../../common/screenProps' {
   interface ScreenProps {
     signIn: {
       state: 'reset' | 'resetSent' | undefined
-      /** The phone's lock screen alone gives these. */
+      /** A sign-in over a page gives these. */
       returnLockscreen?: boolean
       onClose?: () => void
     }

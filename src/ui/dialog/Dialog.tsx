@@ -1,9 +1,10 @@
 import { Button, type ModalProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useState, type FormEvent, type ReactNode } from 'react'
+import { useEffect, useState, type FormEvent, type ReactNode } from 'react'
 import { dirtyState } from '../../common/dirty'
 import { mayLeave } from '../../common/navigation/leaving'
 import { t } from '../../common/texts'
+import type { Editable } from '../../common/vl'
 import { AlertArea } from '../AlertArea'
 import { ChangeCount, FormSummary, type Form } from '../form'
 import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
@@ -21,6 +22,8 @@ export interface DialogProps {
   action?: string
   /** What the dialog edits: it says what is unsaved, and isn't closed over it without a question. */
   form?: Form<any>
+  /** Where no form holds what is typed: whether something is, so that it is asked about too. */
+  hasTyped?: boolean
   /**
    * What that button does; without it the form is saved. The dialog closes when it is done. When it fails, the dialog says why and keeps what was
    * typed; when it answers false (fields to fill in), the dialog just stays.
@@ -47,6 +50,13 @@ export interface DialogProps {
   closeOnClickOutside?: boolean
 }
 
+/** Leaving the screen is asked about until the answer is called. */
+function guardTyped() {
+  const typed: Editable = { markDirty: () => true, markClean: () => dirtyState.markClean(typed) }
+  dirtyState.hold(typed)
+  return typed.markClean
+}
+
 /** Every dialog: title, content, and at the bottom right the way back and the action. */
 export const Dialog = observer(function Dialog({
   title,
@@ -54,6 +64,7 @@ export const Dialog = observer(function Dialog({
   onClose,
   action,
   form,
+  hasTyped = false,
   onAction = form?.save,
   failure,
   isDangerous = false,
@@ -71,11 +82,13 @@ export const Dialog = observer(function Dialog({
   const [ownTexts] = useState(makeUnreadTexts)
   const unread = form?.unread ?? ownTexts
 
+  useEffect(() => (hasTyped ? guardTyped() : undefined), [hasTyped])
+
   async function close() {
     if (isHeld) return
-    if (form?.hasChanges) {
+    if (form?.hasChanges || hasTyped) {
       if (!(await mayLeave())) return
-      dirtyState.markClean(form)
+      if (form) dirtyState.markClean(form)
     }
     onClose()
   }

@@ -1,6 +1,7 @@
 import { Modal, type ModalProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { regions } from '../regions'
 import { useDialogPlace } from './openDialogs'
 
 /** One press of Escape closes one dialog. */
@@ -11,13 +12,15 @@ export const DialogFrame = observer(function DialogFrame(
   props: Omit<ModalProps, 'opened' | 'zIndex' | 'closeOnEscape'>,
 ) {
   const { zIndex, isOnTop } = useDialogPlace()
+  // Below a sign-in that has come over it, it hears no key.
+  const [isAboveSignIn] = useState(() => regions.login !== null)
   const [focusedBefore] = useState(() => document.activeElement as HTMLElement | null)
   useEffect(() => () => focusedBefore?.focus({ preventScroll: true }), [focusedBefore])
   return (
     <Modal
       opened
       zIndex={zIndex}
-      closeOnEscape={isOnTop}
+      closeOnEscape={isOnTop && (isAboveSignIn || !regions.login)}
       __handledEscapeEvents={handledPresses}
       returnFocus={false}
       withCloseButton={false}

@@ -33,6 +33,7 @@ export const OstovoimaSisaltoAddView = observer(function OstovoimaSisaltoAddView
     <Dialog
       title={`${t('clients.psop.addOstovoimaTitle')} ${client.getFullName()}`}
       action={t('functions.save')}
+      hasTyped={number !== ''}
       // Blanks alone count as 0 too.
       isActionDisabled={Number(number) === 0}
       onAction={attach}

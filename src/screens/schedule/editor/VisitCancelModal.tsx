@@ -24,6 +24,7 @@ export const VisitCancelModal = observer(function VisitCancelModal({
       title={t('visits.cancellation.cancel')}
       cancel={t('functions.close')}
       action={t('visits.cancellation.cancel')}
+      hasTyped={notes !== ''}
       isActionDisabled={!reason}
       onAction={() => onCancelVisit(reason!, notes)}
       onClose={onClose}

@@ -22,6 +22,7 @@ export const RiskTypeDialog = observer(function RiskTypeDialog({
     <Dialog
       title={t(name ? 'settings.risks.edit' : 'settings.risks.add')}
       action={t('functions.save')}
+      hasTyped={typed !== name}
       isActionDisabled={!typed.trim()}
       onAction={() => onSave(typed.trim())}
       onClose={onClose}

@@ -37,6 +37,7 @@ export const MedicineNotGivenReasonModal = observer(function MedicineNotGivenRea
       }
       action={t('functions.save')}
       cancel={t('functions.close')}
+      hasTyped={notes !== props.notes}
       isActionDisabled={reasonId === null}
       onAction={() => props.onReport(reasonId!, notes)}
       onClose={props.onClose}

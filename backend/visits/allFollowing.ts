@@ -1,0 +1,68 @@
+import type { Person } from '../session'
+import { dayOf, startOfDay } from '../zone'
+import { dayNamed, type Following, isChangedAlone } from './followingDays'
+import { joinPlans, planOfVisit, planOn, type StoredSeries, visitOn, withPlan } from './seriesPlan'
+import { isUntouched, type StoredVisit, type Visit } from './Visit'
+import type { Visits } from './Visits'
+
+const minute = 60_000
+
+/** "All following": what a save has changed of its visit, and nothing else, goes on to the later ones of the series. */
+export function saveFollowing(
+  visits: Visits,
+  old: StoredSeries,
+  before: Visit,
+  next: Visit,
+  { series, day, later }: Following,
+  person: Person,
+) {
+  const { zone } = visits
+  visits.changeSeries(series)
+  for (const { visit, day: dayAfter } of later) {
+    if (dayAfter !== null) {
+      const changed = isUntouched(visit) ? replanned(visit, old, series, dayAfter, zone) : visit
+      if (JSON.stringify(changed) !== JSON.stringify(visit)) visits.save(changed, visit, person)
+    } else if (isUntouched(visit) && !isChangedAlone(old, visit, zone)) {
+      visits.hide(visit)
+    } else {
+      saveApart(visits, visit, visit, person)
+    }
+  }
+  return day === null
+    ? saveApart(visits, next, before, person)
+    : visits.save(named(next, series, day, zone), before, person)
+}
+
+/** A visit that no longer repeats gets a series of its own. */
+function saveApart(visits: Visits, visit: Visit, before: Visit, person: Person) {
+  const { slotStartTime } = visit.recurrenceInfo
+  const seriesStartTime = startOfDay(dayOf(slotStartTime, visits.zone), visits.zone)
+  const { id } = visits.newSeries(visit, { frequency: null, seriesStartTime, seriesEndTime: null })
+  const recurrenceInfo = { ...visit.recurrenceInfo, recurrenceId: id, origSlotStart: slotStartTime }
+  return visits.save({ ...visit, recurrenceInfo }, before, person)
+}
+
+function named(visit: Visit, series: StoredSeries, day: number, zone: string): Visit {
+  const { origSlotStart } = visitOn(series, day, zone).recurrenceInfo
+  return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, origSlotStart } }
+}
+
+/** A later visit with what has changed in its series; what had been changed for it alone stays. */
+function replanned(visit: StoredVisit, old: StoredSeries, series: StoredSeries, day: number, zone: string) {
+  const name = dayNamed(visit, zone)
+  const plan = joinPlans(planOfVisit(visit, zone), planOn(old, name, zone), planOn(series, day, zone))
+  const slotDay = dayOf(visit.recurrenceInfo.slotStartTime, zone)
+  const next = withPlan(visit, plan, slotDay === name ? day : slotDay, zone)
+  return withCarerTimes(named(next, series, day, zone), visit)
+}
+
+/** The carers stay, at the same place of the new slot. */
+function withCarerTimes(next: Visit, { plannedStartTime, recurrenceInfo: old }: Visit): Visit {
+  const { slotStartTime, slotEndTime, duration } = next.recurrenceInfo
+  const isSameTime = old.slotStartTime === slotStartTime && old.duration === duration
+  if (plannedStartTime === null || isSameTime) return next
+  const latest = Math.max(slotStartTime, slotEndTime - duration * minute)
+  const moved = slotStartTime + Math.max(0, plannedStartTime - old.slotStartTime)
+  const start = Math.min(moved, latest)
+  return { ...next, plannedStartTime: start, plannedEndTime: start + duration * minute }
+}

@@ -1,0 +1,54 @@
+import { dayOf, startOfDay } from '../zone'
+import { dayNamed } from './followingDays'
+import { differences, type PlanChange, planOn, type StoredSeries, withChange } from './seriesPlan'
+import type { StoredVisit } from './Visit'
+import type { Visits } from './Visits'
+
+/** In older data files each change of all following visits has ended a series, and another one has gone on. */
+type Continued = StoredSeries & { continuedBy?: number }
+
+/** Makes one series of each such chain. */
+export function joinContinuedSeries(visits: Visits) {
+  const continued = visits.series.where("json->>'$.continuedBy' is not null") as Continued[]
+  for (const { id } of continued) {
+    let series: Continued | undefined = visits.series.get(id)
+    while (series?.continuedBy) series = joinNext(visits, series)
+  }
+}
+
+function joinNext(visits: Visits, { continuedBy, ...series }: Continued): Continued {
+  const { zone } = visits
+  const next: Continued | undefined = visits.series.get(continuedBy)
+  // An end that somebody has set since then is no cut: both are series by themselves.
+  const isCut =
+    next &&
+    series.seriesEndTime !== null &&
+    dayOf(series.seriesEndTime, zone) === dayOf(next.slotStartTime, zone)
+  if (!isCut) return visits.series.update(series)
+
+  const taken = new Set(visits.where('series = ?', series.id).map((visit) => dayNamed(visit, zone)))
+  for (const visit of visits.table.where('series = ?', next.id)) {
+    const isSecond = !visit.deletedAt && taken.has(dayNamed(visit, zone))
+    const recurrenceId = isSecond ? ownSeries(visits, visit) : series.id
+    visits.table.update({ ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId } })
+  }
+  visits.series.delete(next.id)
+  const joined: Continued = { ...withNext(series, next, zone), continuedBy: next.continuedBy }
+  return visits.series.update(joined)
+}
+
+/** What the second series had of its own becomes a change from its first day on. */
+function withNext(series: StoredSeries, next: StoredSeries, zone: string): StoredSeries {
+  const day = dayOf(next.slotStartTime, zone)
+  const { seriesEndTime, frequency, seriesStartTime } = next
+  const plan: PlanChange['plan'] = differences(planOn(series, day, zone), planOn(next, day, zone))
+  const hasOwnDays = 'frequency' in plan || 'seriesStartTime' in plan
+  const gone = [...series.gone.filter((moment) => dayOf(moment, zone) < day), ...next.gone]
+  const changed = withChange(series, day, { ...plan, ...(hasOwnDays && { frequency, seriesStartTime }) })
+  return { ...changed, seriesEndTime, gone }
+}
+
+function ownSeries(visits: Visits, visit: StoredVisit) {
+  const seriesStartTime = startOfDay(dayOf(visit.recurrenceInfo.slotStartTime, visits.zone), visits.zone)
+  return visits.newSeries(visit, { frequency: null, seriesStartTime, seriesEndTime: null }).id
+}

@@ -1,0 +1,37 @@
+import type { RecurrenceRecord } from '../../src/model/visit/VisitRecord'
+import { isSameFrequency, readFrequency } from '../series'
+import { instantFrom } from '../wire'
+import { weekdayOf } from '../zone'
+
+const minute = 60_000
+
+export type Repetition = Pick<RecurrenceRecord, 'frequency' | 'seriesStartTime' | 'seriesEndTime'>
+
+/** The repetition that a saved visit asks for; what it doesn't say stays. */
+export function repetitionFrom(sent: Partial<RecurrenceRecord> | undefined, stored: Repetition): Repetition {
+  const { frequency = stored.frequency, seriesStartTime, seriesEndTime = stored.seriesEndTime } = sent ?? {}
+  readFrequency(frequency)
+  return {
+    frequency: frequency || null,
+    seriesStartTime: instantFrom(seriesStartTime) ?? stored.seriesStartTime,
+    seriesEndTime: instantFrom(seriesEndTime),
+  }
+}
+
+/** Opening the series tab already drops the seconds. */
+export const isSameMinute = (one: number | null, other: number | null) =>
+  one === other || (one !== null && other !== null && Math.floor(one / minute) === Math.floor(other / minute))
+
+export const isSameRepetition = (one: Repetition, other: Repetition) =>
+  isSameFrequency(one.frequency, other.frequency) &&
+  isSameMinute(one.seriesStartTime, other.seriesStartTime) &&
+  isSameMinute(one.seriesEndTime, other.seriesEndTime)
+
+/** When a visit moves to another weekday, the others of its weekday go along. */
+export function movedWeekday(frequency: string | null, from: number, to: number) {
+  const { weekdays, interval } = readFrequency(frequency)!
+  if (!weekdays || from === to) return frequency
+  const moved = weekdays.map((day) => (day === weekdayOf(from) ? weekdayOf(to) : day))
+  const days = [...new Set(moved)].toSorted((one, other) => one - other)
+  return `weekdays: ${days.join(',')}${interval > 7 ? `;weeks: ${interval / 7}` : ''}`
+}

@@ -1,0 +1,269 @@
+import { expect, test } from 'vitest'
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { testOrganisation } from './organisation.fixture'
+import {
+  follow,
+  from,
+  instantOf,
+  isChangedAlone,
+  isOpen,
+  isPlanned,
+  names,
+  newSeries,
+  type Plan,
+  planOn,
+  replan,
+  type Series,
+  to,
+  type Visit,
+} from './seriesModel.fixture'
+
+/** A random number below another; the same ones for the same seed. */
+function randomNumbers(seed: number) {
+  let state = seed
+  return (below: number) => {
+    state = (state + 0x6d2b79f5) | 0
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
+    return ((mixed ^ (mixed >>> 14)) >>> 0) % below
+  }
+}
+
+const frequencies = [
+  'days: 1',
+  'days: 2',
+  'days: 3',
+  'weekdays: 1,3,5',
+  'weekdays: 1,2,3,4,5',
+  'weekdays: 2,4;weeks: 2',
+  'weeks: 1',
+  'weeks: 2',
+  'months: 1',
+]
+
+/** Gives the visits of the back end and of the model after each edit. */
+async function* run(seed: number, steps: number) {
+  const { as, ids } = testOrganisation()
+  const manager = as('manager')
+  const random = randomNumbers(seed)
+  const pick = <T>(list: readonly T[]) => list[random(list.length)]!
+  const series: Series[] = []
+  let visits: Visit[] = []
+  const history: string[] = []
+
+  const randomPlan = (text: string): Plan => {
+    const isNight = random(6) === 0
+    return {
+      time: isNight ? 22 * 60 : 6 * 60 + 15 * random(60),
+      length: isNight ? 8 * 60 : 15 * (1 + random(6)),
+      flexibleStart: 15 * random(4),
+      text,
+    }
+  }
+
+  const timesOf = ({ day, time, length, flexibleStart }: Visit) => {
+    const slotStartTime = instantOf(day, time)
+    const end = instantOf(day, time + length)
+    const slotEndTime = instantOf(day, time + length + flexibleStart)
+    return { slotStartTime, slotEndTime, duration: (end - slotStartTime) / 60_000 }
+  }
+
+  function expected() {
+    const planned = series.flatMap((one) => {
+      const stored = new Set(visits.filter((visit) => visit.series === one).map(({ standsFor }) => standsFor))
+      const days = Array.from({ length: to - from }, (_, index) => from + index)
+      return days
+        .filter((day) => isPlanned(one, day) && !one.gone.has(day) && !stored.has(day))
+        .map((day) => ({ ...planOn(one, day), id: 0, series: one, standsFor: day, day, ...untouched }))
+    })
+    return [...visits.filter(({ day }) => day >= from && day < to), ...planned]
+  }
+  const untouched = { carer: null, status: 'NOT_STARTED' }
+  const lineOf = (visit: Visit) => {
+    const { slotStartTime, slotEndTime, duration } = timesOf(visit)
+    const { carer, status, text } = visit
+    const end = visit.series?.end ?? null
+    const planned = carer && [slotStartTime, slotStartTime + duration * 60_000]
+    return JSON.stringify([visit.id, slotStartTime, slotEndTime, duration, text, status, carer, planned, end])
+  }
+  const lineOfRecord = (record: VisitRecord) => {
+    const { slotStartTime, slotEndTime, duration, recurrence } = record.recurrenceInfo
+    const { id, description, status, nurse_id: carer, plannedStartTime, plannedEndTime } = record
+    const planned = carer && [plannedStartTime, plannedEndTime]
+    const end = recurrence.seriesEndTime
+    return JSON.stringify([
+      id ?? 0,
+      slotStartTime,
+      slotEndTime,
+      duration,
+      description,
+      status,
+      carer,
+      planned,
+      end,
+    ])
+  }
+
+  async function ask(method: 'post' | 'put', path: string, sent: object, status = 200) {
+    const answer = await manager[method](path, sent)
+    if (answer.status !== status) throw new Error(`${answer.status} ${JSON.stringify(answer.body)}`)
+    return answer.body
+  }
+  const save = (record: VisitRecord, scope: string, status?: number) =>
+    ask(
+      record.id ? 'put' : 'post',
+      `api/v2/visits${record.id ? `/${record.id}` : ''}${scope}`,
+      record,
+      status,
+    )
+
+  function recordWith(record: VisitRecord, visit: Visit): VisitRecord {
+    const times = timesOf(visit)
+    const plannedStartTime = visit.carer ? times.slotStartTime : null
+    const plannedEndTime = visit.carer ? times.slotStartTime + times.duration * 60_000 : null
+    const recurrenceInfo = { ...record.recurrenceInfo, ...times }
+    return {
+      ...record,
+      description: visit.text,
+      nurse_id: visit.carer,
+      plannedStartTime,
+      plannedEndTime,
+      recurrenceInfo,
+    }
+  }
+
+  function changed(visit: Visit, step: number): Visit {
+    const next = { ...visit }
+    const plan = randomPlan(`Changed in ${step}`)
+    const name = pick([...names, 'day', 'day'] as const)
+    if (name === 'day') next.day = Math.min(to - 1, Math.max(from, visit.day + random(9) - 4))
+    else Object.assign(next, { [name]: plan[name] })
+    return next
+  }
+
+  async function create(step: number) {
+    const plan = randomPlan(`Created in ${step}`)
+    const day = from + random(30)
+    const visit: Visit = { ...plan, id: 0, series: null, standsFor: day, day, ...untouched }
+    const frequency = random(6) ? pick(frequencies) : null
+    const end = frequency && !random(3) ? instantOf(day + 1 + random(30), 0) : null
+    const recurrence = { frequency, seriesEndTime: end }
+    const recurrenceInfo = { ...timesOf(visit), recurrence }
+    const sent = { client_id: ids.client, description: plan.text, services: [1], recurrenceInfo }
+    const body = await ask('post', 'api/v2/visits', sent)
+    if (frequency) {
+      const rule = { frequency, countedFrom: day }
+      visit.series = newSeries(body.recurrenceInfo.recurrenceId, plan, rule, end)
+      series.push(visit.series)
+    }
+    visits.push({ ...visit, id: body.id })
+    return `create ${frequency}`
+  }
+
+  async function changeOne(record: VisitRecord, visit: Visit, step: number) {
+    const next = changed(visit, step)
+    const body = await save(recordWith(record, next), '?updateRecurrence=ONLY_THIS')
+    visits = [...visits.filter((one) => one !== visit), { ...next, id: body.id }]
+    return `only this: ${next.day - from} ${next.time} ${next.text}`
+  }
+
+  async function changeFollowing(record: VisitRecord, visit: Visit, step: number) {
+    const series = visit.series!
+    const old = { ...series }
+    const isRepetition = !random(4)
+    const next = isRepetition ? { ...visit } : changed(visit, step)
+    const { recurrence } = record.recurrenceInfo
+    const frequency = isRepetition && random(2) ? pick([...frequencies, null]) : recurrence.frequency
+    const end = isRepetition && !random(3) ? pick([null, instantOf(visit.day + 1 + random(25), 0)]) : old.end
+    const sent = recordWith(record, next)
+    sent.recurrenceInfo.recurrence = { ...recurrence, frequency, seriesEndTime: end }
+    const following = follow(series, visits, visit, next, { frequency, end })
+
+    const { allocatedVisits } = await save(sent, '', 409)
+    const dropped = following.later
+      .filter(({ visit: one, day }) => day === null && isOpen(one) && !isChangedAlone(one, old))
+      .map((one) => one.visit)
+    expect(idsOf(allocatedVisits)).toEqual(idsOf(dropped.filter(({ carer }) => carer)))
+
+    const { id } = await save(sent, '?updateRecurrence=ALL_RECURRING')
+    Object.assign(series, following.series)
+    for (const { visit: one, day } of following.later) {
+      if (day === null) one.series = null
+      else if (isOpen(one)) replan(one, old, series, day)
+    }
+    const saved = { ...next, id, series: frequency ? series : null, standsFor: following.lands }
+    visits = [...visits.filter((one) => one !== visit && !dropped.includes(one)), saved]
+    return `all following: ${next.day - from} ${next.time} ${next.text} ${frequency} ${end}`
+  }
+
+  async function deleteSome(record: VisitRecord, visit: Visit) {
+    const { series, standsFor } = visit
+    const isForAll = series && !random(4)
+    const scope = isForAll ? 'ALL_RECURRING' : 'ONLY_THIS'
+    await ask('post', `api/v2/visits/delete?updateRecurrence=${scope}`, record)
+    if (isForAll) series.end = Math.min(series.end ?? Infinity, instantOf(standsFor, 0) - 1)
+    else series?.gone.add(standsFor)
+    const goes = (one: Visit) => isForAll && one.series === series && one.standsFor > standsFor && isOpen(one)
+    visits = visits.filter((one) => one !== visit && !goes(one))
+    return `delete ${scope}`
+  }
+
+  async function changeCarer(record: VisitRecord, visit: Visit) {
+    const carer = pick([ids.maeve, ids.declan, null])
+    if (carer === visit.carer) return 'nothing'
+    const sent = recordWith(record, { ...visit, carer })
+    const { id } = carer
+      ? await save(sent, '?updateRecurrence=ONLY_THIS')
+      : await ask('put', `api/v2/visits/release/${record.id}`, record)
+    visits = [...visits.filter((one) => one !== visit), { ...visit, id, carer }]
+    return `carer ${carer}`
+  }
+
+  async function changeStatus(record: VisitRecord, visit: Visit) {
+    const status = visit.carer ? pick(['STARTED', 'OK', 'CANCELLED'] as const) : 'CANCELLED'
+    const sent = { ...record, status }
+    let { id } = visit
+    if (status === 'CANCELLED') ({ id } = await save(sent, '?updateRecurrence=ONLY_THIS'))
+    else await as(visit.carer === ids.maeve ? 'maeve' : 'declan').put(`visits/${id}`, sent)
+    visits = [...visits.filter((one) => one !== visit), { ...visit, id, status }]
+    return status
+  }
+
+  for (let step = 0; step < steps; step++) {
+    const range = `${instantOf(from, 0)}/${instantOf(to, 0)}`
+    const { body } = await manager.get(`api/v2/visits/client/${ids.client}/${range}`)
+    const records = (body as VisitRecord[]).filter(
+      ({ recurrenceInfo }) => recurrenceInfo.slotStartTime! >= instantOf(from, 0),
+    )
+    const model = new Map(expected().map((visit) => [lineOf(visit), visit]))
+    yield { history, found: records.map(lineOfRecord).toSorted(), expected: [...model.keys()].toSorted() }
+
+    const open = records.filter(({ status }) => status === 'NOT_STARTED')
+    if (open.length < 5 || !random(12)) {
+      history.push(`${step} ${await create(step)}`)
+      continue
+    }
+    const record = pick(open)
+    const visit = model.get(lineOfRecord(record))!
+    const edits = [changeOne, changeOne, deleteSome, changeCarer, changeCarer, changeCarer, changeStatus]
+    const edit = pick(visit.series ? [...edits, ...Array<typeof changeOne>(5).fill(changeFollowing)] : edits)
+    const what = `${visit.id} of ${visit.series?.id}: ${visit.standsFor - from} ${visit.day - from} ${visit.time}`
+    history.push(`${step} ${what} ${await edit(record, visit, step)}`)
+  }
+}
+
+const idsOf = (visits: { id: number | null }[]) =>
+  visits.map(({ id }) => id!).toSorted((one, other) => one - other)
+
+// Some seconds of it run with all tests. RUNS=500 STEPS=200 takes a while; SEED begins with another one.
+test(
+  'after any edits of series exactly the visits of a simple model exist',
+  { timeout: 3_600_000 },
+  async () => {
+    const [first, runs, steps] = [process.env.SEED, process.env.RUNS, process.env.STEPS].map(Number)
+    for (let seed = first || 1; seed < (first || 1) + (runs || 5); seed++) {
+      for await (const { history, found, expected } of run(seed, steps || 60))
+        expect({ seed, history, visits: found }).toEqual({ seed, history, visits: expected })
+    }
+  },
+)

@@ -1,0 +1,236 @@
+import type { RecurrenceRecord } from '../../src/model/visit/VisitRecord'
+import { illegal } from '../refusal'
+import { daysOf, type Frequency, mostOccurrences, readFrequency } from '../series'
+import { dayOf, instantOf, localTime, offsetOf } from '../zone'
+import { emptyVisit, planOf, type Visit } from './Visit'
+
+/**
+ * A series is one record whose plan changes over time: what was planned first, and from some days on what "all following"
+ * has changed. Its visits are known by their days, so that a new time makes no other visit of them.
+ */
+
+const minute = 60_000
+
+/** What the visits of a series have in common. */
+export type Plan = Pick<
+  RecurrenceRecord,
+  | 'requiredUsers'
+  | 'preferredCarerId'
+  | 'description'
+  | 'services'
+  | 'requiredCompliances'
+  | 'visitTypeId'
+  | 'serviceFormId'
+  | 'taskType'
+> & {
+  /** Since 00:00. All three are times of the clock, in ms: a night ends at 06:00 also when the clocks change. */
+  time: number
+  length: number
+  /** By how much the visit may begin later. */
+  flexibleStart: number
+}
+
+/** On which days there is a visit; intervals count from `seriesStartTime`. */
+export type Rhythm = Pick<RecurrenceRecord, 'frequency' | 'seriesStartTime'>
+
+/** A visit that a series plans and that nobody has touched yet. */
+export interface Occurrence {
+  series: StoredSeries
+  day: number
+  plan: Plan
+  slotStartTime: number
+  slotEndTime: number
+  /** In minutes. */
+  duration: number
+}
+
+/** What was changed from a day on, and nothing else: all other values go on as they are. */
+export interface PlanChange {
+  from: number
+  plan: Partial<Plan & Rhythm>
+}
+
+/** A series; a visit that does not repeat has one of its own. */
+export type StoredSeries = RecurrenceRecord & {
+  id: number
+  slotStartTime: number
+  slotEndTime: number
+  /** In the order of their days. */
+  changes?: PlanChange[]
+  /** Moments on the days whose visits were deleted alone: nothing is planned there. */
+  gone: number[]
+}
+
+/** How far the clock moves on. Within the hour that comes twice it goes back: there the time itself counts. */
+function clockLength(start: number, end: number, zone: string) {
+  const length = end + offsetOf(end, zone) - start - offsetOf(start, zone)
+  return length > 0 ? length : end - start
+}
+
+type Planned = ReturnType<typeof planOf> & { slotStartTime: number; slotEndTime: number }
+
+function byTheClock(planned: Planned, zone: string): Plan {
+  const { slotStartTime, slotEndTime, duration } = planned
+  const length = clockLength(slotStartTime, slotStartTime + duration * minute, zone)
+  return {
+    time: localTime(slotStartTime, zone).time,
+    length,
+    flexibleStart: clockLength(slotStartTime, slotEndTime, zone) - length,
+    requiredUsers: planned.requiredUsers,
+    preferredCarerId: planned.preferredCarerId ?? null,
+    description: planned.description,
+    services: planned.services,
+    requiredCompliances: planned.requiredCompliances,
+    visitTypeId: planned.visitTypeId,
+    serviceFormId: planned.serviceFormId,
+    taskType: planned.taskType,
+  }
+}
+
+export const planOfVisit = (visit: Visit, zone: string) => byTheClock(planOf(visit) as Planned, zone)
+
+type WholePlan = Plan & Rhythm
+const wholePlans = new WeakMap<StoredSeries, { from: number; plan: WholePlan }[]>()
+
+/** The first plan, and for each day of a change what holds from then on. */
+function plansOf(series: StoredSeries, zone: string) {
+  let plans = wholePlans.get(series)
+  if (!plans) {
+    const { frequency, seriesStartTime, changes = [] } = series
+    let plan: WholePlan = { ...byTheClock(series, zone), frequency, seriesStartTime }
+    plans = [{ from: -Infinity, plan }]
+    for (const change of changes)
+      plans.push({ from: change.from, plan: (plan = { ...plan, ...change.plan }) })
+    wholePlans.set(series, plans)
+  }
+  return plans
+}
+
+/** What a series plans for a day. */
+export const planOn = (series: StoredSeries, day: number, zone: string) =>
+  plansOf(series, zone).findLast(({ from }) => from <= day)!.plan
+
+/** The slot of a plan on a day, with the duration of the visit in minutes. */
+export function slotOn({ time, length, flexibleStart }: Plan, day: number, zone: string) {
+  const slotStartTime = instantOf({ day, time }, zone)
+  const after = (passed: number) => {
+    const end = slotStartTime + passed
+    if (offsetOf(end, zone) === offsetOf(slotStartTime, zone)) return end
+    const byTheClock = instantOf({ day, time: time + passed }, zone)
+    return byTheClock > slotStartTime ? byTheClock : end
+  }
+  return {
+    slotStartTime,
+    slotEndTime: after(length + flexibleStart),
+    duration: (after(length) - slotStartTime) / minute,
+  }
+}
+
+const valuesOf = (plan: Plan) => ({
+  requiredUsers: plan.requiredUsers,
+  requiredCompliances: plan.requiredCompliances,
+  description: plan.description,
+  visitTypeId: plan.visitTypeId,
+  serviceFormId: plan.serviceFormId,
+  services: plan.services,
+  taskType: plan.taskType,
+})
+
+/** A visit as a plan has it on a day. */
+export function withPlan(visit: Visit, plan: Plan, day: number, zone: string): Visit {
+  const { preferredCarerId = null } = plan
+  const recurrenceInfo = { ...visit.recurrenceInfo, ...slotOn(plan, day, zone), preferredCarerId }
+  return { ...visit, ...valuesOf(plan), recurrenceInfo }
+}
+
+/** The visit that a series plans for a day, as long as nobody has touched it. */
+export function visitOn(series: StoredSeries, day: number, zone: string): Visit {
+  const plan = planOn(series, day, zone)
+  const slot = slotOn(plan, day, zone)
+  const names = { recurrenceId: series.id, origSlotStart: slot.slotStartTime }
+  const recurrenceInfo = { ...names, ...slot, preferredCarerId: plan.preferredCarerId ?? null }
+  return { ...emptyVisit(recurrenceInfo), ...valuesOf(plan), client_id: series.clientId }
+}
+
+/** The series as a visit of a day shows it: what is planned for that day, and the one end that the series has. */
+export function recurrenceOn(series: StoredSeries, day: number, zone: string) {
+  const { id, clientId, seriesEndTime, changedAt } = series
+  const plan = planOn(series, day, zone)
+  const { time, length, flexibleStart, ...values } = plan
+  return { id, clientId, seriesEndTime, changedAt, ...values, ...slotOn(plan, day, zone) }
+}
+
+/** Weekdays and daily visits leave no gap where the day from which they count lies ahead. */
+function countedFrom({ unit, interval, weekdays }: Frequency, start: number, from: number) {
+  const leavesNone = weekdays || (unit === 'days' && interval === 1)
+  return leavesNone && start > from ? start - Math.ceil((start - from) / interval) * interval : start
+}
+
+/** The days in [from, to) for which a series plans a visit, whatever has happened to it since. */
+export function* plannedDays(series: StoredSeries, from: number, to: number, zone: string) {
+  const { changes = [], slotStartTime, seriesEndTime } = series
+  const lastDay = seriesEndTime === null ? Infinity : dayOf(seriesEndTime, zone)
+  const isOver = (day: number) =>
+    day >= lastDay && slotOn(planOn(series, day, zone), day, zone).slotStartTime >= seriesEndTime!
+  const rhythms = [{ from: dayOf(slotStartTime, zone), plan: series }, ...changes].filter(
+    ({ plan }) => plan.frequency,
+  )
+  let count = 0
+  for (const [place, { from: begin, plan }] of rhythms.entries()) {
+    const first = Math.max(from, begin)
+    const end = Math.min(to, rhythms[place + 1]?.from ?? Infinity)
+    if (first >= end) continue
+    const frequency = readFrequency(plan.frequency)!
+    const start = countedFrom(frequency, dayOf(plan.seriesStartTime ?? slotStartTime, zone), begin)
+    for (const day of daysOf(frequency, start, first)) {
+      if (day >= end) break
+      if (isOver(day)) return
+      if (++count > mostOccurrences) throw illegal('The range is too long')
+      yield day
+    }
+  }
+}
+
+export const isPlannedOn = (series: StoredSeries, day: number, zone: string) =>
+  !plannedDays(series, day, day + 1, zone).next().done
+
+/** No visit of the series lasts longer, also in the night that has an hour more. */
+export function longestVisit({ slotStartTime, slotEndTime, changes = [] }: StoredSeries) {
+  const most = (name: 'length' | 'flexibleStart') =>
+    Math.max(0, ...changes.map(({ plan }) => plan[name] ?? 0))
+  return slotEndTime - slotStartTime + most('length') + most('flexibleStart') + 60 * minute
+}
+
+const comparable = (value: unknown) =>
+  JSON.stringify(Array.isArray(value) ? value.toSorted((one, other) => one - other) : value || null)
+
+export const isSameValue = (one: unknown, other: unknown) => comparable(one) === comparable(other)
+
+/** The series with a change of its plan from a day on; a later change of the same value stays. */
+export function withChange(series: StoredSeries, from: number, plan: PlanChange['plan']): StoredSeries {
+  if (!Object.keys(plan).length) return series
+  const { changes = [] } = series
+  const same = changes.find((change) => change.from === from)
+  const others = changes.filter((change) => change !== same)
+  const change = { from, plan: { ...same?.plan, ...plan } }
+  return { ...series, changes: [...others, change].toSorted((one, other) => one.from - other.from) }
+}
+
+/** What is another in the second. */
+export const differences = <T extends object>(old: T, now: T) =>
+  Object.fromEntries(
+    Object.entries(now).filter(([name, value]) => !isSameValue(old[name as keyof T], value)),
+  ) as Partial<T>
+
+/** What a save has changed of a visit's plan. Moved into the night of a clock change, it is as long as before. */
+export function changedPlan(before: Visit, next: Visit, zone: string): Partial<Plan> {
+  const [old, now] = [planOfVisit(before, zone), planOfVisit(next, zone)]
+  const flexibleStart = ({ recurrenceInfo: { slotStartTime, slotEndTime, duration } }: Visit) =>
+    slotEndTime - slotStartTime - duration * minute
+  if (before.recurrenceInfo.duration === next.recurrenceInfo.duration) now.length = old.length
+  if (flexibleStart(before) === flexibleStart(next)) now.flexibleStart = old.flexibleStart
+  return differences(old, now)
+}
+
+/** A visit's plan after a change of its series: what had been changed for this visit alone stays its own. */
+export const joinPlans = (own: Plan, old: Plan, next: Plan): Plan => ({ ...next, ...differences(old, own) })
