@@ -32,7 +32,8 @@ export const regions = observable<Regions>(
 /** Shows a screen in the content region, from its top. Dialogs of the screen before it close. */
 export function setContent(content: ReactNode, { fullWidth = false } = {}) {
   hideAllModals()
-  keepDoubleTap()
+  // Behind the lock screen nothing comes under the finger: its OK must not be taken for a second tap.
+  if (!regions.login) keepDoubleTap()
   globalThis.scrollTo?.({ top: 0 })
   runInAction(() => {
     regions.content = content
