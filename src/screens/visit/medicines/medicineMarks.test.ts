@@ -95,6 +95,20 @@ test.each([
   expect(recordedOn(visit)).toMatchObject([{ timestamp: new Date(time).toISOString(), administered: false }])
 })
 
+test.each([
+  ['a late visit that runs past midnight', at(4, 23, 50), present],
+  ['a visit that was never ended', at(4, 19, 20), at(4, 19)],
+])('a dose given on %s', (_case, actualStartTime, time) => {
+  const visit = new Visit({
+    plannedStartTime: at(4, 19),
+    plannedEndTime: at(4, 20),
+    status: 'STARTED',
+    actualStartTime,
+  })
+  new MedicineMarks(visit, 3).setGiven(dose)
+  expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(time).toISOString())
+})
+
 test('a dose that was refused and is taken after all has the later time, also after a reload', () => {
   const visit = new Visit({ plannedStartTime, plannedEndTime: plannedStartTime, status: 'STARTED' })
   new MedicineMarks(visit, 3).setNotGiven(dose, 2, '')

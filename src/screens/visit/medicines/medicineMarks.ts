@@ -121,13 +121,16 @@ export class MedicineMarks {
   /** Who corrects a mark of earlier doesn't mean the present time; nor does one who documents another day's visit. */
   #getTimeOfNewMark(dose: Dose): string {
     const earlier = findRecord(this.#earlier, dose)?.timestamp
+    const isRunning = this.#visit.get('status') === EVisitStatusStarted
     // While the visit runs, a dose that was refused and is taken after all has the time at which it was taken.
-    if (earlier && this.#visit.get('status') !== EVisitStatusStarted) return earlier
+    if (earlier && !isRunning) return earlier
     const start = this.#visit.getPlannedStartTime()
     const isToday = [start, this.#visit.getPlannedEndTime()].some(
       (time) => time !== null && compareDays(time, now()),
     )
-    return isoTime(isToday || start === null ? now() : start)
+    // A late visit of the evening may run past midnight; one that was never ended may be documented days later.
+    const isThere = isRunning && now() - (this.#visit.get('actualStartTime') ?? 0) < 12 * TIME_HOUR
+    return isoTime(isToday || isThere || start === null ? now() : start)
   }
 
   #change(
