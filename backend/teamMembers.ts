@@ -28,6 +28,12 @@ export class TeamMembers {
     return this.#table.where('kind = ? and member = ?', kind, member).map((entry) => entry.team)
   }
 
+  /** As one text. */
+  teamNamesOf(kind: Kind, member: number) {
+    const names = this.teamsOf(kind, member).map((id) => this.#teams.get(id)?.teamName)
+    return names.filter(Boolean).join(', ')
+  }
+
   membersOf(kind: Kind, team: number) {
     return this.#table.where('kind = ? and team = ?', kind, team).map((entry) => entry.member)
   }

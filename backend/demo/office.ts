@@ -165,7 +165,7 @@ function addFiles(demo: Demo) {
 }
 
 function addAccessLog(demo: Demo) {
-  const { people, clients, store } = demo.backend
+  const { people, clients, teamMembers, store } = demo.backend
   const log = accessLog(store)
   const readers = ['manager', 'coordinator', 'carer1', 'carer2', 'carer4'].map(
     (name) => demo.account(name).id,
@@ -185,12 +185,8 @@ function addAccessLog(demo: Demo) {
       ),
       timestamp,
       receivedAt: timestamp,
-      client: { clientId: client.id, name: `${client.firstnames} ${client.lastname}`, teamName: '' },
-      user: {
-        userId: reader.id!,
-        name: `${reader.firstnames} ${reader.lastname}`,
-        username: reader.username,
-      },
+      client: { clientId: client.id, teamName: teamMembers.teamNamesOf('client', client.id) },
+      user: { userId: reader.id!, username: reader.username },
     })
   }
 }

@@ -3,7 +3,7 @@ import type { Backend } from '../backend'
 import { asOneOf } from '../fields'
 import { admin, staff } from '../roles'
 import type { Store } from '../store'
-import { idFrom, instantFrom, recordFrom, text } from '../wire'
+import { idFrom, instantFrom, recordFrom } from '../wire'
 
 interface Read {
   id: number
@@ -13,8 +13,9 @@ interface Read {
   /** By the reader's clock. */
   timestamp: number
   receivedAt: number
-  client: { clientId: number | null; name: string; teamName: string }
-  user: { userId: number; name: string; username: string }
+  /** In the teams of that moment. */
+  client: { clientId: number; teamName: string }
+  user: { userId: number; username: string }
 }
 
 export const accessLog = (store: Store) =>
@@ -24,24 +25,27 @@ export const accessLog = (store: Store) =>
   })
 
 /** Who has looked at which client's data. Entries are only ever added. */
-export function audit({ route, store, people, now }: Backend) {
+export function audit({ route, store, people, clients, teamMembers, organisation, now }: Backend) {
   const log = accessLog(store)
+
+  /** As the app writes names. */
+  function nameOf(person: { firstnames: string; lastname: string } | null | undefined) {
+    const names = [person?.lastname, person?.firstnames]
+    if (organisation.isOn('renderFirstnamesBeforeLastname')) names.reverse()
+    return names.join(' ').trim()
+  }
 
   route('POST', 'api/v1/audit/client', staff, ({ body, person }) => {
     const sent = recordFrom<Read>(body)
-    const reader = people.user(person.id)!
+    const { id: clientId } = clients.known(idFrom(sent.client?.clientId))
     log.insert({
       operation: asOneOf<Read['operation']>('READ')(sent.operation),
       usage: asOneOf(...auditUsages)(sent.usage),
       category: asOneOf(...auditCategories)(sent.category),
       timestamp: instantFrom(sent.timestamp) ?? now(),
       receivedAt: now(),
-      client: {
-        clientId: idFrom(sent.client?.clientId),
-        name: text(sent.client?.name),
-        teamName: text(sent.client?.teamName),
-      },
-      user: { userId: person.id, name: `${reader.firstnames} ${reader.lastname}`, username: reader.username },
+      client: { clientId, teamName: teamMembers.teamNamesOf('client', clientId) },
+      user: { userId: person.id, username: people.accounts.get(person.id)!.username },
     })
   })
 
@@ -57,5 +61,10 @@ export function audit({ route, store, people, now }: Backend) {
         clientId,
       )
       .toReversed()
+      .map((read) => ({
+        ...read,
+        client: { ...read.client, name: nameOf(clients.table.get(read.client.clientId)) },
+        user: { ...read.user, name: nameOf(people.accounts.get(read.user.userId)?.person) },
+      }))
   })
 }

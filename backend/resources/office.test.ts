@@ -163,18 +163,31 @@ test('an SMS goes to all its receivers or to none', async () => {
   expect(organisation.backend.outbox.latest(9)).toHaveLength(2)
 })
 
-test('the access log names the reader by the session', async () => {
+test('the access log names whom it is about by their ids and the session, whatever is sent', async () => {
   const read = {
     operation: 'READ',
     usage: 'PATIENT_CARE',
     category: 'ALL',
     timestamp: noon,
-    client: { clientId: 1, name: 'K B', teamName: '' },
+    client: { clientId: 1, name: null, teamName: null },
     user: { userId: 3, name: 'Somebody else', username: 'manager' },
   }
+  const { clients, people, teamMembers } = organisation.backend
+  teamMembers.setTeams('client', 1, [2, 1])
   const [carer, admin] = await Promise.all(['carer1', 'admin'].map(organisation.as))
   for (let count = 0; count < 2; count++) await carer!('POST', 'api/v1/audit/client', read)
   const { body } = await admin!('GET', 'api/v1/audit/client?clientId=1')
-  expect(body.map(({ user }: any) => user.userId)).toEqual([carerId(1), carerId(1)])
+  const [client, reader] = [clients.table.get(1)!, people.user(carerId(1))!]
+  const entry = {
+    client: {
+      clientId: 1,
+      name: `${client.lastname} ${client.firstnames}`,
+      teamName: expect.stringMatching(/^\w.*, \w/),
+    },
+    user: { userId: carerId(1), name: `${reader.lastname} ${reader.firstnames}`, username: 'carer1' },
+  }
+  expect(body).toMatchObject([entry, entry])
+  const unknown = { ...read, client: { clientId: 999 } }
+  expect((await carer!('POST', 'api/v1/audit/client', unknown)).status).toBe(404)
   expect((await carer!('GET', 'api/v1/audit/client')).status).toBe(403)
 })
