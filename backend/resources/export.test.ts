@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
-import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import type { RosterVisitRecord, VisitRecord } from '../../src/model/visit/VisitRecord'
 import { testBackend } from '../backend.fixture'
 import { prepareOrganisation } from '../demo'
+import { at, testOrganisation } from '../visits/organisation.fixture'
 import { dayOf, startOfDay } from '../zone'
 
 it('shows a manager who is limited to teams nobody of the others, in files and on rosters', async () => {
@@ -40,4 +41,29 @@ it('shows a manager who is limited to teams nobody of the others, in files and o
   expect(visits.map(({ id }) => id)).toEqual(ofOwnCarers.map(({ id }) => id))
   expect(ofOwnCarers.some(({ client_id }) => client_id && !clients.includes(client_id))).toBe(true)
   expect((await south('GET', `api/v2/reports/roster/${range}?teamId=1&nurseId=21`)).body).toEqual([])
+})
+
+it("holds a night's visits on the sheet of the evening on which it begins", async () => {
+  const { as, ids, plan } = testOrganisation()
+  const night = { slotStartTime: at('2026-06-15 22:00'), slotEndTime: at('2026-06-16 07:00') }
+  await as('manager').post('workslots', { nurseId: ids.maeve, frequency: 'days: 1', ...night })
+  await plan('2026-06-17 02:00', { carers: [ids.maeve] })
+  await plan('2026-06-17 21:30', { carers: [ids.maeve] })
+  await plan('2026-06-17 23:30', { carers: [ids.maeve] })
+  // Declan, who has no working time then, comes along by the date.
+  await plan('2026-06-18 02:00', { carers: [ids.maeve, ids.declan], requiredUsers: 2 })
+  await plan('2026-06-18 06:30', { carers: [ids.maeve] })
+  await plan('2026-06-18 22:00', { carers: [ids.maeve] })
+  const sheet = async (date: string, carer: number) => {
+    const [start, end] = [at(`${date} 00:00`), at(`${date} 00:00`) + 24 * 3_600_000]
+    const { body } = await as('manager').get(`api/v2/reports/roster/${start}/${end}`)
+    return (body as RosterVisitRecord[])
+      .filter(({ sheetsOf }) => sheetsOf.includes(carer))
+      .map(({ plannedStartTime }) => new Date(plannedStartTime! + 3_600_000).toISOString().slice(8, 16))
+  }
+  expect(await sheet('2026-06-16', ids.maeve)).toEqual(['17T02:00'])
+  expect(await sheet('2026-06-17', ids.maeve)).toEqual(['17T21:30', '17T23:30', '18T02:00', '18T06:30'])
+  expect(await sheet('2026-06-18', ids.maeve)).toEqual(['18T22:00'])
+  expect(await sheet('2026-06-17', ids.declan)).toEqual([])
+  expect(await sheet('2026-06-18', ids.declan)).toEqual(['18T02:00'])
 })

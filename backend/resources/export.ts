@@ -3,12 +3,12 @@ import type { Backend } from '../backend'
 import { scopeOf } from '../reports/scope'
 import { office, planning } from '../roles'
 import { teamLimits } from '../teamLimits'
-import { carersOf, emptyVisit, startOf, type Slot } from '../visits/Visit'
+import { carersOf, emptyVisit, startOf, type Slot, type Visit } from '../visits/Visit'
 import { rangeOf } from '../wire'
 
 /** What leaves the system as files and on paper. */
 export function exports(backend: Backend) {
-  const { route, clients, people, visits } = backend
+  const { route, clients, people, visits, workTime } = backend
 
   route('GET', 'api/v1/export/clientcsvdata', office, ({ person }) => {
     const { seesClient } = teamLimits(backend, person)
@@ -27,16 +27,31 @@ export function exports(backend: Backend) {
     return { ...emptyVisit(slot as Slot), ...kept }
   }
 
+  /** A carer's sheet holds the visits of the shifts that begin on its day: after midnight a night carer has no other. */
   route('GET', 'api/v2/reports/roster/:start/:end', planning, (call) => {
     const [start, end] = rangeOf(call.params)
     const { mayName, includes } = scopeOf(backend, call, 'carer')
+    const shifts = workTime
+      .slotsBetween(start, end)
+      .toSorted((one, other) => one.slotStartTime - other.slotStartTime)
+    const isOnSheetOf = (id: number, time: number) => {
+      const shift = shifts.find(
+        ({ nurseId, slotStartTime, slotEndTime }) =>
+          nurseId === id && slotStartTime <= time && slotEndTime > time,
+      )
+      const begin = shift?.slotStartTime ?? time
+      return begin >= start && begin < end
+    }
+    const sheetsOf = (visit: Visit) =>
+      carersOf(visit).filter((id) => includes(id) && isOnSheetOf(id, startOf(visit)))
     const found = visits
-      .storedBetween(start, end)
-      .filter((visit) => startOf(visit) >= start && carersOf(visit).some(includes))
-    return visits.records(found).map((visit) => ({
+      .storedBetween(start, Math.max(end, ...shifts.map(({ slotEndTime }) => slotEndTime)))
+      .filter((visit) => sheetsOf(visit).length)
+    return visits.records(found).map((visit, place) => ({
       ...(!visit.client_id || mayName('client', visit.client_id) ? visit : withoutClient(visit)),
       nurse_id: visit.nurse_id && mayName('carer', visit.nurse_id) ? visit.nurse_id : null,
       additionalUsers: visit.additionalUsers.filter((id) => mayName('carer', id)),
+      sheetsOf: sheetsOf(found[place]!),
     }))
   })
 }

@@ -164,6 +164,11 @@ export interface VisitRecord {
   newClientInfo?: { firstnames: string | null; lastname: string | null }
 }
 
+/** A visit on paper, with the carers on whose sheet of the day it stands. */
+export interface RosterVisitRecord extends VisitRecord {
+  sheetsOf: number[]
+}
+
 /** What a poll tells of a visit. */
 export interface VisitPingRecord {
   id: number

@@ -4,7 +4,13 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { ApiUrls } from '../../common/ApiUrls'
 import { now } from '../../common/clock'
-import { getDateString, getDayAfter, getShortTimeString } from '../../common/dates'
+import {
+  compareDays,
+  getDateString,
+  getDayAfter,
+  getShortDateString,
+  getShortTimeString,
+} from '../../common/dates'
 import { request } from '../../common/http'
 import { wholeNumber } from '../../common/properties'
 import type { ScreenProps } from '../../common/screenProps'
@@ -13,9 +19,9 @@ import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import { loadShared } from '../../model/sharedData'
 import { EVisitStatusCancelled } from '../../model/visit/constants'
-import { Visit } from '../../model/visit/Visit'
+import type { Visit } from '../../model/visit/Visit'
 import { getTaskAddress, getVisitAddress } from '../../model/visit/visitLines'
-import type { VisitRecord } from '../../model/visit/VisitRecord'
+import type { RosterVisitRecord } from '../../model/visit/VisitRecord'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
 import { isAway, makeSheets, type RosterSheet } from './rosterSheets'
@@ -32,14 +38,13 @@ async function loadSheets(date: number, teamId: number | null, nurseId: number |
   const filters = [teamId !== null && `teamId=${teamId}`, nurseId !== null && `nurseId=${nurseId}`]
   const address = `${ApiUrls.API_V2_REPORT_ROSTER}/${date}/${getDayAfter(date, 1).getTime()}`
   const [{ data }, carers] = await Promise.all([
-    request<VisitRecord[]>(`${address}?${filters.filter(Boolean).join('&')}`),
+    request<RosterVisitRecord[]>(`${address}?${filters.filter(Boolean).join('&')}`),
     loadShared('nurseCollection'),
     loadShared('serviceCollection'),
     // Paper stays as it is: door codes and absences must be those of this moment.
     vl.clientCollection!.fetch(),
   ])
-  const visits = data.map((values) => new Visit(values))
-  return makeSheets(visits, carers, { teamId, nurseId })
+  return makeSheets(data, carers)
 }
 
 /** The visits of a day on paper, a sheet for each carer. It prints itself once all of it is there. */
@@ -110,7 +115,7 @@ const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { d
         </thead>
         <tbody>
           {visits.map((visit) => (
-            <VisitLine key={visit.id} visit={visit} carerId={carer.id!} />
+            <VisitLine key={visit.id} visit={visit} carerId={carer.id!} date={date} />
           ))}
         </tbody>
       </table>
@@ -143,7 +148,14 @@ function getServiceLines(visit: Visit, client: Client | undefined) {
   ]
 }
 
-const VisitLine = observer(function VisitLine({ visit, carerId }: { visit: Visit; carerId: number }) {
+interface VisitLineProps {
+  visit: Visit
+  carerId: number
+  /** Of the sheet: the visits of a night go on over midnight. */
+  date: number
+}
+
+const VisitLine = observer(function VisitLine({ visit, carerId, date }: VisitLineProps) {
   const client = vl.clientCollection?.get(visit.getClientId())
   const absence = getAbsence(visit, carerId, client)
   const others = [visit.getCarerId(), ...visit.getAdditionalUsers()].filter((id) => id && id !== carerId)
@@ -153,6 +165,9 @@ const VisitLine = observer(function VisitLine({ visit, carerId }: { visit: Visit
   return (
     <tr data-cancelled={absence ? true : undefined}>
       <td className={classes.times}>
+        {!compareDays(visit.getStartTime()!, date) && (
+          <strong>{getShortDateString(visit.getStartTime()!)}</strong>
+        )}
         <span>
           {getShortTimeString(visit.getStartTime(), '')}–{getShortTimeString(visit.getEndTime(), '')}
         </span>

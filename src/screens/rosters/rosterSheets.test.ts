@@ -4,25 +4,19 @@ import { Nurse } from '../../model/user/Nurse'
 import { Visit } from '../../model/visit/Visit'
 import { isAway, makeSheets } from './rosterSheets'
 
-const carer = (id: number, lastname: string, teamsForNurse: number[]) =>
-  new Nurse({ id, lastname, teamsForNurse })
-const visit = (id: number, plannedStartTime: number, nurse_id: number, additionalUsers: number[] = []) =>
-  new Visit({ id, plannedStartTime, plannedEndTime: plannedStartTime + 10, nurse_id, additionalUsers })
+const carer = (id: number, lastname: string) => new Nurse({ id, lastname })
+const visit = (id: number, plannedStartTime: number, sheetsOf: number[]) => ({
+  ...new Visit({ id, plannedStartTime, plannedEndTime: plannedStartTime + 10 }).toJSON(),
+  sheetsOf,
+})
 
-const carers = [carer(1, 'Walsh', [7]), carer(2, 'Byrne', [7, 8]), carer(3, 'Quinn', [8])]
-const visits = [visit(11, 300, 1), visit(12, 100, 1, [2]), visit(13, 200, 2)]
-
-it.each([
-  ['everybody', { teamId: null, nurseId: null }, ['Byrne 12,13', 'Walsh 12,11']],
-  ['a team', { teamId: 8, nurseId: null }, ['Byrne 12,13']],
-  ['one carer', { teamId: null, nurseId: 1 }, ['Walsh 12,11']],
-  ['one without visits', { teamId: null, nurseId: 3 }, []],
-])('makes the sheets of %s, with the visits of a second carer too', (_, asked, sheets) => {
-  expect(
-    makeSheets(visits, carers, asked).map(
-      (sheet) => `${sheet.carer.getFullName()} ${sheet.visits.map(({ id }) => id)}`,
-    ),
-  ).toEqual(sheets)
+it('makes the sheets by name, each with its visits by time', () => {
+  const visits = [visit(11, 300, [1]), visit(12, 100, [1, 2]), visit(13, 200, [2])]
+  const sheets = makeSheets(visits, [carer(1, 'Walsh'), carer(2, 'Byrne'), carer(3, 'Quinn')])
+  expect(sheets.map((sheet) => `${sheet.carer.getFullName()} ${sheet.visits.map(({ id }) => id)}`)).toEqual([
+    'Byrne 12,13',
+    'Walsh 12,11',
+  ])
 })
 
 it.each([
@@ -34,5 +28,5 @@ it.each([
     id: 1,
     interruptions: [{ id: 1, description: '', startTime, endTime, client: 1 }],
   })
-  expect(isAway(client, visits[1]!)).toBe(isAbsent)
+  expect(isAway(client, new Visit({ plannedStartTime: 100, plannedEndTime: 110 }))).toBe(isAbsent)
 })

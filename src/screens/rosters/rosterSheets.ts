@@ -1,31 +1,23 @@
 import type { Client } from '../../model/client/Client'
 import type { Nurse } from '../../model/user/Nurse'
-import type { Visit } from '../../model/visit/Visit'
+import { Visit } from '../../model/visit/Visit'
+import type { RosterVisitRecord } from '../../model/visit/VisitRecord'
 
 export interface RosterSheet {
   carer: Nurse
   visits: Visit[]
 }
 
-interface Asked {
-  teamId: number | null
-  nurseId: number | null
-}
-
-/** A sheet for each carer who is asked for and has visits, both in order. Who comes as an additional carer has them too. */
-export function makeSheets(
-  visits: readonly Visit[],
-  carers: Iterable<Nurse>,
-  { teamId, nurseId }: Asked,
-): RosterSheet[] {
-  const inOrder = visits.toSorted((one, other) => (one.getStartTime() ?? 0) - (other.getStartTime() ?? 0))
+/** A sheet for each carer who has visits, both in order. Who comes as an additional carer has them too. */
+export function makeSheets(records: readonly RosterVisitRecord[], carers: Iterable<Nurse>): RosterSheet[] {
+  const inOrder = records
+    .map(({ sheetsOf, ...record }) => ({ sheetsOf, visit: new Visit(record) }))
+    .toSorted((one, other) => (one.visit.getStartTime() ?? 0) - (other.visit.getStartTime() ?? 0))
   return [...carers]
-    .filter(
-      ({ id, attributes }) =>
-        (nurseId === null || id === nurseId) &&
-        (teamId === null || (attributes.teamsForNurse ?? []).includes(teamId)),
-    )
-    .map((carer) => ({ carer, visits: inOrder.filter((visit) => visit.allocatedToUser(carer.id)) }))
+    .map((carer) => ({
+      carer,
+      visits: inOrder.filter(({ sheetsOf }) => sheetsOf.includes(carer.id!)).map(({ visit }) => visit),
+    }))
     .filter((sheet) => sheet.visits.length > 0)
     .toSorted((one, other) => one.carer.getFullName().localeCompare(other.carer.getFullName()))
 }
