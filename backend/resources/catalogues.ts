@@ -1,3 +1,4 @@
+import { holdsWords } from '../../src/common/search'
 import type { NamedAddressRecord } from '../../src/model/address/AddressRecord'
 import type { MedicationFormRecord } from '../../src/model/settings/SettingsRecord'
 import { emptyAddress, namedAddressFrom } from '../address'
@@ -70,13 +71,10 @@ export function catalogues({ route, store, now }: Backend) {
   route('GET', 'certifications/:id', all, ({ params }) => findCertification(params.id))
   route('GET', 'certifications/active', all, ({ query }) => {
     const excluded = idsFrom(query.x)
-    const sought = (query.name ?? '').trim().toLowerCase()
+    const isFound = holdsWords(query.name ?? '')
     return certifications
       .all()
-      .filter(
-        ({ id, name, isDeleted }) =>
-          !isDeleted && !excluded.includes(id) && (name ?? '').toLowerCase().includes(sought),
-      )
+      .filter(({ id, name, isDeleted }) => !isDeleted && !excluded.includes(id) && isFound(name))
   })
 
   for (const [path, table] of [

@@ -188,6 +188,9 @@ describe('users', () => {
       (await found('nurses/search?searchTerm=VANE%20ma&x=')).map(({ id }: { id: number }) => id),
     ).toEqual([21])
     expect(await found('nurses/search?searchTerm=carrickv&x=21,22')).toEqual([])
+    expect(await found('nurses/search?searchTerm=Killavorna,%20ciaran')).toMatchObject([
+      { firstnames: 'Ciarán' },
+    ])
     expect((await found('combined/search?s=dunshes')).nurses).toMatchObject([{ id: 34, enabled: false }])
   })
 })

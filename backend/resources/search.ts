@@ -1,3 +1,4 @@
+import { holdsWords } from '../../src/common/search'
 import type { Backend } from '../backend'
 import { staff } from '../roles'
 import { idsFrom } from '../wire'
@@ -7,11 +8,9 @@ interface Named {
   lastname: string
 }
 
-/** Whether a text is part of a name, in any letter case and with either name first. */
 const nameHolds = (text: string | undefined) => {
-  const sought = (text ?? '').trim().toLowerCase()
-  return ({ firstnames, lastname }: Named) =>
-    `${firstnames} ${lastname} ${firstnames}`.toLowerCase().includes(sought)
+  const isFound = holdsWords(text ?? '')
+  return ({ firstnames, lastname }: Named) => isFound(`${firstnames} ${lastname}`)
 }
 
 const byName = (one: Named, other: Named) =>

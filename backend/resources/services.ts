@@ -1,3 +1,4 @@
+import { holdsWords } from '../../src/common/search'
 import {
   serviceElementUiTypes,
   type ServiceElementRecord,
@@ -93,16 +94,11 @@ export function services({ route, store }: Backend) {
     const language = (['nameFI', 'nameEN'] as const).find((name) => query[name] !== undefined)
     // Old records show also those that were deleted.
     if (!language) return table.all()
-    const sought = query[language]!.trim().toLowerCase()
+    const isFound = holdsWords(query[language]!)
     const excluded = idsFrom(query.x)
     return table
       .all()
-      .filter(
-        (service) =>
-          !service.removed &&
-          !excluded.includes(service.id) &&
-          (service[language] ?? '').toLowerCase().includes(sought),
-      )
+      .filter((service) => !service.removed && !excluded.includes(service.id) && isFound(service[language]))
       .map(({ id, nameFI, nameEN, hasImage }) => ({ id, nameFI, nameEN, hasImage }))
   })
   route('GET', 'services/:id', all, ({ params }) => find(params.id))

@@ -75,7 +75,7 @@ export const GlobalSearch = observer(function GlobalSearch() {
           ) : (
             data.map(({ name, type, address }) => (
               <Combobox.Option key={address} value={address}>
-                <Highlight highlight={term.split(/\s+/)} highlightStyles={found}>
+                <Highlight highlight={term.split(/[\s,]+/)} highlightStyles={found}>
                   {name}
                 </Highlight>
                 <Text size="xs" opacity={0.85}>

@@ -2,6 +2,7 @@ import { NumberInput, Paper, PasswordInput, Switch, Text, TextInput, Title } fro
 import { IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { holdsWords } from '../../common/search'
 import { t } from '../../common/texts'
 import { FormPage, type Form } from '../../ui/form'
 import { Empty, Loadable } from '../../ui/Loadable'
@@ -25,10 +26,12 @@ const SystemSettings = observer(function SystemSettings() {
 
 const Properties = observer(function Properties({ form }: { form: Form<PropertyValues> }) {
   const [search, setSearch] = useState('')
-  const sought = search.trim().toLowerCase()
-  const isFound = ({ name }: Property) => `${name} ${t(`properties.${name}`)}`.toLowerCase().includes(sought)
+  const isFound = holdsWords(search)
   const groups = propertyGroups
-    .map(({ title, properties }) => ({ title, properties: properties.filter(isFound) }))
+    .map(({ title, properties }) => ({
+      title,
+      properties: properties.filter(({ name }) => isFound(`${name} ${t(`properties.${name}`)}`)),
+    }))
     .filter(({ properties }) => properties.length > 0)
   return (
     <FormPage form={form} onSaved={() => showSuccess(t('general.save successful'))}>

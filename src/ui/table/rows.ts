@@ -1,3 +1,4 @@
+import { holdsWords } from '../../common/search'
 import { language } from '../../common/texts'
 
 export type CellValue = string | number | boolean | null | undefined
@@ -40,15 +41,9 @@ export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row
     .map(({ row }) => row)
 }
 
-/** Small letters without accents, so that "Sean" finds "Seán"; a phone number is found with or without its blanks. */
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
-
 /** The rows that hold every word of the search, each in any column. */
 export function findRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], search: string) {
-  const words = plain(search).split(/\s+/).filter(Boolean)
-  if (!words.length) return rows
-  return rows.filter((row) => {
-    const text = plain(columns.map(({ value }) => value(row) ?? '').join(' '))
-    return words.every((word) => text.includes(word))
-  })
+  if (!search.trim()) return rows
+  const isFound = holdsWords(search)
+  return rows.filter((row) => isFound(columns.map(({ value }) => value(row) ?? '').join(' ')))
 }

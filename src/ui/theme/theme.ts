@@ -1,18 +1,42 @@
 import {
   createTheme,
+  isOptionsGroup,
   mergeThemeOverrides,
+  type ComboboxParsedItem,
   type CSSVariablesResolver,
   type MantineThemeOverride,
+  type OptionsFilter,
 } from '@mantine/core'
+import { holdsWords } from '../../common/search'
 import { layers } from './layers'
 import data from './theme.json'
 
 const dropdown = { defaultProps: { zIndex: layers.dropdowns } }
-const inLayers = createTheme({ components: { Popover: dropdown, Tooltip: dropdown } })
+
+/** What is typed into a list of choices finds them as every other search does. */
+const filter: OptionsFilter = ({ options, search }) => {
+  const isFound = holdsWords(search)
+  return options.flatMap<ComboboxParsedItem>((option) => {
+    if (!isOptionsGroup(option)) return isFound(option.label) ? [option] : []
+    const items = option.items.filter(({ label }) => isFound(label))
+    return items.length ? [{ ...option, items }] : []
+  })
+}
+const choices = { defaultProps: { filter } }
+
+const shared = createTheme({
+  components: {
+    Popover: dropdown,
+    Tooltip: dropdown,
+    Select: choices,
+    MultiSelect: choices,
+    TagsInput: choices,
+  },
+})
 
 export const desktopTheme = mergeThemeOverrides(
   createTheme(data.base as unknown as MantineThemeOverride),
-  inLayers,
+  shared,
 )
 
 /** The carer's screens: the same look with bigger text and controls. */

@@ -1,0 +1,15 @@
+import { expect, it } from 'vitest'
+import { holdsWords } from './search'
+
+it.each([
+  ['brid', 'Bríd Ní Cheallaigh', true],
+  ["o'brien", 'Nora O’Brien', true],
+  ['OBrien', "Nora O'Brien", true],
+  ['Kelly, Mary', 'Mary Ann Kelly', true],
+  ['mary  kelly', 'Mary Ann Kelly', true],
+  ['lukasz', 'Łukasz Nowak', true],
+  ['makela', 'Mäkelä', true],
+  ['Mäkelä', 'Makela', true],
+  [' ', 'anybody', true],
+  ['mary kelly', 'Mary Walsh', false],
+])('"%s" finds "%s": %s', (search, name, isFound) => expect(holdsWords(search)(name)).toBe(isFound))
