@@ -41,15 +41,24 @@ export class WorkTime {
     })
   }
 
-  /** The planned working times that touch a range, recurring ones as one for each day. */
-  slotsBetween(start: number, end: number): Slot[] {
-    const single = this.slots.where('repeats = 0 and startsAt < ? and endsAt > ?', end, start)
+  /** The planned working times that touch a range, of all carers or one; recurring ones as one for each day. */
+  slotsBetween(start: number, end: number, carerId: number | null = null): Slot[] {
+    const isAsked = '(? is null or nurseId = ?)'
+    const single = this.slots.where(
+      `repeats = 0 and startsAt < ? and endsAt > ? and ${isAsked}`,
+      end,
+      start,
+      carerId,
+      carerId,
+    )
     const recurring = this.slots
       .where(
-        'repeats = 1 and startsAt < ? and (until is null or until > ? or endsAt > ?)',
+        `repeats = 1 and startsAt < ? and (until is null or until > ? or endsAt > ?) and ${isAsked}`,
         end,
         start - twoDays,
         start,
+        carerId,
+        carerId,
       )
       .flatMap((slot) => this.#occurrencesOf(slot, start - twoDays, end))
       .filter((slot) => slot.slotEndTime > start)
@@ -68,23 +77,27 @@ export class WorkTime {
   }
 
   /**
-   * A carer's shifts of a day, reported or not, as the phone picks them from its cache. Each planned working time
-   * gives one; a single one that was moved after its report gives no second.
+   * The planned working times that are not reported. A report belongs to a carer and a time: it stands for all that is planned
+   * then, whatever the office has made of the plan since the phone has read it.
    */
+  notReportedBetween(start: number, end: number, carerId: number | null = null): Slot[] {
+    const reports = new Map<number | null, Shift[]>()
+    for (const report of this.shifts.where('startsAt < ? and endsAt > ?', end + twoDays, start - twoDays))
+      reports.set(report.nurseId, [...(reports.get(report.nurseId) ?? []), report])
+    const isReported = ({ nurseId, slotStartTime, slotEndTime }: Slot) =>
+      reports
+        .get(nurseId)
+        ?.some((report) => report.plannedStartTime! < slotEndTime && report.plannedEndTime! > slotStartTime)
+    return this.slotsBetween(start, end, carerId).filter((slot) => !isReported(slot))
+  }
+
+  /** A carer's shifts of a day, reported or not, as the phone picks them from its cache. */
   shiftsOf(carerId: number, start: number, end: number): Shift[] {
     const isOfDay = ({ plannedStartTime: from, plannedEndTime: to }: WorkShiftRecord) =>
       (from! >= start && from! < end) || (to! > start && to! <= end)
-    const stored = this.shifts.where('nurseId = ?', carerId)
-    const isReported = ({ id, rootId, slotStartTime }: Slot) =>
-      stored.some(
-        ({ recurrenceInfo }) =>
-          recurrenceInfo.recurrenceId === (rootId ?? id) &&
-          (rootId === null || recurrenceInfo.origSlotStart === slotStartTime),
-      )
-    const planned = this.slotsBetween(start - 1, end + 1)
-      .filter((slot) => slot.nurseId === carerId && !isReported(slot))
-      .map(shiftOf)
-    return [...stored, ...planned]
+    const reported = this.shifts.where('nurseId = ? and startsAt < ? and endsAt > ?', carerId, end, start)
+    const planned = this.notReportedBetween(start, end, carerId).map(shiftOf)
+    return [...reported, ...planned]
       .filter(isOfDay)
       .toSorted((one, other) => one.plannedStartTime! - other.plannedStartTime!)
   }

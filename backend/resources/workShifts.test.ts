@@ -54,17 +54,48 @@ test('each planned working time gives one shift, however often it is reported', 
   expect(named.body).toEqual((await shifts())[1])
 })
 
-test('a working time that is moved after its report gives no second shift', async () => {
+const statesOf = (shifts: WorkShiftRecord[]) => shifts.map(({ status }) => status)
+
+/** A working time of Maeve on 18 and 19 June, and who is asked for which shifts then, by the phones and by the office. */
+async function shiftsOfJune(frequency: string | null) {
   const { as, ids } = testOrganisation()
-  const slot = {
-    nurseId: ids.maeve,
-    slotStartTime: at('2026-06-02 07:00'),
-    slotEndTime: at('2026-06-02 15:00'),
-  }
+  const range = `${at('2026-06-18 00:00')}/${at('2026-06-20 00:00')}`
+  const shiftsOf = async (name: 'maeve' | 'declan') =>
+    (await as(name).get(`workshifts/range/${ids[name]}/${range}`)).body as WorkShiftRecord[]
+  const inOffice = async () => statesOf((await as('manager').get(`api/v2/workShifts/range/${range}`)).body)
+  const times = (start: string, end: string) => ({ slotStartTime: at(start), slotEndTime: at(end) })
+  const slot = { nurseId: ids.maeve, frequency, ...times('2026-06-18 08:00', '2026-06-18 16:00') }
   const { body: id } = await as('manager').post('workslots', slot)
-  const day = `workshifts/range/${ids.maeve}/${at('2026-06-02 00:00')}/${at('2026-06-03 00:00')}`
-  const [shift] = (await as('maeve').get(day)).body
-  await as('maeve').post('workshifts', { ...shift, status: 'OK' })
-  await as('manager').put(`workslots/${id}`, { ...slot, slotStartTime: at('2026-06-02 08:00') })
-  expect((await as('maeve').get(day)).body).toHaveLength(1)
+  return { as, ids, shiftsOf, inOffice, times, id }
+}
+
+test('a shift reported by its old working time is not asked for again', async () => {
+  const { as, shiftsOf, inOffice, times, id } = await shiftsOfJune('weekdays: 1,2,3,4,5')
+  const [, friday] = await shiftsOf('maeve')
+  const from = `from=${at('2026-06-19 00:00')}`
+  await as('manager').put(`workslots/${id}?${from}`, times('2026-06-18 09:00', '2026-06-18 17:00'))
+  await as('maeve').post('workshifts', { ...friday, status: 'OK' })
+  expect(statesOf(await shiftsOf('maeve'))).toEqual(['NOT_STARTED', 'OK'])
+  expect(await inOffice()).toEqual(['NOT_STARTED', 'OK'])
+})
+
+test('a single shift that is moved or given away after its report is asked for where it is another one', async () => {
+  const { as, ids, shiftsOf, inOffice, times, id } = await shiftsOfJune(null)
+  const [reported] = await shiftsOf('maeve')
+  await as('maeve').post('workshifts', { ...reported, status: 'OK' })
+  await as('manager').put(`workslots/${id}`, times('2026-06-18 09:00', '2026-06-18 17:00'))
+  expect(statesOf(await shiftsOf('maeve'))).toEqual(['OK'])
+  expect(await inOffice()).toEqual(['OK'])
+
+  await as('manager').put(`workslots/${id}`, {
+    nurseId: ids.declan,
+    ...times('2026-06-18 08:00', '2026-06-18 16:00'),
+  })
+  expect(statesOf(await shiftsOf('maeve'))).toEqual(['OK'])
+  const [given] = await shiftsOf('declan')
+  expect(given).toMatchObject({ status: 'NOT_STARTED', nurseId: ids.declan })
+  // His phone reads it by its name: what she has reported is none of his.
+  const named = await as('declan').get(`workshifts/${id}/at/${given!.recurrenceInfo!.origSlotStart}`)
+  expect(named.body).toEqual(given)
+  expect(await inOffice()).toEqual(['OK', 'NOT_STARTED'])
 })

@@ -39,10 +39,11 @@ export function workShifts({ route, workTime, people, now }: Backend) {
     return shift
   }
   route('GET', 'workshifts/:id', staff, ({ params }) => wireOf(known(workTime.shifts.get(idFrom(params.id)))))
-  route('GET', 'workshifts/:recurrenceId/at/:origSlotStart', staff, ({ params }) => {
+  route('GET', 'workshifts/:recurrenceId/at/:origSlotStart', staff, ({ params, person }) => {
     const [slotId, slotStart] = [idFrom(params.recurrenceId), momentFrom(params.origSlotStart)]
-    const [stored] = workTime.shifts.where('slot = ? and slotStart = ?', slotId, slotStart)
-    const slot = stored ? undefined : workTime.slotNamed(slotId, slotStart)
+    // A working time may have gone to another carer after its report.
+    const slot = workTime.slotNamed(slotId, slotStart)
+    const stored = workTime.reportedShift(slot?.nurseId ?? person.id, slotId, slotStart)
     return wireOf(known(stored ?? (slot && shiftOf(slot))))
   })
 
