@@ -25,6 +25,7 @@ import type { Visit } from '../../../model/visit/Visit'
 import { AlertArea } from '../../../ui/AlertArea'
 import { useDragArea } from '../../../ui/drag'
 import { RetryButton } from '../../../ui/RetryButton'
+import { useRefresh } from '../../../ui/useRefresh'
 import type { CalendarKind } from './boxRights'
 import { atMinute, getDayIndex, getPressedMinutes, isOnShownDay, type ShownDays } from './calendarTime'
 import { getCalendarDrags } from './calendarDrags'
@@ -90,6 +91,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   useEffect(() => void week.show(days), [week, days])
   // An absence has released visits, or given them to others.
   useEffect(() => vent.on('visits:needsUpdating', week.load), [week])
+  useRefresh(week.refresh)
   useEffect(() => vent.fire('clientCalendar:setDate', new Date(monday)), [chosen, monday])
 
   const frame = useRef<HTMLDivElement>(null)

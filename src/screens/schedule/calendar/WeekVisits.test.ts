@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { getDayAfter, getWeekStart } from '../../../common/dates'
 import { now } from '../../../common/clock'
 import type { RequestError } from '../../../common/http'
@@ -7,6 +7,9 @@ import type { Visit } from '../../../model/visit/Visit'
 import { moveSpan } from './calendarTime'
 import { getDrawnSpan } from './placeVisits'
 import { WeekVisits } from './WeekVisits'
+
+const drag = vi.hoisted(() => ({ isOn: false }))
+vi.mock('../../../ui/drag', () => ({ isDragging: () => drag.isOn }))
 
 const carer = 21
 let office: Awaited<ReturnType<typeof openOffice>>
@@ -51,6 +54,35 @@ test('a colleague who was quicker is seen at once', async () => {
   })
   await expect(week.setSpan(task, later())).rejects.toThrow(/colleague/i)
   expect(getDrawnSpan(find())).toEqual(theirs)
+})
+
+test('a refresh brings what colleagues did, but nothing into a drag, nor over a move that is on its way', async () => {
+  const ask = await office.as('admin')
+  await ask('PUT', `visits/${task.id}`, { ...task.toJSON(), description: 'In room 2' })
+  drag.isOn = true
+  const whileDragging = week.refresh()
+  await new Promise((resolve) => setTimeout(resolve, 150))
+  expect(find()).toBe(task)
+  drag.isOn = false
+  await whileDragging
+  expect(find().getDescription()).toBe('In room 2')
+
+  let answer = () => {}
+  const isHeld = new Promise<void>((resolve) => (answer = resolve))
+  office.network = async ({ method }, go) => {
+    const before = await go()
+    if (method === 'GET') await isHeld
+    return before
+  }
+  const refresh = week.refresh()
+  office.network = (_request, go) => go()
+  const span = moveSpan(getDrawnSpan(find())!, 1, 60)
+  const moving = week.setSpan(find(), span)
+  await week.refresh()
+  await moving
+  answer()
+  await refresh
+  expect([getDrawnSpan(find()), week.isLoading]).toEqual([span, false])
 })
 
 test('a late answer to an older question doesn’t count', async () => {

@@ -1,8 +1,10 @@
 import { makeAutoObservable, observableRef, observableShallow, runInAction } from 'mobx'
+import { delay } from '../../../common/clock'
 import { trackFault } from '../../../common/errorReports'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
 import { VisitNurseCollection } from '../../../model/visit/VisitNurseCollection'
 import type { Visit } from '../../../model/visit/Visit'
+import { isDragging } from '../../../ui/drag'
 import { OvertakenError, saveVisit } from '../saving'
 import type { CalendarKind } from './boxRights'
 import { getShownEnd, isOnShownDay, type ShownDays, type Span } from './calendarTime'
@@ -38,11 +40,18 @@ export class WeekVisits {
     runInAction(() => (this.isLoading = true))
     try {
       const { models } = await this.#makeList().fetch()
+      // Drawing it would take away what is being dragged.
+      while (isDragging()) await delay(100)
       if (question === this.#question) runInAction(() => this.#take(models))
     } catch (error) {
       trackFault(error)
       if (question === this.#question) runInAction(() => this.#take(null))
     }
+  }
+
+  /** Loads again what colleagues may have changed; a change that is on its way does it anyway. */
+  refresh = async () => {
+    if (!this.saving.size) await this.load()
   }
 
   #take(visits: readonly Visit[] | null) {
@@ -92,7 +101,12 @@ export class WeekVisits {
   async #save(visit: Visit, change: (copy: Visit) => void, onlyThis = false) {
     const copy = visit.clone()
     change(copy)
-    runInAction(() => this.saving.add(visit))
+    runInAction(() => {
+      this.saving.add(visit)
+      // What was asked before would show the visit where it was.
+      this.#question++
+      this.isLoading = false
+    })
     try {
       if (!(await saveVisit(copy, { base: visit.toJSON(), onlyThis }))) return false
       await this.load()

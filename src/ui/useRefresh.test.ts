@@ -1,0 +1,24 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
+import { vent } from '../common/events'
+import { keepFresh } from './useRefresh'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it('loads every few minutes and with the focus, until the screen is gone', () => {
+  const load = vi.fn<() => void>()
+  const stop = keepFresh(load)
+  vi.advanceTimersByTime(7 * TIME_MINUTE)
+  expect(load).toHaveBeenCalledTimes(2)
+  vent.fire('global:focus')
+  vent.fire('global:focus')
+  expect(load).toHaveBeenCalledTimes(3)
+  vi.advanceTimersByTime(20 * TIME_SECOND)
+  vent.fire('global:focus')
+  expect(load).toHaveBeenCalledTimes(4)
+  stop()
+  vent.fire('global:focus')
+  vi.advanceTimersByTime(7 * TIME_MINUTE)
+  expect(load).toHaveBeenCalledTimes(4)
+})

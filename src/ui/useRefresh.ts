@@ -1,0 +1,39 @@
+import { useEffect, useRef } from 'react'
+import { now, startTimer, stopTimer } from '../common/clock'
+import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
+import { vent } from '../common/events'
+
+const refreshEvery = 3 * TIME_MINUTE
+/** The focus comes and goes with every look at another window. */
+const focusCountsAfter = 10 * TIME_SECOND
+
+/** Loads when the window gets the focus, and every few minutes; the answer ends it. */
+export function keepFresh(load: () => unknown) {
+  let loadedAt = now()
+  let timer = startTimer(refresh, refreshEvery)
+  function refresh() {
+    stopTimer(timer)
+    timer = startTimer(refresh, refreshEvery)
+    loadedAt = now()
+    void load()
+  }
+  const stopListening = vent.on('global:focus', () => {
+    if (now() - loadedAt >= focusCountsAfter) refresh()
+  })
+  return () => {
+    stopTimer(timer)
+    stopListening()
+  }
+}
+
+/**
+ * For an open screen whose content colleagues change, and which no poll follows. `load` says itself when it fails, and leaves
+ * alone what the user is changing.
+ */
+export function useRefresh(load: () => unknown) {
+  const latest = useRef(load)
+  useEffect(() => {
+    latest.current = load
+  })
+  useEffect(() => keepFresh(() => latest.current()), [])
+}
