@@ -165,10 +165,14 @@ test.each([
   expect(visit.checkPingResults({ id: 1, ...ping })).toBe(isChanged)
 })
 
-test('a visit is the same by its id, or by its place in its series', () => {
-  const occurrence = (id: number | null, origSlotStart: number) =>
-    new Visit({ id, recurrenceInfo: { recurrenceId: 8, origSlotStart } as RecurrenceInfoRecord })
-  expect(occurrence(null, 1000).matchesToVisit(occurrence(7, 1000).toJSON())).toBe(true)
-  expect(occurrence(null, 1000).matchesToVisit(occurrence(null, 2000))).toBe(false)
-  expect(occurrence(7, 1000).matchesToVisit(occurrence(7, 2000))).toBe(true)
+test('a visit is the same by its id, or by its day in its series, whatever the time', () => {
+  const occurrence = (id: number | null, slotStart: string) =>
+    new Visit({
+      id,
+      recurrenceInfo: { recurrenceId: 8, origSlotStart: +new Date(slotStart) } as RecurrenceInfoRecord,
+    })
+  const seen = occurrence(null, '2026-06-01T10:00')
+  expect(seen.matchesToVisit(occurrence(7, '2026-06-01T14:00').toJSON())).toBe(true)
+  expect(seen.matchesToVisit(occurrence(null, '2026-06-02T10:00'))).toBe(false)
+  expect(occurrence(7, '2026-06-01T10:00').matchesToVisit(occurrence(7, '2026-06-02T10:00'))).toBe(true)
 })

@@ -12,6 +12,7 @@ import {
   EVisitStatusNotStarted,
 } from './constants'
 import { getLocalModifications } from './localModifications'
+import { occurrenceOf } from './occurrenceOf'
 import { VisitPlan } from './VisitPlan'
 import type { VisitPingRecord, VisitRecord } from './VisitRecord'
 
@@ -32,6 +33,24 @@ export class Visit extends VisitPlan {
     return withScope(`${options.useVersion2 ? 'api/v2/' : ''}${this.url()}`, options)
   }
 
+  /** The times go out together: half of one plan and half of a colleague's would be a third that nobody wants. */
+  protected override written(options: VisitOptions): Partial<VisitRecord> {
+    const sent = super.written(options)
+    if (!options.since || this.isNew()) return sent
+    const { plannedStartTime, plannedEndTime, recurrenceInfo, revisionTimestamp } = this.attributes
+    const { slotStartTime, slotEndTime, duration } = recurrenceInfo ?? {}
+    const [planned, slot] = [
+      { plannedStartTime, plannedEndTime },
+      { slotStartTime, slotEndTime, duration },
+    ]
+    const isMoved =
+      Object.keys(planned).some((name) => name in sent) ||
+      Object.keys(slot).some((name) => name in (sent.recurrenceInfo ?? {}))
+    if (!isMoved) return { ...sent, revisionTimestamp }
+    const info = { ...sent.recurrenceInfo, ...slot } as VisitRecord['recurrenceInfo']
+    return { ...sent, ...planned, recurrenceInfo: info, revisionTimestamp }
+  }
+
   protected override async sync(operation: Operation, options: VisitOptions, more?: RequestOptions) {
     const isNewSeries = this.getRecurrence()?.id == null
     const isAssigned = this.isAllocated()
@@ -43,14 +62,17 @@ export class Visit extends VisitPlan {
     return answer
   }
 
-  /** Saves the carers and planned times, of this visit alone. */
-  async allocate(options: VisitOptions = {}) {
+  /** Saves the carers and planned times, of this visit alone. What is left out stays as a colleague may have set it. */
+  async allocate(options: VisitOptions = {}, leftOut: readonly (keyof VisitRecord)[] = []) {
     if (this.isNew()) {
       await this.save(null, options)
     } else {
       if (this.getAdditionalUsers().some((id) => this.hasNurse(id)))
         trackError(new Error('Trying to allocate with main carer in additionalUsers'), { visitId: this.id })
-      this.set(await this.#send('PUT', ApiUrls.API_V2_VISITS_ALLOCATE, options), { fromBackend: true })
+      const json = Object.fromEntries(
+        Object.entries(this.toJSON()).filter(([name]) => !leftOut.includes(name as keyof VisitRecord)),
+      )
+      this.set(await this.#send('PUT', ApiUrls.API_V2_VISITS_ALLOCATE, options, json), { fromBackend: true })
     }
     trackAssigned()
   }
@@ -90,13 +112,13 @@ export class Visit extends VisitPlan {
     await this.leaveListFor(() => this.#send('POST', address, options), options)
   }
 
-  async #send(method: 'POST' | 'PUT', address: string, { signal, timeout }: SyncOptions) {
-    const { data } = await request<Partial<VisitRecord>>(address, {
-      method,
-      json: this.toJSON(),
-      signal,
-      timeout,
-    })
+  async #send(
+    method: 'POST' | 'PUT',
+    address: string,
+    { signal, timeout }: SyncOptions,
+    json: Partial<VisitRecord> = this.toJSON(),
+  ) {
+    const { data } = await request<Partial<VisitRecord>>(address, { method, json, signal, timeout })
     return data
   }
 
@@ -116,17 +138,12 @@ export class Visit extends VisitPlan {
     return statuses.every((status) => status === EVisitStatusNotStarted || status === EVisitStatusCancelled)
   }
 
-  /** Whether this is the same visit; one without an id is known by its series and its place in it. */
+  /** Whether this is the same visit; one without an id is known by its series and its day. */
   matchesToVisit(other: Visit | Partial<VisitRecord>) {
-    const { id, recurrenceInfo } = other instanceof Visit ? other.attributes : other
-    if (this.id !== null && sameId(this.id, id)) return true
-    const own = this.getRecurrenceInfo()
-    return (
-      own?.origSlotStart != null &&
-      own.recurrenceId != null &&
-      sameId(own.origSlotStart, recurrenceInfo?.origSlotStart) &&
-      sameId(own.recurrenceId, recurrenceInfo?.recurrenceId)
-    )
+    const record = other instanceof Visit ? other.attributes : other
+    if (this.id !== null && sameId(this.id, record.id)) return true
+    const own = occurrenceOf(this.attributes)
+    return own !== undefined && own === occurrenceOf(record)
   }
 
   /** An occurrence that its series gives and that is not stored by itself. */

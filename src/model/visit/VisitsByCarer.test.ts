@@ -24,11 +24,12 @@ it('a drop redraws the two lanes that it touches', () => {
   expect(drawn).toEqual([])
 })
 
-it('an occurrence keeps its name when it gets an id', () => {
-  const recurrenceInfo = { recurrenceId: 5, origSlotStart: 1000 } as never
-  const visit = new Visit({ recurrenceInfo })
+it('an occurrence keeps its name when it gets an id, and when its series gets another time', () => {
+  const at = (time: string) => +new Date(`2026-06-01T${time}`)
+  const visit = new Visit({ recurrenceInfo: { recurrenceId: 5, origSlotStart: at('10:00') } as never })
   const before = getVisitKey(visit)
   visit.set('id', 77)
+  visit.set('recurrenceInfo.origSlotStart', at('14:00'))
   expect(getVisitKey(visit)).toBe(before)
   expect(getVisitKey(new Visit({ id: 8 }))).not.toBe(getVisitKey(new Visit({ id: 9 })))
 })

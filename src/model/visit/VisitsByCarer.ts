@@ -1,4 +1,5 @@
 import { compareShallow, computed, type IComputedValue } from 'mobx'
+import { occurrenceOf } from './occurrenceOf'
 import type { Visit } from './Visit'
 
 /**
@@ -30,8 +31,5 @@ export class VisitsByCarer {
   }
 }
 
-/** Names a visit on a board: an occurrence of a series keeps this name when it is stored and gets its id. */
-export function getVisitKey(visit: Visit) {
-  const { recurrenceId, origSlotStart } = visit.getRecurrenceInfo() ?? {}
-  return recurrenceId != null && origSlotStart != null ? `${recurrenceId}/${origSlotStart}` : `${visit.id}`
-}
+/** Names the box of a visit on a board or calendar. */
+export const getVisitKey = (visit: Visit) => occurrenceOf(visit.attributes) ?? `${visit.id}`

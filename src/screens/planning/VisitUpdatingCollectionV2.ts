@@ -6,6 +6,7 @@ import { pageEvents } from '../../common/events'
 import { getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
 import { EPropertyVisitPlanningPing, EPropertyVisitPlanPollCycleSec } from '../../common/propertyNames'
 import type { ChangeOptions } from '../../model/Model'
+import { occurrenceOf } from '../../model/visit/occurrenceOf'
 import { Visit } from '../../model/visit/Visit'
 import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
 import type { VisitPingRecord, VisitRecord } from '../../model/visit/VisitRecord'
@@ -171,10 +172,4 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
       this.take(answers.flatMap((one) => (one.status === 'fulfilled' ? one.value.toJSON() : [])))
     })
   }
-}
-
-/** Names an occurrence of a series; undefined when the visit is none. */
-function occurrenceOf({ recurrenceInfo }: Partial<VisitRecord>) {
-  const { recurrenceId, origSlotStart } = recurrenceInfo ?? {}
-  return recurrenceId != null && origSlotStart != null ? `${recurrenceId}/${origSlotStart}` : undefined
 }

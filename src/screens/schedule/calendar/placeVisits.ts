@@ -1,5 +1,6 @@
 import { compareDays, getDateStart, getDayAfter } from '../../../common/dates'
 import type { Visit } from '../../../model/visit/Visit'
+import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { columnHours, getClockMinutes, getDayIndex, overflowHours, type ShownDays } from './calendarTime'
 
 /** Where a visit is drawn. One that lies at night is also drawn below the day before, or goes on above the next. */
@@ -27,12 +28,6 @@ export function getDrawnSpan(visit: Visit) {
     : [visit.getSlotStartTime(), visit.getSlotEndTime()]
   return start == null || end == null ? null : { start, end }
 }
-
-/** An occurrence that isn't stored is known by its series and its place in it. */
-const getVisitKey = (visit: Visit) =>
-  visit.id === null
-    ? `${visit.get('recurrenceInfo.recurrenceId')}/${visit.get('recurrenceInfo.origSlotStart')}`
-    : String(visit.id)
 
 function getColumns(visit: Visit, { first, size }: ShownDays) {
   const { start, end } = getDrawnSpan(visit)!
