@@ -1,6 +1,8 @@
+import { now } from '../src/common/clock'
 import type { WorkShiftRecord, WorkSlotRecord } from '../src/model/work/WorkRecord'
 import type { Organisation } from './organisation'
 import { occurrences } from './series'
+import type { Person } from './session'
 import type { Store, Table } from './store'
 import { instantOf, localTime } from './zone'
 
@@ -100,6 +102,16 @@ export class WorkTime {
     return [...reported, ...planned]
       .filter(isOfDay)
       .toSorted((one, other) => one.plannedStartTime! - other.plannedStartTime!)
+  }
+
+  /** Who has left works no more. What has begun stays, and may still be reported. */
+  endFor(carerId: number, person: Person) {
+    const end = now()
+    for (const slot of this.slots.where('nurseId = ?', carerId)) {
+      if (slot.slotStartTime > end) this.slots.delete(slot.id)
+      else if (slot.frequency && (slot.seriesEndTime ?? Infinity) > end)
+        this.slots.update({ ...slot, seriesEndTime: end, revisionTimestamp: end, revisionUserId: person.id })
+    }
   }
 
   reportedShift = (nurseId: number, slotId: number | null, slotStart: number | null) =>

@@ -52,7 +52,7 @@ const isReachedElsewhere = (person: StoredPerson, before: StoredPerson | null) =
   person.email !== before?.email || person.phonenumbers.phoneMobile !== before.phonenumbers.phoneMobile
 
 export function users(backend: Backend) {
-  const { route, store, people, organisation, teamMembers, outbox, sessions, visits, now } = backend
+  const { route, store, people, organisation, teamMembers, outbox, sessions, visits, workTime, now } = backend
 
   /** Any account as a user, without what only its kind of person has. */
   const asUser = (account: Account) => {
@@ -120,6 +120,7 @@ export function users(backend: Backend) {
     })
     // Who was archived signs in anew when they come back: a phone may have been lost meanwhile.
     if (secret !== null || !person.enabled) sessions.endOthersOf(account.id, request)
+    if (stored?.role === 'ROLE_CARER' && !(isCarer && person.enabled)) workTime.endFor(account.id, writer)
     if (isCarer && body.teamsForNurse !== undefined)
       teamMembers.setTeams('carer', account.id, idsFrom(body.teamsForNurse))
     return (secret !== null && isCarer && sendPin(people.recordOf(account)!, secret, body)) || answer(account)

@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
+import type { WorkShiftRecord } from '../../src/model/work/WorkRecord'
 import { testBackend } from '../backend.fixture'
+import { at as inSummer, testOrganisation } from '../visits/organisation.fixture'
 
 // Winter in Dublin, where the organisation is.
 const at = (text: string) => Date.parse(`${text.replace(' ', 'T')}:00Z`)
@@ -50,4 +52,23 @@ it('keeps the turn of every second week', async () => {
     frequency: 'weekdays: 1;weeks: 2',
   })
   expect(await times('2026-01-05', '2026-02-09')).toEqual(['01-05 07:00', '01-19 08:00', '02-02 08:00'])
+})
+
+it('ends the working times of a carer who is archived, and leaves what has begun to be reported', async () => {
+  const { as, ids } = testOrganisation()
+  // It is noon there.
+  for (const [start, end, frequency] of [
+    ['2026-06-16 08:00', '2026-06-16 16:00', 'days: 1'],
+    ['2026-06-16 22:00', '2026-06-17 06:00', 'days: 1'],
+    ['2026-06-19 08:00', '2026-06-19 16:00', null],
+  ] as const) {
+    const times = { slotStartTime: inSummer(start), slotEndTime: inSummer(end) }
+    await as('manager').post('workslots', { nurseId: ids.maeve, frequency, ...times })
+  }
+  await as('manager').put(`nurses/${ids.maeve}`, { enabled: false })
+  const range = `${inSummer('2026-06-16 00:00')}/${inSummer('2026-06-26 00:00')}`
+  const { body } = await as('manager').get(`api/v2/workShifts/range/${range}`)
+  expect(body.map((shift: WorkShiftRecord) => shift.plannedStartTime)).toEqual(
+    ['2026-06-16 08:00', '2026-06-16 22:00', '2026-06-17 08:00'].map(inSummer),
+  )
 })

@@ -66,6 +66,10 @@ export default {
       contacts: { en: 'Contacts', fi: 'Yhteyshenkilöt' },
       carers: { en: 'Carers', fi: 'Hoitajat' },
     },
+    'save before files': {
+      en: 'Files can be added once the client is saved.',
+      fi: 'Tiedostoja voi lisätä, kun asiakas on tallennettu.',
+    },
     'how to reach': { en: 'Contact details', fi: 'Yhteystiedot' },
     'second phone': { en: 'Second phone', fi: 'Toinen puhelin' },
     'service starts': { en: 'Service starts', fi: 'Palvelu alkaa' },
@@ -187,6 +191,10 @@ export default {
     },
     'archive question': { en: 'Archive the carer?', fi: 'Arkistoidaanko hoitaja?' },
     archive: { en: 'Archive', fi: 'Arkistoi' },
+    'working times end': {
+      en: 'The carer’s working times end now.',
+      fi: 'Hoitajan suunnitellut työajat päättyvät nyt.',
+    },
     'visits released_one': {
       en: '1 coming visit is planned for the carer. The carer is taken off it.',
       fi: 'Hoitajalla on 1 tuleva käynti. Se vapautetaan.',

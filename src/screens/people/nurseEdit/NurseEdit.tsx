@@ -4,6 +4,7 @@ import { errorToastLines } from '../../../common/errors'
 import { hashHistory } from '../../../common/navigation/HashHistory'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
+import type { SyncOptions } from '../../../model/Model'
 import { Nurse } from '../../../model/user/Nurse'
 import { isSavedAllTheSame } from '../../../model/user/User'
 import { getVisitsOfLeavingCarer } from '../../../model/visit/leftBehind'
@@ -47,9 +48,9 @@ const NurseEdit = observer(function NurseEdit({ id, currentTab }: NurseEditProps
 })
 
 /** The record is stored also when only the message with the new PIN has failed. */
-async function send(copy: Nurse) {
+async function send(copy: Nurse, options: SyncOptions) {
   try {
-    await copy.save()
+    await copy.save(null, options)
   } catch (error) {
     if (!isSavedAllTheSame(error)) throw error
     for (const line of errorToastLines(error)) showWarning(line)
@@ -62,7 +63,9 @@ async function confirmArchiving(carer: Nurse) {
   return confirmLeaving({
     title: t('people.carer.archive question'),
     action: t('people.carer.archive'),
-    released: count ? t('people.carer.visits released', { count }) : null,
+    released: [count && t('people.carer.visits released', { count }), t('people.carer.working times end')]
+      .filter(Boolean)
+      .join(' '),
     begun,
     nameOf: nameOfClient,
   })
