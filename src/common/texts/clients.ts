@@ -122,6 +122,21 @@ export default {
       fi: "Kirjoita annostus, esim. '1 tabl. x 3'",
     },
     'dose counts': { en: 'Doses (pcs)', fi: 'Annokset (kpl)' },
+    'text still right': {
+      en: 'Does the dosage text still hold?',
+      fi: 'Pitääkö annostusohje vielä paikkansa?',
+    },
+    'text still right info': {
+      en: 'The doses have changed. Beside them carers still read: “__text__”',
+      fi: 'Annokset ovat muuttuneet. Hoitajat näkevät niiden vieressä edelleen ohjeen: ”__text__”',
+    },
+    'keep text': { en: 'Keep the text', fi: 'Säilytä ohje' },
+    'empty text': { en: 'Empty the text', fi: 'Tyhjennä ohje' },
+    'save without dose': { en: 'Save without a dose?', fi: 'Tallennetaanko ilman annosta?' },
+    'save without dose info': {
+      en: 'Carers will see neither how much of it is given nor when.',
+      fi: 'Hoitajat eivät näe, paljonko lääkettä annetaan ja milloin.',
+    },
     'none yet': { en: 'The client has no medicines.', fi: 'Asiakkaalla ei ole lääkkeitä.' },
     'enter a dose': {
       en: 'Enter a dose in steps of 0.25, such as 0.5',

@@ -18,6 +18,7 @@ import { DoseField, getCountText } from '../../ui/medicine'
 import { LimitedTextarea } from '../../ui/TextCounter'
 import { showSuccess } from '../../ui/toasts'
 import type { Loaded } from '../../ui/useLoaded'
+import { askAboutDosage } from './askAboutDosage'
 import { getNameWithStrength } from './medicineTexts'
 import classes from './MedicineEditView.module.css'
 import { RegisterInfo } from './RegisterInfo'
@@ -56,6 +57,7 @@ export const MedicineEditView = observer(function MedicineEditView({
 
   async function save() {
     setFailure(undefined)
+    if (!form.draft.validate() && !(await askAboutDosage(form))) return false
     try {
       if (!(await form.save())) return false
     } catch (error) {

@@ -1,0 +1,61 @@
+import { Button, Text } from '@mantine/core'
+import { t } from '../../common/texts'
+import type { Medicine } from '../../model/medicine/Medicine'
+import { medicineSlots, type MedicineRecord } from '../../model/medicine/MedicineRecord'
+import { ask, Dialog } from '../../ui/dialog'
+import type { Form } from '../../ui/form'
+import { hideModal, showModal } from '../../ui/regions'
+
+/** What carers would misread: a new count beside an old text, or no dose at all. */
+export function getDoubt(before: MedicineRecord, after: MedicineRecord): 'old text' | 'no dose' | null {
+  if (after.dosageInstructions) {
+    const hasNewCounts = medicineSlots.some((slot) => Number(before[slot]) !== Number(after[slot]))
+    return hasNewCounts && before.dosageInstructions === after.dosageInstructions ? 'old text' : null
+  }
+  const isByRate = after.rate && after.rate !== 'Daily deprecated'
+  const isSaid = after.separateInstructions || after.additionalInfo || isByRate
+  return isSaid || medicineSlots.some((slot) => Number(after[slot])) ? null : 'no dose'
+}
+
+/** Answers whether the medicine can be saved as it stands in the form. */
+export async function askAboutDosage(form: Form<Medicine>) {
+  const doubt = getDoubt(form.record.toJSON(), form.draft.toJSON())
+  if (doubt === 'no dose')
+    return ask({
+      title: t('clients.medicines.save without dose'),
+      text: t('clients.medicines.save without dose info'),
+      action: t('functions.save'),
+      cancel: t('functions.back'),
+    })
+  if (!doubt) return true
+  const answer = await askAboutText(form.get('dosageInstructions')!)
+  if (answer === 'empty') form.set('dosageInstructions', null)
+  return answer !== null
+}
+
+const askAboutText = (text: string) =>
+  new Promise<'keep' | 'empty' | null>((resolve) => {
+    let answer: 'keep' | 'empty' | null = null
+    const close = () => hideModal('dosageText')
+    const keep = () => {
+      answer = 'keep'
+      close()
+    }
+    showModal(
+      <Dialog
+        title={t('clients.medicines.text still right')}
+        otherButtons={
+          <Button variant="default" onClick={keep}>
+            {t('clients.medicines.keep text')}
+          </Button>
+        }
+        action={t('clients.medicines.empty text')}
+        onAction={() => (answer = 'empty')}
+        onClose={close}
+      >
+        <Text>{t('clients.medicines.text still right info', { text })}</Text>
+      </Dialog>,
+      'dosageText',
+      () => resolve(answer),
+    )
+  })
