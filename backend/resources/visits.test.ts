@@ -163,6 +163,47 @@ test('an old copy takes back neither the carer that a colleague gave nor a start
   expect(body).toMatchObject({ status: 'STARTED', description: 'Ring the bell' })
 })
 
+test('a drop on an older board takes back neither the time nor the series that a colleague has changed', async () => {
+  const { as, ids, plan } = organisation
+  const old = await plan('2026-06-02 12:00', { carers: [ids.maeve], frequency: 'days: 1' })
+  const allocate = (sent: object) => as('manager').put('api/v2/visits/allocate', { ...old, ...sent })
+  const from = (time: string) => ({
+    plannedStartTime: at(`2026-06-02 ${time}`),
+    plannedEndTime: at(`2026-06-02 ${time}`) + 1_800_000,
+  })
+  await allocate(from('13:00'))
+  expect((await allocate(from('11:00'))).body.errors).toHaveProperty('2007')
+  expect((await allocate({ nurse_id: ids.declan })).body.errors).toHaveProperty('2007')
+  const left = { plannedStartTime: undefined, plannedEndTime: undefined }
+  expect((await allocate({ nurse_id: ids.declan, ...left })).body).toMatchObject({
+    nurse_id: ids.declan,
+    ...from('13:00'),
+  })
+
+  const { body: seen } = await as('manager').get(`api/v2/visits/${old.id}`)
+  const later = { slotStartTime: at('2026-06-02 16:00'), slotEndTime: at('2026-06-02 17:00') }
+  const moved = { ...seen, recurrenceInfo: { ...seen.recurrenceInfo, ...later } }
+  await as('manager').put(`api/v2/visits/${old.id}?updateRecurrence=ALL_RECURRING`, moved)
+  const late = await as('manager').put('api/v2/visits/allocate', { ...seen, nurse_id: ids.maeve, ...left })
+  expect(late.body.errors).toHaveProperty('2007')
+})
+
+test('a free place of a visit under way can be filled, and nothing else of it changes', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve], requiredUsers: 2 })
+  await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED' })
+  const allocate = (sent: object) => as('manager').put('api/v2/visits/allocate', { ...visit, ...sent })
+  const helped = { additionalUsers: [ids.declan] }
+  const refused = [
+    { nurse_id: ids.declan },
+    { ...helped, plannedStartTime: at('2026-06-02 08:10') },
+    { nurse_id: ids.declan, additionalUsers: [ids.maeve] },
+  ]
+  for (const change of refused) expect((await allocate(change)).body.errors).toHaveProperty('2008')
+  expect((await allocate(helped)).body).toMatchObject({ status: 'STARTED', nurse_id: ids.maeve, ...helped })
+  expect((await allocate({})).body.errors).toHaveProperty('2008')
+})
+
 test('a carer creates a visit for a new client, and an event that repeats never', async () => {
   const { as, ids, backend } = organisation
   const times = { plannedStartTime: at('2026-06-02 08:00'), plannedEndTime: at('2026-06-02 08:45') }

@@ -1,6 +1,6 @@
 import { now } from '../../src/common/clock'
 import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
-import type { AdditionalNurseActivityRecord, VisitRecord } from '../../src/model/visit/VisitRecord'
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Absences } from '../absences'
 import type { Person } from '../session'
 import type { Clients } from '../clients'
@@ -11,6 +11,7 @@ import { type Kept, serviceTable } from '../catalogueTables'
 import type { Column, Store, Table } from '../store'
 import { dayOf, startOfDay } from '../zone'
 import type { Writer } from './documentation'
+import { longest } from './plan'
 import { wrongPlaces } from './places'
 import { startReports } from './reports'
 import {
@@ -25,6 +26,9 @@ import {
 } from './seriesPlan'
 import { carersOf, endOf, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import { type LogEntry, logTypes } from './visitLog'
+import { newActivity, withOwnReports } from './whoWasThere'
+
+const dayLength = 24 * 60 * 60_000
 
 export interface VisitChange {
   visit: VisitRecord
@@ -79,9 +83,14 @@ export class Visits {
       client: (series) => series.clientId,
       changedAt: (series) => series.changedAt,
     })
-    store.run(
-      'create index if not exists visits_occurrences on visits (slotStart, series) where deletedAt is null',
-    )
+    for (const [name, columns] of Object.entries({
+      occurrences: '(slotStart, series) where deletedAt is null',
+      ofClient: '(client, startsAt)',
+      long: `(endsAt, startsAt) where endsAt - startsAt > ${dayLength}`,
+      done: '(startsAt, client, doneBy) where doneBy is not null and deletedAt is null',
+    })) {
+      store.run(`create index if not exists visits_${name} on visits ${columns}`)
+    }
     this.strays = store.table('stray_saves')
     this.logs = store.table<LogEntry>('visit_logs', { visitId: (entry) => entry.visitId })
   }
@@ -103,14 +112,34 @@ export class Visits {
     return visit
   }
 
-  /** Stored visits and tasks, by the columns of the table. */
+  /** Stored visits and tasks, by the columns of the table. The plus keeps SQLite from reading all that aren't deleted. */
   where = (condition: string, ...values: Column[]) =>
-    this.table.where(`deletedAt is null and (${condition})`, ...values)
+    this.table.where(`+deletedAt is null and (${condition})`, ...values)
 
-  /** The stored visits and tasks that touch a range, but for those that nobody has to make since the service has ended. */
-  storedBetween(start: number, end: number) {
+  /**
+   * The stored visits and tasks that touch a range, but for those that nobody has to make since the service has ended; these
+   * of some clients only, when asked for.
+   */
+  storedBetween(start: number, end: number, clients?: ReadonlySet<number>) {
     const serviceEndOf = this.#serviceEnds(end)
-    return this.where('startsAt < ? and endsAt > ?', end, start).filter(
+    const found = clients
+      ? this.where(
+          'client in (select value from json_each(?)) and startsAt > ? and startsAt < ? and endsAt > ?',
+          JSON.stringify([...clients]),
+          start - longest,
+          end,
+          start,
+        )
+      : this.where(
+          `id in (select id from visits where startsAt > ? and startsAt < ? and endsAt > ? union all
+             select id from visits where endsAt - startsAt > ${dayLength} and endsAt > ? and startsAt < ?)`,
+          start - dayLength,
+          end,
+          start,
+          start,
+          end,
+        )
+    return found.filter(
       (visit) =>
         visit.nurse_id !== null || !isUntouched(visit) || startOf(visit) <= serviceEndOf(visit.client_id),
     )
@@ -121,10 +150,14 @@ export class Visits {
     const untouched = Array.from(this.untouchedBetween(start, end, clients), ({ series, day }) =>
       visitOn(series, day, this.zone),
     )
-    return [...this.storedBetween(start, end), ...untouched].toSorted(
+    return [...this.storedBetween(start, end, clients), ...untouched].toSorted(
       (one, other) => startOf(one) - startOf(other),
     )
   }
+
+  /** The stored visits and tasks of a carer that touch a range, which may have no end. */
+  ofCarer = (carerId: number, start: number, end: number) =>
+    this.where('endsAt > ? and +startsAt < ? and instr(carers, ?)', start, end, `,${carerId},`)
 
   /** When the service of a client ends, if that is before a moment. */
   #serviceEnds(before: number) {
@@ -138,10 +171,14 @@ export class Visits {
     const { zone } = this
     const firstDay = (series: StoredSeries) => dayOf(start - longestVisit(series), zone)
     const lastDay = dayOf(end - 1, zone)
-    const repeating = this.series
-      .where('repeats = 1 and startsAt < ? and (endsAt is null or endsAt > ?)', end, start)
-      .filter(({ clientId }) => !clients || clients.has(clientId!))
-    const taken = this.#storedDays(Math.min(lastDay, ...repeating.map(firstDay)), lastDay)
+    const isOfClients = clients ? 'and client in (select value from json_each(?))' : ''
+    const repeating = this.series.where(
+      `repeats = 1 and startsAt < ? and (endsAt is null or endsAt > ?) ${isOfClients}`,
+      end,
+      start,
+      ...(clients ? [JSON.stringify([...clients])] : []),
+    )
+    const taken = this.#storedDays(repeating, Math.min(lastDay, ...repeating.map(firstDay)), lastDay)
     const serviceEndOf = this.#serviceEnds(end)
     for (const series of repeating) {
       const without = new Set(series.gone.map((moment) => dayOf(moment, zone)))
@@ -157,11 +194,16 @@ export class Visits {
   }
 
   /** For which days each series has a stored visit. */
-  #storedDays(first: number, last: number) {
+  #storedDays(series: StoredSeries[], first: number, last: number) {
     const rows = this.around.store.all(
       `select series, slotStart from visits indexed by visits_occurrences
-       where deletedAt is null and slotStart >= ? and slotStart < ?`,
-      [startOfDay(first, this.zone), startOfDay(last + 1, this.zone)],
+       where deletedAt is null and slotStart >= ? and slotStart < ?
+         and series in (select value from json_each(?))`,
+      [
+        startOfDay(first, this.zone),
+        startOfDay(last + 1, this.zone),
+        JSON.stringify(series.map(({ id }) => id)),
+      ],
     )
     const days = new Map<number, Set<number>>()
     for (const { series, slotStart } of rows) {
@@ -193,7 +235,7 @@ export class Visits {
   /** How often each carer has made visits to a client since then, or to each of them. */
   countsSince(start: number, clientId: number | null = null) {
     const rows = this.around.store.all(
-      `select client, doneBy, count(*) as visits from visits
+      `select client, doneBy, count(*) as visits from visits indexed by visits_done
        where startsAt >= ? and doneBy is not null and deletedAt is null and (? is null or client = ?)
        group by client, doneBy`,
       [start, clientId, clientId],
@@ -214,7 +256,7 @@ export class Visits {
     this.around.store
       .all(
         `select startsAt, doneBy from visits
-         where client = ? and startsAt >= ? and startsAt < ? and doneBy is not null and deletedAt is null
+         where client = ? and startsAt >= ? and startsAt < ? and doneBy is not null and +deletedAt is null
          order by startsAt desc`,
         [clientId, start, end],
       )
@@ -228,7 +270,7 @@ export class Visits {
     this.around.store
       .all(
         `select client, carer, slotStart from visits
-         where startsAt >= ? and startsAt < ? and carer is not null and client is not null and deletedAt is null`,
+         where startsAt >= ? and startsAt < ? and carer is not null and client is not null and +deletedAt is null`,
         [start, end],
       )
       .map((row) => ({
@@ -244,7 +286,8 @@ export class Visits {
       : []
     const known = new Map<number, StoredSeries>()
     return visits.map((visit) => {
-      const { documented, officeTold, deletedAt, isReporting, recurrenceInfo, ...record } = visit
+      const { documented, noteParts, corrected, officeTold, deletedAt, isReporting, ...shown } = visit
+      const { recurrenceInfo, ...record } = shown
       const { recurrenceId, origSlotStart } = recurrenceInfo
       if (!known.has(recurrenceId)) known.set(recurrenceId, this.series.get(recurrenceId)!)
       const recurrence = recurrenceOn(known.get(recurrenceId)!, dayOf(origSlotStart, this.zone), this.zone)
@@ -310,7 +353,7 @@ export class Visits {
 
   /** Stores a new or changed visit, with its revision and its entry in the change log. */
   save(visit: Visit, before: Visit | undefined, person: Person, notify = false): StoredVisit {
-    const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() })
+    const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() }, before)
     next.revisionTimestamp = this.nextRevision(visit)
     next.revisionUserId = person.id
     if (person.id === next.nurse_id) next.mainCarerRevisionTimestamp = next.revisionTimestamp
@@ -340,7 +383,8 @@ export class Visits {
   }
 
   /** Values and activities get their ids from the visit's; each additional carer has one activity. */
-  #inStep(visit: StoredVisit): StoredVisit {
+  #inStep(saved: StoredVisit, before?: Visit): StoredVisit {
+    const visit = withOwnReports(saved, before)
     const { id, additionalUsers } = visit
     const activities = visit.additionalNurseActivities.map((activity) => {
       const isDeleted = !additionalUsers.includes(activity.nurseId!)
@@ -376,22 +420,10 @@ export class Visits {
 
   #log(visit: StoredVisit, before: Visit | undefined, person: Person) {
     const authorId = this.around.people.user(person.id)?.uuid ?? ''
-    const { id: visitId, nurse_id, plannedStartTime, revisionTimestamp: updatedAt } = visit
+    const { id: visitId, nurse_id, plannedStartTime, plannedEndTime, revisionTimestamp: updatedAt } = visit
+    const data = { nurse_id, plannedStartTime, plannedEndTime }
     for (const type of logTypes(visit, before)) {
-      this.logs.insert({ visitId, type, updatedAt, authorId, data: { nurse_id, plannedStartTime } })
+      this.logs.insert({ visitId, type, updatedAt, authorId, data })
     }
   }
 }
-
-const newActivity = (nurseId: number): AdditionalNurseActivityRecord => ({
-  id: null,
-  nurseId,
-  visitId: null,
-  status: 'NOT_STARTED',
-  startTime: null,
-  endTime: null,
-  billedTime: null,
-  revisionUserId: null,
-  revisionTimestamp: null,
-  isDeleted: false,
-})

@@ -25,24 +25,41 @@ export const overtaken = (visits: Visits, visit: Visit, code: 2007 | 2008) =>
     [JSON.stringify(visits.record(visit))],
   )
 
+type Planned = Pick<Visit, 'plannedStartTime' | 'plannedEndTime'>
+const plannedTimes = ({ plannedStartTime, plannedEndTime }: Planned) =>
+  String([plannedStartTime, plannedEndTime])
+const timesOf = (visit: Visit) => `${visit.recurrenceInfo.slotStartTime},${plannedTimes(visit)}`
+
+/** Who is there already can call for a second pair of hands; nothing else of a visit under way changes. */
+function fillsFreePlace(before: Visit, next: Visit) {
+  const [known, carers] = [carersOf(before), carersOf(next)]
+  return (
+    before.status !== 'OK' &&
+    carers.length > known.length &&
+    carers.length <= (before.requiredUsers ?? 1) &&
+    known.every((id, place) => carers[place] === id) &&
+    timesOf(next) === timesOf(before)
+  )
+}
+
 /** What colleagues and carers did since the sender read the visit isn't taken back unseen. */
 function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Body) {
   const seen = instantFrom(sent.revisionTimestamp)
   if (before.id === null || seen === null || seen >= before.revisionTimestamp) return
   const changesCarers = String(carersOf(next)) !== String(carersOf(before))
   const cancels = sent.status === 'CANCELLED' && before.status !== 'CANCELLED'
-  if (!changesCarers && !cancels) return
-  const since = new Set<LogType>(
-    visits.logs
-      .where('visitId = ?', before.id)
-      .filter(({ updatedAt }) => updatedAt > seen)
-      .map(({ type }) => type),
-  )
+  const moves = next.plannedStartTime !== null && plannedTimes(next) !== plannedTimes(before)
+  if (!changesCarers && !cancels && !moves) return
+  const logs = visits.logs.where('visitId = ?', before.id)
+  const known = logs.findLast(({ updatedAt }) => updatedAt <= seen)?.data
+  if (moves && known && plannedTimes({ ...before, ...known }) !== plannedTimes(before))
+    throw overtaken(visits, before, 2007)
+  const since = new Set<LogType>(logs.filter(({ updatedAt }) => updatedAt > seen).map(({ type }) => type))
   const hasBegun =
     (isBegun(before) &&
       (since.has('VISIT_START') || since.has('VISIT_RESTARTED') || since.has('VISIT_END'))) ||
     activitiesOf(before).some((activity) => isBegun(activity) && (activity.revisionTimestamp ?? 0) > seen)
-  if (hasBegun) throw overtaken(visits, before, 2008)
+  if (hasBegun && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
   const givings = ['VISIT_CREATE_AND_ASSIGN', 'VISIT_ASSIGN', 'VISIT_RELEASE'] as const
   if (changesCarers && givings.some((type) => since.has(type))) throw overtaken(visits, before, 2007)
 }
@@ -72,9 +89,6 @@ function isOfOldPlan(visits: Visits, { recurrenceInfo }: Visit, sent: Body) {
   )
   return Object.entries(plan).some(([name, value]) => !isSameValue(seen[name], value))
 }
-
-const timesOf = ({ plannedStartTime, plannedEndTime, recurrenceInfo }: Visit) =>
-  String([recurrenceInfo.slotStartTime, plannedStartTime, plannedEndTime])
 
 /** Saves a whole visit: a stored one, an occurrence of a series, or a new one. */
 export function saveWhole(
@@ -118,7 +132,7 @@ function checkForBoard(visits: Visits, visit: Visit, before: Visit) {
   if (visits.around.organisation.isOn('refuseOverlaps')) checkNewOverlaps(visits, visit, before)
 }
 
-/** Gives a visit its carers and planned times, and changes nothing else. */
+/** Gives a visit its carers and planned times, and changes nothing else. What isn't sent stays as a colleague may have set it. */
 export function allocate(visits: Visits, sent: Body, person: Person) {
   const visit = visits.known(idFrom(sent.id))
   const times = {
@@ -127,7 +141,12 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
   }
   const next = withSentCarers({ ...visit, ...times }, sent)
   checkVisit(visits, next, visit)
-  if ([visit, ...activitiesOf(visit)].some(isBegun)) throw overtaken(visits, visit, 2008)
+  const isUnderWay = [visit, ...activitiesOf(visit)].some(isBegun)
+  if (isUnderWay && !fillsFreePlace(visit, next)) throw overtaken(visits, visit, 2008)
+  // Its series has another time by now.
+  const slotStart = instantFrom(sent.recurrenceInfo?.slotStartTime)
+  if (slotStart !== null && slotStart !== visit.recurrenceInfo.slotStartTime)
+    throw overtaken(visits, visit, 2007)
   checkNothingNewer(visits, visit, next, sent)
   checkForBoard(visits, next, visit)
   return visits.save(next, visit, person)

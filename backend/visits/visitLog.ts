@@ -19,7 +19,7 @@ export interface LogEntry {
   updatedAt: number
   /** The `uuid` of the user. */
   authorId: string
-  data: { nurse_id: number | null; plannedStartTime: number | null }
+  data: { nurse_id: number | null; plannedStartTime: number | null; plannedEndTime?: number | null }
 }
 
 const statusTypes: Record<Visit['status'], LogType> = {

@@ -62,16 +62,15 @@ export class Visit extends VisitPlan {
     return answer
   }
 
-  /** Saves the carers and planned times, of this visit alone. What is left out stays as a colleague may have set it. */
-  async allocate(options: VisitOptions = {}, leftOut: readonly (keyof VisitRecord)[] = []) {
+  /** Saves the carers and planned times, of this visit alone. */
+  async allocate(options: VisitOptions = {}) {
     if (this.isNew()) {
       await this.save(null, options)
     } else {
       if (this.getAdditionalUsers().some((id) => this.hasNurse(id)))
         trackError(new Error('Trying to allocate with main carer in additionalUsers'), { visitId: this.id })
-      const json = Object.fromEntries(
-        Object.entries(this.toJSON()).filter(([name]) => !leftOut.includes(name as keyof VisitRecord)),
-      )
+      // The slot tells whether its series has moved since.
+      const json = { ...this.written(options), recurrenceInfo: this.get('recurrenceInfo') }
       this.set(await this.#send('PUT', ApiUrls.API_V2_VISITS_ALLOCATE, options, json), { fromBackend: true })
     }
     trackAssigned()

@@ -359,9 +359,11 @@ export abstract class Board {
       return false
     }
     if (!Object.keys(plan.change).length) return true
+    const stored = this.storedOf(visit)
     const copy = visit.clone().set(plan.change)
+    const since = stored.toJSON()
     return this.#begin(
-      new VisitChange(this.storedOf(visit), copy, () => copy.allocate({ useVersion2: true, onlyThis: true })),
+      new VisitChange(stored, copy, () => copy.allocate({ useVersion2: true, onlyThis: true, since })),
     )
   }
 

@@ -94,6 +94,20 @@ describe('a drop', () => {
     expect([visit.getCarerId(), visit.get('status')]).toEqual([theirs, 'STARTED'])
   })
 
+  it('sends what it changes: a new time that a colleague has set stays, and is never taken back unseen', async () => {
+    const visit = planned()
+    const [main, length] = [visit.getCarerId()!, visit.getDuration() * TIME_MINUTE]
+    const carer = lanes().find((id) => id !== main)!
+    const from = (start: number) => ({ plannedStartTime: start, plannedEndTime: start + length })
+    await colleague('PUT', 'api/v2/visits/allocate', { ...(await storedVisit(visit)), ...from(at(13)) })
+    expect(await board.allocate(visit, main, at(16), main)).toBe(false)
+    expect(visit.toJSON()).toMatchObject({ nurse_id: main, ...from(at(13)) })
+
+    await colleague('PUT', 'api/v2/visits/allocate', { ...(await storedVisit(visit)), ...from(at(14)) })
+    expect(await board.allocate(visit, carer, null, main)).toBe(true)
+    expect(await storedVisit(visit)).toMatchObject({ nurse_id: carer, ...from(at(14)) })
+  })
+
   it('stores an occurrence of a series, once also when only the answer was lost', async () => {
     await board.show(getDayAfter(now(), 1))
     const visit = board.unallocated.find((one) => one.isNew() && one.getRequiredUsers() === 1)!
@@ -158,7 +172,7 @@ describe('following the others', () => {
   it('never puts an older version over a newer one, nor draws one over a change under way', async () => {
     const [visit, [mine, theirs]] = [free(), lanes()]
     const old = await storedVisit(visit)
-    const newer = { ...old, nurse_id: theirs!, revisionTimestamp: old.revisionTimestamp! + 5 }
+    const newer = { ...old, nurse_id: theirs!, revisionTimestamp: old.revisionTimestamp! + 1 }
     const saving = board.allocate(visit, mine!, at(15))
     board.take([newer, old])
     expect([visit.getCarerId(), ofCarer(mine!).includes(visit.id)]).toEqual([theirs, true])
