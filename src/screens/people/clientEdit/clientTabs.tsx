@@ -8,10 +8,12 @@ import {
   type ClientRecord,
   type NamedEntryRecord,
 } from '../../../model/client/ClientRecord'
+import type { FileView } from '../../../model/file/FileRecord'
 import { genders } from '../../../model/user/UserRecord'
 import type { Form } from '../../../ui/form'
 import { addressFields, placeField, type AddressPlace } from '../../../ui/form/address'
 import { customFields, type Field, type Tab } from '../../../ui/form/editor'
+import { ClientFiles } from './ClientFiles'
 import { Conditions } from './Conditions'
 import { Contacts } from './Contacts'
 import { NamedEntries } from './NamedEntries'
@@ -63,6 +65,14 @@ export function clientTabs(form: Form<Client>, place: AddressPlace): Tab<ClientR
         onChange={(entries) => form.set(path, entries)}
       />
     ),
+  })
+  /** Records of their own: they change no field of the client. */
+  const files = (viewId: FileView): ClientField => ({
+    kind: 'own',
+    path: 'id',
+    label: t('form.files.label'),
+    isWide: true,
+    draw: () => <ClientFiles client={form.record} viewId={viewId} />,
   })
   const allowance = (name: keyof ClientRecord['clientAllowance']): ClientField => ({
     kind: 'choice',
@@ -129,6 +139,7 @@ export function clientTabs(form: Form<Client>, place: AddressPlace): Tab<ClientR
             ...customFields<ClientRecord>('clientCustom1Model'),
           ],
         },
+        { fields: [files('ClientViewService')] },
       ],
     },
     {
@@ -212,6 +223,7 @@ export function clientTabs(form: Form<Client>, place: AddressPlace): Tab<ClientR
             },
           ],
         },
+        { fields: [files('ClientViewHealth')] },
       ],
     },
     {
