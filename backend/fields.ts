@@ -73,13 +73,22 @@ export const asPart =
   (value: unknown, stored: T): T =>
     value === null ? whenEmpty : readFields(value, stored, readers)
 
+const asCustomText = (value: unknown) => (value === null ? null : asText(value))
+
 /** The organisation's own fields: texts by key. */
-export function asCustomValues(value: unknown): CustomValues {
+export function asCustomValues(value: unknown, stored: CustomValues): CustomValues {
+  if (value === null) return {}
   if (typeof value !== 'object' || Array.isArray(value)) throw illegal('A record is expected')
-  const custom: CustomValues = {}
-  for (const [key, entry] of Object.entries((value ?? {}) as CustomValues)) {
-    const part = (name: 'c1' | 'c2' | 'c3' | 't1') => (entry?.[name] == null ? null : asText(entry[name]))
-    custom[key] = { key, c1: part('c1'), c2: part('c2'), c3: part('c3'), t1: part('t1') }
-  }
-  return custom
+  const sent = Object.entries(value as CustomValues).map(([key, entry]) => {
+    const before = (Object.hasOwn(stored, key) && stored[key]) || {
+      key,
+      c1: null,
+      c2: null,
+      c3: null,
+      t1: null,
+    }
+    const readers = { key: kept, c1: asCustomText, c2: asCustomText, c3: asCustomText, t1: asCustomText }
+    return [key, readFields(entry ?? {}, before, readers)]
+  })
+  return { ...stored, ...Object.fromEntries(sent) }
 }

@@ -72,12 +72,15 @@ export function careplans({ route, store, clients, organisation, notifications, 
   function readRows(body: unknown, stored: CareplanRowRecord[], person: Person) {
     const sent = listFrom(body).map((row) => recordFrom<CareplanRowRecord>(row))
     const ids = sent.map(({ id }) => idFrom(id))
-    const isSent = (row: CareplanRowRecord) => ids.includes(row.id)
     const read = sent.map((row, place) => {
       const known = stored.find(({ id }) => id === ids[place])
       return known ? readRow(row, known) : { ...readRow(row, emptyRow), ...created(person) }
     })
-    return [...stored.filter((row) => !isSent(row)), ...read]
+    const isStored = ({ id }: CareplanRowRecord) => stored.some((row) => row.id === id)
+    return [
+      ...stored.map((row) => read.find(({ id }) => id === row.id) ?? row),
+      ...read.filter((row) => !isStored(row)),
+    ]
       .filter(({ isDeleted }) => !isDeleted)
       .map((row) => (row.id === null ? newRow(row) : row))
   }
@@ -123,7 +126,10 @@ export function careplans({ route, store, clients, organisation, notifications, 
     ...created(call.person),
   })
 
-  const lock = (plan: StoredCareplan, { needsReviewDate }: CareplanRecord) => {
+  const lock = (
+    plan: StoredCareplan,
+    { needsReviewDate = plan.needsReviewDate }: Partial<CareplanRecord>,
+  ) => {
     const { zone } = organisation
     return plans.update({
       ...plan,

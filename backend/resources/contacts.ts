@@ -48,7 +48,10 @@ export function contacts({ route, people, clients, organisation, sessions }: Bac
       clients: isOwn ? stored?.clients : withClient(stored, sent.clientId),
     })
     if (password !== null || !record.enabled) sessions.endOthersOf(account.id, request)
-    return { ...people.recordOf(account), clientId: idFrom(sent.clientId) ?? account.clients?.[0] }
+    // Which of the clients the app has the contact of, only the app knows.
+    const { clientId: _, ...answer } = people.recordOf(account) as ContactRecord
+    const clientId = idFrom(sent.clientId)
+    return clientId === null ? answer : { ...answer, clientId }
   }
 
   /** One person can be the contact of several clients: another client is added to those before. */

@@ -3,6 +3,7 @@ import { request, type RequestOptions } from '../common/http'
 import { dirtyState } from '../common/dirty'
 import { ValidationError } from '../common/validationTexts'
 import type { CheckResult } from '../common/validators'
+import { changesSince } from './changesSince'
 import type { Collection } from './Collection'
 import { readPath, writePath, type Path, type PathValue, type PathValues } from './paths'
 import { watched } from './watched'
@@ -18,6 +19,8 @@ export interface ChangeOptions {
 export interface SyncOptions extends ChangeOptions {
   /** Only after the back end has taken it does the change show here. */
   wait?: boolean
+  /** The record as the back end has it: an update brings only what differs, so that colleagues' changes stay. */
+  since?: object
   signal?: AbortSignal
   timeout?: number
 }
@@ -195,6 +198,13 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return this.url()
   }
 
+  /** What a request that writes brings. */
+  protected written({ since }: SyncOptions): Partial<A> {
+    const record = this.toJSON()
+    if (!since || this.isNew()) return record
+    return Object.assign(changesSince(since, record), { id: this.id })
+  }
+
   protected async sync(
     operation: Operation,
     options: SyncOptions,
@@ -204,7 +214,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       method: methods[operation],
       signal: options.signal,
       timeout: options.timeout,
-      ...(operation === 'create' || operation === 'update' ? { json: this.toJSON() } : {}),
+      ...(operation === 'create' || operation === 'update' ? { json: this.written(options) } : {}),
       ...more,
     })
     return answer.data
@@ -229,7 +239,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
   }
 
   /**
-   * Sends the whole record and takes over what the back end answers. Values given here are checked, then set first; with
+   * Sends the record, or with `since` its changes, and takes over what the back end answers. Values given here are checked, then set first; with
    * `wait` they show only after the answer, and a refusal leaves the record as it was.
    */
   async save(values?: PathValues<A> | null, options: SyncOptions = {}): Promise<this> {

@@ -2,7 +2,7 @@ import { ApiUrls } from '../../common/ApiUrls'
 import { t } from '../../common/texts'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 import type { CareplanTemplateRecord } from './CareplanRecord'
-import { findDuplicates } from './CareplanRow'
+import { findDuplicates, withChangedRows } from './CareplanRow'
 
 type Answer = CareplanTemplateRecord | { carePlanTemplate: CareplanTemplateRecord } | null
 
@@ -20,12 +20,16 @@ export class CarePlanTemplate extends Model<CareplanTemplateRecord> {
     return operation === 'read' ? this.urlRoot() : this.url()
   }
 
+  protected override written(options: SyncOptions) {
+    return withChangedRows(super.written(options), options)
+  }
+
   /** An organisation without a template is answered by an empty body. */
   protected override sync(operation: Operation, options: SyncOptions) {
     return super.sync(
       operation,
       options,
-      operation === 'read' ? { mayBeEmpty: true } : { json: { carePlanTemplate: this.toJSON() } },
+      operation === 'read' ? { mayBeEmpty: true } : { json: { carePlanTemplate: this.written(options) } },
     )
   }
 

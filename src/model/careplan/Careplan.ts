@@ -2,7 +2,7 @@ import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 import type { CareplanRecord } from './CareplanRecord'
-import { CareplanRowCollection, findDuplicates } from './CareplanRow'
+import { CareplanRowCollection, findDuplicates, withChangedRows } from './CareplanRow'
 
 const root = 'api/v1/careplan'
 
@@ -20,6 +20,10 @@ export class Careplan extends Model<CareplanRecord> {
     if (operation === 'read') return this.urlRoot()
     if (isLock) return `${root}/lock/${this.id ?? ''}`
     return this.isNew() ? this.urlRoot() : `${root}/${this.id}`
+  }
+
+  protected override written(options: SyncOptions) {
+    return withChangedRows(super.written(options), options)
   }
 
   /** A client without a plan is answered by an empty body. */

@@ -1,5 +1,6 @@
+import { changesSince } from '../changesSince'
 import { Collection } from '../Collection'
-import { Model } from '../Model'
+import { Model, type SyncOptions } from '../Model'
 import type { CareplanRowRecord } from './CareplanRecord'
 
 export type Priority = 0 | 2 | 3
@@ -48,6 +49,21 @@ export function findDuplicates(rows: readonly CareplanRowRecord[]): number[] {
   return rows.flatMap((row, place) =>
     !row.isDeleted && rows.some((other) => isSame(row, other)) ? [place] : [],
   )
+}
+
+/** Of changed rows only the changes go out: the back end keeps the others, which colleagues may be changing. */
+export function withChangedRows<T extends { rows?: CareplanRowRecord[] }>(
+  sent: T,
+  { since }: SyncOptions,
+): T {
+  if (!since || !sent.rows) return sent
+  const { rows: before } = since as { rows: CareplanRowRecord[] }
+  const rows = sent.rows.flatMap((row) => {
+    const was = before.find(({ id }) => id !== null && id === row.id)
+    const changes = was ? changesSince(was, row) : row
+    return Object.keys(changes).length ? [{ ...changes, id: row.id } as CareplanRowRecord] : []
+  })
+  return { ...sent, rows }
 }
 
 /** What a copy or an import takes over of a template's row: it is a new one of that plan. */

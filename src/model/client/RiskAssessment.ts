@@ -62,10 +62,10 @@ export class RiskAssessment extends Model<RiskAssessmentRecord> {
 
   protected override sync(operation: Operation, options: SyncOptions) {
     if (operation === 'read') return super.sync(operation, options)
-    const { risks, ...record } = withoutId(this.toJSON())
+    const { risks, ...record } = withoutId(this.written(options))
     return super.sync(operation, options, {
       method: 'PATCH',
-      json: { ...record, risks: risks.map(withoutId) },
+      json: { ...record, risks: risks?.map(withoutId) },
     })
   }
 

@@ -46,9 +46,11 @@ export class Medicine extends Model<MedicineRecord> {
 
   protected override sync(operation: Operation, options: SyncOptions) {
     if (operation !== 'create' && operation !== 'update') return super.sync(operation, options)
-    const { started, ended } = this.attributes
-    const json = { ...this.toJSON(), started: getDayText(started), ended: getDayText(ended) }
-    return super.sync(operation, options, { json })
+    const sent = this.written(options)
+    const days = (['started', 'ended'] as const)
+      .filter((name) => name in sent)
+      .map((name) => [name, getDayText(this.get(name))])
+    return super.sync(operation, options, { json: { ...sent, ...Object.fromEntries(days) } })
   }
 
   getName() {

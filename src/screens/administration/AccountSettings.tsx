@@ -3,6 +3,8 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { changesSince } from '../../model/changesSince'
+import type { SyncOptions } from '../../model/Model'
 import type { Settings } from '../../model/settings/Settings'
 import { countries, type Country, type SettingsRecord } from '../../model/settings/SettingsRecord'
 import { readSettings, saveSettings } from '../../model/settings/storedSettings'
@@ -21,25 +23,8 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** What this screen edits; the lists of the settings have screens of their own. */
-const ownFields = [
-  'customerName',
-  'country',
-  'timezone',
-  'companyAddress',
-  'features',
-  'importInterfaces',
-  'draggingResolutionMin',
-  'disableNurseSchedule',
-  'incidentReports',
-  'enableOptimization',
-  'optimizerUrl',
-  'defaultOptimizerProfile',
-  'intercomId',
-] as const satisfies (keyof SettingsRecord)[]
-
-const send = async (copy: Settings) =>
-  copy.set(await saveSettings(Object.fromEntries(ownFields.map((name) => [name, copy.get(name)]))))
+const send = async (copy: Settings, { since = {} }: SyncOptions) =>
+  copy.set(await saveSettings(changesSince(since, copy.toJSON())))
 
 /** Soon it can't be changed any more: nobody should have to think of it. */
 const zoneOf: Record<Country, string> = {

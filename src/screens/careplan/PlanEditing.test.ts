@@ -58,6 +58,29 @@ it('makes a first plan from the template, which stays as it is', async () => {
   expect(archivedCarePlans).toMatchObject([{ review: 'Eats better', locked: true, rows: { length: 8 } }])
 })
 
+it('saves rows, and fields of one row, beside those that a colleague saves in the same moment', async () => {
+  const { form, save } = await open(unlocked)
+  const before = form.get('rows')
+  form.set('rows', [
+    { ...before[0]!, need: 'mine' },
+    before[1]!,
+    { ...before[2]!, isDeleted: true },
+    ...before.slice(3),
+  ])
+  office.network = async ({ method }, go) => {
+    if (method === 'PUT')
+      await colleagueSaves(unlocked, ({ rows }) => {
+        rows[0]!.goal = 'theirs'
+        rows[1]!.need = 'theirs'
+      })
+    return go()
+  }
+  expect(await save()).toBe(true)
+  const { rows } = await stored(unlocked)
+  expect(rows.slice(0, 2)).toMatchObject([{ need: 'mine', goal: 'theirs' }, { need: 'theirs' }])
+  expect(rows.map(({ id }) => id)).toEqual(before.toSpliced(2, 1).map(({ id }) => id))
+})
+
 it("leaves a colleague's rows alone, and asks where both have changed one", async () => {
   const editing = await open(unlocked)
   const { form } = editing

@@ -5,6 +5,7 @@ import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
 import { Careplan } from '../../model/careplan/Careplan'
 import { copyTemplateRow } from '../../model/careplan/CareplanRow'
 import { CarePlanTemplate } from '../../model/careplan/CarePlanTemplate'
+import type { SyncOptions } from '../../model/Model'
 import { Form } from '../../ui/form'
 import { getConflictPath } from './rowPaths'
 
@@ -121,11 +122,11 @@ export class PlanEditing {
     }
   }
 
-  #send = async (plan: Careplan) => {
+  #send = async (plan: Careplan, options: SyncOptions) => {
     try {
-      if (!plan.get('locked')) return await plan.save()
+      if (!plan.get('locked')) return await plan.save(null, options)
       // The address alone locks it.
-      return await plan.set('locked', false).lock()
+      return await plan.set('locked', false).lock(options)
     } catch (error) {
       const isThere = error instanceof RequestError && error.responseJSON?.errors?.['2001'] !== undefined
       throw plan.isNew() && isThere ? new OvertakenError('made meanwhile') : error

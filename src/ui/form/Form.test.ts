@@ -3,8 +3,15 @@ import { beforeEach, expect, it } from 'vitest'
 import { now, setTime } from '../../common/clock'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
+import { RiskAssessment } from '../../model/client/RiskAssessment'
+import { MedicineCollection } from '../../model/medicine/Medicine'
+import type { Collection } from '../../model/Collection'
+import type { Model } from '../../model/Model'
 import { openOffice } from '../../model/office.fixture'
+import { ProductCollection } from '../../model/settings/product/Product'
+import { TeamCollection } from '../../model/team/Team'
 import { Nurse } from '../../model/user/Nurse'
+import { UserCollection } from '../../model/user/User'
 import { Form } from './Form'
 
 type Office = Awaited<ReturnType<typeof openOffice>>
@@ -39,6 +46,68 @@ it("saves only this user's changes", async () => {
     'Quaker',
     false,
   ])
+})
+
+/** One record of each kind, what this user changes in it and what a colleague does: fields side by side. */
+const client9 = () => new Client({ id: 9 }).fetch()
+const firstOf = async (list: Collection<any>) => (await list.fetch()).at(0)!
+const savedTogether: [
+  string,
+  () => Promise<Model<any>>,
+  mine: [string, unknown],
+  theirs: [string, unknown],
+][] = [
+  ['client', client9, ['phone', '+353209100999'], ['religion', 'Quaker']],
+  ['own fields', client9, ['custom1.diet.c1', 'No fish'], ['custom1.diet.c2', 'No nuts']],
+  [
+    'service',
+    client9,
+    ['clientServiceInformation.defaultVisitType', { id: 2 }],
+    ['clientServiceInformation.referral', 'By the GP'],
+  ],
+  [
+    'carer',
+    () => new Nurse({ id: 22 }).fetch(),
+    ['phonenumbers.phoneHome', '0201234567'],
+    ['phonenumbers.phoneWork', '0207654321'],
+  ],
+  ['user', () => firstOf(new UserCollection()), ['firstnames', 'Ann'], ['lastname', 'Lee']],
+  [
+    'medicine',
+    () => firstOf(new MedicineCollection({ clientId: 9 })),
+    ['additionalInfo', 'With water'],
+    ['ended', Date.UTC(2040, 0, 1)],
+  ],
+  ['product', () => firstOf(new ProductCollection()), ['vat', 13], ['identifier', 'X1']],
+  ['team', () => firstOf(new TeamCollection()), ['description', 'North'], ['teamName', 'N']],
+  [
+    'risks',
+    () => new RiskAssessment({}, { clientId: 1 }).fetch(),
+    ['review', '2040-01-01T12:00:00.000Z'],
+    ['completed', '2026-01-01T12:00:00.000Z'],
+  ],
+]
+
+it('keeps what a colleague saves in the same moment, whatever is edited', async () => {
+  office = await openOffice('admin')
+  for (const [kind, load, mine, theirs] of savedTogether) {
+    const open = async () => new Form(await load(), { read: async () => (await load()).toJSON() })
+    const [own, other] = [await open(), await open()]
+    own.set(...mine)
+    other.set(...theirs)
+    office.network = async ({ method }, go) => {
+      if (method !== 'GET') {
+        office.network = (_request, goOn) => goOn()
+        await other.save()
+      }
+      return go()
+    }
+    expect({ [kind]: [await own.save(), other.hasChanges] }).toEqual({ [kind]: [true, false] })
+    const stored = await load()
+    expect({ [kind]: [stored.get(mine[0]), stored.get(theirs[0])] }).toMatchObject({
+      [kind]: [mine[1], theirs[1]],
+    })
+  }
 })
 
 it.each(['mine', 'theirs'] as const)('asks which of two changes counts: %s', async (choice) => {

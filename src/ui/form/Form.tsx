@@ -18,7 +18,7 @@ import { ELanguageFI } from '../../common/constants'
 import { language, t } from '../../common/texts'
 import type { Editable } from '../../common/vl'
 import type { CheckResult } from '../../common/validators'
-import type { Model } from '../../model/Model'
+import type { Model, SyncOptions } from '../../model/Model'
 import { readPath, type Path, type PathValue } from '../../model/paths'
 import { fieldMark } from '../fieldMark'
 import { makeUnreadTexts } from '../unreadTexts'
@@ -37,8 +37,11 @@ interface FormOptions<M extends Model<any>> {
    * It fails when the record is gone.
    */
   read?: () => Promise<M['attributes']>
-  /** Sends the copy with the user's changes, and leaves in it what the back end has stored. */
-  send?(copy: M): Promise<unknown>
+  /**
+   * Sends the copy with the user's changes, and leaves in it what the back end has stored. The options are for its `save`,
+   * which then brings these changes alone.
+   */
+  send?(copy: M, options: SyncOptions): Promise<unknown>
   /** To which field a refusal belongs, by its code: `{ 3001: 'username' }`. */
   refusedFields?: Record<string, Path<M['attributes']>>
   /** To which field a check of the whole record belongs, by its name: `{ dateErrorContainer: 'endDate' }`. */
@@ -320,7 +323,8 @@ export class Form<M extends Model<any>> implements Editable {
     const copy = this.draft.clone()
     copy.collection = this.record.collection
     const sent = copy.toJSON() as M['attributes']
-    await (this.options.send ? this.options.send(copy) : copy.save())
+    const options = this.draft.isNew() ? {} : { since: this.base }
+    await (this.options.send ? this.options.send(copy, options) : copy.save(null, options))
     const stored = copy.toJSON() as M['attributes']
     runInAction(() => {
       // What was typed meanwhile lies over the answer.

@@ -82,7 +82,7 @@ export class Product extends Model<VisitTypeRecord> {
 
   protected override sync(operation: Operation, options: SyncOptions) {
     const writes = operation === 'create' || operation === 'update'
-    return super.sync(operation, options, writes ? { json: { visitType: this.toJSON() } } : {})
+    return super.sync(operation, options, writes ? { json: { visitType: this.written(options) } } : {})
   }
 
   override parse(answer: VisitTypeRecord | { visitType: VisitTypeRecord }) {

@@ -15,7 +15,7 @@ import { InterruptionCollection } from '../../../model/interruption/Interruption
 import { EVisitOnlyThis } from '../../../model/visit/constants'
 import type { Visit } from '../../../model/visit/Visit'
 import { VisitCollection } from '../../../model/visit/VisitCollection'
-import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import { parseVisitsForRelease } from '../../../model/visit/visitAnswers'
 import { Form } from '../../../ui/form'
 import { readVisit, sendVisit } from '../saving'
 import { replaceCarer } from './carers'
@@ -57,7 +57,7 @@ export class InterruptionEditing {
     readonly absence: Interruption,
     private readonly options: EditingOptions,
   ) {
-    this.form = new Form(absence, { read: () => this.#read(), send: (copy) => copy.save() })
+    this.form = new Form(absence, { read: () => this.#read() })
     makeObservable<this, 'clockTimes'>(this, {
       clash: observableRef,
       hasClashed: observableRef,
@@ -175,8 +175,9 @@ export class InterruptionEditing {
     const isAlone = stored.actualNumberOfCarers() === 1
     if (absent === null ? !stored.isAllocated() : !stored.allocatedToUser(absent)) return
     if (absent === null || isAlone) return stored.releaseNurse({ wait: true })
+    const since = stored.toJSON()
     stored.removeCarer(absent)
-    await sendVisit(stored, { onlyThis: true })
+    await sendVisit(stored, { onlyThis: true, since })
   }
 
   /** Gives the chosen visits to another carer, all or none. */
@@ -236,9 +237,7 @@ function getMoment(day: string | null, time: string) {
 }
 
 /** The visits that stand in the way of an absence, the earliest first; nothing when it failed for another reason. */
-function getClashingVisits(error: unknown) {
-  const body = error instanceof RequestError ? error.responseJSON : null
-  if (!body?.errors?.[2002]) return null
-  const texts = Array.isArray(body.data) ? (body.data as string[]) : []
-  return [...new VisitCollection(texts.map((text) => JSON.parse(text) as VisitRecord))]
-}
+const getClashingVisits = (error: unknown) =>
+  error instanceof RequestError && error.responseJSON?.errors?.[2002]
+    ? [...parseVisitsForRelease(error)]
+    : null

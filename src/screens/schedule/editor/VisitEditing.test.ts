@@ -49,6 +49,25 @@ const moved = (visit: VisitRecord, time: string) =>
     'recurrenceInfo.slotEndTime': at(time) + 60 * TIME_MINUTE,
   })
 
+it('keeps what a colleague saves in the same moment', async () => {
+  const visit = await plan()
+  const editing = new VisitEditing(new Visit(visit))
+  editing.form.set('description', 'Ring the bell')
+  editing.chooseCarer(carers[0]!)
+  office.network = async ({ method }, go) => {
+    if (method === 'PUT') await save({ ...visit, requiredUsers: 2, notes: 'Be quick' })
+    return go()
+  }
+  expect(await editing.save()).toBe(true)
+  expect((await stored(visit)).toJSON()).toMatchObject({
+    description: 'Ring the bell',
+    nurse_id: carers[0],
+    plannedStartTime: at('10:00'),
+    requiredUsers: 2,
+    notes: 'Be quick',
+  })
+})
+
 it("keeps a colleague's time and carer when only the instructions are changed", async () => {
   const visit = await plan()
   const editing = new VisitEditing(new Visit(visit))

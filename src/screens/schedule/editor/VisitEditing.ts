@@ -3,6 +3,7 @@ import { getDateStart } from '../../../common/dates'
 import { mayLeave } from '../../../common/navigation/leaving'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
+import type { SyncOptions } from '../../../model/Model'
 import { Visit } from '../../../model/visit/Visit'
 import type { CancellationReason, VisitRecord } from '../../../model/visit/VisitRecord'
 import { Form } from '../../../ui/form'
@@ -63,7 +64,7 @@ export class VisitEditing {
     this.hasOwnCarer = !visit.isNew() && visit.hasClient() && visit.isAllocated()
     if (this.isNewVisit) presetFromClient(copy, clientOf(copy))
     this.seen = copy.toJSON()
-    this.form = new VisitForm(copy, { read: () => this.#read(), send: (sent) => this.#send(sent) })
+    this.form = new VisitForm(copy, { read: () => this.#read(), send: (...sent) => this.#send(...sent) })
   }
 
   get client() {
@@ -186,25 +187,25 @@ export class VisitEditing {
     return this.form.conflicts.has(timeConflict) && this.clash ? timesOf(this.clash.theirs) : null
   }
 
-  async #send(copy: Visit) {
+  async #send(copy: Visit, { since }: SyncOptions) {
     copy.expandSlotToDuration()
     const series = copy.getRecurrence()
     if (series.id === null) {
       const start = copy.getPlannedStartTime() ?? copy.getSlotStartTime()
       if (start != null) copy.set('recurrenceInfo.recurrence.seriesStartTime', getDateStart(start).getTime())
     }
-    const stored = await this.#sendOver(copy, { onlyThis: !this.isNewVisit && this.#isForThisOnly() })
+    const stored = await this.#sendOver(copy, { since, onlyThis: !this.isNewVisit && this.#isForThisOnly() })
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
   }
 
   /** When a colleague has changed the whole series, the changes go over what the occurrence is by now. */
-  async #sendOver(copy: Visit, scope: { onlyThis: boolean }) {
+  async #sendOver(copy: Visit, scope: { onlyThis: boolean; since?: object }) {
     try {
       return await sendVisit(copy, scope)
     } catch (error) {
       if (!storedMeanwhile(error)?.isNew()) throw error
-      return saveVisit(copy, { base: this.seen, ...scope })
+      return saveVisit(copy, { base: this.seen, onlyThis: scope.onlyThis })
     }
   }
 

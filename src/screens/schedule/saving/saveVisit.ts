@@ -1,14 +1,15 @@
-import { getShortDateAndTimeAsString } from '../../../common/dates'
+import { getDateStart, getDayAfter, getShortDateAndTimeAsString } from '../../../common/dates'
 import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
 import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
 import { Task } from '../../../model/visit/Task'
 import { Visit, type VisitOptions } from '../../../model/visit/Visit'
+import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { ask } from '../../../ui/dialog'
 import { changedPaths, mergeChanges } from '../../../ui/form/mergeChanges'
-import { askAboutSeries, type SeriesAnswer } from './ClientScheduleModal'
+import { askAboutSeries } from './ClientScheduleModal'
 
 interface SaveOptions {
   /** The state in which the user saw the visit: what differs from it is the user's change. */
@@ -36,19 +37,40 @@ export class OvertakenError extends ValidationError {
  * situation. Resolves with the visit as stored, null when the user closed the question about its series.
  */
 export async function saveVisit(copy: Visit, { base, onlyThis }: SaveOptions): Promise<Visit | null> {
-  if (!copy.isNew()) return sendVisit(putOver(copy, base, await readVisit(copy)), { onlyThis })
+  const sendOver = (stored: Visit) =>
+    sendVisit(putOver(copy, base, stored), { onlyThis, since: stored.toJSON() })
+  if (!copy.isNew()) return sendOver(await readVisit(copy))
   try {
     return await sendVisit(copy, { onlyThis })
   } catch (error) {
     const stored = storedMeanwhile(error)
     if (!stored) throw error
-    return sendVisit(putOver(copy, base, stored), { onlyThis })
+    return sendOver(stored)
   }
 }
 
 /** The visit as the back end has it now. */
 export async function readVisit({ id }: Pick<Visit, 'id'>) {
   return new Visit({ id }).fetch()
+}
+
+/** What a visit that was listed a while ago is by now; null when it is no longer planned for its day. */
+export async function readAfresh(visit: Visit): Promise<Visit | null> {
+  try {
+    if (visit.id !== null) return await readVisit(visit)
+  } catch (error) {
+    if (error instanceof RequestError && error.status === 404) return null
+    throw error
+  }
+  // An occurrence that nobody had touched is found by its day.
+  const day = visit.get('recurrenceInfo.origSlotStart')!
+  const visits = await new VisitClientCollectionV2([], {
+    clientId: visit.getClientId()!,
+    startTime: getDateStart(day),
+    endTime: getDayAfter(day, 1),
+    includeServiceValues: true,
+  }).fetch()
+  return visits.find((one) => one.matchesToVisit(visit)) ?? null
 }
 
 /** What an occurrence without an id is by now: somebody else has stored it, or changed its whole series. */
@@ -89,14 +111,17 @@ function overtakenText(stored: Visit) {
 }
 
 /**
- * Sends a whole visit; when the back end asks how far the change reaches in its series, the user is asked. For editors, which
+ * Sends a visit, or with `since` its changes; when the back end asks how far the change reaches in its series, the user is asked. For editors, which
  * have read the visit themselves.
  */
-export async function sendVisit(visit: Visit, { onlyThis }: Pick<SaveOptions, 'onlyThis'> = {}) {
+export async function sendVisit(
+  visit: Visit,
+  { onlyThis, since }: Pick<VisitOptions, 'onlyThis' | 'since'> = {},
+) {
   const record = visit.toJSON()
-  if (visit.isTask()) return new Task(record).save()
+  if (visit.isTask()) return new Task(record).save(null, { since })
   return withSeriesQuestion('save', onlyThis, (reach) =>
-    new Visit(record).save(null, { useVersion2: true, ...reach }),
+    new Visit(record).save(null, { useVersion2: true, since, ...reach }),
   )
 }
 
@@ -134,7 +159,7 @@ async function withSeriesQuestion<T>(
       return await send(reach)
     } catch (error) {
       if (!(error instanceof RequestError) || error.status !== 409) throw error
-      const chosen = await askAboutSeries(kind, (error.responseJSON ?? {}) as SeriesAnswer)
+      const chosen = await askAboutSeries(kind, error)
       if (!chosen) return null
       reach = { [chosen]: true }
     }
