@@ -4,8 +4,8 @@ import type { VisitRecord } from '../../model/visit/VisitRecord'
 import {
   getAxisTimeString,
   getBox,
+  getDraggedMinutes,
   getHoursOnAxis,
-  getMinutesAt,
   getScrollByButton,
   getSnapTarget,
   getTimeOnAxis,
@@ -26,17 +26,17 @@ test.each([
 })
 
 test.each([
-  [752, 100, 5, '07:30'],
-  [755, 100, 5, '07:35'],
-  [812, 100, 5, '08:05'],
-  [812, 200, 15, '04:00'],
-  [2400, 100, 5, '00:00'],
-])(
-  'a box whose left edge is at %i px, at %i px an hour on a grid of %i minutes',
-  (left, width, grid, time) => {
-    expect(getAxisTimeString(getMinutesAt(left, width, grid))).toBe(time)
-  },
-)
+  ['almost on the grid', 7.25, 27, 5, '07:30'],
+  ['nearer to the next line', 7.25, 30, 5, '07:35'],
+  ['on a coarse grid', 4, 12, 15, '04:00'],
+  ['not at all, off the grid', 7.05, 0, 15, '07:03'],
+  ['past midnight', 23, 500, 5, '23:55'],
+  ['before midnight', 1, -500, 5, '00:00'],
+  ['a little, where the evening before it begins', -2, 5, 5, '22:05'],
+  ['to the left, where the evening before it begins', -2, -50, 5, '22:00'],
+])('a box that is dragged %s', (_, start, movedBy, resolution, time) => {
+  expect(getAxisTimeString(getDraggedMinutes({ start, movedBy, hourWidth: 100, resolution }))).toBe(time)
+})
 
 test.each([
   ['left from 01:30', 150, -1, 0],
@@ -63,6 +63,18 @@ const visit = (values: Partial<VisitRecord>) =>
     recurrenceInfo: { slotStartTime: at(3, 10, 9), duration: 30 } as VisitRecord['recurrenceInfo'],
     ...values,
   })
+const night = (month: number, day: number): Partial<VisitRecord> => ({
+  plannedStartTime: at(month, day, 22),
+  plannedEndTime: at(month, day + 1, 6),
+})
+test.each([
+  ['an ordinary one', 3, 10],
+  ['the clocks go forward', 3, 27],
+  ['the clocks go back', 10, 30],
+])('the box of a night ends at its hour: %s', (_, month, day) => {
+  const place = { dayStart: at(month, day + 1, 0), carerId: 1 }
+  expect(getBox(visit(night(month, day)), place)).toEqual({ start: -2, length: 8 })
+})
 const reported = { actualStartTime: at(3, 10, 11), actualEndTime: at(3, 10, 12) }
 
 test.each<[string, Partial<VisitRecord>, number | null, boolean, [start: number, length: number]]>([

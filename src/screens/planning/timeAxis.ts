@@ -1,4 +1,4 @@
-import { TIME_HOUR } from '../../common/constants'
+import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
 import { getTwoDigitString, roundToNearest, treatAsUTC, type Instant } from '../../common/dates'
 import type { Visit } from '../../model/visit/Visit'
 
@@ -24,9 +24,23 @@ export function getTimeOnAxis(dayStart: Instant, minutes: number) {
   return new Date(day.getFullYear(), day.getMonth(), day.getDate(), 0, minutes)
 }
 
-/** The minutes after midnight at which a box with this left edge begins, on the organisation's grid. */
-export const getMinutesAt = (left: number, hourWidth: number, resolution: number) =>
-  roundToNearest((left / hourWidth) * 60, resolution)
+interface DraggedBox {
+  /** Where it began, in hours. */
+  start: number
+  /** So many pixels it has been dragged. */
+  movedBy: number
+  hourWidth: number
+  /** The organisation's grid, in minutes. */
+  resolution: number
+}
+
+/** The minutes after midnight at which a dragged box begins, within the day. What began the evening before can keep its start. */
+export function getDraggedMinutes({ start, movedBy, hourWidth, resolution }: DraggedBox) {
+  const before = Math.round(start * 60)
+  if (!movedBy) return before
+  const minutes = roundToNearest((start + movedBy / hourWidth) * 60, resolution)
+  return Math.min(Math.max(minutes, Math.min(before, 0)), hoursOfAxis * 60 - resolution)
+}
 
 /** 455 gives "07:35". */
 export function getAxisTimeString(minutes: number) {
@@ -51,10 +65,11 @@ export function getBox(visit: Visit, { dayStart, carerId, showReportedTimes = fa
   const place = hasBegun
     ? visit.getCompensatedDifferenceSinceDayStartForActual(dayStart, carerId)
     : visit.getCompensatedDifferenceSinceDayStart(dayStart, carerId === null)
-  return {
-    start: (place ?? 0) / TIME_HOUR,
-    length: isReported ? (end - start) / TIME_HOUR : visit.getDuration() / 60,
-  }
+  const from = hasBegun ? start : visit.getStartTime()
+  const length = isReported ? end - start : visit.getDuration() * TIME_MINUTE
+  // By the clock, as its place is: a night's box ends at its hour also when the clocks change.
+  const byTheClock = from == null ? 0 : getHoursOnAxis(from, from + length)
+  return { start: (place ?? 0) / TIME_HOUR, length: byTheClock > 0 ? byTheClock : length / TIME_HOUR }
 }
 
 /** After a zoom the same time of day stands at the left edge. */

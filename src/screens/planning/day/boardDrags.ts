@@ -5,7 +5,7 @@ import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import type { DragAreaOptions } from '../../../ui/drag'
-import { getAxisTimeString, getBox, getMinutesAt, getTimeOnAxis } from '../timeAxis'
+import { getAxisTimeString, getBox, getDraggedMinutes, getTimeOnAxis } from '../timeAxis'
 import { readBoxName, type DayView } from './DayView'
 
 interface Taken {
@@ -34,12 +34,12 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
   const { board } = view
   const getResolution = () => vl.settings().get('draggingResolutionMin') || 5
 
-  /** Where a box lies after so many pixels: its left edge in hours, and the minute at which it begins. */
+  /** Where a box was, in hours, and at which minute it begins after so many pixels. */
   function getPlace({ visit, from }: Taken, movedBy: number) {
     const { start, length } = getBox(visit, { dayStart: board.startDate, carerId: from })
-    const left = start * view.hourWidth + movedBy
-    const minutes = getMinutesAt(left, view.hourWidth, getResolution())
-    return { length, minutes: movedBy ? Math.max(minutes, 0) : Math.round(start * 60) }
+    const { hourWidth } = view
+    const minutes = getDraggedMinutes({ start, movedBy, hourWidth, resolution: getResolution() })
+    return { start, length, minutes }
   }
 
   /** What is on its way: there is one at a time. */
@@ -49,14 +49,16 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
 
   /** What follows a drag, without a redrawn row: the time in the head, and the visit's boxes in the rows of its other carers. */
   function follow(item: Taken, movedBy: number) {
-    const { minutes, length } = getPlace(item, movedBy)
+    const { start, minutes, length } = getPlace(item, movedBy)
     latest = { start: minutes / 60, length }
     const label = timeLabel.current
     if (label) {
       label.textContent = getAxisTimeString(minutes)
-      label.style.translate = `${(minutes / 60) * view.hourWidth}px 0`
+      label.style.translate = `${(Math.max(minutes, 0) / 60) * view.hourWidth}px 0`
     }
-    for (const box of boxesOf(item.visit)) box.style.translate = `${movedBy}px 0`
+    // Were they drawn past the end of the day, the board would scroll there on and on.
+    const shift = (minutes / 60 - start) * view.hourWidth
+    for (const box of boxesOf(item.visit)) box.style.translate = `${shift}px 0`
     travelTimer ??= startTimer(() => {
       travelTimer = null
       view.set({ travel: { visit: item.visit, ...latest, carerId: null, hasText: false } })
