@@ -12,30 +12,41 @@ interface Span {
 /** Who has no working time on the day is reckoned with 8 hours. */
 const usualWork = 8 * TIME_HOUR
 
-/** The planned time of a carer's client visits, in milliseconds. */
-export const getScheduledWork = (visits: readonly Visit[]) =>
-  sumOf(visits, (visit) => visit.getDuration() * TIME_MINUTE)
-
-/** The same with the reported time of the visits that are done. */
-export const getActualWork = (visits: readonly Visit[], carerId: number) =>
-  sumOf(visits, (visit) => {
-    const [start, end] = [visit.getActualStartTime(carerId), visit.getActualEndTime(carerId)]
-    const isReported = visit.getStatus(carerId) === 'OK' && start && end
-    return isReported ? end - start : visit.getDuration() * TIME_MINUTE
-  })
-
-const sumOf = (visits: readonly Visit[], measure: (visit: Visit) => number) =>
-  visits.reduce((sum, visit) => sum + (visit.isTaskTypeVisit() ? measure(visit) : 0), 0)
-
-/** The carer's working time on the day, in milliseconds. */
-export function getWorkAmount(workingSpans: readonly Span[], dayStart: Date) {
+/** What of them lies on the day, in milliseconds: a night belongs to two days. */
+function sumOnDay(spans: readonly Span[], dayStart: Date) {
   const [from, until] = [dayStart.getTime(), getDayAfter(dayStart, 1).getTime()]
-  const sum = workingSpans.reduce(
+  return spans.reduce(
     (all, { start, end }) => all + Math.max(Math.min(end, until) - Math.max(start, from), 0),
     0,
   )
-  return sum || usualWork
 }
+
+function plannedSpan(visit: Visit): Span {
+  const start = visit.getStartTime() ?? 0
+  return { start, end: start + visit.getDuration() * TIME_MINUTE }
+}
+
+function reportedSpan(visit: Visit, carerId: number): Span {
+  const [start, end] = [visit.getActualStartTime(carerId), visit.getActualEndTime(carerId)]
+  return visit.getStatus(carerId) === 'OK' && start && end ? { start, end } : plannedSpan(visit)
+}
+
+const ofClients = (visits: readonly Visit[]) => visits.filter((visit) => visit.isTaskTypeVisit())
+
+/** The planned time of a carer's client visits on the day, in milliseconds. */
+export const getScheduledWork = (visits: readonly Visit[], dayStart: Date) =>
+  sumOnDay(ofClients(visits).map(plannedSpan), dayStart)
+
+/** The same with the reported time of the visits that are done. */
+const getActualWork = (visits: readonly Visit[], dayStart: Date, carerId: number) =>
+  sumOnDay(
+    ofClients(visits).map((visit) => reportedSpan(visit, carerId)),
+    dayStart,
+  )
+
+/** The carer's working time on the day, in milliseconds. */
+export const getWorkAmount = (workingSpans: readonly Span[], dayStart: Date) =>
+  sumOnDay(workingSpans, dayStart) || usualWork
 
 interface CarerDay {
   visits: readonly Visit[]
@@ -47,7 +58,9 @@ interface CarerDay {
 
 /** The time with clients, in per cent of the working time. */
 export function getFaceTime({ visits, workingSpans, carerId, dayStart, showReportedTimes }: CarerDay) {
-  const work = showReportedTimes ? getActualWork(visits, carerId) : getScheduledWork(visits)
+  const work = showReportedTimes
+    ? getActualWork(visits, dayStart, carerId)
+    : getScheduledWork(visits, dayStart)
   return Math.round((work / getWorkAmount(workingSpans, dayStart)) * 100)
 }
 

@@ -128,6 +128,13 @@ test('the face time counts client visits, done ones as reported when that is sho
   expect([face(false), face(true)]).toEqual([50, 75])
 })
 
+test('of a night visit and its shift each day counts its own part', () => {
+  const [visits, workingSpans] = [[visit(22, 30)], [span(22, 30)]]
+  const faceOn = (dayStart: Date) =>
+    getFaceTime({ visits, workingSpans, carerId: anna, dayStart, showReportedTimes: false })
+  expect([day, new Date(2027, 2, 11)].map(faceOn)).toEqual([100, 100])
+})
+
 test.each([
   [0, 'rgba(0, 0, 0, 0.2)'],
   [39, 'rgba(255, 0, 0, 1)'],

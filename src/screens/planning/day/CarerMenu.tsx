@@ -118,7 +118,9 @@ const DayFigures = observer(function DayFigures({ lane }: { lane: Lane }) {
     <div className={classes.figures}>
       <dl>
         <Line label={t('visits.date')}>{getDateString(board.startDate)}</Line>
-        <Line label={t('visits.carer scheduled work amount')}>{time(getScheduledWork(visits))}</Line>
+        <Line label={t('visits.carer scheduled work amount')}>
+          {time(getScheduledWork(visits, board.startDate))}
+        </Line>
         <Line label={t('visits.carer total work hours')}>
           {time(getWorkAmount(workingSpans, board.startDate))}
         </Line>
