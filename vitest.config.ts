@@ -5,6 +5,7 @@ export default defineConfig({
   resolve: { alias: { 'pouchdb-browser': 'pouchdb-core' } },
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'backend/**/*.test.ts'],
+    globalSetup: ['tests/unitRun.ts'],
     setupFiles: ['tests/unitSetup.ts'],
     env: { TZ: 'Europe/Helsinki' },
     testTimeout: 20_000,

@@ -3,6 +3,7 @@ import { createBackend } from './createBackend'
 import { demoCatalogues } from './demo/catalogues'
 import { demoPeople } from './demo/people'
 import { demoSettings } from './demo/settings'
+import { preparedStore } from './preparedStore.fixture'
 import { readSettings, type Settings } from './settings'
 
 export interface Answered<T = any> {
@@ -27,8 +28,13 @@ export function testBackend(
   prepare = [demoSettings, demoCatalogues, demoPeople],
 ) {
   setTime(noon)
-  const backend = createBackend({ ...readSettings({}), demoDays: 7, ...changes })
-  backend.store.transaction(() => prepare.forEach((part) => part(backend)))
+  const settings = { ...readSettings({}), demoDays: 7, ...changes }
+  const { store, isPrepared, keep } = preparedStore(settings, prepare)
+  const backend = createBackend(settings, { store })
+  if (!isPrepared) {
+    store.transaction(() => prepare.forEach((part) => part(backend)))
+    keep()
+  }
 
   const ask: Ask = async (method, path, body?, headers = {}) => {
     const answer = await backend.app.inject({
