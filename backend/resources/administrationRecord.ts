@@ -13,6 +13,7 @@ import { medicationFormTable } from '../catalogueTables'
 import type { StoredMedicine } from '../clients'
 import { illegal } from '../refusal'
 import { office } from '../roles'
+import { marksIn } from '../visits/medicineMarks'
 import type { Visit } from '../visits/Visit'
 import { idFrom, momentFrom } from '../wire'
 import { dayOf, localTime, startOfDay } from '../zone'
@@ -42,15 +43,6 @@ function dayOfDose(timestamp: number, slot: AdministrationSlot, zone: string) {
   return (slot === 'evening' || slot === 'night') && time < earlyMorning ? day - 1 : day
 }
 
-function readList(value: unknown): ServiceValueMedicineRecord[] {
-  try {
-    const list: unknown = JSON.parse(String(value || '[]'))
-    return Array.isArray(list) ? list.filter((entry) => entry && typeof entry === 'object') : []
-  } catch {
-    return []
-  }
-}
-
 /** What carers gave to a client, day by day, worked out from the medicine lists of the visits. */
 export function administrationRecord({ route, store, clients, visits, organisation, now }: Backend) {
   const plans = new MedicinePlans(store, now)
@@ -62,14 +54,14 @@ export function administrationRecord({ route, store, clients, visits, organisati
       ({ serviceElementId }) => elementTypes.get(serviceElementId) === 'MEDICINELIST',
     )
     return lists
-      .flatMap(({ value }) => readList(value))
+      .flatMap(({ value }) => marksIn(value))
       .flatMap(({ medicineId, name, strength, type, administered, timestamp, notes, ...record }) => {
         const time = Date.parse(timestamp ?? '')
         const reason = administered === false ? record.medicineAdministrationErrorCodeId : null
         // Without a time or a reason the carer has taken the mark back.
         if (Number.isNaN(time) || (administered === false && reason == null)) return []
         const slot = slots.find((one) => one === String(type).toLowerCase()) ?? 'other'
-        const nurseId = visit.nurse_id ?? visit.documented?.by ?? null
+        const nurseId = record.nurseId ?? visit.nurse_id ?? visit.documented?.by ?? null
         const detail = { nurseId, timestamp: timestamp!, medicineAdministrationErrorCodeId: reason, notes }
         return [{ medicineId, name, strength, slot, day: dayOfDose(time, slot, zone), detail }]
       })

@@ -37,9 +37,10 @@ export function carerVisits({ route, visits, clients, people, teamMembers, organ
     if (status !== 'NOT_STARTED' || visit.status === 'CANCELLED') {
       throw new Refusal(400, 2008, 'The visit has already been started')
     }
+    // Who is on it already keeps the better place.
     const next = withCarers(
       visit,
-      carers.filter((id) => id !== person.id).map((id) => (id === from ? person.id : id)),
+      carers.map((id) => (id === from ? person.id : id)),
     )
     checkNewOverlaps(visits, next, visit)
     visits.save(next, visit, person)

@@ -6,6 +6,7 @@ import type {
   VisitLocationRecord,
   VisitRecord,
 } from '../../src/model/visit/VisitRecord'
+import type { Corrections } from './corrections'
 
 const minute = 60_000
 
@@ -24,6 +25,10 @@ export type Visit = Omit<VisitRecord, 'recurrenceInfo' | 'visitSlot_id' | 'notif
   revisionTimestamp: number
   /** Whose copy last brought documentation, and when. */
   documented?: { by: number; at: number }
+  /** Of notes that two carers have written without knowing of each other: whose part is which. */
+  noteParts?: { by: number; text: string }[]
+  /** What the office has put right of the documentation. */
+  corrected?: Corrections
   /** The office has been told of the documentation as it stands. */
   officeTold?: boolean
   /** The reports of its status values are on their way. */

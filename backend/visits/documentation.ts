@@ -11,7 +11,9 @@ import {
 } from '../../src/model/visit/VisitRecord'
 import { asFlag, asListOf, asNumber, asOneOf, readFields, readSome } from '../fields'
 import { cutText, idFrom, idsFrom, instantFrom, recordFrom, text, written } from '../wire'
+import { joinMarks } from './medicineMarks'
 import { noCancellation, type Visit } from './Visit'
+import { isBegun } from './whoWasThere'
 
 /** What carers report of a visit: the only thing that a queued save may change. */
 
@@ -63,6 +65,18 @@ const reported = {
         }),
 }
 
+/** When and where one carer was there: nobody else's copy fills a gap in it. */
+const ofPresence = [
+  'actualStartTime',
+  'actualEndTime',
+  'userStartTime',
+  'userEndTime',
+  'measuredStartTime',
+  'measuredEndTime',
+  'duration',
+  'visitLocation',
+] as const
+
 /** The fields that come with the documentation. */
 export type Documented =
   keyof typeof reported | 'resumedAt' | 'status' | 'cancellation' | 'services' | 'serviceValues'
@@ -103,36 +117,58 @@ function filled<T extends object>(stored: T, other: T): T {
 }
 
 export interface Rules {
+  /** Whose copy it is. */
+  owner: number
   /** Somebody else has documented the visit since this copy was made: it only fills what is still empty. */
   outdated: boolean
-  /** Whether "NOT_STARTED" may take back a cancellation. */
-  mayUncancel: boolean
+  /** What "NOT_STARTED" may take back. */
+  takesBack: readonly VisitStatus[]
 }
 
 /** The visit with the documentation of a sent copy. */
 export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rules: Rules): Visit {
+  const { owner, outdated, takesBack } = rules
   const status = sent.status == null ? visit.status : asStatus(sent.status)
-  const stepBack = isStepBack(visit.status, status)
-  const fillOnly = stepBack || rules.outdated
+  const isTakenBack = status === 'NOT_STARTED' && takesBack.includes(visit.status)
+  const stepBack = isStepBack(visit.status, status) && !isTakenBack
+  const fillOnly = stepBack || outdated
   const read = readSome<Visit>(sent, visit, reported)
   const next = fillOnly
     ? { ...filled(visit, read), visitLocation: filled(visit.visitLocation, read.visitLocation) }
     : read
+  // Somebody was there after all: that counts for more than a cancellation.
+  const isFirstReport = !isBegun(visit) && isBegun({ status })
+  const presence = isFirstReport ? read : outdated ? visit : next
+  Object.assign(next, Object.fromEntries(ofPresence.map((name) => [name, presence[name]])))
   // A paused visit comes without this key.
   if (!fillOnly && 'duration' in sent) next.resumedAt = instantFrom(sent.resumedAt) ?? undefined
-  if (rules.outdated && !stepBack) next.notes = bothNotes(visit.notes, read.notes)
 
-  const staysCancelled = visit.status === 'CANCELLED' && status === 'NOT_STARTED' && !rules.mayUncancel
-  const keepsStatus = staysCancelled || stepBack || (rules.outdated && visit.status !== 'NOT_STARTED')
-  next.status = keepsStatus ? visit.status : status
+  const staysCancelled = visit.status === 'CANCELLED' && status === 'NOT_STARTED' && !isTakenBack
+  const isOvertaken = outdated && visit.status !== 'NOT_STARTED' && !isFirstReport
+  next.status = staysCancelled || stepBack || isOvertaken ? visit.status : status
   next.cancellation = next.status === 'CANCELLED' ? cancelled(visit, sent, writer) : noCancellation()
   next.services = [...new Set([...visit.services, ...idsFrom(sent.services)])]
-  next.serviceValues = mergedValues(visit.serviceValues, sent.serviceValues, writer.elementType, fillOnly)
+  next.serviceValues = mergedValues(visit, sent.serviceValues, writer.elementType, { owner, fillOnly })
   return next
 }
 
-const bothNotes = (stored: string | null, late: string | null) =>
-  !late || stored?.includes(late) ? stored : stored ? `${stored}\n${late}` : late
+/** The notes of carers who write on one visit without knowing of each other: a copy changes its carer's part. */
+export function joinedNotes(visit: Visit, { notes: sent }: Body, owner: number): Partial<Visit> {
+  if (sent === undefined) return {}
+  const text = asNotes(sent) ?? ''
+  const before = visit.noteParts ?? [{ by: visit.documented?.by ?? 0, text: visit.notes ?? '' }]
+  const isKnown = before.some(({ by }) => by === owner)
+  const noteParts = (isKnown ? before : [...before, { by: owner, text }]).flatMap((part) => {
+    if (part.by === owner) return [{ by: owner, text }]
+    // This copy holds the other's part too.
+    return text.includes(part.text) ? [] : [part]
+  })
+  const notes = noteParts.reduce(
+    (all, part) => (all.includes(part.text) ? all : [all, part.text].filter(Boolean).join('\n')),
+    '',
+  )
+  return { notes: notes || null, noteParts }
+}
 
 /** The first canceller and time stay when the same save comes again. */
 function cancelled(visit: Visit, sent: Body, { person, now }: Writer): CancellationRecord {
@@ -152,15 +188,17 @@ function cancelled(visit: Visit, sent: Body, { person, now }: Writer): Cancellat
 /**
  * The phone never learns the ids of its values and sends null each time: such a value replaces the one of the same
  * element. Photographs go by id, or by the picture that they name. Values that the sender lacks stay. Times decide
- * only against an old copy: clocks of devices differ.
+ * only against an old copy: clocks of devices differ. Lists of medicines are joined.
  */
 function mergedValues(
-  stored: ServiceValueRecord[],
+  { serviceValues, documented, nurse_id }: Visit,
   sent: unknown,
   elementType: Writer['elementType'],
-  isOldCopy = false,
+  { owner, fillOnly }: { owner: number; fillOnly: boolean },
 ): ServiceValueRecord[] {
-  const values = [...stored]
+  const values = [...serviceValues]
+  const marks = { owner, isOld: fillOnly && documented?.by === owner }
+  const earlier = documented?.by ?? nurse_id ?? owner
   for (const entry of asValues(sent ?? null)) {
     const [id, serviceElementId] = [idFrom(entry.id), idFrom(entry.serviceElementId)]
     const type = serviceElementId === null ? undefined : elementType(serviceElementId)
@@ -176,13 +214,17 @@ function mergedValues(
       value: entry.value != null && isProse ? asNotes(entry.value) : (entry.value ?? null),
       timestamp: instantFrom(entry.timestamp),
     }
+    if (type === 'MEDICINELIST') {
+      value.value = joinMarks(known?.value ?? null, value.value, marks, earlier)
+      value.timestamp = Math.max(known?.timestamp ?? 0, value.timestamp ?? 0) || null
+    }
     if (!known) {
       if (serviceElementId === null) continue
       if (type === 'STATUS') value.value = ''
       values.push({ id: null, visitId: null, serviceElementId, ...value })
     } else if (elementType(known.serviceElementId!) !== 'STATUS') {
-      const isOlder = isOldCopy && (value.timestamp ?? 0) <= (known.timestamp ?? 0)
-      if (!isOlder) values[place] = { ...known, ...value }
+      const isOlder = fillOnly && (value.timestamp ?? 0) <= (known.timestamp ?? 0)
+      if (!isOlder || type === 'MEDICINELIST') values[place] = { ...known, ...value }
     }
   }
   return values

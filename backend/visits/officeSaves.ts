@@ -1,4 +1,4 @@
-import type { SeriesScope, VisitStatus } from '../../src/model/visit/VisitRecord'
+import type { SeriesScope } from '../../src/model/visit/VisitRecord'
 import { Refusal } from '../refusal'
 import type { Person } from '../session'
 import { idFrom, instantFrom } from '../wire'
@@ -12,8 +12,8 @@ import { isSameValue, recurrenceOn } from './seriesPlan'
 import { carersOf, isTask, isUntouched, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { LogType } from './visitLog'
 import type { Visits } from './Visits'
+import { isBegun } from './whoWasThere'
 
-const isBegun = ({ status }: { status: VisitStatus }) => status !== 'NOT_STARTED' && status !== 'CANCELLED'
 const activitiesOf = (visit: Visit) => visit.additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
 
 /** The sender gets the visit as it is by now, as text like all such data. */

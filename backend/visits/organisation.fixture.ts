@@ -7,7 +7,7 @@ import { emptySettings } from '../resources/settings'
 import type { Role } from '../roles'
 import { testBackend } from '../backend.fixture'
 
-export const elements = { note: 11, number: 12, image: 13, status: 14 }
+export const elements = { note: 11, number: 12, image: 13, status: 14, medicines: 15 }
 
 /** An instant in the organisation's summer time of 2026: `at('2026-06-02 08:00')`. */
 export const at = (text: string) => Date.parse(`${text.replace(' ', 'T')}:00+01:00`)
@@ -44,6 +44,7 @@ export function testOrganisation() {
       element(12, 'NUMBER'),
       element(13, 'IMAGE'),
       element(14, 'STATUS'),
+      element(15, 'MEDICINELIST'),
     ],
   } as ServiceRecord & { id: number })
 

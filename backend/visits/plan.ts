@@ -11,6 +11,7 @@ import {
   withDocumentation,
   withReport,
 } from './documentation'
+import { corrections } from './corrections'
 import { planOf, type Slot, type Visit, withCarers } from './Visit'
 
 /** What the office plans, read from a whole visit. */
@@ -51,6 +52,8 @@ const planned: Readers<Omit<Visit, Apart>> = {
   mainCarerRevisionTimestamp: kept,
   newClientInfo: kept,
   documented: kept,
+  noteParts: kept,
+  corrected: kept,
   officeTold: kept,
   isReporting: kept,
   deletedAt: kept,
@@ -69,16 +72,23 @@ const slot: Readers<Slot> = {
 export function withWholeRecord(visit: Visit, sent: Body, writer: Writer): Visit {
   const seen = instantFrom(sent.revisionTimestamp)
   // A start, an end or a value that was reported since the office read the visit is not taken back.
-  const outdated = seen !== null && (visit.documented?.at ?? 0) > seen
-  const documentation = withDocumentation(visit, sent, writer, { outdated, mayUncancel: true })
+  const isNewer = (at: number | null | undefined) => seen !== null && (at ?? 0) > seen
+  const outdated = isNewer(visit.documented?.at)
+  const owner = visit.nurse_id ?? idFrom(sent.nurse_id) ?? 0
+  const documentation = withDocumentation(visit, sent, writer, {
+    owner,
+    outdated,
+    takesBack: ['CANCELLED'],
+  })
   const next = readSome(sent, documentation, planned)
   if (sent.services !== undefined && !outdated) next.services = [...new Set(idsFrom(sent.services))]
   next.recurrenceInfo = readFields<Slot>(sent.recurrenceInfo ?? {}, visit.recurrenceInfo, slot)
   const reports: Body[] = Array.isArray(sent.additionalNurseActivities) ? sent.additionalNurseActivities : []
   next.additionalNurseActivities = visit.additionalNurseActivities.map((activity) => {
     const report = reports.find((one) => idFrom(one.id) === activity.id)
-    return report && !outdated ? withReport(activity, report) : activity
+    return report && !isNewer(activity.revisionTimestamp) ? withReport(activity, report) : activity
   })
+  next.corrected = corrections(visit, next, writer.elementType)
   return withSentCarers(next, sent)
 }
 
@@ -104,7 +114,7 @@ export function isSamePlan(one: Visit, other: Visit) {
 }
 
 /** Longer visits than a month are slips, and a series of them would fill every day. */
-const longest = 31 * 24 * 60 * 60_000
+export const longest = 31 * 24 * 60 * 60_000
 
 export function checkTimes({ plannedStartTime, plannedEndTime, recurrenceInfo }: Visit) {
   const isWrong = (start: number | null, end: number | null) =>

@@ -50,7 +50,7 @@ test('the same save sent three times stores each value once and leaves one trace
   expect(await revisions(visit.id)).toEqual(['VISIT_END', 'VISIT_CREATE_AND_ASSIGN'])
 })
 
-test('a late save for a visit that was re-planned and taken over brings its documentation and leaves the plan', async () => {
+test('who did a re-planned visit without network stands for it, and leaves the plan', async () => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve], description: 'By the back door' })
   const { body: replanned } = await as('manager').put(`api/v2/visits/${old.id}`, {
@@ -73,7 +73,15 @@ test('a late save for a visit that was re-planned and taken over brings its docu
 
   expect(status).toBe(200)
   expect(body).toMatchObject({ status: 'OK', notes: 'All well', actualStartTime: 5, services: [1, 2, 3] })
-  for (const field of ['nurse_id', 'plannedStartTime', 'plannedEndTime', 'description', 'recurrenceInfo']) {
+  // Whose copy it is, not who is signed in on the phone by now.
+  expect(body.nurse_id).toBe(ids.maeve)
+  expect(await revisions(old.id)).toEqual([
+    'VISIT_END',
+    'VISIT_ASSIGN',
+    'VISIT_ASSIGN',
+    'VISIT_CREATE_AND_ASSIGN',
+  ])
+  for (const field of ['plannedStartTime', 'plannedEndTime', 'description', 'recurrenceInfo']) {
     expect(body[field]).toEqual(replanned[field])
   }
 })
@@ -165,15 +173,28 @@ test('an office save from before the start changes the plan and takes nothing ba
   expect(recorded(body)).toContainEqual([note, 'Awake'])
 })
 
-test('a save for a deleted visit is kept and answered with nothing', async () => {
+test('a deleted visit that has taken place comes back, beside the new one of its day', async () => {
   const { as, ids, plan, backend } = organisation
-  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-  await as('manager').post('api/v2/visits/delete', visit)
-  const answer = await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'OK', notes: 'Done' })
-
-  expect(answer).toEqual({ status: 200, body: {} })
-  expect(backend.visits.table.get(visit.id)).toMatchObject({ status: 'OK', notes: 'Done' })
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve], frequency: 'days: 1' })
+  const { recurrence } = visit.recurrenceInfo
+  await as('manager').post('api/v2/visits/delete?updateRecurrence=ALL_RECURRING', visit)
+  const sent = { ...visit, notes: 'Nobody there yet' }
+  expect(await as('maeve').put(`visits/${visit.id}`, sent)).toEqual({ status: 200, body: {} })
   expect((await as('maeve').get(`visits/${visit.id}`)).status).toBe(404)
+  // The series is planned anew, and its first visit given to somebody else.
+  backend.visits.changeSeries({ ...backend.visits.series.get(recurrence.id)!, seriesEndTime: null })
+  const again = { ...visit, id: null, nurse_id: ids.declan }
+  expect((await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', again)).status).toBe(200)
+
+  const done = { ...visit, status: 'OK', actualStartTime: 5, serviceValues: [value(note, 'Tea')] }
+  await as('maeve').put(`visits/${visit.id}`, done)
+  const day = `${at('2026-06-02 00:00')}/${at('2026-06-03 00:00')}`
+  const { body } = await as('manager').get(`visits/rangeAll/${day}`)
+  expect(body).toMatchObject([
+    { id: visit.id, status: 'OK', nurse_id: ids.maeve, actualStartTime: 5 },
+    { status: 'NOT_STARTED', nurse_id: ids.declan },
+  ])
+  expect(recorded(body[0])).toContainEqual([note, 'Tea'])
   expect((await as('maeve').put('visits/4711', { ...visit, notes: 'Done' })).body).toEqual({})
   expect(backend.visits.strays.all()).toMatchObject([{ visitId: 4711, sent: { notes: 'Done' } }])
 })
@@ -307,4 +328,140 @@ test('who may not make visits cannot write to them', async () => {
   expect((await as('maeve').put(`api/v2/visits/${visit.id}`, visit)).status).toBe(403)
   expect((await as('contact').get(`visits/${visit.id}`)).status).toBe(200)
   expect((await as('stranger').get(`visits/${visit.id}`)).status).toBe(403)
+})
+
+test('doses that two carers have marked stand side by side, each under its giver', async () => {
+  const { as, ids, plan } = organisation
+  const { medicines } = elements
+  const mark = (medicineId: number, clock: string, more = {}) => ({
+    medicineId,
+    name: 'Warfarin',
+    type: 'MORNING',
+    administered: true,
+    timestamp: new Date(at(`2026-06-02 ${clock}`)).toISOString(),
+    ...more,
+  })
+  const given = async (id: number) => {
+    const { body } = await as('manager').get(`visits/${id}`)
+    const list = recorded(body).find(([element]) => element === medicines)![1]
+    return (JSON.parse(list as string) as (ReturnType<typeof mark> & { nurseId: number })[]).map(
+      ({ medicineId, timestamp, nurseId }) =>
+        `${medicineId} ${nurseId === ids.maeve ? 'maeve' : 'declan'} ${timestamp.slice(11, 16)}`,
+    )
+  }
+  const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const save = (copy: object, ...marks: object[]) =>
+    // Whoever is signed in by now.
+    as('declan').put(`visits/${old.id}`, {
+      ...copy,
+      status: 'STARTED',
+      serviceValues: [value(medicines, JSON.stringify(marks))],
+    })
+  await as('declan').post('api/v2/visits/assignToSelf', { visitId: old.id, carerId: ids.maeve })
+  const { body: taken } = await as('declan').get(`visits/${old.id}`)
+  await save(taken, mark(1, '08:10'), mark(2, '08:10'))
+  await save(old, mark(1, '08:00'))
+  expect(await given(old.id)).toEqual(['1 maeve 07:00', '1 declan 07:10', '2 declan 07:10'])
+  const month = 'timestampStart=2026-05-31T23:00:00.000Z&timestampStop=2026-06-30T22:59:59.999Z'
+  const { body: record } = await as('manager').get(`api/v1/clients/${ids.client}/emars?${month}`)
+  expect(record.medicines[0].givens[1].morning).toMatchObject({
+    errors: ['MEDICINE_GIVEN_TOO_MANY_TIMES'],
+    details: [{ nurseId: ids.maeve }, { nurseId: ids.declan }],
+  })
+  // Neither knows of the other's; each can take back and correct the own ones.
+  await save(taken, mark(1, '08:15'))
+  expect(await given(old.id)).toEqual(['1 maeve 07:00', '1 declan 07:15'])
+  await save(old)
+  const { body } = await save(taken, mark(1, '08:15', { nurseId: ids.declan }))
+  expect(await given(old.id)).toEqual(['1 declan 07:15'])
+  // A copy that still shows the mark that was taken back doesn't bring it again under another name.
+  await save(taken, mark(1, '08:00', { nurseId: ids.maeve }), mark(1, '08:15'))
+  expect(await given(old.id)).toEqual(['1 declan 07:15'])
+  expect(body.nurse_id).toBe(ids.declan)
+})
+
+test('notes of two carers who know nothing of each other stay through their later changes', async () => {
+  const { as, ids, plan } = organisation
+  const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await as('declan').post('api/v2/visits/assignToSelf', { visitId: old.id, carerId: ids.maeve })
+  const { body: taken } = await as('declan').get(`visits/${old.id}`)
+  const write = async (copy: object, notes: string) =>
+    (await as('declan').put(`visits/${old.id}`, { ...copy, status: 'STARTED', notes })).body.notes
+  await write(taken, 'Dressing changed')
+  expect(await write(old, 'Ate little')).toBe('Dressing changed\nAte little')
+  expect(await write(taken, 'Dressing changed twice')).toBe('Dressing changed twice\nAte little')
+  expect(await write(old, 'Ate')).toBe('Dressing changed twice\nAte')
+})
+
+test.each([
+  ['of the main carer', { actualStartTime: 5 }, 'maeve', 'NOT_STARTED'],
+  ['from before the start', { actualStartTime: null }, 'maeve', 'STARTED'],
+  ['of another carer', { actualStartTime: 5 }, 'declan', 'STARTED'],
+] as const)(
+  'a visit that ran and was cancelled and un-cancelled without network: copy %s',
+  async (...row) => {
+    const [, times, owner, expected] = row
+    const { as, ids, plan } = organisation
+    const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+    await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED', actualStartTime: 5 })
+    const uncancelled = { ...visit, ...times, nurse_id: ids[owner], notify: true }
+    expect((await as('maeve').put(`visits/${visit.id}`, uncancelled)).body).toMatchObject({
+      status: expected,
+      actualStartTime: 5,
+    })
+  },
+)
+
+test('what the office has put right stays when the carer writes on', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
+  const [part] = visit.additionalNurseActivities
+  const sent = {
+    ...visit,
+    status: 'OK',
+    actualStartTime: 5,
+    actualEndTime: 90,
+    notes: 'Slept',
+    serviceValues: [value(number, 310)],
+  }
+  await as('maeve').put(`visits/${visit.id}`, sent)
+  const ended = { ...part, status: 'OK', startTime: 5, endTime: 90 }
+  const path = `api/v1/additionalNurseActivity/${part!.id}`
+  await as('declan').put(path, ended)
+  const { body: read } = await as('manager').get(`visits/${visit.id}`)
+  await as('manager').put(`api/v2/visits/${visit.id}`, {
+    ...read,
+    actualEndTime: 60,
+    serviceValues: [value(number, 31)],
+    additionalNurseActivities: [{ ...ended, endTime: 60 }],
+  })
+
+  const { body } = await as('maeve').put(`visits/${visit.id}`, { ...sent, notes: 'Slept well' })
+  expect(body).toMatchObject({ actualStartTime: 5, actualEndTime: 60, notes: 'Slept well' })
+  expect(recorded(body)).toContainEqual([number, 31])
+  expect((await as('declan').put(path, { ...ended, status: 'RESTARTED' })).body.endTime).toBe(60)
+  expect(
+    (await as('maeve').put(`visits/${visit.id}`, { ...sent, actualEndTime: 80 })).body.actualEndTime,
+  ).toBe(80)
+})
+
+test('an older copy from the office leaves the end that a helping carer has corrected', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
+  const [part] = visit.additionalNurseActivities
+  const help = (endTime: number) =>
+    as('declan').put(`api/v1/additionalNurseActivity/${part!.id}`, {
+      ...part,
+      status: 'OK',
+      startTime: 5,
+      endTime,
+    })
+  await help(90)
+  const { body: read } = await as('manager').get(`visits/${visit.id}`)
+  await help(60)
+  const { body } = await as('manager').put(`api/v2/visits/${visit.id}`, {
+    ...read,
+    description: 'Ring first',
+  })
+  expect(body).toMatchObject({ description: 'Ring first', additionalNurseActivities: [{ endTime: 60 }] })
 })

@@ -1,13 +1,17 @@
 import { now } from '../../src/common/clock'
+import type { AdditionalNurseActivityRecord as Activity } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
 import { idFrom, instantFrom } from '../wire'
-import { type Body, withDocumentation, withReport } from './documentation'
-import type { StoredVisit } from './Visit'
+import { dayOf, startOfDay } from '../zone'
+import { withCorrectedPart, withCorrections } from './corrections'
+import { type Body, joinedNotes, withDocumentation, withReport, type Writer } from './documentation'
+import { type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
+import { isBegun, withReporter } from './whoWasThere'
 
 /**
  * Saves from the phone's queue. They may be hours old, come twice, or from before a re-planning, and their sender
- * never learns of a refusal: documentation is taken, the plan stays, nothing is turned down.
+ * never learns of a refusal: documentation is taken, the plan stays but for who was there, nothing is turned down.
  */
 
 const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other)
@@ -16,55 +20,100 @@ function keepStray(visits: Visits, visitId: number, sent: Body, person: Person):
   visits.strays.insert({ visitId, senderId: person.id, receivedAt: now(), sent })
 }
 
-/** Takes the documentation of a visit; the answer is empty when the visit has been deleted meanwhile. */
+/** Takes the documentation of a visit; the answer is empty when the visit has been deleted, and hasn't taken place. */
 export function saveDocumentation(
   visits: Visits,
   id: number,
-  sent: Body,
+  body: Body,
   person: Person,
 ): StoredVisit | undefined {
-  const visit = visits.table.get(id)
-  if (!visit) return keepStray(visits, id, sent, person)
+  const stored = visits.table.get(id)
+  if (!stored) return keepStray(visits, id, body, person)
+  const sent = withCorrections(stored, body)
   // Whose copy it is, not who is signed in now: phones are shared.
   const owner = idFrom(sent.nurse_id) ?? person.id
+  const wasThere = isBegun({ status: sent.status ?? stored.status }) && visits.around.people.isCarer(owner)
+  const visit = wasThere ? withReporter(stored, owner, sent) : stored
   const seen = instantFrom(sent.revisionTimestamp)
   const outdated =
     !!visit.documented && visit.documented.by !== owner && seen !== null && visit.documented.at > seen
-  if (outdated) keepStray(visits, id, sent, person)
-  const mayUncancel = sent.notify === true
-  const next = withDocumentation(visit, sent, visits.writer(person), { outdated, mayUncancel })
-  if (visit.deletedAt) {
+  if (outdated) keepStray(visits, id, body, person)
+  const rules = { owner, outdated, takesBack: takenBack(visit, sent, owner) }
+  const next = withDocumentation(visit, sent, visits.writer(person), rules)
+  if (outdated || visit.noteParts) Object.assign(next, joinedNotes(visit, sent, owner))
+  if (stored.deletedAt && !isBegun(next)) {
     visits.plant(next)
     return undefined
   }
 
-  const isRepeat = isSame(next, visit)
-  const notify = sent.notify === true && !(isRepeat && visit.officeTold)
-  if (isRepeat && !notify) return visit
-  if (!outdated) next.documented = { by: owner, at: visits.nextRevision(visit) }
-  return visits.save({ ...next, officeTold: notify }, visit, person, notify)
+  const isRepeat = isSame(next, stored)
+  const notify = sent.notify === true && !(isRepeat && stored.officeTold)
+  if (isRepeat && !notify) return stored
+  if (!outdated || !isBegun(visit)) next.documented = { by: owner, at: visits.nextRevision(stored) }
+  return visits.save({ ...broughtBack(visits, next), officeTold: notify }, stored, person, notify)
 }
 
-/** Takes an additional carer's report. The visit's own status, times and values stay. */
-export function saveActivity(visits: Visits, visitId: number, sent: Body, person: Person) {
+/** The office is told when a cancellation is taken back; from a copy of before the start it says nothing of the start. */
+function takenBack(visit: Visit, sent: Body, owner: number) {
+  if (sent.notify !== true) return []
+  const knowsStart = visit.nurse_id === owner && instantFrom(sent.actualStartTime) !== null
+  return knowsStart ? (['CANCELLED', 'STARTED'] as const) : (['CANCELLED'] as const)
+}
+
+/** A deleted visit that has taken place all the same is one again. Its day in the series may have another by now. */
+function broughtBack(visits: Visits, { deletedAt, ...visit }: Visit): Visit {
+  if (!deletedAt) return visit
+  const { recurrenceId, origSlotStart } = visit.recurrenceInfo
+  const day = dayOf(origSlotStart, visits.zone)
+  const [start, end] = [startOfDay(day, visits.zone), startOfDay(day + 1, visits.zone)]
+  if (!visits.where('series = ? and slotStart >= ? and slotStart < ?', recurrenceId, start, end).length)
+    return visit
+  const alone = visits.newSeries(visit, { frequency: null, seriesStartTime: start, seriesEndTime: null })
+  return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId: alone.id } }
+}
+
+/** Takes an additional carer's report. The visit's own status and times stay, unless this is its main carer by now. */
+export function saveActivity(visits: Visits, visitId: number, body: Body, person: Person) {
   const visit = visits.table.get(visitId)
-  const id = idFrom(sent.id)
-  const carer = idFrom(sent.nurseId) ?? person.id
+  const id = idFrom(body.id)
+  const carer = idFrom(body.nurseId) ?? person.id
   const activities = visit?.additionalNurseActivities ?? []
   const activity = activities.find((one) => (id === null ? one.nurseId === carer : one.id === id))
-  if (!visit || !activity) return keepStray(visits, visitId, sent, person)
+  if (!visit || !activity) return keepStray(visits, visitId, body, person)
   // The phone only sends back the minutes that it once read: the office may have set others by hand since.
-  const report = withReport(activity, { ...sent, billedTime: undefined })
+  const sent = withCorrectedPart(visit, { ...body, id: activity.id, billedTime: undefined })
+  const report = withReport(activity, sent)
   if (isSame(report, activity)) return activity.isDeleted || visit.deletedAt ? undefined : activity
   const changed = { ...report, revisionUserId: person.id, revisionTimestamp: visits.nextRevision(visit) }
-  const next = {
+  const reported = {
     ...visit,
     additionalNurseActivities: activities.map((one) => (one === activity ? changed : one)),
   }
-  if (visit.deletedAt) {
+  const next = withHelper(reported, activity, changed, visits.writer(person))
+  if (visit.deletedAt && !isBegun(changed)) {
     visits.plant(next)
     return undefined
   }
-  visits.save(next, visit, person)
-  return activity.isDeleted ? undefined : changed
+  const saved = visits.save(broughtBack(visits, next), visit, person)
+  return saved.additionalNurseActivities.find((one) => one.id === activity.id && !one.isDeleted)
+}
+
+/** What the report means for the visit when the office has taken the helping carer off, or made the main one of it. */
+function withHelper(visit: Visit, before: Activity, report: Activity, writer: Writer): Visit {
+  const { nurseId, status, startTime, endTime } = report
+  if (!report.isDeleted || nurseId === null) return visit
+  if (visit.nurse_id === nurseId) {
+    const sent = { status, actualStartTime: startTime, actualEndTime: endTime }
+    return withDocumentation(visit, sent, writer, { owner: nurseId, outdated: false, takesBack: [] })
+  }
+  // Whom the office has seen at work and taken off all the same stays off.
+  if (isBegun(before) || !isBegun(report)) return visit
+  const additionalNurseActivities = visit.additionalNurseActivities.map((one) =>
+    one === report ? { ...one, isDeleted: false } : one,
+  )
+  return withCarers({ ...visit, additionalNurseActivities }, [
+    visit.nurse_id,
+    ...visit.additionalUsers,
+    nurseId,
+  ])
 }

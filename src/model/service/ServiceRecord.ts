@@ -64,4 +64,6 @@ export interface ServiceValueMedicineRecord {
   notes: string
   /** Null for a medicine without a dose slot. */
   type: DoseSlot | null
+  /** Who made the mark, as the back end has noted it. */
+  nurseId?: number | null
 }

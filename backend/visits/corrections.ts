@@ -1,0 +1,68 @@
+import type { Body, Writer } from './documentation'
+import type { Visit } from './Visit'
+
+/**
+ * What the office puts right of a carer's documentation. The phone keeps what was recorded on it, and sends it again with
+ * its next word: what stood there before must not come back with that.
+ */
+
+export type Corrections = Record<string, { was: unknown; is: unknown }>
+
+const fields = ['actualStartTime', 'actualEndTime', 'notes', 'actualHourNotes'] as const
+const partFields = ['startTime', 'endTime'] as const
+const nameOfPart = (field: string, { id }: { id: number | null }) => `${field} ${id}`
+const nameOfValue = (elementId: unknown) => `value ${String(elementId)}`
+
+const isSame = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
+
+/** The visit's corrections with those that a save of the office makes. */
+export function corrections(before: Visit, next: Visit, elementType: Writer['elementType']) {
+  const made: Corrections = {}
+  const compare = (name: string, was: unknown, is: unknown) => {
+    if (!isSame(was, is)) made[name] = { was: before.corrected?.[name]?.was ?? was, is }
+  }
+  for (const name of fields) compare(name, before[name], next[name])
+  for (const part of before.additionalNurseActivities) {
+    const changed = next.additionalNurseActivities.find(({ id }) => id === part.id)
+    if (changed) for (const name of partFields) compare(nameOfPart(name, part), part[name], changed[name])
+  }
+  for (const { serviceElementId, value } of before.serviceValues) {
+    const changed = next.serviceValues.find((one) => one.serviceElementId === serviceElementId)
+    const type = elementType(serviceElementId!)
+    const isPlain = type !== 'IMAGE' && type !== 'STATUS' && type !== 'MEDICINELIST'
+    if (changed && isPlain) compare(nameOfValue(serviceElementId), value, changed.value)
+  }
+  return Object.keys(made).length ? { ...before.corrected, ...made } : before.corrected
+}
+
+/** A carer's copy of the visit with the corrections in place of what they have put right. */
+export function withCorrections({ corrected = {} }: Visit, sent: Body): Body {
+  const next = withCorrected(corrected, sent, fields)
+  const { notes } = corrected
+  const [was, is] = [String(notes?.was ?? ''), String(notes?.is ?? '')]
+  // The carer has written on.
+  if (was && typeof next.notes === 'string' && !next.notes.includes(is))
+    next.notes = next.notes.replace(was, () => is)
+  if (Array.isArray(sent.serviceValues))
+    next.serviceValues = sent.serviceValues.map((entry: Body | null) =>
+      entry ? withCorrected(corrected, entry, ['value'], () => nameOfValue(entry.serviceElementId)) : entry,
+    )
+  return next
+}
+
+/** The same for a helping carer's report. */
+export const withCorrectedPart = ({ corrected = {} }: Visit, sent: Body): Body =>
+  withCorrected(corrected, sent, partFields, (name) => nameOfPart(name, sent as { id: number }))
+
+function withCorrected(
+  corrected: Corrections,
+  sent: Body,
+  names: readonly string[],
+  nameOf = (name: string) => name,
+): Body {
+  const changes = names.flatMap((name) => {
+    const correction = corrected[nameOf(name)]
+    return correction && name in sent && isSame(sent[name], correction.was) ? [[name, correction.is]] : []
+  })
+  return { ...sent, ...Object.fromEntries(changes) }
+}

@@ -1,0 +1,138 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { at, testOrganisation } from './organisation.fixture'
+
+type Organisation = ReturnType<typeof testOrganisation>
+type Planned = Awaited<ReturnType<Organisation['plan']>>
+type Name = 'maeve' | 'declan'
+
+let organisation: Organisation
+beforeEach(() => {
+  organisation = testOrganisation()
+})
+
+const time = (clock: string) => at(`2026-06-02 ${clock}`)
+
+/** Maeve's visit, on which Declan helps. */
+const planBoth = (day = '2026-06-02') => {
+  const { ids, plan } = organisation
+  return plan(`${day} 08:00`, { carers: [ids.maeve, ids.declan], requiredUsers: 2 })
+}
+const seen = async ({ id }: Planned): Promise<Planned> =>
+  (await organisation.as('manager').get(`visits/${id}`)).body
+/** The office changes the carers, of the visit as it stands by then. */
+async function give(visit: Planned, ...carers: Name[]) {
+  const { as, ids } = organisation
+  const [nurse_id = null, ...additionalUsers] = carers.map((name) => ids[name])
+  const sent = { ...(await seen(visit)), nurse_id, additionalUsers }
+  expect((await as('manager').put(`api/v2/visits/${visit.id}`, sent)).status).toBe(200)
+}
+const release = ({ id }: Planned) => organisation.as('manager').put(`api/v2/visits/release/${id}`)
+
+/** The phone sends the visit as this carer has it, whoever is signed in there by now. */
+function report(visit: Planned, start: string, end?: string) {
+  const times = { actualStartTime: time(start), actualEndTime: end ? time(end) : null }
+  return organisation
+    .as('declan')
+    .put(`visits/${visit.id}`, { ...visit, ...times, status: end ? 'OK' : 'STARTED' })
+}
+/** The same of the helping carer's part. */
+function help({ additionalNurseActivities: [part] }: Planned, start: string, end?: string) {
+  const times = { startTime: time(start), endTime: end ? time(end) : null }
+  const sent = { ...part, ...times, status: end ? 'OK' : 'STARTED' }
+  return organisation.as('declan').put(`api/v1/additionalNurseActivity/${part!.id}`, sent)
+}
+
+/** "maeve 08:02-08:30, declan 08:05-": who stands for the visit, and when they were there. */
+async function whoWasThere(visit: Planned) {
+  const { ids } = organisation
+  const record: VisitRecord = await seen(visit)
+  const clock = (moment: number | null) =>
+    moment ? new Date(moment + 3_600_000).toISOString().slice(11, 16) : ''
+  const told = (id: number | null, status: string, start: number | null, end: number | null) => {
+    const name = Object.entries(ids).find(([, one]) => one === id)?.[0] ?? 'nobody'
+    return status === 'NOT_STARTED' ? name : `${name} ${clock(start)}-${clock(end)}`
+  }
+  const parts = record.additionalNurseActivities
+  expect(record.additionalUsers).toEqual(parts.map(({ nurseId }) => nurseId))
+  return [
+    told(record.nurse_id, record.status, record.actualStartTime, record.actualEndTime),
+    ...parts.map((part) => told(part.nurseId, part.status, part.startTime, part.endTime)),
+  ].join(', ')
+}
+
+test.each<[string, (visit: Planned) => Promise<unknown>, string]>([
+  ['given to somebody else', (visit) => give(visit, 'declan'), 'maeve 08:02-'],
+  ['released', release, 'maeve 08:02-'],
+  [
+    'now with its carer as the helping one',
+    (visit) => give(visit, 'declan', 'maeve'),
+    'maeve 08:02-, declan',
+  ],
+])('a visit begun without network and %s meanwhile is still its carer’s', async (_case, change, expected) => {
+  const visit = await organisation.plan('2026-06-02 08:00', { carers: [organisation.ids.maeve] })
+  await change(visit)
+  await report(visit, '08:02')
+  expect(await whoWasThere(visit)).toBe(expected)
+  await report(visit, '08:02', '08:30')
+  expect(await whoWasThere(visit)).toBe(expected.replace('08:02-', '08:02-08:30'))
+})
+
+test('a visit that somebody else has begun meanwhile keeps its carer', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await give(visit, 'declan')
+  await report(await seen(visit), '09:00')
+  await report({ ...visit, notes: 'Slept well' }, '08:02', '08:30')
+  expect(await whoWasThere(visit)).toBe('declan 09:00-')
+  expect((await as('manager').get(`visits/${visit.id}`)).body.notes).toBe('Slept well')
+})
+
+test.each<[string, (visit: Planned) => Promise<unknown>, string]>([
+  ['taken off', (visit) => give(visit, 'maeve'), 'maeve, declan 08:05-08:25'],
+  ['taken off with everybody', release, 'declan 08:05-08:25'],
+  ['made the main one', (visit) => give(visit, 'declan'), 'declan 08:05-08:25'],
+])('a helping carer who was %s meanwhile keeps the hours', async (_case, change, expected) => {
+  const visit = await planBoth()
+  await change(visit)
+  await help(visit, '08:05')
+  expect(await whoWasThere(visit)).toBe(expected.replace('08:25', ''))
+  await help(visit, '08:05', '08:25')
+  await help(visit, '08:05', '08:25')
+  expect(await whoWasThere(visit)).toBe(expected)
+})
+
+test('who helps keeps the hours when the main carer is taken off, or the visit taken over', async () => {
+  const { as, ids } = organisation
+  const [taken, overtaken] = [await planBoth(), await planBoth('2026-06-03')]
+  for (const visit of [taken, overtaken]) await help(visit, '08:05')
+  await give(taken, 'declan')
+  await as('declan').post('api/v2/visits/assignToSelf', { visitId: overtaken.id, carerId: ids.maeve })
+  for (const visit of [taken, overtaken]) {
+    expect(await whoWasThere(visit)).toBe('declan 08:05-')
+    await help(visit, '08:05', '08:25')
+    expect(await whoWasThere(visit)).toBe('declan 08:05-08:25')
+  }
+})
+
+test('two who were at a released visit both stand for it, whose report ever comes first', async () => {
+  const [first, second] = [await planBoth(), await planBoth('2026-06-03')]
+  for (const visit of [first, second]) await release(visit)
+  await help(first, '08:05', '08:25')
+  await report(first, '08:02')
+  await report(first, '08:02', '08:30')
+  await report(second, '08:02', '08:30')
+  await help(second, '08:05', '08:25')
+  for (const visit of [first, second])
+    expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-08:25')
+})
+
+test('carers who change places while they work take their hours along', async () => {
+  const visit = await planBoth()
+  await report(visit, '08:02')
+  await help(visit, '08:05')
+  await give(visit, 'declan', 'maeve')
+  expect(await whoWasThere(visit)).toBe('declan 08:05-, maeve 08:02-')
+  await give(visit, 'maeve', 'declan')
+  expect(await whoWasThere(visit)).toBe('maeve 08:02-, declan 08:05-')
+})

@@ -1,0 +1,80 @@
+import { now } from '../../src/common/clock'
+import type { AdditionalNurseActivityRecord, VisitStatus } from '../../src/model/visit/VisitRecord'
+import { idsFrom } from '../wire'
+import type { Body } from './documentation'
+import { type Visit, withCarers } from './Visit'
+
+/** Work belongs to those who report that they were there, whatever the office has planned since. */
+
+export const isBegun = ({ status }: { status: VisitStatus }) =>
+  status !== 'NOT_STARTED' && status !== 'CANCELLED'
+
+export const newActivity = (nurseId: number): AdditionalNurseActivityRecord => ({
+  id: null,
+  nurseId,
+  visitId: null,
+  status: 'NOT_STARTED',
+  startTime: null,
+  endTime: null,
+  billedTime: null,
+  revisionUserId: null,
+  revisionTimestamp: null,
+  isDeleted: false,
+})
+
+/**
+ * The visit as it is for a carer whose copy reports, as the main carer's, that it has begun. Who reports first is its main
+ * carer. Where somebody else has begun it the carers stay as they are, but for one who came to help this carer and has
+ * moved up meanwhile: both were there.
+ */
+export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
+  const { nurse_id: main, additionalUsers } = visit
+  if (main === carerId) return visit
+  if (!isBegun(visit)) {
+    const others = additionalUsers.includes(carerId) ? [main, ...additionalUsers] : additionalUsers
+    return withCarers(visit, [carerId, ...others])
+  }
+  const isHelper = main !== null && idsFrom(sent.additionalUsers).includes(main)
+  if (!isHelper) return visit
+  const { documented } = visit
+  return { ...withOwnReports(withCarers(visit, [carerId, main, ...additionalUsers]), visit), documented }
+}
+
+/** Who changes places on a visit, as main carer or as one who helps, takes along what he or she has reported of it. */
+export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefined): V {
+  const activities = visit.additionalNurseActivities
+  const liveOf = (carerId: number) =>
+    activities.find((activity) => activity.nurseId === carerId && !activity.isDeleted)
+  const { nurse_id: main } = visit
+  const former = before && isBegun(before) ? before.nurse_id : null
+  const stepsBack = former !== null && visit.additionalUsers.includes(former) && !liveOf(former)
+  const own = main === null ? undefined : liveOf(main)
+  if (main === null || !(stepsBack || (own && isBegun(own)))) return visit
+
+  const { status, startTime, endTime, billedTime } = own ?? newActivity(main)
+  const others = activities.filter((activity) => !stepsBack || activity.nurseId !== former)
+  const formerPart = stepsBack && {
+    ...(activities.find(({ nurseId }) => nurseId === former) ?? newActivity(former)),
+    status: before!.status,
+    startTime: before!.actualStartTime,
+    endTime: before!.actualEndTime,
+    isDeleted: false,
+  }
+  return {
+    ...visit,
+    status,
+    actualStartTime: startTime,
+    actualEndTime: endTime,
+    userStartTime: null,
+    userEndTime: null,
+    // The pauses of a helping carer are known to the phone alone.
+    duration: null,
+    resumedAt: endTime === null ? (startTime ?? undefined) : undefined,
+    billableTime: billedTime ?? visit.billableTime,
+    documented: { by: main, at: Math.max(now(), visit.revisionTimestamp + 1) },
+    additionalNurseActivities: [
+      ...others.map((activity) => (activity === own ? { ...own, isDeleted: true } : activity)),
+      ...(formerPart ? [formerPart] : []),
+    ],
+  }
+}
