@@ -7,7 +7,7 @@ import type { Body } from './documentation'
 import { dayNamed, endedBefore, followingOf, isChangedAlone, isGone, laterVisits } from './followingDays'
 import { isSameRepetition, type Repetition, repetitionFrom } from './repetition'
 import { isPlannedOn, recurrenceOn, type StoredSeries, visitOn } from './seriesPlan'
-import { isTask, isUntouched, planOf, type StoredVisit, type Visit } from './Visit'
+import { isTask, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
 /** The visit of a series on the day of a slot, stored or not. */
@@ -51,7 +51,9 @@ function affected(visits: Visits, series: StoredSeries, later: StoredVisit[], dr
   const allocated = dropped.filter(
     (visit) => isUntouched(visit) && visit.nurse_id !== null && !modified.includes(visit),
   )
-  return { modifiedVisits: visits.records(modified), allocatedVisits: visits.records(allocated) }
+  const recordsByStart = (list: StoredVisit[]) =>
+    visits.records(list.toSorted((one, other) => startOf(one) - startOf(other)))
+  return { modifiedVisits: recordsByStart(modified), allocatedVisits: recordsByStart(allocated) }
 }
 
 /** A visit with a series of its own, which may begin to repeat with this save. */

@@ -84,12 +84,20 @@ export default {
       fi: 'Olet muuttanut toistoa. Muutos voi koskea vain kaikkia tulevia käyntejä. Haluatko muokata tätä ja toiston kaikkia tulevia käyntejä?',
     },
     'modified visits save': {
-      en: 'If you select <b>All following</b>, then the visits listed below will not be changed. <b>Note</b>: Remember to check for possible visit duplications that may have been created for the days of the visits in this list:',
-      fi: 'Jos valitset <b>Tämä ja seuraavat</b>, alla luetellut käynnit eivät muutu. <b>Huomaa</b>: tarkista, ettei näille päiville ole syntynyt päällekkäisiä käyntejä:',
+      en: 'If you select <b>All following</b>, the visits below keep what was changed for them alone, and take the rest:',
+      fi: 'Jos valitset <b>Tämä ja seuraavat</b>, alla olevat käynnit säilyttävät sen, mitä vain niille on muutettu, ja saavat muut muutokset:',
+    },
+    'dropped visits save': {
+      en: 'If you select <b>All following</b>, the visits below are no longer in the repetition. They will be released and deleted:',
+      fi: 'Jos valitset <b>Tämä ja seuraavat</b>, alla olevat käynnit eivät enää kuulu toistoon. Ne vapautetaan ja poistetaan:',
     },
     'modified visits delete': {
-      en: 'If you select <b>All following</b>, these previously modified visits will be released and deleted:',
-      fi: 'Jos valitset <b>Tämä ja seuraavat</b>, nämä aiemmin muokatut käynnit vapautetaan ja poistetaan:',
+      en: 'If you select <b>All following</b>, these visits will be released and deleted:',
+      fi: 'Jos valitset <b>Tämä ja seuraavat</b>, nämä käynnit vapautetaan ja poistetaan:',
+    },
+    'no longer planned': {
+      en: 'This visit is no longer planned for this day. A colleague has deleted or moved it.',
+      fi: 'Tätä käyntiä ei ole enää suunniteltu tälle päivälle. Kollega on poistanut tai siirtänyt sen.',
     },
     'delete visit': { en: 'Delete visit', fi: 'Poista käynti' },
     'want to delete': { en: 'Do you wish to delete visit?', fi: 'Haluatko poistaa käynnin?' },

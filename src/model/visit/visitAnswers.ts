@@ -11,20 +11,31 @@ function inAnswersOrder(visits: VisitRecord[]) {
 
 /** The answer to a change of a repeating visit that doesn't say yet how far it reaches (status 409). */
 interface SeriesAnswer {
-  modifiedVisits: VisitRecord[]
-  allocatedVisits: VisitRecord[]
+  /** Visits that were changed one by one earlier. */
+  modifiedVisits?: VisitRecord[]
+  /** Others with a carer that the series would no longer have. */
+  allocatedVisits?: VisitRecord[]
+  /** The repetition itself has changed: that can't be done for one visit. */
+  hasCriticalChanges?: boolean
 }
 
-const seriesAnswer = (error: RequestError) => error.responseJSON as unknown as SeriesAnswer
+const seriesAnswer = (error: RequestError) => (error.responseJSON ?? {}) as SeriesAnswer
 
-/** The visits of the series that a save of all following ones would modify. */
-export const parseVisitsForSave = (error: RequestError) => inAnswersOrder(seriesAnswer(error).modifiedVisits)
+/** The visits that keep what was changed there earlier when all following ones are saved, and take the rest. */
+export const parseVisitsForSave = (error: RequestError) =>
+  inAnswersOrder(seriesAnswer(error).modifiedVisits ?? [])
+
+/** The visits with a carer that fall away when all following ones are saved. */
+export const parseVisitsDropped = (error: RequestError) =>
+  inAnswersOrder(seriesAnswer(error).allocatedVisits ?? [])
 
 /** The visits that a delete of all following ones would take, the allocated ones last. */
 export function parseVisitsForDelete(error: RequestError) {
-  const { modifiedVisits, allocatedVisits } = seriesAnswer(error)
+  const { modifiedVisits = [], allocatedVisits = [] } = seriesAnswer(error)
   return inAnswersOrder([...modifiedVisits, ...allocatedVisits])
 }
+
+export const isOnlyForAllFollowing = (error: RequestError) => !!seriesAnswer(error).hasCriticalChanges
 
 /** The visits that a saved absence would release from their carer (error 2002), by their start. */
 export function parseVisitsForRelease(error: RequestError) {

@@ -2,11 +2,16 @@ import { Button, Text } from '@mantine/core'
 import { IconExclamationCircle } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { getDateString, getShortTimeString } from '../../../common/dates'
+import type { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
-import { Visit } from '../../../model/visit/Visit'
-import { VisitCollection } from '../../../model/visit/VisitCollection'
-import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import type { Visit } from '../../../model/visit/Visit'
+import {
+  isOnlyForAllFollowing,
+  parseVisitsDropped,
+  parseVisitsForDelete,
+  parseVisitsForSave,
+} from '../../../model/visit/visitAnswers'
 import { track } from '../../../platform/analytics'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
@@ -14,21 +19,12 @@ import { hideModal, showModal } from '../../../ui/regions'
 import { RichText } from '../../../ui/RichText'
 import classes from './ClientScheduleModal.module.css'
 
-/** What the back end says of a series when it doesn't know how far a change reaches. */
-export interface SeriesAnswer {
-  /** Visits of the series that were changed one by one earlier. */
-  modifiedVisits?: Partial<VisitRecord>[]
-  /** Before a deletion: the others that have a carer. */
-  allocatedVisits?: Partial<VisitRecord>[]
-  /** The repetition itself has changed: that can't be done for one visit. */
-  hasCriticalChanges?: boolean
-}
-
 export type Reach = 'onlyThis' | 'allFollowing'
 
-interface ClientScheduleModalProps {
+export interface ClientScheduleModalProps {
   kind: 'save' | 'delete'
-  answer: SeriesAnswer
+  /** The back end's own question (status 409), with the visits that it is about. */
+  question: RequestError
   onChoose: (reach: Reach) => void
   onClose: () => void
 }
@@ -41,30 +37,35 @@ function lineOf(visit: Visit) {
   return `${day} (${time(start)} - ${time(visit.getEndTime())}) ${carer}`
 }
 
-/** What the answer lists, by start. */
-export const affectedVisits = ({ modifiedVisits = [], allocatedVisits = [] }: SeriesAnswer) =>
-  new VisitCollection([...modifiedVisits, ...allocatedVisits].map((visit) => new Visit(visit))).models
+/** What becomes of other visits when all following ones are meant: a sentence for each list. */
+export const affectedVisits = (kind: 'save' | 'delete', question: RequestError) =>
+  (kind === 'delete'
+    ? ([['form.schedule.modified visits delete', parseVisitsForDelete(question)]] as const)
+    : ([
+        ['form.schedule.modified visits save', parseVisitsForSave(question)],
+        ['form.schedule.dropped visits save', parseVisitsDropped(question)],
+      ] as const)
+  ).filter(([, visits]) => visits.length > 0)
 
 export const ClientScheduleModal = observer(function ClientScheduleModal({
   kind,
-  answer,
+  question,
   onChoose,
   onClose,
 }: ClientScheduleModalProps) {
-  const visits = affectedVisits(answer)
-  const isCritical = kind === 'save' && !!answer.hasCriticalChanges
+  const affected = affectedVisits(kind, question)
+  const count = affected.reduce((sum, [, visits]) => sum + visits.length, 0)
+  const isCritical = kind === 'save' && isOnlyForAllFollowing(question)
 
   function choose(reach: Reach) {
     if (reach === 'onlyThis') track('visitModification', 'modifyOnlyThis')
-    else if (isCritical)
-      track('visitModification', 'modifyAllFollowingWithCritical', { metric1: visits.length })
-    else if (visits.length)
-      track('visitModification', 'modifyAllFollowingWithChanged', { metric1: visits.length })
+    else if (isCritical) track('visitModification', 'modifyAllFollowingWithCritical', { metric1: count })
+    else if (count) track('visitModification', 'modifyAllFollowingWithChanged', { metric1: count })
     else track('visitModification', 'modifyAllFollowing')
     onChoose(reach)
   }
 
-  const icon = visits.length > 0 && <IconExclamationCircle size={18} />
+  const icon = count > 0 && <IconExclamationCircle size={18} />
   return (
     <Dialog
       title={t(`form.schedule.${kind === 'save' ? 'modify' : 'delete'} recurring slot`)}
@@ -93,10 +94,10 @@ export const ClientScheduleModal = observer(function ClientScheduleModal({
             : `form.schedule.${kind === 'save' ? 'modify' : 'delete'} recurring slot info`,
         )}
       </Text>
-      {visits.length > 0 && (
-        <AlertArea kind="warning">
+      {affected.map(([text, visits]) => (
+        <AlertArea key={text} kind="warning">
           <>
-            <RichText text={`form.schedule.modified visits ${kind}`} />
+            <RichText text={text} />
             <ul className={classes.visits}>
               {visits.map((visit) => (
                 <li key={visit.id}>{lineOf(visit)}</li>
@@ -104,20 +105,20 @@ export const ClientScheduleModal = observer(function ClientScheduleModal({
             </ul>
           </>
         </AlertArea>
-      )}
+      ))}
     </Dialog>
   )
 })
 
 /** Asks how far a change reaches in its series; null when the user closes the question. */
-export function askAboutSeries(kind: 'save' | 'delete', answer: SeriesAnswer) {
+export function askAboutSeries(kind: 'save' | 'delete', question: RequestError) {
   return new Promise<Reach | null>((resolve) => {
     let chosen: Reach | null = null
     const close = () => hideModal('seriesQuestion')
     showModal(
       <ClientScheduleModal
         kind={kind}
-        answer={answer}
+        question={question}
         onChoose={(reach) => {
           chosen = reach
           close()

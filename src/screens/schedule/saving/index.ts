@@ -1,1 +1,9 @@
-export { deleteVisit, OvertakenError, readVisit, saveVisit, sendVisit, storedMeanwhile } from './saveVisit'
+export {
+  deleteVisit,
+  OvertakenError,
+  readAfresh,
+  readVisit,
+  saveVisit,
+  sendVisit,
+  storedMeanwhile,
+} from './saveVisit'

@@ -7,8 +7,8 @@ import { openOffice } from '../../../model/office.fixture'
 import { Visit } from '../../../model/visit/Visit'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { regions } from '../../../ui/regions'
-import { deleteVisit, OvertakenError, saveVisit } from './saveVisit'
-import { affectedVisits, type SeriesAnswer, type Reach } from './ClientScheduleModal'
+import { deleteVisit, OvertakenError, readAfresh, saveVisit } from './saveVisit'
+import { affectedVisits, type ClientScheduleModalProps, type Reach } from './ClientScheduleModal'
 
 type Office = Awaited<ReturnType<typeof openOffice>>
 let office: Office
@@ -24,12 +24,12 @@ async function planned() {
   const visits = await ask<VisitRecord[]>('GET', `api/v2/visits/client/${client}/${range}`)
   return visits.map((record) => new Visit(record))
 }
-const list = async () =>
-  (await planned()).map((visit) => {
-    const start = visit.getStartTime()!
-    const day = Math.round((getDateStart(start).getTime() - tomorrow()) / (24 * TIME_HOUR))
-    return [day, new Date(start).getHours(), visit.getDescription()].filter((part) => part !== null).join(' ')
-  })
+const list = async () => (await planned()).map(inWords)
+function inWords(visit: Visit) {
+  const start = visit.getStartTime()!
+  const day = Math.round((getDateStart(start).getTime() - tomorrow()) / (24 * TIME_HOUR))
+  return [day, new Date(start).getHours(), visit.getDescription()].filter((part) => part !== null).join(' ')
+}
 
 beforeEach(async () => {
   office = await openOffice('manager')
@@ -51,13 +51,13 @@ beforeEach(async () => {
 async function answer(reach: Reach | null) {
   const view = await vi.waitFor(() => {
     const open = regions.modals.find(({ name }) => name === 'seriesQuestion')?.view
-    if (!isValidElement<{ onChoose(reach: Reach): void; onClose(): void; answer: SeriesAnswer }>(open))
-      throw new Error('No question is open')
+    if (!isValidElement<ClientScheduleModalProps>(open)) throw new Error('No question is open')
     return open
   })
   if (reach) view.props.onChoose(reach)
   else view.props.onClose()
-  return affectedVisits(view.props.answer)
+  const { kind, question } = view.props
+  return affectedVisits(kind, question).map(([text, visits]) => [text, visits.map(inWords)])
 }
 
 function moved(visit: Visit, hours: number) {
@@ -78,6 +78,19 @@ it.each<[string, Reach | null, string[]]>([
   expect((await saving)?.getSlotStartTime()).toBe(reach ? at(1, 12) : undefined)
   expect(await list()).toEqual(expected)
   expect(second.getSlotStartTime()).toBe(at(1, 10))
+})
+
+it('reads afresh what a calendar has shown for a while: also what was an occurrence, or is gone', async () => {
+  const colleague = await office.as('coordinator')
+  const [stored, occurrence, next] = await planned()
+  const cancelled = { ...occurrence!.toJSON(), status: 'CANCELLED' }
+  const { id } = await colleague('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', cancelled)
+  expect(await readAfresh(occurrence!)).toMatchObject({ id, attributes: { status: 'CANCELLED' } })
+  expect((await readAfresh(next!))?.getSlotStartTime()).toBe(at(2, 10))
+  for (const visit of [stored!, next!]) {
+    await colleague('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', visit.toJSON())
+    expect(await readAfresh(visit)).toBeNull()
+  }
 })
 
 it("saves only this user's change over what a colleague saved, also over an occurrence stored meanwhile", async () => {
@@ -129,7 +142,24 @@ it('deletes from this visit on, after naming what was changed by itself', async 
   const [, second, third] = await planned()
   await saveVisit(third!.clone().set('description', 'Alone'), { base: third!.toJSON(), onlyThis: true })
   const deleting = deleteVisit(second!)
-  expect((await answer('allFollowing')).map((visit) => visit.getDescription())).toEqual(['Alone'])
+  expect(await answer('allFollowing')).toEqual([['form.schedule.modified visits delete', ['2 10 Alone']]])
   expect(await deleting).toBe(true)
   expect(await list()).toEqual(['0 10'])
+})
+
+it('names before a change of all following visits which stay, and which fall away with their carers', async () => {
+  const [, second, third, fourth] = await planned()
+  const onlyThis = { onlyThis: true }
+  await saveVisit(third!.clone().set('description', 'Alone'), { base: third!.toJSON(), ...onlyThis })
+  const carer = (await (await office.as('admin'))('GET', 'nurses'))[0].id
+  const given = fourth!.clone()
+  given.init(carer)
+  await saveVisit(given, { base: fourth!.toJSON(), ...onlyThis })
+  const copy = second!.clone().set('recurrenceInfo.recurrence.frequency', 'weeks: 1')
+  const saving = saveVisit(copy, { base: second!.toJSON() })
+  expect(await answer(null)).toEqual([
+    ['form.schedule.modified visits save', ['2 10 Alone']],
+    ['form.schedule.dropped visits save', ['3 10']],
+  ])
+  await saving
 })
