@@ -1,6 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { setClock, setTime } from '../../src/common/clock'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { teamTable } from '../catalogueTables'
+import { emptyClient } from '../clients'
 import { at, testOrganisation } from '../visits/organisation.fixture'
 
 afterEach(() => {
@@ -105,23 +107,83 @@ it('suggests past days that are alike, and copies one over what its carers have'
   const organisation = await aMorning()
   const { manager, day, shown, ids } = organisation
   await withPast(organisation)
+  await organisation.plan('2026-06-10 10:42', { carers: [ids.maeve] })
   await organisation.plan('2026-06-10 12:00', { carers: [ids.maeve] })
-  await organisation.plan('2026-06-10 13:00', { carers: [ids.declan] })
   const { body } = await manager.get(`api/v2/visits/matchingDays/${day[0]}/90?limit=5`)
   const lastWeek = String(at('2026-06-03 00:00'))
   expect([body.slots, body.matches]).toEqual([3, { [lastWeek]: 1 }])
-  expect(await shown()).toEqual(['10 -', '12 maeve', '13 declan'])
+  expect(await shown()).toEqual(['10 -', '10.7 maeve', '12 maeve'])
 
   const suggestion = body.matchData[lastWeek]
   expect((await manager.put(`api/v2/visits/releaseAndAllocate/${day.join('/')}/1`, suggestion)).status).toBe(
     200,
   )
-  expect(await shown()).toEqual(['10.25 maeve', '12 -', '13 declan'])
+  // What doesn't clash stays.
+  expect(await shown()).toEqual(['10.25 maeve', '10.7 -', '12 maeve'])
   // Sent once more without consent it would take the visit from somebody.
   expect(await manager.put('api/v2/visits/releaseAndAllocate/', suggestion)).toMatchObject({
     status: 400,
     body: { errors: { 2007: expect.any(String) } },
   })
+})
+
+it("copies one team's day around what its carers do for the clients of another", async () => {
+  const organisation = await aMorning()
+  const { manager, day, shown, backend, ids } = organisation
+  await withPast(organisation)
+  const { clients, store, teamMembers } = backend
+  const join = (client: number, teamName: string) =>
+    teamMembers.setMembers('client', teamTable(store).insert({ teamName } as never).id, [client])
+  const stranger = clients.table.insert({ ...emptyClient(), lastname: 'Elsewhere' }).id
+  join(ids.client, 'North')
+  join(stranger, 'South')
+  await organisation.plan('2026-06-10 12:00', { carers: [ids.maeve], client_id: stranger })
+  const copy = async () => {
+    const { body } = await manager.get(`api/v2/visits/matchingDays/${day[0]}/90?limit=5`)
+    const suggestion = Object.values(body.matchData).flat() as object[]
+    return manager.put(`api/v2/visits/releaseAndAllocate/${day.join('/')}/1`, suggestion)
+  }
+  const clash = await organisation.plan('2026-06-10 10:00', { carers: [ids.maeve], client_id: stranger })
+  expect((await copy()).status).toBe(200)
+  expect(await shown()).toEqual(['10 maeve', '10 -', '12 maeve'])
+
+  await manager.put(`api/v2/visits/release/${clash.id}`, clash)
+  await copy()
+  expect(await shown()).toEqual(['10 -', '10.25 maeve', '12 maeve'])
+})
+
+it('suggests each carer for one place at a time, around the events of the day', async () => {
+  const organisation = await aMorning()
+  const { manager, day, backend, ids } = organisation
+  const madeAt = async (time: string, past: string) => {
+    const { id } = await organisation.plan(`2026-06-03 ${time}`, {
+      carers: [ids.maeve],
+      frequency: 'days: 7',
+    })
+    const stored = backend.visits.known(id)
+    const plannedStartTime = at(`2026-06-03 ${past}`)
+    backend.visits.plant({ ...stored, plannedStartTime, plannedEndTime: plannedStartTime + 1_800_000 })
+  }
+  await madeAt('08:00', '08:00')
+  await madeAt('08:30', '08:30')
+  await madeAt('11:00', '11:00')
+  const suggested = async () => {
+    const { body } = await manager.get(`api/v2/visits/matchingDays/${day[0]}/90?limit=5`)
+    const visits = Object.values(body.matchData).flat() as VisitRecord[]
+    return visits.map(({ plannedStartTime }) => (plannedStartTime! - day[0]) / 3_600_000)
+  }
+  expect(await suggested()).toEqual([8, 8.5, 11])
+
+  // Moved this once, so that it meets the next one.
+  const { body: planned } = await manager.get(`visits/rangeAll/${day.join('/')}`)
+  const [early] = planned as VisitRecord[]
+  const slot = { slotStartTime: at('2026-06-10 08:15'), slotEndTime: at('2026-06-10 08:45') }
+  const moved = { ...early, recurrenceInfo: { ...early!.recurrenceInfo, ...slot } }
+  await manager.post('api/v2/visits?updateRecurrence=ONLY_THIS', moved)
+  const meeting = { nurse_id: ids.maeve, taskType: { type: 'CARER_TASK' } }
+  const times = { plannedStartTime: at('2026-06-10 11:15'), plannedEndTime: at('2026-06-10 12:00') }
+  await manager.post('visits/task', { ...meeting, ...times })
+  expect(await suggested()).toEqual([8.25])
 })
 
 it('leaves what has begun, and then copies nothing at all', async () => {

@@ -1,4 +1,5 @@
 import type { Backend, Call, Person } from '../backend'
+import { teamTable } from '../catalogueTables'
 import { startTimer, stopTimer } from '../../src/common/clock'
 import { illegal, Refusal, unknown } from '../refusal'
 import { office, planning } from '../roles'
@@ -6,7 +7,7 @@ import { checkOverlaps, checkVisit } from '../visits/checks'
 import type { Body } from '../visits/documentation'
 import { overtaken, release, visitMeant } from '../visits/officeSaves'
 import { withSentCarers } from '../visits/plan'
-import { clamp, Roster, suitability, type Wish, workingTimes } from '../visits/Roster'
+import { BusyTimes, clamp, Roster, spanOf, suitability, type Wish, workingTimes } from '../visits/Roster'
 import { carersOf, endOf, isTask, isUntouched, startOf, type Visit, withCarers } from '../visits/Visit'
 import { idFrom, idsFrom, instantFrom, listFrom, momentFrom, rangeOf, recordFrom } from '../wire'
 import { dayOf, instantOf, localTime } from '../zone'
@@ -179,12 +180,24 @@ export function assignment(backend: Backend) {
 
   // Copying a past day
 
-  /** The open visits of a day with the carers and times that a past day gave them. */
-  function suggest(open: Visit[], pastDay: number) {
+  /** When carers are away, or busy with what no copy takes off them: their own events, nights, what has begun. */
+  function fixedTimes(start: number) {
+    const busy = new BusyTimes()
+    const end = dayAfter(start, 1)
+    for (const visit of visits.storedBetween(start, end)) {
+      const isFixed = isTask(visit) || startOf(visit) < start || !isUntouched(visit)
+      if (visit.status !== 'CANCELLED' && isFixed) busy.addVisit(visit)
+    }
+    for (const { nurseId, startTime, endTime } of backend.absences.between(start, dayAfter(end, 1))) {
+      if (nurseId) busy.add(nurseId, { start: startTime, end: endTime ?? Infinity })
+    }
+    return busy
+  }
+
+  /** The open visits of a day with the carers and times that a past day gave them, each carer at one place at a time. */
+  function suggest(open: Visit[], start: number, pastDay: number) {
     const suits = suitability(backend)
-    const absences = open.length
-      ? backend.absences.between(startOf(open[0]!), Math.max(...open.map(endOf)))
-      : []
+    const busy = fixedTimes(start)
     const past = visits
       .where('startsAt >= ? and startsAt < ? and carer is not null', pastDay, dayAfter(pastDay, 1))
       .filter((visit) => !isTask(visit))
@@ -200,12 +213,9 @@ export function assignment(backend: Backend) {
       const latest = Math.max(slotStartTime, slotEndTime - duration * minute)
       const plannedStartTime = clamp(onDayOf(slotStartTime, startOf(alike)), slotStartTime, latest)
       const plannedEndTime = plannedStartTime + duration * minute
-      const isAway = (id: number) =>
-        absences.some(
-          ({ nurseId, startTime, endTime }) =>
-            nurseId === id && startTime < plannedEndTime && (endTime ?? Infinity) > plannedStartTime,
-        )
-      const carers = carersOf(alike).filter((id) => suits(id, visit) && !isAway(id))
+      const span = { start: plannedStartTime, end: plannedEndTime }
+      const carers = carersOf(alike).filter((id) => suits(id, visit) && busy.isFree(id, span))
+      for (const id of carers) busy.add(id, span)
       return carers.length ? withCarers({ ...visit, plannedStartTime, plannedEndTime }, carers) : []
     })
   }
@@ -229,7 +239,7 @@ export function assignment(backend: Backend) {
     return {
       slots: planned.length,
       matches: Object.fromEntries(best.map((one) => [one.day, one.count])),
-      matchData: Object.fromEntries(best.map(({ day }) => [day, visits.records(suggest(open, day))])),
+      matchData: Object.fromEntries(best.map(({ day }) => [day, visits.records(suggest(open, start, day))])),
     }
   })
 
@@ -254,7 +264,19 @@ export function assignment(backend: Backend) {
     }
   }
 
-  /** What carers have in a range is released first, when the sender has agreed to it. */
+  /** Whether a client belongs to what is being planned: the team of all copied clients, or without a common one everybody. */
+  function plannedClients(copied: Visit[]) {
+    const teams = teamTable(store)
+      .all()
+      .map(({ id }) => new Set(teamMembers.membersOf('client', id)))
+      .filter((members) => copied.every(({ client_id }) => members.has(client_id!)))
+    return (id: number | null = null) => !teams.length || teams.some((members) => members.has(id!))
+  }
+
+  /**
+   * What is in the way is released first, when the sender has agreed to it. A visit is left out when its carer is busy with what
+   * isn't the sender's to release: who plans one team may not even see the clients of another.
+   */
   function copy(body: unknown, person: Person, range?: [start: number, end: number]) {
     const plans = listFrom(body).flatMap((entry) => {
       const sent = recordFrom<Body>(entry)
@@ -272,15 +294,31 @@ export function assignment(backend: Backend) {
       if (!isUntouched(visit)) throw overtaken(visits, visit, 2008)
       if (!range && visit.nurse_id !== null) throw overtaken(visits, visit, 2007)
     }
-    if (range) {
-      const copied = new Set(plans.map(({ visit }) => visit.id))
-      const carers = new Set(plans.flatMap(({ next }) => carersOf(next)))
-      for (const visit of visitsOf(...range, null)) {
-        const isInTheWay = carersOf(visit).some((id) => carers.has(id)) && !copied.has(visit.id)
-        if (isInTheWay && isUntouched(visit) && endOf(visit) > now()) release(visits, visit.id, person)
-      }
+    if (!plans.length) return
+    const isPlanned = plannedClients(plans.map(({ visit }) => visit))
+    const canRelease = (visit: Visit) =>
+      !!range &&
+      startOf(visit) >= range[0] &&
+      endOf(visit) > now() &&
+      isUntouched(visit) &&
+      !isTask(visit) &&
+      isPlanned(visit.client_id)
+    const idsOf = (list: typeof plans) => new Set(list.map(({ visit }) => visit.id))
+    const spans = plans.map(({ next }) => spanOf(next))
+    const around = visits
+      .storedBetween(Math.min(...spans.map(({ start }) => start)), Math.max(...spans.map(({ end }) => end)))
+      .filter(({ status }) => status !== 'CANCELLED')
+    const [busy, given] = [new BusyTimes(), new BusyTimes()]
+    const copied = idsOf(plans)
+    for (const visit of around) if (!copied.has(visit.id) && !canRelease(visit)) busy.addVisit(visit)
+    const possible = plans.filter(({ next }) => carersOf(next).every((id) => busy.isFree(id, spanOf(next))))
+    for (const { next } of possible) given.addVisit(next)
+    const changed = idsOf(possible)
+    for (const visit of around) {
+      const isInTheWay = carersOf(visit).some((id) => !given.isFree(id, spanOf(visit)))
+      if (isInTheWay && !changed.has(visit.id) && canRelease(visit)) release(visits, visit.id, person)
     }
-    const saved = plans.map(({ visit, next }) => visits.save(next, visit, person))
+    const saved = possible.map(({ visit, next }) => visits.save(next, visit, person))
     if (organisation.isOn('refuseOverlaps')) for (const visit of saved) checkOverlaps(visits, visit)
   }
 

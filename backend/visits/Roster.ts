@@ -11,7 +11,25 @@ interface Span {
   end: number
 }
 
-const overlap = (one: Span, other: Span) => one.start < other.end && one.end > other.start
+export const spanOf = (visit: Visit): Span => ({ start: startOf(visit), end: endOf(visit) })
+
+/** When carers are taken. */
+export class BusyTimes {
+  readonly #spans = new Map<number, Span[]>()
+
+  add(carerId: number, span: Span) {
+    const known = this.#spans.get(carerId)
+    if (known) known.push(span)
+    else this.#spans.set(carerId, [span])
+  }
+
+  addVisit(visit: Visit) {
+    for (const id of carersOf(visit)) this.add(id, spanOf(visit))
+  }
+
+  isFree = (carerId: number, { start, end }: Span) =>
+    !this.#spans.get(carerId)?.some((other) => start < other.end && end > other.start)
+}
 
 /** Who may be given a visit, the best one first. */
 export interface Wish {
@@ -56,7 +74,7 @@ export class Roster {
   readonly #backend: Backend
   readonly #suits: ReturnType<typeof suitability>
   readonly #working: Map<number, Span[]>
-  readonly #busy = new Map<number, Span[]>()
+  readonly #busy = new BusyTimes()
 
   constructor(backend: Backend, start: number, end: number) {
     const { visits, absences } = backend
@@ -64,22 +82,17 @@ export class Roster {
     this.#suits = suitability(backend)
     this.#working = workingTimes(backend, start, end)
     for (const visit of visits.storedBetween(start, end)) {
-      if (visit.status === 'CANCELLED') continue
-      for (const id of carersOf(visit)) this.#occupy(id, { start: startOf(visit), end: endOf(visit) })
+      if (visit.status !== 'CANCELLED') this.#busy.addVisit(visit)
     }
     for (const { nurseId, startTime, endTime } of absences.between(start, end)) {
-      if (nurseId) this.#occupy(nurseId, { start: startTime, end: endTime ?? Infinity })
+      if (nurseId) this.#busy.add(nurseId, { start: startTime, end: endTime ?? Infinity })
     }
-  }
-
-  #occupy(carerId: number, span: Span) {
-    this.#busy.set(carerId, [...(this.#busy.get(carerId) ?? []), span])
   }
 
   #isFree(carerId: number, span: Span) {
     return (
       !!this.#working.get(carerId)?.some(({ start, end }) => start <= span.start && end >= span.end) &&
-      !this.#busy.get(carerId)?.some((other) => overlap(span, other))
+      this.#busy.isFree(carerId, span)
     )
   }
 
@@ -100,7 +113,7 @@ export class Roster {
       }
       if (!best) return []
       const { carers, span } = best
-      for (const id of carers) this.#occupy(id, span)
+      for (const id of carers) this.#busy.add(id, span)
       const planned = { ...visit, plannedStartTime: span.start, plannedEndTime: span.end }
       return this.#backend.visits.save(withCarers(planned, carers), visit, person)
     })

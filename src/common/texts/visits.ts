@@ -286,6 +286,14 @@ export default {
     en: 'In order to modify visit, existing planned visits for the nurses must be released.\n\nWould you like to release these visits?',
     fi: 'Hoitajilla on tänä päivänä jo käyntejä, jotka on ensin vapautettava.\n\nVapautetaanko ne?',
   },
+  'copy left out_one': {
+    en: '1 visit was left out: its carer is busy at that time.',
+    fi: '1 käynti jäi kopioimatta: hoitaja on varattu siihen aikaan.',
+  },
+  'copy left out_other': {
+    en: '__count__ visits were left out: their carers are busy at that time.',
+    fi: '__count__ käyntiä jäi kopioimatta: hoitajat ovat varattuja siihen aikaan.',
+  },
   'release and accept': { en: 'Release and accept copy', fi: 'Vapauta ja kopioi' },
   'release all visible visits': { en: 'Release all visits', fi: 'Vapauta kaikki käynnit' },
   'release visible visits for day confirm': {

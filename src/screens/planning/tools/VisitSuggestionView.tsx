@@ -9,11 +9,13 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
 import { Empty, Loadable } from '../../../ui/Loadable'
 import { RichText } from '../../../ui/RichText'
+import { showWarning } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { DayPreview } from '../day'
 import type { DayBoard } from '../DayBoard'
 import { EOptimizeCopyVisits, remember } from './assignVisits'
+import { copyDay } from './copyDay'
 import { makePreview } from './makePreview'
 import { openToolDialog } from './openToolDialog'
 import { VisitSuggestionModel, type MatchingDay } from './VisitSuggestionModel'
@@ -32,7 +34,7 @@ const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClo
   const matches = useMemo(() => suggestions.data?.getMatches() ?? [], [suggestions.data])
   const [chosen, setChosen] = useState<string | null>(null)
   const [isOverwriting, setOverwriting] = useState(false)
-  const selected = chosen ?? matches[0]?.key
+  const selected = (matches.find(({ key }) => key === chosen) ?? matches[0])?.key
 
   async function copy() {
     if (!suggestions.data || !selected) return false
@@ -42,11 +44,18 @@ const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClo
     }
     const visits = suggestions.data.getCollection(selected)
     if (isOverwriting) visits.setOverwrite(board.startDate.getTime(), board.endDate.getTime())
-    await visits.save()
+    try {
+      const leftOut = await copyDay(board, visits)
+      if (leftOut) showWarning(t('visits.copy left out', { count: leftOut }))
+    } catch (error) {
+      // The next try asks again, about the day as it is by then.
+      setOverwriting(false)
+      suggestions.reload()
+      throw error
+    }
     track('visit_copy_activated', 'copy')
     trackIntercomEvent('visits_copy_visits_successful')
     remember(EOptimizeCopyVisits)
-    await board.reload()
   }
 
   return (

@@ -5,9 +5,11 @@ import { vl } from '../../../common/vl'
 import { openOffice } from '../../../model/office.fixture'
 import { getUserSettings } from '../../../model/sharedData'
 import { getUserProperty } from '../../../model/settings/userProperties'
+import type { Visit } from '../../../model/visit/Visit'
 import { DayBoard } from '../DayBoard'
 import { WeekBoard } from '../WeekBoard'
 import { optimizeAll, optimizePreferred } from './assignVisits'
+import { copyDay } from './copyDay'
 import { CurrentlyRunningOptimizationModel } from './CurrentlyRunningOptimizationCollection'
 import { getOpenDays } from './openDays'
 import { getReleasable, releaseVisible } from './releaseVisible'
@@ -76,6 +78,36 @@ it('leaves a visit that was begun meanwhile to its carer', async () => {
   await releaseVisible(board)
   expect(getReleasable(board)).toEqual([])
   expect(board.visits.get(id)!.isAllocated()).toBe(true)
+})
+
+it('copies a day in the second try when a colleague was quicker, and tells what it left out', async () => {
+  vi.stubGlobal('document', { documentElement: { dataset: {} } })
+  const office = await openOffice('manager', { demoDays: 8 })
+  const colleague = await office.as('coordinator')
+  const board = new DayBoard(tomorrow())
+  await board.reload()
+  await releaseVisible(board)
+  board.setTeam(1)
+  const model = await new VisitSuggestionModel({ day: board.startDate, team: 1 }).fetch()
+  const suggested = () => model.getCollection(model.getMatches()[0]!.key)
+  const [first, second] = suggested().filter((visit) => visit.getRequiredUsers() === 1)
+  const give = (visit: Visit, change: object) =>
+    colleague('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', { ...visit.toJSON(), ...change })
+  await give(first!, {})
+  await expect(copyDay(board, suggested())).rejects.toThrow('error 400')
+  expect(board.visits.filter((visit) => visit.matchesToVisit(first!))[0]?.isAllocated()).toBe(true)
+
+  const stranger = vl.clientCollection!.find((client) => client.getTeamsForClient()[0] === 2)!
+  const slot = { ...second!.get('recurrenceInfo'), id: null, recurrenceId: null, recurrence: {} }
+  await give(second!, { id: null, client_id: stranger.id, recurrenceInfo: slot })
+  const [start, end] = [board.startDate, board.endDate].map(Number)
+  expect(await copyDay(board, suggested().setOverwrite(start!, end!))).toBe(1)
+  const isGiven = (visit: Visit) => !!board.visits.find((one) => one.matchesToVisit(visit))?.isAllocated()
+  expect(
+    suggested()
+      .filter((visit) => !isGiven(visit))
+      .map(({ id }) => id),
+  ).toEqual([second!.id])
 })
 
 it('lists the past days that match best, with whole percentages', () => {
