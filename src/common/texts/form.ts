@@ -84,8 +84,8 @@ export default {
       fi: 'Olet muuttanut toistoa. Muutos voi koskea vain kaikkia tulevia käyntejä. Haluatko muokata tätä ja toiston kaikkia tulevia käyntejä?',
     },
     'modified visits save': {
-      en: 'If you select <b>All following</b>, the visits below keep what was changed for them alone, and take the rest:',
-      fi: 'Jos valitset <b>Tämä ja seuraavat</b>, alla olevat käynnit säilyttävät sen, mitä vain niille on muutettu, ja saavat muut muutokset:',
+      en: 'If you select <b>All following</b>, the visits below stay and keep what was changed for them alone:',
+      fi: 'Jos valitset <b>Tämä ja seuraavat</b>, alla olevat käynnit säilyvät, samoin se, mitä vain niille on muutettu:',
     },
     'dropped visits save': {
       en: 'If you select <b>All following</b>, the visits below are no longer in the repetition. They will be released and deleted:',

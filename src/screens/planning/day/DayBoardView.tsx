@@ -13,7 +13,6 @@ import {
 } from 'react'
 import { startTimer, stopTimer } from '../../../common/clock'
 import { TIME_SECOND } from '../../../common/constants'
-import { trackFault } from '../../../common/errorReports'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EPropertyEnableVisitPlanEfficiencyTravelTimeAlternation } from '../../../common/propertyNames'
 import { t } from '../../../common/texts'
@@ -28,7 +27,6 @@ import type { DayBoard } from '../DayBoard'
 import { editVisit } from '../editVisit'
 import { getPresentTime } from '../presentTime'
 import { getHoursOnAxis, hoursOfAxis } from '../timeAxis'
-import { useMissingClients } from '../useMissingClients'
 import { useShownRows } from '../useShownRows'
 import { getWarnings } from '../visitState'
 import { ActiveBox, getActiveId } from './ActiveBox'
@@ -76,7 +74,6 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
   useDayScroll(area, view, startDate.getTime())
   useBoxHover(area, view)
   useAlternation(view)
-  useMissingClients(board)
 
   const isReady = state === 'ready'
   const title = isReady && !lanes.length ? t('visits.no nurses on duty') : t('people.carers')
@@ -156,7 +153,7 @@ export function DayPreview({ board }: { board: DayBoard }) {
 
 function open(view: DayView, name: BoxName) {
   const visit = view.findVisit(name)
-  if (visit && !view.isPreview) editVisit(view.board, visit, name.carerId).catch(trackFault)
+  if (visit && !view.isPreview) editVisit(view.board, visit, name.carerId)
 }
 
 function click(view: DayView, { target }: MouseEvent) {

@@ -1,11 +1,8 @@
 import { IconCalendar, IconCheck, IconClockExclamation, IconPlayerPlayFilled } from '@tabler/icons-react'
 import type { ReactNode } from 'react'
 import { getShortTimeString } from '../../../common/dates'
-import { errorToastLines } from '../../../common/errors'
-import { trackFault } from '../../../common/errorReports'
 import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
-import { showError } from '../../../ui/toasts'
 import { editVisit } from '../editVisit'
 import { getBoxState, type BoxState } from '../visitState'
 import type { WeekBoard } from '../WeekBoard'
@@ -57,27 +54,11 @@ export function VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }: Cel
       {...about}
       type="button"
       data-state={state}
-      onClick={() => void open(board, visit, carerId)}
+      onClick={() => editVisit(board, visit, carerId)}
     >
       <strong>{start}</strong>
       {signs[state]}
       <span>{vl.clientCollection?.get(visit.getClientId())?.getFullName()}</span>
     </button>
   )
-}
-
-let isOpening = false
-
-/** The week holds only a part of each visit: the editor waits for the whole one. */
-async function open(board: WeekBoard, visit: Visit, carerId: number) {
-  if (isOpening) return
-  isOpening = true
-  try {
-    await editVisit(board, visit, carerId)
-  } catch (error) {
-    trackFault(error)
-    for (const line of errorToastLines(error)) showError(line)
-  } finally {
-    isOpening = false
-  }
 }

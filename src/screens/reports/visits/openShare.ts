@@ -6,8 +6,9 @@ import { showError } from '../../../ui/toasts'
 import { openVisitEditor } from '../../schedule'
 import type { Share } from '../requests'
 
-async function readVisit({ visitId, clientId, plannedStartTime }: Share) {
-  if (visitId !== null) return new Visit({ id: visitId }).fetch({ useVersion2: true })
+/** The editor reads the visit itself. */
+async function findVisit({ visitId, clientId, plannedStartTime }: Share) {
+  if (visitId !== null) return new Visit({ id: visitId })
   // An occurrence that nobody has touched yet is found by its client and time.
   const visits = await new VisitClientCollectionV2([], {
     clientId,
@@ -23,8 +24,8 @@ async function readVisit({ visitId, clientId, plannedStartTime }: Share) {
  */
 export async function openShare(share: Share, onSaved: () => void) {
   try {
-    const visit = await readVisit(share)
-    if (visit) openVisitEditor(visit, { onSaved, isReadOnly: !visit.isNotStartedByAnyone() })
+    const visit = await findVisit(share)
+    if (visit) openVisitEditor(visit, { onSaved, isReadOnly: (stored) => !stored.isNotStartedByAnyone() })
     else onSaved()
   } catch (error) {
     trackFault(error)

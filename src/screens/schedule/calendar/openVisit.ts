@@ -15,9 +15,8 @@ export function openVisit(visit: Visit, kind: CalendarKind, onSaved: () => void)
     openTask(new Task(visit.toJSON()), onSaved)
     return
   }
-  const { isReadOnly } = getBoxRights(visit, kind)
-  const copies = { onDuplicate: () => duplicate(visit) }
-  openVisitEditor(visit, { isReadOnly, onSaved, ...(!visit.isAllocated() && copies) })
+  const isReadOnly = (stored: Visit) => getBoxRights(stored, kind).isReadOnly
+  openVisitEditor(visit, { isReadOnly, onSaved, onDuplicate: duplicate })
 }
 
 function duplicate(visit: Visit) {

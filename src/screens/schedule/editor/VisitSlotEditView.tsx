@@ -9,15 +9,18 @@ import { EUserRoleCarer, EUserRoleContact } from '../../../common/constants'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
+import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
 import { ChangeDot } from '../../../ui/form'
 import { Loadable } from '../../../ui/Loadable'
 import { hideModal, showModal } from '../../../ui/regions'
 import { useAction } from '../../../ui/useAction'
+import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import { VisitLog } from '../log/VisitLog'
 import { VisitLocationMap } from '../map/VisitLocationMap'
+import { readAfresh } from '../saving'
 import { VisitCancelModal } from './VisitCancelModal'
 import { getEditorButtons } from './editorButtons'
 import { VisitSlotEditViewGeneral } from './VisitSlotEditViewGeneral'
@@ -33,15 +36,17 @@ const editorName = 'visitSlotEditView'
 export interface VisitEditorOptions {
   /** Told the visit as it is stored by then; null when it was deleted. */
   onSaved?: (visit: Visit | null) => void
-  /** Days gone by, and what carers and contact persons open. */
-  isReadOnly?: boolean
+  /** Days gone by, what has begun, and what carers and contact persons open. Asked about the visit as it is by now. */
+  isReadOnly?: (visit: Visit) => boolean
   /** Makes another visit like this one; without it none is offered. */
   onDuplicate?: (visit: Visit) => Promise<unknown>
   /** The visit is seen where its carer isn't: the board beside another carer's name. */
   cantBeReleased?: boolean
 }
 
-/** Opens a visit for editing, or a new one. The record itself stays as it is: `onSaved` brings what was stored. */
+/**
+ * Opens a visit for editing as it is by now, or a new one. The record itself stays as it is: `onSaved` brings what was stored.
+ */
 export function openVisitEditor(visit: Visit, options: VisitEditorOptions = {}) {
   showModal(
     <VisitSlotEditView visit={visit} {...options} onClose={() => hideModal(editorName)} />,
@@ -54,12 +59,25 @@ interface VisitSlotEditViewProps extends VisitEditorOptions {
   onClose: () => void
 }
 
+const isNewVisit = (visit: Visit) => visit.isNew() && visit.getRecurrenceInfo()?.recurrenceId == null
+
 const VisitSlotEditView = observer(function VisitSlotEditView(props: VisitSlotEditViewProps) {
+  const { visit, onSaved, onClose } = props
   const lists = useShared('nurseCollection', 'clientCollection', 'serviceCollection')
-  if (lists.data) return <LoadedEditor {...props} />
+  const stored = useLoaded(getVisitKey(visit), async () => (isNewVisit(visit) ? visit : readAfresh(visit)))
+  if (lists.data && stored.data) return <LoadedEditor {...props} visit={stored.data} />
+  const isGone = stored.data === null
+  const close = () => {
+    onClose()
+    if (isGone) onSaved?.(null)
+  }
   return (
-    <Dialog title={t('visits.visit')} size={880} onClose={props.onClose}>
-      <Loadable of={lists}>{() => null}</Loadable>
+    <Dialog title={t('visits.visit')} size={880} cancel={t('functions.close')} onClose={close}>
+      {isGone ? (
+        <AlertArea kind="warning">{t('form.schedule.no longer planned')}</AlertArea>
+      ) : (
+        <Loadable of={lists.data ? stored : lists}>{() => null}</Loadable>
+      )}
     </Dialog>
   )
 })
@@ -70,7 +88,7 @@ const LoadedEditor = observer(function LoadedEditor({
   visit,
   onSaved,
   onDuplicate,
-  isReadOnly = false,
+  isReadOnly: getReadOnly,
   cantBeReleased = false,
   onClose,
 }: VisitSlotEditViewProps) {
@@ -79,6 +97,7 @@ const LoadedEditor = observer(function LoadedEditor({
   const [isCancelling, setCancelling] = useState(false)
   const [refusals, setRefusals] = useState<string[]>([])
   const { form, client } = editing
+  const [isReadOnly] = useState(() => getReadOnly?.(visit) ?? false)
   // They follow from the visit as it was opened: a button never changes under the pointer.
   const [buttons] = useState(() =>
     getEditorButtons(visit, {

@@ -11,12 +11,12 @@ const past = { ...manager, isReadOnly: true }
 it.each<[string, Partial<VisitRecord>, Parameters<typeof getEditorButtons>[1], string]>([
   ['a new visit', {}, manager, 'save duplicate'],
   ['a visit of a series', series, manager, 'save delete duplicate'],
-  ['with a carer', { ...series, nurse_id: 3 }, manager, 'save cancelVisit duplicate release'],
+  ['with a carer', { ...series, nurse_id: 3 }, manager, 'save cancelVisit release'],
   ['of days gone by', series, past, 'duplicate'],
   ['where these may be deleted', series, { ...past, mayDeletePast: true }, 'delete duplicate'],
-  ['gone by, never begun', { ...series, nurse_id: 3 }, past, 'cancelVisit duplicate'],
-  ['gone by, done', { ...series, nurse_id: 3, status: 'OK' }, past, 'duplicate'],
-  ['cancelled', { ...series, nurse_id: 3, status: 'CANCELLED' }, manager, 'uncancel duplicate'],
+  ['gone by, never begun', { ...series, nurse_id: 3 }, past, 'cancelVisit'],
+  ['gone by, done', { ...series, nurse_id: 3, status: 'OK' }, past, ''],
+  ['cancelled', { ...series, nurse_id: 3, status: 'CANCELLED' }, manager, 'uncancel'],
   ['a contact person', series, { ...past, role: 'ROLE_CONTACT', mayDeletePast: true }, ''],
   ['a carer', { ...series, nurse_id: 3, status: 'CANCELLED' }, { ...manager, role: 'ROLE_CARER' }, ''],
 ])('%s', (_case, values, situation, expected) => {

@@ -19,7 +19,7 @@ export function getEditorButtons(visit: Visit, { role, isReadOnly, mayDeletePast
     cancelVisit: mayAct && !isCancelled && isAllocated && (!isReadOnly || visit.isNotStartedByAnyone()),
     uncancel: mayAct && isCancelled,
     delete: mayAct && !isCancelled && !isAllocated && isInSeries && (!isReadOnly || mayDeletePast),
-    duplicate: mayAct,
+    duplicate: mayAct && !isAllocated,
     release: mayAct && !isReadOnly && !isCancelled && isAllocated,
   }
 }
