@@ -35,7 +35,7 @@ export const namedAddressFrom = <T extends NamedAddressRecord>(body: unknown, st
   readFields<NamedAddressRecord>(body, stored, { ...addressReaders, nameFI: asText, nameEN: asText }) as T
 
 /** Far above those of the named places, which their tables count. */
-const firstAddressId = 1_000_000
+export const firstAddressId = 1_000_000
 
 /** Visits and carers name an address by its id: one that is stored first gets one of its own. */
 export const withAddressId = <T extends AddressRecord>(address: T, store: Store): T =>

@@ -47,7 +47,7 @@ import { workShifts } from './resources/workShifts'
 import { workSlots } from './resources/workSlots'
 import type { Settings } from './settings'
 import { Store } from './store'
-import { joinContinuedSeries } from './visits/continuedSeries'
+import { bringUpToDate } from './updates'
 
 /** Every resource of the back end. Add yours here: a function that takes the Backend and adds its routes. */
 const resources: ((backend: Backend) => void)[] = [
@@ -104,8 +104,9 @@ const resources: ((backend: Backend) => void)[] = [
  * `backend.app.inject(..)`.
  */
 export function createBackend(settings: Settings, { store = new Store() }: { store?: Store } = {}) {
-  const backend = new Backend(store, settings)
-  for (const resource of resources) resource(backend)
-  store.transaction(() => joinContinuedSeries(backend.visits))
-  return backend
+  return bringUpToDate(store, () => {
+    const backend = new Backend(store, settings)
+    for (const resource of resources) resource(backend)
+    return backend
+  })
 }

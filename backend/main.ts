@@ -1,9 +1,10 @@
+import type { AddressInfo } from 'node:net'
 import { setTime, startTimer, stopTimer } from '../src/common/clock'
 import { serveAppFiles } from './appFiles'
 import { createBackend } from './createBackend'
 import { prepareOrganisation } from './demo'
 import { pageAddress, readSettings, type Settings } from './settings'
-import { Store } from './store'
+import { dataFileFault, Store } from './store'
 
 /** Ends with one sentence that says what to do. */
 function stop(sentence: string): never {
@@ -21,14 +22,24 @@ function attempt<T>(work: () => T, sentence = messageOf): T {
   }
 }
 
-function openStore(file: string) {
-  return attempt(
-    () => new Store(file),
-    (error) =>
-      messageOf(error).includes('in use')
-        ? messageOf(error)
-        : `The data file ${file} can't be written (${messageOf(error)}). Set DATA_FILE to another place.`,
-  )
+/** What is wrong with the data file, and what helps. */
+function dataFileWords(error: unknown) {
+  const message = messageOf(error)
+  const { dataFile } = settings
+  if (message.startsWith('The data file')) return message
+  const fault = dataFileFault(error)
+  if (fault === 'damaged')
+    return `The data file ${dataFile} is damaged (${message}). Keep it, and put the last copy in its place.`
+  if (fault === 'full') return `There is no room left for the data file ${dataFile} (${message}).`
+  return `The data file ${dataFile} can't be written (${message}). Set DATA_FILE to another place.`
+}
+
+/** Closes the data file before it ends. */
+function attemptWith<T>(store: Store, work: () => T, sentence?: (error: unknown) => string) {
+  return attempt(work, (error) => {
+    store.close()
+    return (sentence ?? messageOf)(error)
+  })
 }
 
 const reasons: Record<string, string> = {
@@ -56,24 +67,21 @@ function greeting(settings: Settings) {
 
 const settings = attempt(readSettings)
 if (settings.demoNow !== null) setTime(settings.demoNow)
-const store = openStore(settings.dataFile)
-const backend = createBackend(settings, { store })
+const store = attempt(() => new Store(settings.dataFile), dataFileWords)
+const backend = attemptWith(store, () => createBackend(settings, { store }), dataFileWords)
 if (settings.appFiles) serveAppFiles(backend.app, settings.appFiles)
 
 try {
   await backend.app.listen({ host: settings.host, port: settings.port })
+  // 0 stands for any free one.
+  settings.port = (backend.app.server.address() as AddressInfo).port
 } catch (error) {
   store.close()
   const reason = reasons[(error as NodeJS.ErrnoException).code ?? ''] ?? `can't be used (${messageOf(error)})`
   stop(`Port ${settings.port} on ${settings.host} ${reason}. Set PORT to another one.`)
 }
 
-try {
-  store.transaction(() => prepareOrganisation(backend))
-} catch (error) {
-  store.close()
-  stop(messageOf(error))
-}
+attemptWith(store, () => store.transaction(() => prepareOrganisation(backend)))
 console.log(greeting(settings))
 
 let timer: unknown

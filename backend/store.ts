@@ -10,6 +10,13 @@ export interface Stored {
   id: number
 }
 
+/** Ids as a column. */
+export const idList = (ids: (number | null)[] | undefined) => (ids?.length ? `,${ids.join()},` : null)
+
+/** The condition for records that list an id in such a column: only the index of that column is read for it. */
+export const lists = (table: string, column: string) =>
+  `id in (select id from "${table}" where "${column}" > '' and instr("${column}", ',' || ? || ','))`
+
 /** The records of one kind: whole as JSON, with the columns by which they are looked for beside them. */
 export class Table<T extends Stored> {
   readonly #store: Store
@@ -24,19 +31,40 @@ export class Table<T extends Stored> {
     store.run(
       `create table if not exists "${name}" (id integer primary key autoincrement, json text not null${more})`,
     )
-    this.#addColumns()
+    store.transaction(() => this.#addColumns())
     for (const [column] of this.#columns) {
       store.run(`create index if not exists "${name}_${column}" on "${name}" ("${column}")`)
     }
   }
 
-  /** A data file of an earlier build may lack columns. */
+  /** A data file of an earlier build may lack columns; one without a version may hold some that were never filled. */
   #addColumns() {
     const present = new Set(this.#store.all(`pragma table_info("${this.#name}")`).map(({ name }) => name))
     const missing = this.#columns.filter(([column]) => !present.has(column))
     for (const [column] of missing) this.#store.run(`alter table "${this.#name}" add column "${column}"`)
-    if (missing.length) this.#store.transaction(() => this.all().forEach((record) => this.update(record)))
+    if (!missing.length && this.#store.version) return
+    for (const row of this.#rows()) {
+      const record = this.#record(row)
+      const wrong = this.#columns.filter(([column, read]) => (read(record) ?? null) !== row[column])
+      if (!wrong.length) continue
+      const sets = wrong.map(([column]) => `"${column}" = ?`).join(', ')
+      const values = wrong.map(([, read]) => read(record) ?? null)
+      this.#store.run(`update "${this.#name}" set ${sets} where id = ?`, [...values, record.id])
+    }
   }
+
+  /** Read in pieces: a year's visits are more than the memory holds. */
+  *#rows(condition = '1', values: Column[] = []): Generator<Row> {
+    const sql = `select * from "${this.#name}" where id > ? and (${condition}) order by id limit 1000`
+    for (let last = -1; ;) {
+      const rows = this.#store.all(sql, [last, ...values.map((value) => value ?? null)])
+      if (!rows.length) return
+      yield* rows
+      last = Number(rows.at(-1)!.id)
+    }
+  }
+
+  #record = (row: Row): T => ({ ...(JSON.parse(row.json as string) as T), id: Number(row.id) })
 
   get(id: number | null | undefined): T | undefined {
     return id == null ? undefined : this.where('id = ?', id)[0]
@@ -52,7 +80,12 @@ export class Table<T extends Stored> {
       `select id, json from "${this.#name}" where ${condition} order by id`,
       values.map((value) => value ?? null),
     )
-    return rows.map((row) => ({ ...(JSON.parse(row.json as string) as T), id: Number(row.id) }))
+    return rows.map(this.#record)
+  }
+
+  /** The same one by one, however many there are. */
+  *each(condition: string, ...values: Column[]): Generator<T> {
+    for (const row of this.#rows(condition, values)) yield this.#record(row)
   }
 
   /** Stores a new record; without an id it gets the next one. */
@@ -88,6 +121,13 @@ export class Table<T extends Stored> {
       values: [JSON.stringify(record), ...this.#columns.map(([, read]) => read(record) ?? null)],
     }
   }
+}
+
+/** What a fault of SQLite says of the data file. It knows no more of a write that failed than that it did. */
+export function dataFileFault(error: unknown) {
+  const message = error instanceof sqlite.SQLite3Error ? error.message : ''
+  if (/malformed|not a database/.test(message)) return 'damaged'
+  return /disk is full|disk I\/O/.test(message) ? 'full' : null
 }
 
 /** Everything that the stand-in knows, in one SQLite file. One process holds it at a time. */
@@ -137,6 +177,15 @@ export class Store {
     rmSync(`${file}.lock`, { recursive: true, force: true })
   }
 
+  /** Of which build the data file is: the number of updates that it has behind it. */
+  get version() {
+    return Number(this.all('pragma user_version')[0]!.user_version)
+  }
+
+  set version(version: number) {
+    this.run(`pragma user_version = ${version}`)
+  }
+
   table<T extends Stored>(name: string, columns: Record<string, (record: T) => Column> = {}) {
     return new Table<T>(this, name, columns)
   }
@@ -167,7 +216,8 @@ export class Store {
       this.#db.exec('commit')
       return result
     } catch (error) {
-      this.#db.exec('rollback')
+      // A full disk has undone it already.
+      if (this.#db.inTransaction) this.#db.exec('rollback')
       this.changes++
       throw error
     } finally {

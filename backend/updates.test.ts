@@ -1,0 +1,81 @@
+import { readFileSync } from 'node:fs'
+import { mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import sqlite from 'node-sqlite3-wasm'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { setTime } from '../src/common/clock'
+import { noon } from './backend.fixture'
+import { createBackend } from './createBackend'
+import { readSettings } from './settings'
+import { Store } from './store'
+import { at } from './visits/organisation.fixture'
+import { startOf } from './visits/Visit'
+
+let file = ''
+const said = vi.spyOn(console, 'log').mockImplementation(() => undefined)
+
+/** A data file of an earlier build: the office and the day centre share an id, and a series goes on in another one. */
+beforeEach(() => {
+  setTime(noon)
+  said.mockClear()
+  file = join(mkdtempSync(join(tmpdir(), 'velmora-')), 'data.db')
+  change(readFileSync(new URL('updates.fixture.sql', import.meta.url), 'utf8'))
+})
+
+function change(sql: string) {
+  const db = new sqlite.Database(file)
+  db.exec(sql)
+  db.close()
+}
+
+let store: Store
+const open = () => createBackend(readSettings({}), { store: (store = new Store(file)) })
+afterEach(() => store.close())
+
+it('brings a data file of an earlier build up to date, once', () => {
+  const { organisation, visits } = open()
+  expect(said).toHaveBeenCalledWith('Bringing the data file up to date ..')
+  const office = organisation.record.companyAddress.id
+  const places = visits.where('client is null').map(({ taskType }) => taskType.visitPlannedLocation!)
+  expect(places.map(({ nameEN, id }) => [nameEN, id])).toEqual([
+    ['Office', office],
+    ['Day centre', 1],
+  ])
+  expect(office).not.toBe(1)
+
+  const breakfasts = visits.between(at('2026-06-17 00:00'), at('2026-06-21 00:00'), new Set([1]))
+  expect(breakfasts.map((visit) => [startOf(visit), visit.recurrenceInfo.recurrenceId])).toEqual([
+    [at('2026-06-17 08:00'), 1],
+    [at('2026-06-18 08:00'), 1],
+    [at('2026-06-19 10:00'), 1],
+    [at('2026-06-20 10:00'), 1],
+  ])
+  // The clocks go back: this night has nine hours.
+  const [night] = visits.where("json->>'$.description' = 'Night' and carer = 2")
+  expect(night!.plannedEndTime).toBe(Date.parse('2026-10-25T06:00Z'))
+
+  store.close()
+  said.mockClear()
+  open()
+  expect(said).not.toHaveBeenCalled()
+})
+
+it('an interrupted update begins anew, and columns that an earlier one left empty are filled', () => {
+  change('alter table visits add column "carers"; alter table visits add column "carer"')
+  const fault = new Error('killed')
+  const update = vi.spyOn(Store.prototype, 'version', 'set').mockImplementation(() => {
+    throw fault
+  })
+  expect(open).toThrow(fault)
+  update.mockRestore()
+  store.close()
+
+  const { visits } = open()
+  expect(visits.dayOf(2, at('2026-06-17 00:00'), at('2026-06-18 00:00'))).toHaveLength(1)
+})
+
+it('refuses a data file of a newer build', () => {
+  change('pragma user_version = 1000')
+  expect(open).toThrow('newer version')
+})

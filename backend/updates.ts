@@ -1,0 +1,89 @@
+import { now } from '../src/common/clock'
+import type { NamedAddressRecord } from '../src/model/address/AddressRecord'
+import { firstAddressId, withAddressId } from './address'
+import type { Backend } from './backend'
+import type { StoredCarer } from './people'
+import type { Store, Table } from './store'
+import { joinContinuedSeries } from './visits/continuedSeries'
+import { planOn, slotOn, type StoredSeries } from './visits/seriesPlan'
+import { isUntouched, type StoredVisit } from './visits/Visit'
+import { dayOf, offsetOf } from './zone'
+
+/** What leads from each version of the data file to the next one. Tables fill new columns by themselves. */
+const updates: ((backend: Backend) => void)[] = [
+  giveOfficeItsOwnId,
+  ({ visits }) => joinContinuedSeries(visits),
+  endNightsByTheClock,
+]
+
+/** Opens a data file, whatever build it is of. All or nothing: an update that is interrupted begins anew. */
+export function bringUpToDate(store: Store, open: () => Backend): Backend {
+  const { version } = store
+  if (version > updates.length) {
+    throw new Error(
+      'The data file belongs to a newer version of this program. Start that one, or set DATA_FILE.',
+    )
+  }
+  const isNew = !store.all("select name from sqlite_master where name = 'settings'").length
+  if (version < updates.length && !isNew) console.log('Bringing the data file up to date ..')
+  return store.transaction(() => {
+    const backend = open()
+    for (const update of updates.slice(version)) update(backend)
+    if (version < updates.length) store.version = updates.length
+    return backend
+  })
+}
+
+/** The office's address shared its id with the first place that has a name, and nothing could tell them apart. */
+function giveOfficeItsOwnId({ store, organisation, people, visits }: Backend) {
+  const old = organisation.exists && organisation.record.companyAddress
+  if (!old || !old.id || old.id >= firstAddressId) return
+  const office = withAddressId({ ...old, id: null }, store)
+  organisation.save({ ...organisation.record, companyAddress: office })
+
+  const isOffice = (place?: Partial<NamedAddressRecord> | null) =>
+    Boolean(place) && place!.id === old.id && place!.addressRoad === old.addressRoad
+  const named = JSON.stringify(old.addressRoad)
+  for (const table of [visits.series, visits.table] as Table<StoredSeries | StoredVisit>[]) {
+    for (const record of table.each('instr(json, ?)', named)) {
+      const { taskType } = record
+      if (!isOffice(taskType?.visitPlannedLocation)) continue
+      const visitPlannedLocation = { ...taskType.visitPlannedLocation!, id: office.id }
+      table.update({ ...record, taskType: { ...taskType, visitPlannedLocation } })
+    }
+  }
+  for (const account of people.accounts.each('instr(json, ?)', named)) {
+    const carer = account.person as StoredCarer | null
+    const place = carer?.startAddress
+    // The organisation may have named a start of the day at the office, too.
+    if (!isOffice(place) || place!.nameEN || place!.nameFI) continue
+    people.accounts.update({ ...account, person: { ...carer!, startAddress: { ...place!, id: office.id } } })
+  }
+}
+
+/** Nights in which the clocks change were stored with an end an hour off. One that somebody has set stays. */
+function endNightsByTheClock({ visits }: Backend) {
+  const minute = 60_000
+  for (const visit of visits.where('startsAt > ?', now())) {
+    const { zone } = visits
+    const { recurrenceId, origSlotStart, slotStartTime, slotEndTime, duration } = visit.recurrenceInfo
+    const series = visits.series.get(recurrenceId)
+    const isLongerOrShorter = offsetOf(slotStartTime, zone) !== offsetOf(slotEndTime, zone)
+    if (!isLongerOrShorter || !series?.frequency || !isUntouched(visit)) continue
+    const plan = planOn(series, dayOf(origSlotStart, zone), zone)
+    const slot = slotOn(plan, dayOf(slotStartTime, zone), zone)
+    const isAsPlanned =
+      slot.slotStartTime === slotStartTime &&
+      slotEndTime === slotStartTime + plan.length + plan.flexibleStart &&
+      duration * minute === plan.length
+    if (!isAsPlanned) continue
+    const { plannedStartTime, plannedEndTime } = visit
+    const isWhole = plannedStartTime !== null && plannedEndTime === plannedStartTime + plan.length
+    visits.table.update({
+      ...visit,
+      plannedEndTime: isWhole ? plannedStartTime + slot.duration * minute : plannedEndTime,
+      recurrenceInfo: { ...visit.recurrenceInfo, ...slot },
+      revisionTimestamp: visits.nextRevision(visit),
+    })
+  }
+}
