@@ -1,8 +1,22 @@
 import { observer } from 'mobx-react-lite'
-import { Fragment } from 'react'
-import { regions } from '../regions'
+import { hideModal, regions } from '../regions'
+import { ScreenBoundary } from '../ScreenBoundary'
+import { DialogFailure } from './DialogFailure'
+import { DialogFrame } from './DialogFrame'
 
 /** Draws the dialogs that `showModal` has opened. */
 export const Modals = observer(function Modals() {
-  return regions.modals.map(({ name, view }) => <Fragment key={name}>{view}</Fragment>)
+  return regions.modals.map(({ name, view }) => {
+    const close = () => hideModal(name)
+    const failure = (
+      <DialogFrame onClose={close}>
+        <DialogFailure onClose={close} />
+      </DialogFrame>
+    )
+    return (
+      <ScreenBoundary key={name} instead={failure}>
+        {view}
+      </ScreenBoundary>
+    )
+  })
 })
