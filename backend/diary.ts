@@ -1,5 +1,5 @@
 import type { MessageRecord } from '../src/model/message/MessageRecord'
-import type { Store, Table } from './store'
+import { idList, lists, type Store, type Table } from './store'
 
 /** The messages of all clients' diaries. */
 export class Diary {
@@ -9,26 +9,29 @@ export class Diary {
     this.table = store.table('messages', {
       clientId: (message) => message.client_id,
       timestamp: (message) => message.timestamp,
+      targetUser: (message) => message.targetUser_id,
+      taggedClients: (message) => idList(message.taggedClients),
+      taggedUsers: (message) => idList(message.taggedUsers),
     })
   }
 
   /** What concerns a client in a time, newest first: written about the client, or tagged with the client. */
-  of(clientId: number, start: number, end: number) {
-    return this.#between(start, end).filter(
-      (message) => message.client_id === clientId || message.taggedClients.includes(clientId),
-    )
-  }
+  of = (clientId: number, start: number, end: number) =>
+    this.#about('clientId', 'taggedClients', clientId, start, end)
 
   /** The same for a carer. */
-  ofCarer(carerId: number, start: number, end: number) {
-    return this.#between(start, end).filter(
-      (message) => message.targetUser_id === carerId || message.taggedUsers.includes(carerId),
-    )
-  }
+  ofCarer = (carerId: number, start: number, end: number) =>
+    this.#about('targetUser', 'taggedUsers', carerId, start, end)
 
-  #between(start: number, end: number) {
-    return this.table
-      .where('timestamp >= ? and timestamp < ?', start, end)
+  /** The plus keeps SQLite from reading everybody's messages of that time. */
+  #about = (target: string, tagged: string, id: number, start: number, end: number) =>
+    this.table
+      .where(
+        `(${target} = ? or ${lists('messages', tagged)}) and +timestamp >= ? and +timestamp < ?`,
+        id,
+        id,
+        start,
+        end,
+      )
       .toSorted((one, other) => other.timestamp - one.timestamp || other.id - one.id)
-  }
 }

@@ -4,7 +4,7 @@ import type { InterruptionRecord } from '../src/model/interruption/InterruptionR
 import type { AccountRole, CarerRecord, UserRecord } from '../src/model/user/UserRecord'
 import { Refusal, unknown } from './refusal'
 import type { Role } from './roles'
-import type { Store, Table } from './store'
+import { idList, lists, type Store, type Table } from './store'
 import type { TeamMembers } from './teamMembers'
 import { idFrom } from './wire'
 
@@ -67,6 +67,7 @@ export class People {
       role: (account) => account.role,
       username: (account) => account.username.toLowerCase(),
       email: (account) => account.person?.email?.toLowerCase(),
+      clients: ({ clients }) => idList(clients),
     })
   }
 
@@ -108,8 +109,7 @@ export class People {
 
   contactsOf(clientId: number) {
     return this.accounts
-      .where("role = 'ROLE_CONTACT'")
-      .filter((account) => account.clients?.includes(clientId))
+      .where(lists('accounts', 'clients'), clientId)
       .map((account) => ({ ...(this.recordOf(account) as ContactRecord), clientId }))
   }
 

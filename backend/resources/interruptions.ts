@@ -5,7 +5,7 @@ import { asText, kept, readFields } from '../fields'
 import { illegal, Refusal, unknown } from '../refusal'
 import { office, staff } from '../roles'
 import { idFrom, instantFrom, rangeOf } from '../wire'
-import { carersOf, isTask } from '../visits/Visit'
+import { isTask } from '../visits/Visit'
 
 const endOfTime = 8.64e15
 
@@ -13,12 +13,12 @@ const endOfTime = 8.64e15
 export function interruptions({ route, absences, visits, people, clients }: Backend) {
   /** Cancelled visits and tasks can't be released: they would stand in the way for good. */
   function checkVisits(kind: AbsentKind, id: number, { startTime, endTime }: InterruptionRecord) {
-    const clashing = visits
-      .storedBetween(startTime!, endTime ?? endOfTime)
-      .filter((visit) => visit.status !== 'CANCELLED' && !isTask(visit))
-      .filter((visit) =>
-        kind === 'client' ? visit.client_id === id && visit.nurse_id !== null : carersOf(visit).includes(id),
-      )
+    const range = [startTime!, endTime ?? endOfTime] as const
+    const own =
+      kind === 'client' ? visits.storedBetween(...range, new Set([id])) : visits.ofCarer(id, ...range)
+    const clashing = own.filter(
+      (visit) => visit.status !== 'CANCELLED' && !isTask(visit) && visit.nurse_id !== null,
+    )
     if (!clashing.length) return
     const data = visits.records(clashing).map((visit) => JSON.stringify(visit))
     throw new Refusal(400, 2002, 'Visits are assigned within this time', data)

@@ -88,7 +88,7 @@ export function reports(backend: Backend) {
   function documentationBetween(start: number, end: number) {
     const rows = store.all(
       `select id, json->>'$.notes' as notes, json->'$.serviceValues' as serviceValues from visits
-       where client is not null and deletedAt is null and startsAt >= ? and startsAt < ?`,
+       where client is not null and +deletedAt is null and startsAt >= ? and startsAt < ?`,
       [start, end],
     )
     return new Map(
