@@ -1,9 +1,8 @@
 import { Popover, TextInput, type TextInputProps } from '@mantine/core'
 import { IconCalendar } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useContext, useEffect, useId, useState, type ReactNode } from 'react'
-import { fieldMark } from './fieldMark'
-import { makeUnreadTexts, setUnread, UnreadTextsContext } from './unreadTexts'
+import { useState, type ReactNode } from 'react'
+import { useTypedText } from './useTypedText'
 
 export interface PickerFieldProps extends Omit<
   TextInputProps,
@@ -29,33 +28,11 @@ export const PickerField = observer(function PickerField({
   children,
   ...input
 }: PickerFieldProps) {
-  const [typed, setTyped] = useState<string | null>(null)
   const [isOpen, setOpen] = useState(false)
-  const [ownTexts] = useState(makeUnreadTexts)
-  const texts = useContext(UnreadTextsContext) ?? ownTexts
-  const id = useId()
-  const name = input['data-path'] ?? id
-  const kept = texts.get(name)
-  const unread = kept?.over === text ? kept : undefined
-  const isOutOfDate = !!kept && !unread
-  // What no field shows any more must not hold up the save.
-  useEffect(() => {
-    if (isOutOfDate) setUnread(texts, name, null)
-  }, [isOutOfDate, texts, name])
-  // A field that only one dialog knows takes its text along; that of a form stays with the form.
-  useEffect(() => () => setUnread(texts, id, null), [texts, id])
+  const { shown, type, take, forget } = useTypedText(input['data-path'], text, onType)
 
-  function takeTyped() {
-    if (typed === null) return
-    const reason = typed === text ? null : onType?.(typed)
-    setUnread(texts, name, reason ? { text: typed, reason, over: text } : null)
-    setTyped(null)
-  }
-
-  /** What was chosen takes the place of what was typed. */
   function close() {
-    setUnread(texts, name, null)
-    setTyped(null)
+    forget()
     setOpen(false)
   }
 
@@ -66,20 +43,19 @@ export const PickerField = observer(function PickerField({
           leftSection={<IconCalendar size={18} />}
           autoComplete="off"
           {...input}
-          {...(unread && { ...fieldMark({ error: unread.reason }), 'data-unread': true })}
+          {...shown}
           readOnly={!onType || input.readOnly}
-          value={typed ?? unread?.text ?? text}
           // Escape closes only what has opened, not the dialog around the field.
           data-mantine-stop-propagation={isOpen || undefined}
-          onChange={(event) => setTyped(event.currentTarget.value)}
+          onChange={(event) => type(event.currentTarget.value)}
           onClick={() => setOpen(!input.readOnly)}
           onBlur={(event) => {
-            takeTyped()
+            take()
             input.onBlur?.(event)
           }}
           onKeyDown={(event) => {
             if (event.key === 'ArrowDown') setOpen(!input.readOnly)
-            if (event.key === 'Enter') takeTyped()
+            if (event.key === 'Enter') take()
             if (['Tab', 'Escape', 'Enter'].includes(event.key)) setOpen(false)
           }}
         />

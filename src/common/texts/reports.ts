@@ -55,7 +55,11 @@ export default {
   'billed by hand': {
     change: { en: 'Change the billed time', fi: 'Muuta laskutettavaa aikaa' },
     title: { en: 'Billed time: __name__, __day__', fi: 'Laskutettava aika: __name__, __day__' },
-    minutes: { en: 'Billed minutes', fi: 'Laskutettavat minuutit' },
+    time: { en: 'Billed time', fi: 'Laskutettava aika' },
+    unread: {
+      en: "Enter hours and minutes ('1:30') or minutes ('90')",
+      fi: "Anna tunnit ja minuutit ('1:30') tai minuutit ('90')",
+    },
     'by hand': { en: 'Set by hand', fi: 'Asetettu käsin' },
     hint: {
       en: 'The reported times stay as they are. Left empty, the time is worked out again.',

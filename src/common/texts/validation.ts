@@ -14,6 +14,13 @@ export default {
     ie: 'Enter a valid eircode (e.g. A65 F4E2)',
   },
   'enter a number': { en: 'Enter a number', fi: 'Anna luku' },
+  'enter a whole number': { en: 'Enter a whole number', fi: 'Anna kokonaisluku' },
+  'too many decimals_one': { en: 'Enter 1 decimal at most', fi: 'Anna enintään 1 desimaali' },
+  'too many decimals_other': {
+    en: 'Enter __count__ decimals at most',
+    fi: 'Anna enintään __count__ desimaalia',
+  },
+  'enter a number from': { en: 'Enter __min__ or more', fi: 'Anna vähintään __min__' },
   'enter a number between': {
     en: 'Enter a number between [__min__, __max__]',
     fi: 'Anna luku väliltä [__min__, __max__]',

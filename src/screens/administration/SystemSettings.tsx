@@ -1,4 +1,4 @@
-import { NumberInput, Paper, PasswordInput, Switch, Text, TextInput, Title } from '@mantine/core'
+import { Paper, PasswordInput, Switch, Text, TextInput, Title } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
@@ -6,6 +6,7 @@ import { holdsWords } from '../../common/search'
 import { t } from '../../common/texts'
 import { FormPage, type Form } from '../../ui/form'
 import { Empty, Loadable } from '../../ui/Loadable'
+import { NumberField } from '../../ui/numbers'
 import { showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './administration.module.css'
@@ -118,16 +119,15 @@ const Control = observer(function Control({
     }
     case 'number':
       return (
-        <NumberInput
+        <NumberField
           id={id}
           data-path={name}
           {...changed}
-          value={value}
+          min={0}
+          value={value === '' ? null : Number(value)}
           placeholder={otherwise}
-          allowDecimal={false}
-          allowNegative={false}
-          suffix={unit && ` ${t(`settings.system.unit ${unit}`)}`}
-          onChange={(number) => form.set(name, String(number))}
+          unit={unit && t(`settings.system.unit ${unit}`)}
+          onChange={(number) => form.set(name, number === null ? '' : String(number))}
         />
       )
     case 'secret':

@@ -14,8 +14,7 @@ import { getDateFromModelDateString, getDateString, getModelDateString } from '.
 import { dirtyState } from '../../common/dirty'
 import { refusalText } from '../../common/errors'
 import { RequestError } from '../../common/http'
-import { ELanguageFI } from '../../common/constants'
-import { language, t } from '../../common/texts'
+import { t } from '../../common/texts'
 import type { Editable } from '../../common/vl'
 import type { CheckResult } from '../../common/validators'
 import type { Model, SyncOptions } from '../../model/Model'
@@ -189,17 +188,6 @@ export class Form<M extends Model<any>> implements Editable {
       ...this.#common(path, options),
       value: this.get(path),
       onChange: (value: PathValue<M['attributes'], P>) => this.set(path, value),
-    }
-  }
-
-  /** For a `NumberInput`. Empty means none. */
-  number<P extends Path<M['attributes']>>(path: P) {
-    return {
-      ...this.#common(path),
-      value: (this.get(path) ?? '') as number | '',
-      decimalSeparator: language() === ELanguageFI ? ',' : '.',
-      allowedDecimalSeparators: [',', '.'],
-      onChange: (value: number | string) => this.set(path, (value === '' ? null : Number(value)) as never),
     }
   }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { getTimeChoices, readTime } from './times'
+import { getTimeChoices, readDuration, readTime } from './times'
 
 it.each([
   ['8', '08:00'],
@@ -13,6 +13,18 @@ it.each([
   ['noon', null],
   ['', null],
 ])('reads the typed time %j as %s', (typed, time) => expect(readTime(typed)).toBe(time))
+
+it.each([
+  ['1:30', 90],
+  ['90', 90],
+  [' 0:05 ', 5],
+  ['0', 0],
+  ['7.5', null],
+  ['1:3', null],
+  ['1:75', null],
+  ['-30', null],
+  ['', null],
+])('reads %j as %s minutes', (typed, minutes) => expect(readDuration(typed)).toBe(minutes))
 
 it('offers the times of a day, and after a start those with their durations past midnight', () => {
   expect(getTimeChoices(15)).toHaveLength(96)

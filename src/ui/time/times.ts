@@ -13,6 +13,12 @@ export function readTime(typed: string) {
     : null
 }
 
+/** Reads a length of time, in minutes: "1:30" and "90" are the same; null when it is none. */
+export function readDuration(typed: string) {
+  const [, hours = '0', minutes] = /^(?:(\d+):(?=[0-5]\d$))?(\d+)$/.exec(typed.trim()) ?? []
+  return minutes ? Number(hours) * 60 + Number(minutes) : null
+}
+
 interface TimeChoice {
   time: string
   /** "1 h 15 min" from the start. */

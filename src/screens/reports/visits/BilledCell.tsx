@@ -1,10 +1,12 @@
-import { NumberInput, Text, UnstyledButton } from '@mantine/core'
+import { Text, UnstyledButton } from '@mantine/core'
 import { IconHandStop, IconPencil } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { getDateString, getShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { Dialog } from '../../../ui/dialog'
+import { readDuration } from '../../../ui/time/times'
+import { TypedField } from '../../../ui/TypedField'
 import { carerName, getHoursText } from '../frame'
 import type { Share } from '../requests'
 import classes from './BilledCell.module.css'
@@ -58,7 +60,14 @@ const BilledDialog = observer(function BilledDialog({
   onClose: () => void
   onSaved: () => void
 }) {
-  const [minutes, setMinutes] = useState<number | string>(share.billedByHand ? share.billed : '')
+  const before = share.billedByHand ? share.billed : null
+  const [minutes, setMinutes] = useState(before)
+  function read(typed: string) {
+    const time = readDuration(typed)
+    if (typed.trim() && (time === null || time > mostMinutes)) return t('reports.billed by hand.unread')
+    setMinutes(time)
+    return null
+  }
   const { plannedStartTime, plannedEndTime, actualStartTime, actualEndTime, nurseId } = share
   const span = (start: number | null, end: number | null) =>
     `${getShortTimeString(start, '')}–${getShortTimeString(end, '')}`
@@ -69,9 +78,10 @@ const BilledDialog = observer(function BilledDialog({
         day: getDateString(plannedStartTime),
       })}
       action={t('functions.save')}
+      hasTyped={minutes !== before}
       onClose={onClose}
       onAction={async () => {
-        await saveBilledMinutes(share, minutes === '' ? null : Number(minutes))
+        await saveBilledMinutes(share, minutes)
         onSaved()
       }}
     >
@@ -84,17 +94,12 @@ const BilledDialog = observer(function BilledDialog({
           </>
         )}
       </Text>
-      <NumberInput
-        label={t('reports.billed by hand.minutes')}
+      <TypedField
+        label={t('reports.billed by hand.time')}
         description={t('reports.billed by hand.hint')}
-        value={minutes}
-        onChange={setMinutes}
-        min={0}
-        max={mostMinutes}
-        clampBehavior="strict"
-        allowDecimal={false}
-        allowNegative={false}
-        placeholder={share.billedByHand ? undefined : String(share.billed)}
+        text={minutes === null ? '' : getHoursText(minutes)}
+        onType={read}
+        placeholder={share.billedByHand ? undefined : getHoursText(share.billed)}
       />
     </Dialog>
   )

@@ -46,7 +46,7 @@ export const VisitSlotFlexibilitySelectorView = observer(function VisitSlotFlexi
             `${value} ${t('units.minutes short')} ${labelOf(Number(value))}`
           }
           value={typed ?? String(minutes)}
-          onChange={(text) => setTyped(text.replace(/[^\d.,]/g, ''))}
+          onChange={(text) => setTyped(text.replace(/[^\d.,:]/g, ''))}
           onOptionSubmit={take}
           onBlur={() => typed !== null && take(typed)}
         />

@@ -1,13 +1,13 @@
-import { ActionIcon, Button, NumberInput, Radio, TextInput, Tooltip } from '@mantine/core'
+import { ActionIcon, Button, Radio, TextInput, Tooltip } from '@mantine/core'
 import { IconPlus, IconX } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState, type CSSProperties } from 'react'
-import { ELanguageFI } from '../../../common/constants'
-import { language, t } from '../../../common/texts'
+import { t } from '../../../common/texts'
 import type { Product } from '../../../model/settings/product/Product'
 import { ProductPrice } from '../../../model/settings/product/ProductPrice'
 import type { VisitTypePriceRecord } from '../../../model/settings/SettingsRecord'
 import type { Form } from '../../../ui/form'
+import { NumberField } from '../../../ui/numbers'
 import { PriceGrid } from './PriceGrid'
 import { paint, withoutRate, type Reference } from './priceGrid'
 import { nextColour } from './rateColours'
@@ -82,17 +82,15 @@ export const Rates = observer(function Rates({ form }: { form: Form<Product> }) 
                 value={price.name ?? ''}
                 onChange={({ currentTarget }) => change(price, { name: currentTarget.value })}
               />
-              <NumberInput
+              <NumberField
                 aria-label={`${t('settings.products.price')}: ${name}`}
                 className={classes.price}
-                decimalScale={2}
-                fixedDecimalScale
+                decimals={2}
+                isFixed
                 min={0}
-                decimalSeparator={language() === ELanguageFI ? ',' : '.'}
-                allowedDecimalSeparators={[',', '.']}
-                suffix={` ${t('settings.products.an hour')}`}
-                value={price.price ?? ''}
-                onChange={(value) => change(price, { price: value === '' ? null : Number(value) })}
+                unit={t('settings.products.an hour')}
+                value={price.price}
+                onChange={(value) => change(price, { price: value })}
               />
               <Tooltip label={t('functions.remove')}>
                 <ActionIcon aria-label={`${t('functions.remove')}: ${name}`} onClick={() => remove(price)}>

@@ -1,9 +1,8 @@
-import { Checkbox, Input, MultiSelect, NumberInput, Textarea, TextInput } from '@mantine/core'
+import { Checkbox, Input, MultiSelect, Textarea, TextInput } from '@mantine/core'
 import type { ReactNode } from 'react'
-import { ELanguageFI } from '../../../common/constants'
-import { language } from '../../../common/texts'
 import type { Model } from '../../../model/Model'
 import { DateField } from '../../dates'
+import { NumberField } from '../../numbers'
 import { DropDownPicker } from '../../select'
 import type { Form } from '../Form'
 import type { FieldOf, Id, Kind, Option } from './fields'
@@ -28,18 +27,15 @@ export const kinds: { [K in Kind]: Draw<K> } = {
     <SecretField form={form} path={path} label={label} isNumeric={isNumeric} />
   ),
   number: (form, { path, label, unit, decimals = 0, scale = 1 }) => {
-    const { value, onChange, ...field } = form.number(path)
+    const { value, onChange, ...field } = form.field(path)
     return (
-      <NumberInput
+      <NumberField
         {...field}
-        value={value === '' ? '' : value / scale}
-        onChange={(shown) => onChange(shown === '' ? '' : Math.round(Number(shown) * scale * 1000) / 1000)}
+        value={value == null ? null : value / scale}
+        onChange={(shown) => onChange(shown === null ? null : Math.round(shown * scale * 1000) / 1000)}
         label={label}
-        suffix={unit && ` ${unit}`}
-        decimalScale={decimals}
-        decimalSeparator={language() === ELanguageFI ? ',' : '.'}
-        allowedDecimalSeparators={[',', '.']}
-        autoComplete="off"
+        unit={unit}
+        decimals={decimals}
       />
     )
   },

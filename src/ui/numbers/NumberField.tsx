@@ -1,0 +1,45 @@
+import { observer } from 'mobx-react-lite'
+import { TypedField, type TypedFieldProps } from '../TypedField'
+import { readNumber, writeNumber } from './readNumber'
+
+interface NumberFieldProps extends Omit<TypedFieldProps, 'text' | 'onType'> {
+  value: number | null | undefined
+  /** Told null when the field is emptied. */
+  onChange: (number: number | null) => void
+  unit?: string
+  decimals?: number
+  /** Shows all decimals, as prices do. */
+  isFixed?: boolean
+  min?: number
+  max?: number
+}
+
+/** A number, whole unless it has decimals. */
+export const NumberField = observer(function NumberField({
+  value,
+  onChange,
+  unit = '',
+  decimals = 0,
+  isFixed,
+  min = -Infinity,
+  max = Infinity,
+  ...field
+}: NumberFieldProps) {
+  const written = writeNumber(value, decimals, isFixed)
+
+  function read(typed: string) {
+    const answer = readNumber(typed.replace(unit, ''), { decimals, min, max })
+    if (typeof answer === 'string') return answer
+    onChange(answer.number)
+    return null
+  }
+
+  return (
+    <TypedField
+      inputMode={decimals ? 'decimal' : 'numeric'}
+      {...field}
+      text={written && unit ? `${written} ${unit}` : written}
+      onType={read}
+    />
+  )
+})
