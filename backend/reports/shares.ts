@@ -126,19 +126,17 @@ export function* sharesBetween(backend: Backend, start: number, end: number): Ge
   const shares = untouched.length
     ? [...stored, ...untouched].toSorted((one, other) => one.plannedStartTime - other.plannedStartTime)
     : stored
-  markInterrupted(backend, shares, start, end)
-  return shares
+  return withoutUnneeded(backend, shares, start, end)
 }
 
-function markInterrupted({ absences }: Backend, shares: Share[], start: number, end: number) {
-  const ofClients = absences.between(start, end).filter(({ client }) => client)
-  for (const share of shares) {
-    if (share.nurseId !== null) continue
-    share.isInterrupted = ofClients.some(
-      ({ client, startTime, endTime }) =>
-        client === share.clientId &&
-        startTime < share.plannedEndTime &&
-        (endTime ?? Infinity) > share.plannedStartTime,
-    )
-  }
+/** Nobody has to make visits that have no carer after the end of a service; those of a client who is away are marked. */
+function withoutUnneeded({ visits }: Backend, shares: Share[], start: number, end: number) {
+  const serviceEndOf = visits.serviceEnds(end)
+  const isNeeded = visits.needsBetween(start, end)
+  return shares.filter((share) => {
+    const { nurseId, status, clientId, plannedStartTime } = share
+    if (nurseId !== null) return true
+    share.isInterrupted = !isNeeded(clientId, plannedStartTime, share.plannedEndTime)
+    return status !== 'NOT_STARTED' || plannedStartTime <= serviceEndOf(clientId)
+  })
 }

@@ -33,10 +33,19 @@ test('adds up the hours of each local day, with the visits of a series that nobo
     { ...nothing, timestamp: at('2026-06-03 00:00'), unassigned: hour / 2 },
   ])
 
+  // Two are planned, and one is missing.
+  await plan('2026-06-03 12:00', { carers: [maeve, declan], requiredUsers: 3 })
+  expect((await daysOf('volume'))[2]).toMatchObject({ planned: hour, unassigned: hour })
+
   const team = backend.store.table('teams').insert({}).id
   backend.teamMembers.setMembers('carer', team, [declan])
   const [first, second, third] = await daysOf('volume', team)
-  expect([first.planned, second.cancelled, third.unassigned]).toEqual([0, hour / 2, 0])
+  expect([first.planned, second.cancelled, third.planned, third.unassigned]).toEqual([
+    0,
+    hour / 2,
+    hour / 2,
+    0,
+  ])
 })
 
 test('sets visits and absences against the working time', async () => {
@@ -50,16 +59,31 @@ test('sets visits and absences against the working time', async () => {
     revisionTimestamp: 0,
     revisionUserId: null,
   })
-  backend.absences.table.insert({
-    nurseId: ids.maeve,
-    startTime: at('2026-06-02 09:00'),
-    endTime: null,
-    description: '',
-  })
+  // Ill within a holiday: that is one absence.
+  for (const startTime of [at('2026-06-02 09:00'), at('2026-06-02 09:30')])
+    backend.absences.table.insert({ nurseId: ids.maeve, startTime, endTime: null, description: '' })
   await plan('2026-06-02 08:00', { carers: [ids.maeve] })
 
   expect((await daysOf('volume'))[1].absences).toBe(hour)
   expect((await daysOf('workEfficiencyRange')).map((day: { planned: number }) => day.planned)).toEqual([
     0, 25, 0,
   ])
+})
+
+test('leaves out visits without a carer while the client is away and after the end of the service', async () => {
+  const { plan, ids, backend } = organisation
+  await plan('2026-06-01 10:00')
+  await plan('2026-06-01 12:00', { frequency: 'days: 1' })
+  const { clients, absences } = backend
+  const { clientServiceInformation, ...client } = clients.known(ids.client)
+  const serviceEndDate = at('2026-06-02 23:59')
+  clients.table.update({
+    ...client,
+    clientServiceInformation: { ...clientServiceInformation, serviceEndDate },
+  })
+  await plan('2026-06-02 10:00', { carers: [ids.maeve] })
+  const [startTime, endTime] = [at('2026-06-01 00:00'), at('2026-06-02 00:00')]
+  absences.table.insert({ client: ids.client, startTime, endTime, description: 'In hospital' })
+  const unassigned = (await daysOf('volume')).map((day: { unassigned: number }) => day.unassigned)
+  expect(unassigned).toEqual([0, hour / 2, 0])
 })

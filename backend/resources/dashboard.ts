@@ -1,7 +1,8 @@
+import { getWorkshiftCombinedTimes } from '../../src/common/workingSpans'
 import type { Backend } from '../backend'
 import { illegal } from '../refusal'
 import { office } from '../roles'
-import { hoursBetween, indexHours, untouchedHoursBetween, type Hours } from '../visits/hours'
+import { hoursBetween, indexHours, lackingHoursBetween, type Hours } from '../visits/hours'
 import { idFrom, momentFrom } from '../wire'
 import { dayOf, startOfDay } from '../zone'
 
@@ -19,7 +20,8 @@ export function dashboard(backend: Backend) {
   const { route, store, organisation, workTime, absences, teamMembers, now } = backend
   indexHours(store)
 
-  function daysOf({ start, end, team }: Record<string, string>, countHours: (typeof hoursBetween)[]) {
+  type CountHours = typeof hoursBetween | typeof lackingHoursBetween
+  function daysOf({ start, end, team }: Record<string, string>, countHours: CountHours[]) {
     const { zone } = organisation
     const [first, last] = [dayOf(momentFrom(start), zone), dayOf(momentFrom(end), zone)]
     if (last < first || last - first > longestRange) throw illegal('The range can not be shown')
@@ -38,9 +40,10 @@ export function dashboard(backend: Backend) {
             carers: teamMembers.membersOf('carer', id),
             clients: teamMembers.membersOf('client', id),
           }
-    for (const hours of countHours.flatMap((count) => count(backend, from, to, people))) {
+    for (const hours of countHours.flatMap((count) => [...count(backend, from, to, people)])) {
       const day = dayAt(hours.start)!
-      for (const kind of ['planned', 'actual', 'unassigned', 'cancelled'] as const) day[kind] += hours[kind]
+      for (const kind of ['planned', 'actual', 'unassigned', 'cancelled'] as const)
+        day[kind] += hours[kind] ?? 0
     }
 
     const away = absences.between(from, to).filter(({ nurseId }) => nurseId)
@@ -49,18 +52,21 @@ export function dashboard(backend: Backend) {
       const day = dayAt(slotStartTime)
       if (!day || (carers && !carers.has(nurseId!))) continue
       day.workingTime += slotEndTime - slotStartTime
-      for (const { nurseId: absent, startTime, endTime } of away) {
-        if (absent !== nurseId) continue
-        const missed = Math.min(slotEndTime, endTime ?? Infinity) - Math.max(slotStartTime, startTime)
-        day.absences += Math.max(0, missed)
-      }
+      const missed = away
+        .filter((absence) => absence.nurseId === nurseId)
+        .map(({ startTime, endTime }) => ({
+          getStartTime: () => Math.max(slotStartTime, startTime),
+          getEndTime: () => Math.min(slotEndTime, endTime ?? Infinity),
+        }))
+      // Who falls ill on a holiday is away once.
+      for (const span of getWorkshiftCombinedTimes(missed)) day.absences += span.end - span.start
     }
     return days
   }
 
   route('GET', 'combined/volume/:start/:end/:team', office, ({ params }) => ({
     generatedAt: now(),
-    data: daysOf(params, [hoursBetween, untouchedHoursBetween]).map(({ workingTime, ...day }) => day),
+    data: daysOf(params, [hoursBetween, lackingHoursBetween]).map(({ workingTime, ...day }) => day),
   }))
 
   route('GET', 'combined/workEfficiencyRange/:start/:end/:team', office, ({ params }) => ({

@@ -121,7 +121,7 @@ export class Visits {
    * of some clients only, when asked for.
    */
   storedBetween(start: number, end: number, clients?: ReadonlySet<number>) {
-    const serviceEndOf = this.#serviceEnds(end)
+    const serviceEndOf = this.serviceEnds(end)
     const found = clients
       ? this.where(
           'client in (select value from json_each(?)) and startsAt > ? and startsAt < ? and endsAt > ?',
@@ -160,10 +160,22 @@ export class Visits {
     this.where('endsAt > ? and +startsAt < ? and instr(carers, ?)', start, end, `,${carerId},`)
 
   /** When the service of a client ends, if that is before a moment. */
-  #serviceEnds(before: number) {
+  serviceEnds(before: number) {
     const ended = this.around.store.all('select id, serviceEnd from clients where serviceEnd < ?', [before])
     const ends = new Map(ended.map(({ id, serviceEnd }) => [Number(id), Number(serviceEnd)]))
     return (clientId: number | null | undefined) => ends.get(clientId ?? 0) ?? Infinity
+  }
+
+  /** Tells whether a client needs a visit for which nobody is planned: not when away, nor after the end of the service. */
+  needsBetween(start: number, end: number) {
+    const serviceEndOf = this.serviceEnds(end)
+    const away = this.around.absences.between(start, end + longest).filter(({ client }) => client)
+    return (clientId: number, from: number, to: number) =>
+      from <= serviceEndOf(clientId) &&
+      !away.some(
+        ({ client, startTime, endTime }) =>
+          client === clientId && startTime < to && (endTime ?? Infinity) > from,
+      )
   }
 
   /** The occurrences of series that touch a range and are not stored yet: they have no carer. */
@@ -179,7 +191,7 @@ export class Visits {
       ...(clients ? [JSON.stringify([...clients])] : []),
     )
     const taken = this.#storedDays(repeating, Math.min(lastDay, ...repeating.map(firstDay)), lastDay)
-    const serviceEndOf = this.#serviceEnds(end)
+    const serviceEndOf = this.serviceEnds(end)
     for (const series of repeating) {
       const without = new Set(series.gone.map((moment) => dayOf(moment, zone)))
       for (const day of plannedDays(series, firstDay(series), lastDay + 1, zone)) {

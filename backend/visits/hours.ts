@@ -5,26 +5,26 @@ const minute = 60_000
 /** Days begin on a quarter of an hour in every zone. */
 const quarter = 15 * minute
 
+/** A visit that needs two carers counts twice. */
 export interface Hours {
-  /** Of client visits with a carer. */
   planned: number
   actual: number
+  /** For which nobody is planned. */
   unassigned: number
   cancelled: number
 }
-interface HoursAt extends Hours {
-  start: number
-}
+type HoursAt = Partial<Hours> & { start: number }
 
-const carer = `json->>'$.nurse_id'`
-const status = `json->>'$.status'`
-const planned = `coalesce(json->>'$.plannedEndTime' - json->>'$.plannedStartTime', json->>'$.recurrenceInfo.duration' * ${minute})`
-const actual = `json->>'$.actualEndTime' - json->>'$.actualStartTime'`
+const carers = `iif(json->>'$.nurse_id' is null, 0, 1 + json_array_length(json, '$.additionalUsers'))`
+const missing = `(coalesce(json->>'$.requiredUsers', 1) - ${carers})`
+const length = `coalesce(json->>'$.plannedEndTime' - json->>'$.plannedStartTime', json->>'$.recurrenceInfo.duration' * ${minute})`
+const isMissing = `deletedAt is null and client is not null and json->>'$.status' <> 'CANCELLED' and ${missing} > 0`
 
-/** An index that holds all that is added up: of two months with 300 carers no visit has to be read for it. */
+/** Only the visits that lack a carer, with all that is added up of them: no visit has to be read for it. */
 export function indexHours(store: Store) {
-  const columns = `startsAt, client, ${carer}, ${status}, ${planned}, ${actual}`
-  store.run(`create index if not exists visits_hours on visits (${columns}) where deletedAt is null`)
+  store.run('drop index if exists visits_hours')
+  const columns = `startsAt, client, ${carers}, ${missing}, ${length}`
+  store.run(`create index if not exists visits_lacking on visits (${columns}) where ${isMissing}`)
 }
 
 /** The people of a team; without them everybody counts. */
@@ -34,37 +34,52 @@ interface TeamPeople {
 }
 
 /**
- * The time of the client visits that begin in a range, summed up over each quarter of an hour. A visit belongs to the team
- * of its carer, without one to that of its client.
+ * The time that carers give to the client visits that begin in a range, summed up over each quarter of an hour. It belongs to
+ * the team of the carer, of a cancelled visit without one to that of the client.
  */
-export function hoursBetween({ store }: Backend, start: number, end: number, team?: TeamPeople) {
+export function hoursBetween({ store }: Backend, start: number, end: number, team?: TeamPeople): HoursAt[] {
   const isOfTeam = team
-    ? `and case when ${carer} is null then client in (select value from json_each(?))
-            else ${carer} in (select value from json_each(?)) end`
+    ? `and case when nurseId is null then clientId in (select value from json_each(?))
+            else nurseId in (select value from json_each(?)) end`
     : ''
   const people: Column[] = team ? [JSON.stringify(team.clients), JSON.stringify(team.carers)] : []
-  const stored = store.all(
-    `select startsAt / ${quarter} as place,
-       sum(iif(${status} <> 'CANCELLED' and ${carer} is not null, ${planned}, 0)) as planned,
-       sum(iif(${status} <> 'CANCELLED', coalesce(${actual}, 0), 0)) as actual,
-       sum(iif(${status} <> 'CANCELLED' and ${carer} is null, ${planned}, 0)) as unassigned,
-       sum(iif(${status} = 'CANCELLED', ${planned}, 0)) as cancelled
-     from visits indexed by visits_hours
-     where deletedAt is null and client is not null and startsAt >= ? and startsAt < ? ${isOfTeam}
-     group by place`,
+  return store.all(
+    `select startsAt / ${quarter} * ${quarter} as start,
+       sum(iif(status <> 'CANCELLED' and nurseId is not null, plannedEndTime - plannedStartTime, 0)) as planned,
+       sum(iif(status <> 'CANCELLED', coalesce(actualEndTime - actualStartTime, 0), 0)) as actual,
+       sum(iif(status = 'CANCELLED', plannedEndTime - plannedStartTime, 0)) as cancelled
+     from visit_shares where startsAt >= ? and startsAt < ? ${isOfTeam}
+     group by start`,
     [start, end, ...people] as (number | string)[],
-  )
-  return stored.map(({ place, ...sum }) => ({ ...sum, start: Number(place) * quarter }) as HoursAt)
+  ) as unknown as HoursAt[]
 }
 
-/** The hours of the visits that begin in a range and that nobody has touched yet. */
-export function untouchedHoursBetween({ visits }: Backend, start: number, end: number, team?: TeamPeople) {
-  const hours: HoursAt[] = []
-  const untouched = visits.untouchedBetween(start, end, team && new Set(team.clients))
-  for (const { slotStartTime, duration } of untouched) {
-    const unassigned = duration * minute
-    if (slotStartTime >= start)
-      hours.push({ start: slotStartTime, planned: 0, actual: 0, unassigned, cancelled: 0 })
+/** The time of the client visits that begin in a range and for which carers are missing; it belongs to the client's team. */
+export function* lackingHoursBetween(
+  backend: Backend,
+  start: number,
+  end: number,
+  team?: TeamPeople,
+): Generator<HoursAt> {
+  const { store, visits } = backend
+  const clients = team && new Set(team.clients)
+  const isNeeded = visits.needsBetween(start, end)
+  const stored = store.all(
+    `select startsAt, client, ${carers} as carers, ${missing} as missing, ${length} as length
+     from visits indexed by visits_lacking where ${isMissing} and startsAt >= ? and startsAt < ?`,
+    [start, end],
+  ) as Record<'startsAt' | 'client' | 'carers' | 'missing' | 'length', number>[]
+  for (const visit of stored) {
+    const isOpen = visit.carers > 0 || isNeeded(visit.client, visit.startsAt, visit.startsAt + visit.length)
+    if (isOpen && (!clients || clients.has(visit.client)))
+      yield { start: visit.startsAt, unassigned: visit.missing * visit.length }
   }
-  return hours
+  for (const { series, plan, slotStartTime, duration } of visits.untouchedBetween(start, end, clients)) {
+    const unassigned = (plan.requiredUsers ?? 1) * duration * minute
+    if (
+      slotStartTime >= start &&
+      isNeeded(series.clientId!, slotStartTime, slotStartTime + duration * minute)
+    )
+      yield { start: slotStartTime, unassigned }
+  }
 }
