@@ -2,7 +2,6 @@ import { ActionIcon, Button, Title, Tooltip } from '@mantine/core'
 import { IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
-import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
@@ -15,7 +14,7 @@ import { DropDownPicker } from '../../../ui/select'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import { ServiceIcon } from '../../day'
-import { getHistoryRange } from './historyRange'
+import { getHistoryDays, getHistoryRange } from './historyRange'
 import classes from './history.module.css'
 import { HistoryTable } from './HistoryTable'
 import { MeasurementCharts } from './MeasurementCharts'
@@ -48,7 +47,8 @@ const History = observer(function History({
   serviceId,
   ...asked
 }: ClientServiceHistoryProps & { services: ServiceCollection }) {
-  const [{ start, end }, setRange] = useState(() => getHistoryRange(asked))
+  const [days, setDays] = useState(() => getHistoryDays(asked))
+  const { start, end } = getHistoryRange(days)
   const [chosen, choose] = useState<number | string | null | undefined>(serviceId)
   const table = useRef<HTMLDivElement>(null)
   const service = services.get(chosen) ?? services.at(0)!
@@ -82,18 +82,18 @@ const History = observer(function History({
           aria-label={t('interruptions.start time')}
           w={170}
           showDate
-          endDate={getModelDateString(getDayAfter(end, -1))}
-          value={getModelDateString(start)}
-          onChange={(day) => day && setRange({ start: getDateFromModelDateString(day)!, end })}
+          endDate={days.last}
+          value={days.first}
+          onChange={(first) => first && setDays({ ...days, first })}
         />
         –
         <DateField
           aria-label={t('interruptions.end time')}
           w={170}
           showDate
-          startDate={getModelDateString(getDayAfter(start, 1))}
-          value={getModelDateString(end)}
-          onChange={(day) => day && setRange({ start, end: getDateFromModelDateString(day)! })}
+          startDate={days.first}
+          value={days.last}
+          onChange={(last) => last && setDays({ ...days, last })}
         />
         <Tooltip label={t('functions.print')}>
           <ActionIcon ml="auto" aria-label={t('functions.print')} onClick={() => window.print()}>
@@ -104,7 +104,7 @@ const History = observer(function History({
       <Loadable of={visits} isEmpty={(list) => !list.length} empty={<NoValues />}>
         {(list) => (
           <>
-            <MeasurementCharts visits={list} {...{ services, service, start, end }} />
+            <MeasurementCharts visits={list} {...{ service, start, end }} />
             <Title order={2} size="h3" className={classes.printTitle}>
               {t('clients.latest measurements')}
             </Title>

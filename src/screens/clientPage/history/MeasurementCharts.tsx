@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { getDateString, getShortTimeString } from '../../../common/dates'
 import type { Service } from '../../../model/service/Service'
-import type { ServiceCollection } from '../../../model/service/ServiceCollection'
 import type { VisitClientCollection } from '../../../model/visit/VisitClientCollection'
 import { TimeChart } from '../../../ui/chart'
 import classes from './history.module.css'
@@ -9,25 +8,21 @@ import { getMeasurements, getTicks, getTickText, getValueAxis, type MeasurementG
 
 interface MeasurementChartsProps {
   visits: VisitClientCollection
-  services: ServiceCollection
-  /** The chosen one comes first. */
   service: Service
   start: Date
   end: Date
 }
 
-/** A graph for each unit in which something was measured. */
+/** A graph for each unit in which something was measured for the service; of others only some values are at hand. */
 export const MeasurementCharts = observer(function MeasurementCharts({
   visits,
-  services,
   service,
   start,
   end,
 }: MeasurementChartsProps) {
   const values = visits.models.flatMap((visit) => visit.serviceValues.models)
   const ticks = getTicks(start, end)
-  const inOrder = [service, ...services.filter((one) => one !== service)]
-  return getMeasurements(inOrder, values).map((group) => (
+  return getMeasurements(service, values).map((group) => (
     <section key={group.key} className={classes.chart}>
       <h2 className={classes.unit}>{group.key}</h2>
       <TimeChart

@@ -1,5 +1,10 @@
 import { now } from '../../../common/clock'
-import { getDateStart, getDayAfter } from '../../../common/dates'
+import {
+  getDateFromModelDateString,
+  getDateStart,
+  getDayAfter,
+  getModelDateString,
+} from '../../../common/dates'
 
 interface Asked {
   startDate?: string
@@ -11,9 +16,18 @@ const dayOf = (time: string | undefined) => {
   return Number.isNaN(moment) ? null : getDateStart(moment)
 }
 
-/** The days that an address asks for; without them the last six months, today too. */
-export function getHistoryRange({ startDate, endDate }: Asked) {
+/** The days that an address asks for, the last one too; without them the last six months up to today. */
+export function getHistoryDays({ startDate, endDate }: Asked) {
   const today = getDateStart(now())
   const halfYearAgo = new Date(today.getFullYear(), today.getMonth() - 6, today.getDate())
-  return { start: dayOf(startDate) ?? halfYearAgo, end: dayOf(endDate) ?? getDayAfter(today, 1) }
+  return {
+    first: getModelDateString(dayOf(startDate) ?? halfYearAgo),
+    last: getModelDateString(getDayAfter(dayOf(endDate) ?? getDayAfter(today, 1), -1)),
+  }
 }
+
+/** From 00:00 of the first day to 00:00 after the last one, as the back end and the address have it. */
+export const getHistoryRange = ({ first, last }: ReturnType<typeof getHistoryDays>) => ({
+  start: getDateFromModelDateString(first)!,
+  end: getDayAfter(getDateFromModelDateString(last)!, 1),
+})

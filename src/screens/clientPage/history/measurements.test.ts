@@ -5,7 +5,7 @@ import { setTenantSettings } from '../../../common/tenantSettings.fixture'
 import { Service } from '../../../model/service/Service'
 import type { ServiceElementRecord } from '../../../model/service/ServiceRecord'
 import { ServiceValue } from '../../../model/service/ServiceValue'
-import { getHistoryRange } from './historyRange'
+import { getHistoryDays, getHistoryRange } from './historyRange'
 import { getCellText, getMeasurements, getTicks, getValueAxis } from './measurements'
 
 const element = (values: Partial<ServiceElementRecord>) =>
@@ -35,9 +35,9 @@ test.each<[what: string, Partial<ServiceElementRecord>, value: string, text: str
     { uiType: 'MEDICINELIST' },
     JSON.stringify([
       { type: 'MORNING', name: 'Burana', strength: '400 mg', timestamp: new Date(2024, 2, 5, 8, 5) },
-      { type: null, name: 'Emla', strength: '', timestamp: new Date(2024, 2, 5, 9, 0) },
+      { type: null, name: 'Emla', strength: '', timestamp: new Date(2024, 2, 5, 9, 0), administered: false },
     ]),
-    'Emla () 09:00, 6am - 9am: Burana (400 mg) 08:05',
+    'Emla () 09:00, Not given, 6am - 9am: Burana (400 mg) 08:05',
   ],
   ['none marked', { uiType: 'MEDICINELIST' }, '[]', '-'],
   ['typed words', { uiType: 'TEXTFIELD' }, 'well', '-'],
@@ -56,7 +56,7 @@ test('upper and lower blood pressure share a graph, and what has no unit stands 
     ],
   })
   const values = [measured('142', 1, 5), measured('81', 2, 5), measured('', 2, 6), measured(900, 3, 7)]
-  const read = getMeasurements([service], values).map(({ key, series }) => [
+  const read = getMeasurements(service, values).map(({ key, series }) => [
     key,
     series.map(({ label, points }) => [label, points.map(({ value }) => value)]),
   ])
@@ -85,12 +85,14 @@ test.each<[what: string, values: number[], limits: [number, number], axis: [unkn
 
 test('a range has its last day, and goes back half a year to a day that exists', () => {
   setTime(new Date(2027, 7, 31, 9).getTime())
-  expect(getHistoryRange({})).toEqual({ start: new Date(2027, 2, 3), end: new Date(2027, 8, 1) })
+  const days = getHistoryDays({})
+  expect(days).toEqual({ first: '2027-03-03', last: '2027-08-31' })
+  expect(getHistoryRange(days)).toEqual({ start: new Date(2027, 2, 3), end: new Date(2027, 8, 1) })
   const asked = {
     startDate: String(new Date(2027, 0, 5, 13).getTime()),
     endDate: String(new Date(2027, 3, 5, 13).getTime()),
   }
-  expect(getHistoryRange(asked)).toEqual({ start: new Date(2027, 0, 5), end: new Date(2027, 3, 5) })
+  expect(getHistoryDays(asked)).toEqual({ first: '2027-01-05', last: '2027-04-04' })
 })
 
 test('59 days have a tick each, 60 days one for each month, also when the clocks change', () => {

@@ -38,10 +38,14 @@ function getNumberText({ decimalAmount }: ServiceElementRecord, value: ServiceVa
   return number ? number.toFixed(decimalAmount ?? 0) : '-'
 }
 
-function getMedicineText({ attributes: { type, name, strength, timestamp } }: ServiceValueMedicine) {
+/** "Evening: Warfarin (3 mg) 18:05, Not given" */
+function getMedicineText(medicine: ServiceValueMedicine) {
+  const { type, name, strength, timestamp } = medicine.attributes
   const slot = type ? `${t(`clients.medicines.${type.toLowerCase()}` as TextKey)}: ` : ''
   const time = timestamp ? ` ${getShortTimeString(new Date(timestamp))}` : ''
-  return `${slot}${name} (${strength ?? ''})${time}`
+  const refusal =
+    medicine.getMark() === 'notGiven' ? `, ${t('clients.medicines.administration.not given')}` : ''
+  return `${slot}${name} (${strength ?? ''})${time}${refusal}`
 }
 
 export interface Measurement {
@@ -56,29 +60,24 @@ export interface MeasurementGroup {
   series: { element: ServiceElementRecord; label: string; points: Measurement[] }[]
 }
 
-/** All numbers among the values, by the services of the catalogue. */
-export function getMeasurements(
-  services: Iterable<Service>,
-  values: readonly ServiceValue[],
-): MeasurementGroup[] {
+/** All numbers that were recorded for a service. */
+export function getMeasurements(service: Service, values: readonly ServiceValue[]): MeasurementGroup[] {
   const groups = new Map<string, MeasurementGroup>()
-  for (const service of services) {
-    for (const element of service.get('serviceElements') ?? []) {
-      if (element.uiType !== 'NUMBER') continue
-      const points = values
-        .filter((value) => sameId(value.get('serviceElementId'), element.id))
-        .map((value) => ({
-          time: value.get('timestamp') ?? 0,
-          value: value.getFloatValue() ?? readZero(value),
-        }))
-        .filter((point): point is Measurement => point.value !== null)
-      if (!points.length) continue
-      const label = (language() === ELanguageFI ? element.uiLabelFI : element.uiLabelEN) ?? ''
-      const key = element.unit || label
-      const group = groups.get(key) ?? { key, series: [] }
-      groups.set(key, group)
-      group.series.push({ element, label: label || key, points })
-    }
+  for (const element of service.get('serviceElements') ?? []) {
+    if (element.uiType !== 'NUMBER') continue
+    const points = values
+      .filter((value) => sameId(value.get('serviceElementId'), element.id))
+      .map((value) => ({
+        time: value.get('timestamp') ?? 0,
+        value: value.getFloatValue() ?? readZero(value),
+      }))
+      .filter((point): point is Measurement => point.value !== null)
+    if (!points.length) continue
+    const label = (language() === ELanguageFI ? element.uiLabelFI : element.uiLabelEN) ?? ''
+    const key = element.unit || label
+    const group = groups.get(key) ?? { key, series: [] }
+    groups.set(key, group)
+    group.series.push({ element, label: label || key, points })
   }
   return [...groups.values()]
 }
