@@ -1,5 +1,7 @@
+import type { Nurse } from '../../model/user/Nurse'
 import type { NurseCollection } from '../../model/user/NurseCollection'
 import type { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
+import type { WorkSlot } from '../../model/work/WorkSlot'
 import type { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 
 export interface HomeDay {
@@ -8,11 +10,22 @@ export interface HomeDay {
   workSlots: WorkSlotCollection
 }
 
+/** Who is away for the whole of it doesn't work then. */
+const isWorked = (slot: WorkSlot, carer: Nurse | undefined) =>
+  !carer
+    ?.get('interruptions')
+    ?.some(
+      ({ startTime, endTime }) =>
+        (startTime ?? 0) <= slot.getStartTime()! && (endTime ?? Infinity) >= slot.getEndTime()!,
+    )
+
 /** The team's carers with a visit of their own, whatever its state, or with working time on the day. */
 export function getCarersWorkingToday({ carers, visits, workSlots }: HomeDay, team: string) {
   const atWork = new Set([
     ...visits.map((visit) => visit.getCarerId()),
-    ...workSlots.map((slot) => slot.get('nurseId')),
+    ...workSlots
+      .filter((slot) => isWorked(slot, carers.get(slot.get('nurseId'))))
+      .map((slot) => slot.get('nurseId')),
   ])
   return carers.getActiveCarersForTeam(team).filter(({ id }) => atWork.has(id))
 }
