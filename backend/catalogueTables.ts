@@ -17,6 +17,11 @@ export const visitTypeTable = (store: Store) => store.table<Kept<VisitTypeRecord
 export const certificationTable = (store: Store) => store.table<Kept<CertificationRecord>>('certifications')
 export const holidayTable = (store: Store) =>
   store.table<Kept<HolidayRecord>>('holidays', { country: (holiday) => holiday.country })
+/** For which years the public holidays were added: the organisation may have changed them since. */
+export const holidayYearTable = (store: Store) =>
+  store.table<{ id: number; country: string; year: number }>('holiday_years', {
+    country: (filled) => filled.country,
+  })
 export const visitPlaceTable = (store: Store) => store.table<Kept<NamedAddressRecord>>('visitPlaces')
 export const dayStartPlaceTable = (store: Store) => store.table<Kept<NamedAddressRecord>>('dayStartPlaces')
 export const medicationFormTable = (store: Store) =>

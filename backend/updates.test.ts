@@ -1,5 +1,4 @@
-import { readFileSync } from 'node:fs'
-import { mkdtempSync } from 'node:fs'
+import { mkdtempSync, readFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import sqlite from 'node-sqlite3-wasm'
@@ -7,6 +6,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setTime } from '../src/common/clock'
 import { noon } from './backend.fixture'
 import { createBackend } from './createBackend'
+import { publicHolidays } from './resources/holidays'
 import { readSettings } from './settings'
 import { Store } from './store'
 import { at } from './visits/organisation.fixture'
@@ -34,7 +34,8 @@ const open = () => createBackend(readSettings({}), { store: (store = new Store(f
 afterEach(() => store.close())
 
 it('brings a data file of an earlier build up to date, once', () => {
-  const { organisation, visits } = open()
+  const backend = open()
+  const { organisation, visits } = backend
   expect(said).toHaveBeenCalledWith('Bringing the data file up to date ..')
   const office = organisation.record.companyAddress.id
   const places = visits.where('client is null').map(({ taskType }) => taskType.visitPlannedLocation!)
@@ -54,6 +55,10 @@ it('brings a data file of an earlier build up to date, once', () => {
   // The clocks go back: this night has nine hours.
   const [night] = visits.where("json->>'$.description' = 'Night' and carer = 2")
   expect(night!.plannedEndTime).toBe(Date.parse('2026-10-25T06:00Z'))
+
+  // The year that the organisation had changed stays so; one with only its own holiday gets the others.
+  const years = publicHolidays(backend, 'IE').map(({ date }) => new Date(date).getUTCFullYear())
+  expect([2025, 2026, 2027].map((year) => years.filter((one) => one === year).length)).toEqual([10, 2, 11])
 
   store.close()
   said.mockClear()

@@ -1,8 +1,12 @@
 import { now } from '../src/common/clock'
 import type { NamedAddressRecord } from '../src/model/address/AddressRecord'
+import type { Country } from '../src/model/settings/SettingsRecord'
 import { firstAddressId, withAddressId } from './address'
 import type { Backend } from './backend'
+import { holidayTable, holidayYearTable } from './catalogueTables'
+import { holidaysOf, isCountry } from './holidays'
 import type { StoredCarer } from './people'
+import { yearOf } from './resources/holidays'
 import type { Store, Table } from './store'
 import { joinContinuedSeries } from './visits/continuedSeries'
 import { planOn, slotOn, type StoredSeries } from './visits/seriesPlan'
@@ -14,6 +18,7 @@ const updates: ((backend: Backend) => void)[] = [
   giveOfficeItsOwnId,
   ({ visits }) => joinContinuedSeries(visits),
   endNightsByTheClock,
+  rememberHolidayYears,
 ]
 
 /** Opens a data file, whatever build it is of. All or nothing: an update that is interrupted begins anew. */
@@ -86,4 +91,19 @@ function endNightsByTheClock({ visits }: Backend) {
       revisionTimestamp: visits.nextRevision(visit),
     })
   }
+}
+
+/** A year counted as filled with its public holidays when it had any: one that the organisation had added was enough. */
+function rememberHolidayYears({ store, organisation }: Backend) {
+  const found = new Map<string, { country: Country; year: number; official: number }>()
+  for (const { country, date } of holidayTable(store).all()) {
+    if (!isCountry(country ?? '')) continue
+    const day = dayOf(date, organisation.zone)
+    const year = yearOf(day)
+    const known = found.get(`${country} ${year}`) ?? { country: country as Country, year, official: 0 }
+    if (holidaysOf(known.country, year).some((one) => one.day === day)) known.official++
+    found.set(`${country} ${year}`, known)
+  }
+  for (const { country, year, official } of found.values())
+    if (official > 1) holidayYearTable(store).insert({ country, year })
 }

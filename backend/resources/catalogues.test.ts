@@ -101,6 +101,20 @@ describe('holidays', () => {
     setTime(noon + 365 * 24 * 60 * 60_000)
     expect(new Date((await list()).at(-1)!.date).getUTCFullYear()).toBe(2028)
   })
+
+  it('are there beside those that the organisation has entered before', async () => {
+    const { as } = testBackend()
+    const path = 'settings/global/publicHolidays'
+    const admin = await as('admin')
+    for (const date of ['2028-03-01', '2028-03-17'])
+      await admin('POST', path, { date, description: 'Founding day' })
+    setTime(noon + 365 * 24 * 60 * 60_000)
+    const later = await as('admin')
+    const { body } = await later('GET', `${path}/IE`)
+    const dates = (body as { date: number }[]).map(({ date }) => new Date(date).toISOString().slice(0, 10))
+    expect(dates.filter((date) => date.startsWith('2028'))).toHaveLength(11)
+    expect(new Set(dates).size).toBe(dates.length)
+  })
 })
 
 it('can set the service password of the settings, and never tells it', async () => {

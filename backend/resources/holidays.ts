@@ -5,9 +5,9 @@ import { holidaysOf, isCountry } from '../holidays'
 import { illegal, unknown } from '../refusal'
 import { admin, all } from '../roles'
 import { dayFrom, idFrom, noonOf } from '../wire'
-import { holidayTable, type Kept } from '../catalogueTables'
+import { holidayTable, holidayYearTable, type Kept } from '../catalogueTables'
 
-const yearOf = (day: number) => new Date(day * 86_400_000).getUTCFullYear()
+export const yearOf = (day: number) => new Date(day * 86_400_000).getUTCFullYear()
 
 /** The country's holidays from last year to next year; those of a year that nobody has asked for yet are added. */
 export function publicHolidays({ store, organisation, now }: Backend, country: Country): HolidayRecord[] {
@@ -15,12 +15,16 @@ export function publicHolidays({ store, organisation, now }: Backend, country: C
   const { zone } = organisation
   const thisYear = yearOf(dayFrom(now(), zone)!)
   const years = [thisYear - 1, thisYear, thisYear + 1]
+  const filledYears = holidayYearTable(store)
+  const filled = new Set(filledYears.where('country = ?', country).map(({ year }) => year))
   const held = () => table.where('country = ?', country)
-  const heldYears = new Set(held().map(({ date }) => yearOf(dayFrom(date, zone)!)))
   for (const year of years) {
-    if (heldYears.has(year)) continue
-    for (const { day, description } of holidaysOf(country, year))
-      table.insert({ country, date: noonOf(day, zone)!, type: 'PUBLIC', description })
+    if (filled.has(year)) continue
+    const own = new Set(held().map(({ date }) => dayFrom(date, zone)))
+    for (const { day, description } of holidaysOf(country, year)) {
+      if (!own.has(day)) table.insert({ country, date: noonOf(day, zone)!, type: 'PUBLIC', description })
+    }
+    filledYears.insert({ country, year })
   }
   return held()
     .filter(({ date, removed }) => !removed && years.includes(yearOf(dayFrom(date, zone)!)))
