@@ -3,7 +3,8 @@ import type { Backend } from '../backend'
 import { asOneOf } from '../fields'
 import { admin, staff } from '../roles'
 import type { Store } from '../store'
-import { idFrom, instantFrom, recordFrom } from '../wire'
+import { dayFrom, idFrom, instantFrom, recordFrom } from '../wire'
+import { startOfDay } from '../zone'
 
 interface Read {
   id: number
@@ -51,12 +52,13 @@ export function audit({ route, store, people, clients, teamMembers, organisation
 
   route('GET', 'api/v1/audit/client', admin, ({ query }) => {
     const clientId = idFrom(query.clientId)
-    const [start, end] = [instantFrom(query.start) ?? 0, instantFrom(query.end) ?? Number.MAX_SAFE_INTEGER]
+    const { zone } = organisation
+    const [first, after] = [dayFrom(query.start, zone), dayFrom(query.end, zone)]
     return log
       .where(
         'receivedAt >= ? and receivedAt < ? and (? is null or clientId = ?)',
-        start,
-        end,
+        first === null ? 0 : startOfDay(first, zone),
+        after === null ? Number.MAX_SAFE_INTEGER : startOfDay(after, zone),
         clientId,
         clientId,
       )

@@ -63,6 +63,12 @@ export function treatAsUTC(d: Instant) {
   return new Date(date.getTime() - date.getTimezoneOffset() * TIME_MINUTE)
 }
 
+/** The midnight in UTC of d's day: so travel the days of a medicine. */
+export function getDayAsUTC(d: Instant) {
+  const date = new Date(d)
+  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate())
+}
+
 /** 00:00 here of a day that travels as its midnight in UTC. */
 export function getDayFromUTC(midnight: Instant) {
   const date = new Date(midnight)
@@ -208,9 +214,9 @@ export const roundToNextFive = (v: number) => Math.ceil(v / 5) * 5
 /** Halves go up. */
 export const roundToNearest = (v: number, p: number) => Math.round(v / p) * p
 
-/** "120 min", "3 hours" */
+/** "120 min", "3 hours"; what a clock that is ahead has stamped is new. */
 export function getTimestampAge(ms: number) {
-  const age = now() - ms
+  const age = Math.max(0, now() - ms)
   return age > 2 * TIME_HOUR
     ? t('timeAge.hours ago', { count: Math.floor(age / TIME_HOUR) })
     : t('timeAge.minutes ago', { count: Math.floor(age / TIME_MINUTE) })
@@ -246,21 +252,38 @@ export function isOnCompanyTimeZone() {
   return offset === null || offset === -new Date(now()).getTimezoneOffset()
 }
 
-/** The minutes by which the company's clocks are ahead of UTC now; null when unknown. */
-export function getCompanyTimeZoneOffset() {
+const clocks = new Map<string, Intl.DateTimeFormat>()
+
+/** "2026-06-17 14:05:00" */
+function readClockIn(timeZone: string, time: number) {
+  const clock =
+    clocks.get(timeZone) ??
+    new Intl.DateTimeFormat('sv', { dateStyle: 'short', timeStyle: 'medium', timeZone })
+  clocks.set(timeZone, clock)
+  return clock.format(time)
+}
+
+/** The minutes by which the company's clocks are ahead of UTC; null when unknown. */
+export function getCompanyTimeZoneOffset(time = now()) {
   const settings = tenantSettings()
   const timeZone = settings?.get('timezone') as string | undefined
   // The stored number is that of the sign-in: the clocks may have changed since.
   if (timeZone) {
     try {
-      const local = new Date(now()).toLocaleString('sv', { timeZone })
-      return Math.round((Date.parse(`${local.replace(' ', 'T')}Z`) - now()) / TIME_MINUTE)
+      const local = readClockIn(timeZone, time)
+      return Math.round((Date.parse(`${local.replace(' ', 'T')}Z`) - time) / TIME_MINUTE)
     } catch {
       // A zone that this device doesn't know.
     }
   }
   const offset = settings?.get('timeZoneOffset')
   return offset == null || offset === '' ? null : Number(offset)
+}
+
+/** The moment that, written out on this device, reads as a time does on the company's clock. */
+export function onCompanyClock(time: number) {
+  const offset = getCompanyTimeZoneOffset(time)
+  return offset === null ? time : time + (offset + new Date(time).getTimezoneOffset()) * TIME_MINUTE
 }
 
 /** 120 gives "GMT+02:00", -210 "GMT-03:30". */

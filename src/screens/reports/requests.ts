@@ -154,8 +154,8 @@ export type ReadRecord = ClientAuditRecord & { id: number; receivedAt: number }
 export const getReads = ({ startDate, endDate }: Days, clientId: string | null) =>
   ask<ReadRecord[]>(ApiUrls.API_V1_REPORT_AUDIT_CLIENT, {
     clientId,
-    start: getDateFromModelDateString(startDate)!.getTime(),
-    end: getDateFromModelDateString(dayAfter(endDate))!.getTime(),
+    start: startDate,
+    end: dayAfter(endDate),
   })
 
 export interface HeldCertifications {

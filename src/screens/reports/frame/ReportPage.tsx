@@ -9,17 +9,17 @@ import {
   getDateFromModelDateString,
   getDateString,
   getModelDateString,
-  getShortTimeString,
+  onCompanyClock,
 } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { DateRangeField } from '../../../ui/dates'
 import { Empty } from '../../../ui/Loadable'
 import { DropDownPicker } from '../../../ui/select'
-import { DataTable, sortRows } from '../../../ui/table'
+import { DataTable, sortRows, type Order } from '../../../ui/table'
 import type { Loaded } from '../../../ui/useLoaded'
 import type { Days } from '../requests'
-import { getTotals, type ReportColumn } from './columns'
+import { getClockText, getTotals, type ReportColumn } from './columns'
 import type { ReportField } from './fields'
 import { getCsvRows } from './reportCsv'
 import classes from './ReportPage.module.css'
@@ -34,7 +34,9 @@ export interface ReportPageProps<Row, Name extends string> {
   of: Loaded<readonly Row[]>
   columns: ReportColumn<NoInfer<Row>>[]
   keyOf: (row: NoInfer<Row>) => string | number
-  order?: { column: string; isDescending: boolean }
+  order?: Order
+  /** On paper and in the file, where it is another. */
+  paperOrder?: Order
   onRowClick?: (row: Row) => void
   /** What has to be known of the figures, above them. */
   notice?: ReactNode
@@ -62,6 +64,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
   columns,
   keyOf,
   order,
+  paperOrder = order,
   onRowClick,
   notice,
   tools,
@@ -85,7 +88,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
       const chosen = choices.find(({ id }) => id === values[name])
       return chosen ? [[label, chosen.label]] : []
     }),
-    [t('reports.as of'), `${getDateString(now())} ${getShortTimeString(now())}`],
+    [t('reports.as of'), `${getDateString(onCompanyClock(now()))} ${getClockText(now())}`],
   ]
 
   const fileName = [title, ...(hasDays ? [days.startDate, days.endDate] : [getModelDateString(now())])].join(
@@ -115,7 +118,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
               rows &&
               saveCsv(
                 fileName.replaceAll(':', ''),
-                getCsvRows(sortRows(rows, columns, order ?? null), columns, getAbout()),
+                getCsvRows(sortRows(rows, columns, paperOrder ?? null), columns, getAbout()),
               )
             }
           >
@@ -176,6 +179,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
                 columns={columns}
                 keyOf={keyOf}
                 order={order}
+                paperOrder={paperOrder}
                 onRowClick={onRowClick}
                 totals={rows && getTotals(rows, columns)}
               />

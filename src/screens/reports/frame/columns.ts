@@ -1,6 +1,6 @@
 import type { CsvValue } from '../../../common/csv'
 import { TIME_MINUTE } from '../../../common/constants'
-import { getDateString, getModelDateString, getShortTimeString } from '../../../common/dates'
+import { getDateString, getModelDateString, getShortTimeString, onCompanyClock } from '../../../common/dates'
 import { getDistanceFromKilometers, getDistanceUnit } from '../../../common/distances'
 import { inFinland } from '../../../common/properties'
 import { getCurrency } from '../../../common/strings'
@@ -18,6 +18,9 @@ export interface ReportColumn<Row> extends Column<Row> {
 }
 
 type Time = number | null | undefined
+
+/** Days and hours are the organisation's, whatever zone this device is in. */
+export const getClockText = (time: Time) => (time ? getShortTimeString(onCompanyClock(time)) : '')
 
 /** Hours and minutes, "152:05"; each number is rounded by itself, and never added up again. */
 export function getHoursText(minutes: number) {
@@ -44,7 +47,7 @@ export const dayColumn = <Row>(
 ): ReportColumn<Row> => {
   const show = (write: (time: number) => string) => (row: Row) => {
     const time = value(row)
-    return time == null ? whenEmpty : write(time)
+    return time == null ? whenEmpty : write(onCompanyClock(time))
   }
   return { name, label, value, width: 110, show: show(getDateString), csv: show(getModelDateString) }
 }
@@ -60,8 +63,7 @@ export const spanColumn = <Row>(
   label,
   width: 116,
   value: start,
-  show: (row) =>
-    start(row) || end(row) ? `${getShortTimeString(start(row), '')}–${getShortTimeString(end(row), '')}` : '',
+  show: (row) => (start(row) || end(row) ? `${getClockText(start(row))}–${getClockText(end(row))}` : ''),
   parts: [
     clockColumn(name, `${label}: ${t('reports.from')}`, start),
     clockColumn(name, `${label}: ${t('reports.to')}`, end),
@@ -77,8 +79,8 @@ export const clockColumn = <Row>(
   label,
   width: 80,
   value,
-  show: (row) => getShortTimeString(value(row), ''),
-  csv: (row) => getShortTimeString(value(row), ''),
+  show: (row) => getClockText(value(row)),
+  csv: (row) => getClockText(value(row)),
 })
 
 export const countColumn = <Row>(

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { getHoursText, hoursColumn, spanColumn, textColumn } from './columns'
+import { setTenantSettings } from '../../../common/tenantSettings.fixture'
+import { clockColumn, dayColumn, getHoursText, hoursColumn, spanColumn, textColumn } from './columns'
 import { getCsvRows } from './reportCsv'
 import { getReportAddress, readFilters } from './useFilters'
 
@@ -53,4 +54,11 @@ it('a spreadsheet gets numbers, each time in a column of its own, and what the t
     [],
     ['Days', 'June'],
   ])
+})
+
+it("days and hours are the organisation's, in whatever zone the browser is", () => {
+  setTenantSettings({ country: 'FI', timezone: 'Asia/Tokyo' })
+  const time = () => Date.parse('2026-06-30T15:30:00Z')
+  expect(dayColumn('day', '', time).csv!(null)).toBe('2026-07-01')
+  expect(clockColumn('time', '', time).csv!(null)).toBe('00:30')
 })

@@ -5,7 +5,9 @@ import {
   getDayAfter,
   getModelDateString,
   getMonthStart,
+  onCompanyClock,
 } from '../../../common/dates'
+import { reqres } from '../../../common/events'
 import { vl } from '../../../common/vl'
 import type { Days } from '../requests'
 
@@ -26,7 +28,7 @@ const isDay = (text: string | null | undefined): text is string =>
 
 /** Months are closed when they are over. */
 const lastMonth = (): Days => {
-  const start = getMonthStart(now())
+  const start = getMonthStart(onCompanyClock(now()))
   return {
     startDate: getModelDateString(getMonthStart(getDayAfter(start, -1))),
     endDate: getModelDateString(getDayAfter(start, -1)),
@@ -34,8 +36,8 @@ const lastMonth = (): Days => {
 }
 
 export const thisMonth = (): Days => ({
-  startDate: getModelDateString(getMonthStart(now())),
-  endDate: getModelDateString(now()),
+  startDate: getModelDateString(getMonthStart(onCompanyClock(now()))),
+  endDate: getModelDateString(onCompanyClock(now())),
 })
 
 /** Reads the filters of an address; days that are none, or the wrong way round, give way to the usual ones. */
@@ -52,6 +54,13 @@ export function readFilters<Name extends string>(
   return { ...values, ...(!areDays && usualDays()) }
 }
 
+/** A report that is opened without any choice begins with the team of the menu. */
+function withMenuTeam<Name extends string>(names: readonly Name[], given: Given<Name>): Given<Name> {
+  const { teamId, startDate } = given as Given<string>
+  const hasTeam = (names as readonly string[]).includes('teamId')
+  return !hasTeam || teamId || startDate ? given : { ...given, teamId: reqres.request('menu:selectedTeam') }
+}
+
 /** The address that opens the same report with the same choice. */
 export const getReportAddress = (path: string, values: readonly (string | null | undefined)[]) =>
   [path, ...values.map((value) => encodeURIComponent(value ?? all))].join('/')
@@ -66,7 +75,7 @@ export function useFilters<Name extends string>(
   given: Given<Name>,
   usualDays = lastMonth,
 ): Filters<Name> {
-  const [values, setValues] = useState(() => readFilters(names, given, usualDays))
+  const [values, setValues] = useState(() => readFilters(names, withMenuTeam(names, given), usualDays))
   const address =
     typeof path === 'string'
       ? getReportAddress(

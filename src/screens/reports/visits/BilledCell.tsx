@@ -2,12 +2,12 @@ import { Text, UnstyledButton } from '@mantine/core'
 import { IconHandStop, IconPencil } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { getDateString, getShortTimeString } from '../../../common/dates'
+import { getDateString, onCompanyClock } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { Dialog } from '../../../ui/dialog'
 import { readDuration } from '../../../ui/time/times'
 import { TypedField } from '../../../ui/TypedField'
-import { carerName, getHoursText } from '../frame'
+import { carerName, getClockText, getHoursText } from '../frame'
 import type { Share } from '../requests'
 import classes from './BilledCell.module.css'
 import { saveBilledMinutes } from './saveBilledMinutes'
@@ -69,13 +69,12 @@ const BilledDialog = observer(function BilledDialog({
     return null
   }
   const { plannedStartTime, plannedEndTime, actualStartTime, actualEndTime, nurseId } = share
-  const span = (start: number | null, end: number | null) =>
-    `${getShortTimeString(start, '')}–${getShortTimeString(end, '')}`
+  const span = (start: number | null, end: number | null) => `${getClockText(start)}–${getClockText(end)}`
   return (
     <Dialog
       title={t('reports.billed by hand.title', {
         name: carerName(nurseId),
-        day: getDateString(plannedStartTime),
+        day: getDateString(onCompanyClock(plannedStartTime)),
       })}
       action={t('functions.save')}
       hasTyped={minutes !== before}
