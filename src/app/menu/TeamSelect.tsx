@@ -5,6 +5,7 @@ import { useEffect } from 'react'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { getTeamChoices } from '../../model/team/teamLimits'
+import { activeMenu } from './activeMenu'
 import { allTeams, getSelectedTeam, selectTeam, startTeamSelector } from './teamSelector'
 import classes from './TeamSelect.module.css'
 
@@ -18,7 +19,8 @@ export const TeamSelect = observer(function TeamSelect() {
   useEffect(startTeamSelector, [])
   const selected = getSelectedTeam()
   const { teams, hasAll } = getTeamChoices()
-  if (!selected || !teams.length) return null
+  // A report has a choice of its own, for its bill or list.
+  if (!selected || !teams.length || activeMenu.item === '#menu_reports') return null
   return (
     <Select
       id="globalTeamSelect"
