@@ -20,6 +20,8 @@ interface DataTableProps<Row> {
   search?: string
   /** The order until the user picks another one; without it the rows stand as they come. */
   order?: Order
+  /** That of paper, where it is another. */
+  paperOrder?: Order
   onRowClick?: (row: Row) => void
   /** What stands there when there are no rows, and what ends that. */
   empty?: ReactNode
@@ -53,14 +55,17 @@ const Rows = observer(function Rows<Row>({
   keyOf,
   search = '',
   order: firstOrder,
+  paperOrder,
   onRowClick,
   empty,
   totals,
 }: Omit<DataTableProps<Row>, 'of'> & { rows: readonly Row[] }) {
   const [order, setOrder] = useState<Order | null>(firstOrder ?? null)
-  const shown = sortRows(findRows(rows, columns, search), columns, order)
+  const isPrinting = usePrinting()
+  const inForce = order ?? ((isPrinting && paperOrder) || null)
+  const shown = sortRows(findRows(rows, columns, search), columns, inForce)
   const body = useRef<HTMLTableSectionElement>(null)
-  const { first, last } = useVisible(shown.length, body)
+  const { first, last } = useVisible(shown.length, body, isPrinting)
 
   function sortBy(column: string) {
     setOrder((last) => ({ column, isDescending: last?.column === column && !last.isDescending }))
@@ -151,9 +156,23 @@ const Gap = ({ rows, columns }: { rows: number; columns: number }) => (
   </Table.Tr>
 )
 
-/** Which rows of a long table have to be drawn; on paper it is all of them. */
-function useVisible(count: number, body: React.RefObject<HTMLElement | null>) {
+function usePrinting() {
   const [isPrinting, setPrinting] = useState(false)
+  useEffect(() => {
+    const print = () => flushSync(() => setPrinting(true))
+    const leave = () => setPrinting(false)
+    window.addEventListener('beforeprint', print)
+    window.addEventListener('afterprint', leave)
+    return () => {
+      window.removeEventListener('beforeprint', print)
+      window.removeEventListener('afterprint', leave)
+    }
+  }, [])
+  return isPrinting
+}
+
+/** Which rows of a long table have to be drawn; on paper it is all of them. */
+function useVisible(count: number, body: React.RefObject<HTMLElement | null>, isPrinting: boolean) {
   const [top, setTop] = useState(0)
   const isLong = count > manyRows
   // oxlint-disable-next-line react/incompatible-library -- it matters to a compiler that this project doesn't use
@@ -167,16 +186,6 @@ function useVisible(count: number, body: React.RefObject<HTMLElement | null>) {
   useLayoutEffect(() => {
     if (isLong && body.current) setTop(body.current.getBoundingClientRect().top + window.scrollY)
   }, [isLong, body])
-  useEffect(() => {
-    const print = () => flushSync(() => setPrinting(true))
-    const leave = () => setPrinting(false)
-    window.addEventListener('beforeprint', print)
-    window.addEventListener('afterprint', leave)
-    return () => {
-      window.removeEventListener('beforeprint', print)
-      window.removeEventListener('afterprint', leave)
-    }
-  }, [])
   const items = virtualizer.getVirtualItems()
   return useMemo(() => {
     if (!isLong || isPrinting) return { first: 0, last: count }

@@ -1,3 +1,3 @@
 export { DataTable } from './DataTable'
-export type { CellValue, Column } from './rows'
+export type { CellValue, Column, Order } from './rows'
 export { findRows, sortRows } from './rows'

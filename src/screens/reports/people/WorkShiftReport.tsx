@@ -107,6 +107,7 @@ const WorkShiftReport = reportScreen(function WorkShiftReport(props: WorkShiftRe
           <AlertArea kind="warning">{t('reports.not reported shifts', { count: open.length })}</AlertArea>
         )
       }
+      paperOrder={{ column: 'day', isDescending: false }}
       columns={getColumns()}
       keyOf={({ id, nurseId, recurrenceInfo, plannedStartTime }) =>
         id ?? [nurseId, recurrenceInfo?.recurrenceId, plannedStartTime].join('/')
