@@ -85,38 +85,69 @@ test('dates of a client are those of the organisation, and what the body lacks s
 })
 
 test.each([
-  ['PUT', 'clients/9', { lastname: ' ' }, 400, 2004],
-  ['PUT', 'clients/9', { dateOfBirth: '2001-02-30' }, 400, 2004],
+  ['no name', 'PUT', 'clients/9', { lastname: ' ' }, 400, 2004],
+  ['a day that no month has', 'PUT', 'clients/9', { dateOfBirth: '2001-02-30' }, 400, 2004],
   [
+    'a service that ends before it starts',
     'PUT',
     'clients/9',
     { clientServiceInformation: { serviceStartDate: '2026-02-02', serviceEndDate: '2026-02-01' } },
     400,
     2004,
   ],
-  ['PUT', 'clients/9', { services: 5 }, 400, 2004],
-  ['PUT', 'clients/99', { lastname: 'X' }, 404, 2003],
-  ['GET', 'clients/clientCustomData/9/constructor', undefined, 404, 2000],
+  ['a number for a list', 'PUT', 'clients/9', { services: 5 }, 400, 2004],
+  ['an unknown client', 'PUT', 'clients/99', { lastname: 'X' }, 404, 2003],
+  ['a prototype for a field', 'GET', 'clients/clientCustomData/9/constructor', undefined, 404, 2000],
   [
+    'a user name that is taken',
     'POST',
     'contacts',
     { clientId: 9, firstnames: 'A', lastname: 'B', enabled: true, username: 'carer1' },
     400,
     3001,
   ],
-  ['POST', 'api/v1/medicines', { client_id: 9, name: 'X', medicationId: 1, morning: 0.3 }, 400, 2004],
-  ['POST', 'api/v1/medicines', { client_id: 9, name: 'X', medicationId: 1, morning: 1e300 }, 400, 2004],
-  ['POST', 'api/v1/medicines', { client_id: 9, name: 'X', medicationId: 1, morning: [] }, 400, 2004],
-  ['PUT', 'clients/9', { religion: 'x'.repeat(20_000) }, 400, 2004],
-  ['POST', 'api/v1/medicines', { client_id: 9, name: 'Codeine', medicationId: 24, morning: 1 }, 400, 2004],
   [
+    'a third of a pill',
+    'POST',
+    'api/v1/medicines',
+    { client_id: 9, name: 'X', medicationId: 1, morning: 0.3 },
+    400,
+    2004,
+  ],
+  [
+    'an endless dose',
+    'POST',
+    'api/v1/medicines',
+    { client_id: 9, name: 'X', medicationId: 1, morning: 1e300 },
+    400,
+    2004,
+  ],
+  [
+    'a list for a dose',
+    'POST',
+    'api/v1/medicines',
+    { client_id: 9, name: 'X', medicationId: 1, morning: [] },
+    400,
+    2004,
+  ],
+  ['a text without end', 'PUT', 'clients/9', { religion: 'x'.repeat(20_000) }, 400, 2004],
+  [
+    'a medicine by another name than the register',
+    'POST',
+    'api/v1/medicines',
+    { client_id: 9, name: 'Codeine', medicationId: 24, morning: 1 },
+    400,
+    2004,
+  ],
+  [
+    'a medicine that ends before it starts',
     'POST',
     'api/v1/medicines',
     { client_id: 9, name: 'X', medicationId: 1, started: '2026-02-02', ended: '2026-02-01' },
     400,
     2004,
   ],
-] as const)('%s %s %j is refused', async (method, path, body, status, code) => {
+] as const)('%s is refused', async (_name, method, path, body, status, code) => {
   const answer = await (await organisation.as('manager'))(method, path, body)
   expect([answer.status, Object.keys(answer.body.errors)]).toEqual([status, [String(code)]])
 })
