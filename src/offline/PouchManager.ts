@@ -7,9 +7,11 @@ import type { Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
 import type { PathValues } from '../model/paths'
 import {
+  CHANGES,
   isHeldIn,
   marksOf,
   nextMarks,
+  SAVED_AS,
   UNREAD,
   valuesOf,
   type CachedDocument,
@@ -250,10 +252,13 @@ export class PouchManager {
     record.set(values as never, { doNotCache: isStored, fromBackend: true })
   }
 
-  /** Deletes the copy of a record unless it is still needed. Answers whether it is gone. */
+  /**
+   * Deletes the copy of a record unless it is still needed: `isNeeded` also learns whether the carer has changed it on this
+   * device. Answers whether it is gone.
+   */
   async removeFromCache<T extends object>(
     record: CachedRecord,
-    isNeeded: (copy: T, queued: QueuedSaves) => boolean = () => false,
+    isNeeded: (copy: T, queued: QueuedSaves, isOwnWork: boolean) => boolean = () => false,
   ): Promise<boolean> {
     const url = record.url()
     const hash = cacheHash(record)
@@ -262,9 +267,11 @@ export class PouchManager {
         await this.#bringUpToDate().catch(() => undefined)
         if (!this.#belongsHere(record)) return false
         const queued = await this.queue.queuedSaves()
-        const stored = await this.#usable().find<T>(url)
-        const copy = (this.#waiting.get(hash)?.record.toJSON() ?? stored ?? record.toJSON()) as T
-        if (isNeeded(copy, queued)) return false
+        const stored = await this.#usable().find<T & Marks>(url)
+        const waiting = this.#waiting.get(hash)
+        const copy = (waiting?.record.toJSON() ?? stored ?? record.toJSON()) as T
+        const isOwnWork = !!(waiting?.isOwnChange || stored?.[CHANGES] || stored?.[SAVED_AS])
+        if (isNeeded(copy, queued, isOwnWork)) return false
         this.#waiting.delete(hash)
         if (stored) await this.#store.delete([stored])
         return true

@@ -84,7 +84,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
   protected abstract makeFrom(entry: Entry): M
   protected abstract prepareMerge(answer: Wire, record: M): Promise<Merge<Wire>> | Merge<Wire>
   /** Whether a record that the poll no longer lists must stay, for what the carer has recorded on it. */
-  protected abstract isNeeded(copy: Wire, queued: QueuedSaves, record: M): boolean
+  protected abstract isNeeded(copy: Wire, queued: QueuedSaves, isOwnWork: boolean, record: M): boolean
 
   /** Ends everything that goes on; to be called by the screen that made this factory. */
   destroy() {
@@ -144,7 +144,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       else {
         await collection.fetch({ signal, doNotCache: true })
         const records = collection.models
-        await Promise.all(records.map((record) => this.#takeIn(record, record.toJSON() as Wire, signal)))
+        await Promise.all(records.map((record) => this.takeIn(record, record.toJSON() as Wire, signal)))
         collection.sort()
         this.loaded(collection)
         if (!signal.aborted) this.#markFetched(collection)
@@ -212,8 +212,8 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
   }
 
   async #drop({ collection, life }: OpenRange<M, Entry>, record: M) {
-    const isGone = await pouchManager.removeFromCache<Wire>(record, (copy, queued) =>
-      this.isNeeded(copy, queued, record),
+    const isGone = await pouchManager.removeFromCache<Wire>(record, (copy, queued, isOwnWork) =>
+      this.isNeeded(copy, queued, isOwnWork, record),
     )
     if (isGone && !life.signal.aborted) collection.remove(record)
   }
@@ -232,7 +232,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     const { signal } = range.life
     const run = async () => {
       const { data } = await request(record.url(), { signal })
-      await this.#takeIn(record, record.parse(data) as Wire, signal)
+      await this.takeIn(record, record.parse(data) as Wire, signal)
       if (signal.aborted) return
       taken.set(key, entry)
       if (collection.has(record)) collection.sort()
@@ -243,8 +243,8 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     return running
   }
 
-  async #takeIn(record: M, answer: Wire, signal: AbortSignal) {
+  protected async takeIn(record: M, answer: Wire, signal?: AbortSignal) {
     const merge = await this.prepareMerge(answer, record)
-    if (!signal.aborted) await pouchManager.mergeIn<Wire>(record, merge)
+    if (!signal?.aborted) await pouchManager.mergeIn<Wire>(record, merge)
   }
 }

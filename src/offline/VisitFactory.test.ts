@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { VisitRecord } from '../model/visit/VisitRecord'
+import type { AdditionalNurseActivityRecord, VisitRecord } from '../model/visit/VisitRecord'
 import { TestBackEnd, type Network } from './backEnd.fixture'
 import { settle } from './device.fixture'
 import { startPhone, type TestPhone } from './phone.fixture'
@@ -335,23 +335,59 @@ test('a visit under way takes over plan and newer service states, nothing that t
   })
 })
 
-test('a helping carer sees what the main carer records, and keeps the own report', async () => {
+const part = (nurseId: number, status: string) =>
+  ({ id: nurseId, nurseId, status, startTime: 1, endTime: null }) as AdditionalNurseActivityRecord
+
+test.each([
+  [
+    'sees what the main carer records, and keeps the own report',
+    {
+      status: 'CANCELLED',
+      notes: 'Insulin given',
+      additionalNurseActivities: [part(7, 'NOT_STARTED'), part(8, 'OK')],
+    },
+    {
+      status: 'CANCELLED',
+      notes: 'Insulin given',
+      additionalNurseActivities: [part(7, 'STARTED'), part(8, 'OK')],
+    },
+  ],
+  [
+    'who was taken off goes on to the end',
+    { additionalUsers: [8], additionalNurseActivities: [part(8, 'OK')] },
+    { additionalUsers: [8], additionalNurseActivities: [part(8, 'OK'), part(7, 'STARTED')] },
+  ],
+  [
+    'who is the main one by now has begun',
+    {
+      nurse_id: 7,
+      additionalUsers: [],
+      status: 'NOT_STARTED',
+      actualStartTime: null,
+      additionalNurseActivities: [],
+    },
+    { nurse_id: 7, status: 'STARTED', actualStartTime: 1, additionalNurseActivities: [] },
+  ],
+])('a helping carer %s', async (_case, server, expected) => {
   const { mergeHelpersVisit } = await import('./mergeVisit')
-  const activity = (nurseId: number, status: string) => ({ id: nurseId, nurseId, status })
-  const visit = (values: object) => ({ id: 5, nurse_id: 3, additionalUsers: [7], ...values }) as VisitRecord
-  const phoneCopy = visit({
-    status: 'STARTED',
-    notes: null,
-    additionalNurseActivities: [activity(7, 'STARTED'), activity(8, 'NOT_STARTED')],
-  })
-  const server = visit({
-    status: 'CANCELLED',
-    notes: 'Insulin given',
-    additionalNurseActivities: [activity(7, 'NOT_STARTED'), activity(8, 'OK')],
-  })
-  expect(mergeHelpersVisit(phoneCopy, server, 7)).toMatchObject({
-    status: 'CANCELLED',
-    notes: 'Insulin given',
-    additionalNurseActivities: [activity(7, 'STARTED'), activity(8, 'OK')],
-  })
+  const known = visit({ id: 5, nurse_id: 3, additionalUsers: [7], status: 'STARTED', notes: null })
+  const phoneCopy = { ...known, additionalNurseActivities: [part(7, 'STARTED'), part(8, 'NOT_STARTED')] }
+  expect(mergeHelpersVisit(phoneCopy, { ...known, ...visit(server) }, 7)).toMatchObject(expected)
+})
+
+test('a visit that this carer has begun stays this carer’s, whomever the office has given it to', async () => {
+  const { visits } = await openDay()
+  await begin(phone, 5)
+  backEnd.plan(5, { nurse_id: 8, additionalUsers: [7] })
+  await phone.clock.pass(2000)
+  expect(visits.get(5)!.toJSON()).toMatchObject({ status: 'STARTED', nurse_id: 7, additionalUsers: [] })
+})
+
+test('a running visit that was given to this carer and back again leaves the phone', async () => {
+  backEnd.plan(5, { status: 'STARTED', notes: 'Slept well' })
+  const { visits } = await openDay()
+  backEnd.plan(5, { nurse_id: 8 })
+  await phone.clock.pass(2000)
+  expect(ids(visits)).toEqual([6])
+  expect(await phone.pouchManager.copies('visits/')).toHaveLength(1)
 })

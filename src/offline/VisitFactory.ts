@@ -1,13 +1,16 @@
 import { getDateTimeString } from '../common/dates'
 import { trackPouchError } from '../common/errorReports'
+import { request } from '../common/http'
 import { Logger } from '../common/logger'
+import { sameId } from '../common/sameId'
+import { hasLiveSession } from '../common/session'
 import type { SyncOptions } from '../model/Model'
 import { Visit } from '../model/visit/Visit'
 import type { VisitPingRecord, VisitRecord } from '../model/visit/VisitRecord'
 import type { CarerRange } from './carerRange'
 import { isVisitNeeded, isVisitQueued } from './isUnderWay'
 import { visitFetchTimes } from './lastFetchTimes'
-import { isHelper, mergeHelpersVisit, mergeVisit } from './mergeVisit'
+import { isHelper, mergeHelpersVisit, mergeVisit, withOwnCarer } from './mergeVisit'
 import { MobileVisit } from './MobileVisit'
 import { MobileVisitNurseCollection } from './MobileVisitNurseCollection'
 import type { CachedRecord } from './PouchManager'
@@ -42,6 +45,18 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
   async catchUp(visit: MobileVisit) {
     try {
       await pouchManager.catchUp(visit, new MobileVisit({ id: visit.id }))
+    } catch (error) {
+      console.info('The visit stays as it was:', error)
+    }
+  }
+
+  /** Brings into a visit that is open here what others have planned and recorded meanwhile. */
+  async refresh(visit: MobileVisit) {
+    // A refusal would only put the lock screen over the page.
+    if (!hasLiveSession()) return
+    try {
+      const { data } = await request(visit.url())
+      await this.takeIn(visit, visit.parse(data) as VisitRecord)
     } catch (error) {
       console.info('The visit stays as it was:', error)
     }
@@ -90,26 +105,30 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     return new MobileVisit({ id })
   }
 
-  protected isNeeded(copy: VisitRecord, queued: QueuedSaves) {
-    return isVisitNeeded(copy, queued)
+  /** One that a colleague has begun was only lent to this phone. */
+  protected isNeeded(copy: VisitRecord, queued: QueuedSaves, isOwnWork: boolean) {
+    return isOwnWork ? isVisitNeeded(copy, queued) : isVisitQueued(copy, queued)
   }
 
   /** What nobody has documented is replaced; else the carer's record stays and takes over the plan. */
   protected async prepareMerge(answer: VisitRecord): Promise<Merge<VisitRecord>> {
     const hasValues = Boolean(answer.serviceValues?.length)
     const catalogue = hasValues ? await getServices().catch(() => undefined) : null
+    const { userId } = currentOwner()
     return (stored, queued) => {
       const copy = stored ?? (queued.get(`visits/${answer.id}`)?.data as VisitRecord | undefined)
       if (!copy) return answer
       const isDocumented = !new Visit(copy).safeForFullUpdate() || isVisitQueued(copy, queued)
       if (!isDocumented) return { ...copy, ...answer }
-      // Doses that the main carer gives must show here too.
-      const { userId } = currentOwner()
       const hasUnsent = queued.has(`visits/${answer.id}`)
-      if (!hasUnsent && isHelper(copy, userId) && isHelper(answer, userId))
-        return mergeHelpersVisit(copy, answer, userId)
+      // All but the own part is the main carer's, whose doses must show here too.
+      if (!hasUnsent && isHelper(copy, userId)) return mergeHelpersVisit(copy, answer, userId)
       // Without the catalogue the next poll tries again.
-      return catalogue === undefined ? copy : mergeVisit(copy, answer, catalogue)
+      if (catalogue === undefined) return copy
+      const merged = mergeVisit(copy, answer, catalogue)
+      // Who has begun ends it, and is credited with it, whomever the office has given it to meanwhile.
+      const isOwnWork = sameId(copy.nurse_id, userId) && (hasUnsent || new Visit(copy).isStarted())
+      return isOwnWork ? withOwnCarer(merged, userId) : merged
     }
   }
 }

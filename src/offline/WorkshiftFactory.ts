@@ -52,7 +52,7 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
     return new WorkShift({ id, recurrenceInfo: { origSlotStart, recurrenceId } })
   }
 
-  protected isNeeded(_copy: WorkShiftRecord, queued: QueuedSaves, shift: WorkShift) {
+  protected isNeeded(_copy: WorkShiftRecord, queued: QueuedSaves, _isOwnWork: boolean, shift: WorkShift) {
     return queued.has(shift.getCacheHash())
   }
 

@@ -16,7 +16,7 @@ export function joinEarlier(
     // What was counted goes with the moment since when it counts on, or with none.
     ...(later.duration && { resumedAt: later.resumedAt }),
     notes: joinTexts(earlier.notes, later.notes),
-    serviceValues: joinValues(earlier.serviceValues ?? [], later.serviceValues ?? []),
+    serviceValues: joinValues(earlier.serviceValues ?? [], later.serviceValues ?? [], earlier.nurse_id),
   }
 }
 
@@ -39,7 +39,7 @@ const isSameValue = (one: ServiceValueRecord, other: ServiceValueRecord) =>
   (one.id == null || other.id == null || sameId(one.id, other.id))
 
 /** The newer value of each element; of two lists of medicines each entry counts, as a dose that was given stays given. */
-function joinValues(earlier: ServiceValueRecord[], later: ServiceValueRecord[]) {
+function joinValues(earlier: ServiceValueRecord[], later: ServiceValueRecord[], carerId?: number | null) {
   const values = [...earlier]
   for (const value of later) {
     const place = values.findIndex((known) => isSameValue(known, value))
@@ -50,12 +50,14 @@ function joinValues(earlier: ServiceValueRecord[], later: ServiceValueRecord[]) 
     const known = values[place]!
     const newer = isNewer(value, known) ? value : known
     const [first, second] = [medicinesIn(known.value), medicinesIn(value.value)]
-    values[place] = first && second ? { ...newer, value: joinMedicines(first, second) } : newer
+    values[place] =
+      first && second ? { ...newer, value: joinMedicines([...first, ...second], carerId) } : newer
   }
   return values
 }
 
-function medicinesIn(value: unknown): ServiceValueMedicineRecord[] | null {
+/** The marks in the value of a list of medicines; null for any other value. */
+export function medicinesIn(value: unknown): ServiceValueMedicineRecord[] | null {
   if (typeof value !== 'string' || !value.startsWith('[')) return null
   try {
     const list = JSON.parse(value) as ServiceValueMedicineRecord[]
@@ -65,10 +67,11 @@ function medicinesIn(value: unknown): ServiceValueMedicineRecord[] | null {
   }
 }
 
-function joinMedicines(...lists: ServiceValueMedicineRecord[][]) {
+/** A mark without its carer is one that the back end hasn't had yet: the own one. */
+function joinMedicines(list: ServiceValueMedicineRecord[], carerId?: number | null) {
   const marks = new Map<string, ServiceValueMedicineRecord>()
-  for (const mark of lists.flat()) {
-    const name = `${mark.medicineId}/${mark.type ?? ''}`
+  for (const mark of list) {
+    const name = `${mark.medicineId}/${mark.type ?? ''}/${mark.nurseId ?? carerId}`
     const known = marks.get(name)
     if (!known || isNewer(mark, known)) marks.set(name, mark)
   }

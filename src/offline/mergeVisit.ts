@@ -1,10 +1,15 @@
+import { compareStructural } from 'mobx'
 import { sameId } from '../common/sameId'
+import { isMarkOf } from '../model/service/medicineMark'
 import type { ServiceCollection } from '../model/service/ServiceCollection'
+import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import { ServiceValueCollection } from '../model/service/ServiceValueCollection'
-import type { VisitRecord } from '../model/visit/VisitRecord'
+import type { AdditionalNurseActivityRecord, VisitRecord, VisitStatus } from '../model/visit/VisitRecord'
+import { medicinesIn } from './joinEarlier'
 
 /** What the office decides of a visit, also while the carer documents it. */
 const plan = [
+  'additionalNurseActivities',
   'additionalUsers',
   'defaultServiceFormId',
   'defaultVisitTypeId',
@@ -23,8 +28,8 @@ const plan = [
 ] as const satisfies (keyof VisitRecord)[]
 
 /**
- * A visit that a carer documents, with the back end's plan and newer states of its services. All that the carer records
- * stays as it is on the phone.
+ * A visit that a carer documents, with the back end's plan, newer states of its services and doses that others have marked.
+ * All that the carer records stays as it is on the phone.
  */
 export function mergeVisit(
   phone: VisitRecord,
@@ -33,6 +38,7 @@ export function mergeVisit(
 ): VisitRecord {
   const own = phone.services ?? []
   const services = [...own, ...(server.services ?? []).filter((id) => !own.some((one) => sameId(one, id)))]
+  const serviceValues = withNewerStates(phone.serviceValues, server.serviceValues, services, catalogue)
   return {
     ...phone,
     ...(Object.fromEntries(plan.map((name) => [name, server[name]])) as Pick<
@@ -42,13 +48,22 @@ export function mergeVisit(
     additionalUsers: server.additionalUsers ?? [],
     requiredUsers: server.requiredUsers ?? server.recurrenceInfo?.recurrence?.requiredUsers,
     services,
-    serviceValues: withNewerStates(phone.serviceValues, server.serviceValues, services, catalogue),
+    serviceValues: withMarksOfOthers(serviceValues, server.serviceValues, phone.nurse_id),
   }
 }
+
+/** The visit with its main carer as this phone has it. */
+export const withOwnCarer = (merged: VisitRecord, carerId: number | null): VisitRecord => ({
+  ...merged,
+  nurse_id: carerId,
+  additionalUsers: merged.additionalUsers.filter((id) => !sameId(id, carerId)),
+})
 
 /** Whether the carer only helps on the visit: all but the own part is documented by somebody else. */
 export const isHelper = ({ nurse_id, additionalUsers }: VisitRecord, carerId: number | null) =>
   !sameId(nurse_id, carerId) && !!additionalUsers?.some((id) => sameId(id, carerId))
+
+const steps: VisitStatus[] = ['NOT_STARTED', 'STARTED', 'OK']
 
 /** The main carer's state of the visit, with what the helping carer has reported here. */
 export function mergeHelpersVisit(
@@ -56,14 +71,55 @@ export function mergeHelpersVisit(
   server: VisitRecord,
   carerId: number | null,
 ): VisitRecord {
-  const own = phone.additionalNurseActivities?.find((activity) => sameId(activity.nurseId, carerId))
-  return {
-    ...phone,
-    ...server,
-    additionalNurseActivities: (server.additionalNurseActivities ?? []).map((activity) =>
-      own && sameId(activity.nurseId, carerId) ? own : activity,
-    ),
+  const isOwn = ({ nurseId }: AdditionalNurseActivityRecord) => sameId(nurseId, carerId)
+  const own = phone.additionalNurseActivities?.find(isOwn)
+  const merged = { ...phone, ...server }
+  if (!own) return merged
+  if (sameId(server.nurse_id, carerId)) {
+    // The main carer by now; the back end may not have the report yet.
+    if (steps.indexOf(own.status) <= steps.indexOf(server.status)) return merged
+    const { status, startTime, endTime } = own
+    const resumedAt = endTime === null ? startTime : null
+    return {
+      ...merged,
+      status,
+      actualStartTime: startTime,
+      actualEndTime: endTime,
+      duration: null,
+      resumedAt,
+    }
   }
+  const parts = server.additionalNurseActivities ?? []
+  const isKnown = parts.some(isOwn)
+  return {
+    ...merged,
+    additionalNurseActivities: [
+      ...parts.map((part) => (isOwn(part) ? own : part)),
+      // Taken off while at work: who was there can still say until when.
+      ...(isKnown || own.status === 'NOT_STARTED' ? [] : [own]),
+    ],
+  }
+}
+
+/** Of the medicines a carer marks the own doses; those of others on the same visit are known to the back end alone. */
+function withMarksOfOthers(
+  phone: VisitRecord['serviceValues'],
+  server: VisitRecord['serviceValues'],
+  carerId: number | null,
+) {
+  let values = phone
+  for (const value of server ?? []) {
+    const isOthers = (mark: ServiceValueMedicineRecord) => !isMarkOf(mark, carerId)
+    const isSameElement = ({ serviceElementId }: ServiceValueRecord) =>
+      sameId(serviceElementId, value.serviceElementId)
+    const known = values?.find(isSameElement)
+    const marks = medicinesIn(known?.value) ?? []
+    const others = medicinesIn(value.value)?.filter(isOthers) ?? []
+    if (compareStructural(marks.filter(isOthers), others)) continue
+    const joined = JSON.stringify([...marks.filter((mark) => !isOthers(mark)), ...others])
+    values = [...(values ?? []).filter((one) => one !== known), { ...(known ?? value), value: joined }]
+  }
+  return values
 }
 
 /** Systems outside report the state of some services through the back end; a service that the catalogue lacks has none. */

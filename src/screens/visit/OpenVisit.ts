@@ -15,6 +15,7 @@ import { pouchManager } from '../../offline/theCache'
 import { VisitFactory } from '../../offline/VisitFactory'
 import { track, trackPage } from '../../platform/analytics'
 import { showError } from '../../ui/toasts'
+import { keepFresh } from '../../ui/useRefresh'
 import { getSpecialServiceId } from './visitRules'
 
 /** The second tap of a double tap must not start the visit that the first has opened, nor end what it has started. */
@@ -61,8 +62,10 @@ export abstract class OpenVisit {
     if (vl.phoneApp) trackPage('Visit process')
     void this.load()
     const stopListening = vent.on('global:focus', () => (this.#caughtUp = this.catchUp()))
+    const stopRefreshing = keepFresh(() => this.refresh())
     return () => {
       stopListening()
+      stopRefreshing()
       this.isOpen = false
       this.factory.destroy()
     }
@@ -104,6 +107,23 @@ export abstract class OpenVisit {
     if (!this.visit) return
     await this.factory.catchUp(this.visit)
     addSpecialService(this.visit)
+  }
+
+  /** A visit can be open for a whole night, while colleagues give medicines and the office pins notes. */
+  protected async refresh() {
+    await this.#caughtUp
+    const { visit, client } = this
+    if (!visit || this.state !== 'ready') return
+    if (client) void refreshClient(client)
+    await this.factory.refresh(visit)
+    addSpecialService(visit)
+  }
+
+  /** The office has changed the carer's place on the visit, which has another screen for that. */
+  protected goTo(screen: 'visit' | 'visit/additionalcarer') {
+    if (!this.isOpen) return
+    this.mark({ state: 'left' })
+    void vl.router?.navigate(`#${screen}/${this.id}`, { trigger: true, replace: true })
   }
 
   /** Leaves everything as it stands; what was typed is on the device. */

@@ -3,6 +3,7 @@ import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { TestBackEnd } from '../../offline/backEnd.fixture'
 import { settle } from '../../offline/device.fixture'
 import { startPhone, type TestPhone } from '../../offline/phone.fixture'
+import type { Dose } from '../../ui/medicine'
 
 const hour = 3_600_000
 const plannedStartTime = new Date(2027, 0, 4, 10).getTime()
@@ -182,4 +183,28 @@ test('a visit that is cancelled counts no further, and its cancellation is taken
   expect(await sent()).toMatchObject({ status: 'NOT_STARTED', notify: true, cancellation: none })
   await press(process)
   expect(visit!.attributes).toMatchObject({ status: 'STARTED', duration: 11 * 60_000, notify: false })
+})
+
+test('a dose that is marked on a running visit is known to everybody at once, those of others show here', async () => {
+  const { MedicineMarks } = await import('./medicines/medicineMarks')
+  const process = await open()
+  const marks = () =>
+    saved().serviceValues!.flatMap(({ value }) => JSON.parse(value as string) as { medicineId: number }[])
+  await press(process)
+  const dose = { medicine: { id: 1, name: 'Warfarin' }, slot: 'morning' } as unknown as Dose
+  new MedicineMarks(process.visit!, 15).setGiven(dose)
+  await settle()
+  await phone.clock.pass(1000)
+  expect(marks()).toMatchObject([{ medicineId: 1 }])
+  expect(backEnd.saves).toHaveLength(2)
+
+  const { serviceValues } = saved()
+  const others = [...marks(), { medicineId: 2, nurseId: 8, type: 'NIGHT' }]
+  backEnd.plan(5, { serviceValues: [{ ...serviceValues![0]!, value: JSON.stringify(others) }] })
+  process.setNotes('Slept well')
+  await phone.clock.pass(4 * 60_000)
+  expect(process.visit!.get('notes')).toBe('Slept well')
+  const [list] = process.visit!.getServiceValuesForElementId(15)
+  expect(list!.getGivenMedicines().toJSON()).toMatchObject([{ medicineId: 1 }, { medicineId: 2, nurseId: 8 }])
+  expect(backEnd.saves).toHaveLength(2)
 })

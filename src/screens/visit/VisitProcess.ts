@@ -1,11 +1,14 @@
-import { makeObservable, observableRef, runInAction } from 'mobx'
+import { compareStructural, makeObservable, observableRef, reaction, runInAction } from 'mobx'
 import { now } from '../../common/clock'
 import { TIME_MINUTE } from '../../common/constants'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { isMarkOf } from '../../model/service/medicineMark'
 import { EVisitStatusOk, EVisitStatusRestarted, EVisitStatusStarted } from '../../model/visit/constants'
 import { VisitAssignToCarer } from '../../model/visit/VisitAssignToCarer'
 import type { CancellationReason, VisitRecord } from '../../model/visit/VisitRecord'
+import { medicinesIn } from '../../offline/joinEarlier'
 import { locationFetcher } from '../../offline/locationFetcher'
 import type { MobileVisit } from '../../offline/MobileVisit'
 import { ask } from '../../ui/dialog'
@@ -17,6 +20,7 @@ import {
   canCancel,
   canUncancel,
   getProcessText,
+  isMine,
   isLocationCheckNeeded,
   isShortVisit,
   type VisitMoment,
@@ -35,6 +39,35 @@ export class VisitProcess extends OpenVisit {
     this.#notifyKey = `visitNotify_${id}`
     this.notifyManager = storage.read<boolean>(this.#notifyKey)?.value ?? false
     makeObservable(this, { notifyManager: observableRef, cancellationInfoVisible: observableRef })
+  }
+
+  override open() {
+    const close = super.open()
+    // A dose that was given must be known to everybody now, not when the visit ends. If the queue can't take it, it goes then.
+    const stopWatching = reaction(
+      () => this.#ownDoses(),
+      (doses, before) => {
+        if (doses && before) this.factory.save(this.visit!).catch(() => undefined)
+      },
+      { equals: compareStructural },
+    )
+    return () => {
+      stopWatching()
+      close()
+    }
+  }
+
+  /** What this carer has marked on the running visit. */
+  #ownDoses() {
+    const { visit } = this
+    if (!visit?.isStarted() || !isMine(visit)) return null
+    const marks = (visit.get('serviceValues') ?? []).flatMap(({ value }) => medicinesIn(value) ?? [])
+    return marks.filter((mark) => isMarkOf(mark, vl.user.id))
+  }
+
+  protected override async refresh() {
+    await super.refresh()
+    if (this.visit?.getActivityOf(vl.user.id)) this.goTo('visit/additionalcarer')
   }
 
   get processText() {

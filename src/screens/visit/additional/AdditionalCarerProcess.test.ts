@@ -117,6 +117,30 @@ test('a part whose save the device cannot keep does not look started or done', a
   expect(navigate).not.toHaveBeenCalled()
 })
 
+test('who was there when the visit was cancelled says until when', async () => {
+  const process = await open()
+  await press(process)
+  backEnd.plan(5, { status: 'CANCELLED' })
+  await phone.clock.pass(minutes(20))
+  expect(process.visit!.get('status')).toBe('CANCELLED')
+  backEnd.network = 'off'
+  await press(process)
+  expect(await queued()).toMatchObject([{ data: { status: 'OK', endTime: plannedStartTime + minutes(21) } }])
+})
+
+test('who becomes the main carer meanwhile goes on as that', async () => {
+  const process = await open()
+  await press(process)
+  backEnd.plan(5, { nurse_id: 7, additionalUsers: [], additionalNurseActivities: [], status: 'NOT_STARTED' })
+  await phone.clock.pass(minutes(4))
+  expect(navigate).toHaveBeenCalledWith('#visit/5', { trigger: true, replace: true })
+  const { VisitProcess } = await import('../VisitProcess')
+  const next = new VisitProcess(5)
+  next.open()
+  await phone.clock.pass(500)
+  expect(next.processText).toBe('functions.end and save')
+})
+
 test.each([
   ['cancelled', { status: 'CANCELLED' }],
   ['without this carer', { additionalNurseActivities: [] }],

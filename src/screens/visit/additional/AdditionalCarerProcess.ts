@@ -42,8 +42,10 @@ export class AdditionalCarerProcess extends OpenVisit {
 
   get processText(): TextKey | null {
     const { visit, activity } = this
-    if (!visit || !activity || visit.isCancelled() || !isEditingAllowed(visit)) return null
+    if (!visit || !activity || !isEditingAllowed(visit)) return null
+    // Whoever was there says until when, also when the main carer has cancelled meanwhile.
     if (activity.isStarted()) return 'functions.end and save'
+    if (visit.isCancelled()) return null
     return activity.isComplete() ? 'visits.edit visit' : 'visits.start visit'
   }
 
@@ -134,5 +136,10 @@ export class AdditionalCarerProcess extends OpenVisit {
   protected override async catchUp() {
     await super.catchUp()
     this.#readCount()
+  }
+
+  protected override async refresh() {
+    await super.refresh()
+    if (this.visit?.hasNurse(vl.user.id)) this.goTo('visit')
   }
 }

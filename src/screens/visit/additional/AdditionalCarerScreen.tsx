@@ -22,9 +22,10 @@ const AdditionalCarerScreen = observer(function AdditionalCarerScreen({
 }: ScreenProps['visitProcessAdditionalCarer']) {
   const [process] = useState(() => new AdditionalCarerProcess(Number(id)))
   const { visit, activity } = process
+  const isUnderWay = !!activity?.isStarted()
   return (
     <VisitFrame process={process} cancellation={visit && <CancelledVisit visit={visit} />}>
-      {visit && !visit.isCancelled() && (
+      {visit && (isUnderWay || !visit.isCancelled()) && (
         <>
           <section className={classes.section}>
             <VisitNotes visit={visit} />
@@ -32,7 +33,7 @@ const AdditionalCarerScreen = observer(function AdditionalCarerScreen({
           <VisitTimes
             visit={visit}
             times={process.times}
-            isEnabled={!!activity?.isStarted()}
+            isEnabled={isUnderWay}
             endsNow={activity?.get('status') === EVisitStatusStarted}
             onChange={(changes) => process.setTimes(changes)}
           >

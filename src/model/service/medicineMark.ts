@@ -1,0 +1,29 @@
+import { sameId } from '../../common/sameId'
+import type { ServiceValueMedicineRecord } from './ServiceRecord'
+
+export type MedicineMark = 'given' | 'notGiven' | null
+
+type Recorded = Pick<
+  ServiceValueMedicineRecord,
+  'administered' | 'timestamp' | 'medicineAdministrationErrorCodeId'
+>
+
+interface Options {
+  /** Without its time, or the reason why it wasn't given, a mark is one that its carer has taken back. */
+  isWhole?: boolean
+}
+
+/** What a carer has recorded of a dose. Older records don't say `administered`: they are of doses that were given. */
+export function getMark(record: Recorded | undefined, { isWhole = false }: Options = {}): MedicineMark {
+  if (!record) return null
+  const { administered, timestamp, medicineAdministrationErrorCodeId: reason } = record
+  if (isWhole && (!timestamp || (administered === false && reason == null))) return null
+  if (administered === false) return 'notGiven'
+  return administered || timestamp ? 'given' : null
+}
+
+export type CarerId = number | string | null
+
+/** Whether a carer has made a mark; one that the back end hasn't had yet is the own one. */
+export const isMarkOf = ({ nurseId }: Pick<ServiceValueMedicineRecord, 'nurseId'>, carerId?: CarerId) =>
+  nurseId == null || carerId == null || sameId(nurseId, carerId)
