@@ -150,6 +150,8 @@ test('the short age counts minutes up to two hours', () => {
 
 test.each([
   [0, 'in 0 days'],
+  [1, 'in 1 day'],
+  [7, 'in 1 week'],
   [10, 'in 10 days'],
   [14, 'in 2 weeks'],
   [30, 'in one month'],

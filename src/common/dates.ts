@@ -242,8 +242,8 @@ export function getTimestampAgeSmart(d: Instant) {
 export function translateInTime(days: number) {
   if (days === 30) return t('notifications.in time.month')
   if (days >= 30 && days % 15 === 0) return t('notifications.in time.months', { t: days / 30 })
-  if (days >= 7 && days % 7 === 0) return t('notifications.in time.weeks', { t: days / 7 })
-  return t('notifications.in time.days', { t: days })
+  if (days >= 7 && days % 7 === 0) return t('notifications.in time.weeks', { count: days / 7 })
+  return t('notifications.in time.days', { count: days })
 }
 
 /** Whether the device's clock runs in the company's zone; unknown counts as yes. */

@@ -51,8 +51,8 @@ function offsets(property: string) {
 function textFor(type: NotificationType, planned: number, moment: number) {
   const isStart = type === ENotificationTypeVisitStart
   if (moment < planned - TIME_MINUTE) {
-    const min = Math.round((planned - moment) / TIME_MINUTE)
-    return t(isStart ? 'notifications.mobile.visit starting' : 'notifications.mobile.visit ending', { min })
+    const count = Math.round((planned - moment) / TIME_MINUTE)
+    return t(isStart ? 'notifications.mobile.visit starting' : 'notifications.mobile.visit ending', { count })
   }
   if (moment >= planned + TIME_MINUTE)
     return t(isStart ? 'notifications.mobile.visit overdue' : 'notifications.mobile.visit end overdue')

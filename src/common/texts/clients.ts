@@ -19,6 +19,10 @@ export default {
       en: 'Diary note was successfully deleted',
       fi: 'Päiväkirjamerkintä poistettu',
     },
+    'deleted already': {
+      en: 'A colleague has deleted this diary note',
+      fi: 'Kollega on poistanut tämän päiväkirjamerkinnän',
+    },
     'unsuccessful delete': {
       en: 'Deleting diary note failed',
       fi: 'Päiväkirjamerkintää ei voitu poistaa',
@@ -37,6 +41,10 @@ export default {
   'no results': { en: 'No results', fi: 'Ei tuloksia' },
   birthday: {
     'birthday is today': { en: '__ordinal__ birthday is today!', fi: '__age__v-syntymäpäivä on tänään!' },
+    'birthday in days_one': {
+      en: '__firstnames__ turns __age__ in 1 day',
+      fi: '__firstnames__ täyttää __age__ vuotta 1 päivän kuluttua',
+    },
     'birthday in days': {
       en: '__firstnames__ turns __age__ in __days__ days',
       fi: '__firstnames__ täyttää __age__ vuotta __days__ päivän kuluttua',
@@ -182,6 +190,7 @@ export default {
       en: 'Error loading eMAR content. Please try again after a while.',
       fi: 'Lääkkeenantokirjauksia ei voitu ladata. Yritä hetken kuluttua uudelleen.',
     },
+    until: { en: 'until __date__: __dose__', fi: '__date__ asti: __dose__' },
     'medicine not active': { en: 'Medication not active', fi: 'Lääke ei ole voimassa' },
     'medication not given': { en: 'Medication not given', fi: 'Antoa ei ole kirjattu' },
     'medicine marked as administered': {

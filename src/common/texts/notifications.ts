@@ -34,8 +34,24 @@ export default {
     fi: 'Palvelu päättyy __inTime__, asiakas <client>__clientName__</client>.',
   },
   'emergency message alert': {
-    en: 'Carer <carer>__carerName__</carer> has sent emergency message at __time__. Message was sent from location: (__lat__, __lngt__).',
-    fi: 'Hoitaja <carer>__carerName__</carer> lähetti hätäviestin __time__. Lähetyspaikka: (__lat__, __lngt__).',
+    en: 'Carer <carer>__carerName__</carer> has sent emergency message at __time__. Message was sent from location: <place>(__lat__, __lngt__)</place>.',
+    fi: 'Hoitaja <carer>__carerName__</carer> lähetti hätäviestin __time__. Lähetyspaikka: <place>(__lat__, __lngt__)</place>.',
+  },
+  'dismiss emergency': {
+    en: 'Dismiss this emergency message?',
+    fi: 'Kuitataanko tämä hätäviesti?',
+  },
+  'dismiss emergency info': {
+    en: 'It leaves the list of all colleagues. Dismiss it when somebody looks after the carer.',
+    fi: 'Se poistuu kaikkien luettelosta. Kuittaa se, kun joku huolehtii hoitajasta.',
+  },
+  'dismiss late': {
+    en: 'Dismiss all notifications of late carers?',
+    fi: 'Kuitataanko kaikki ilmoitukset myöhästyneistä hoitajista?',
+  },
+  'dismiss late info': {
+    en: 'They leave the list of all colleagues (__count__).',
+    fi: 'Ne poistuvat kaikkien luettelosta (__count__ kpl).',
   },
   'client note': {
     en: '<carer>__carerName__</carer> created a note about <client>__clientName__</client>',
@@ -76,19 +92,30 @@ export default {
     },
   },
   'in time': {
-    days: { en: 'in __t__ days', fi: '__t__ päivän kuluttua' },
-    weeks: { en: 'in __t__ weeks', fi: '__t__ viikon kuluttua' },
+    on: { en: 'on __day__', fi: '__day__' },
+    days_one: { en: 'in 1 day', fi: '1 päivän kuluttua' },
+    days_other: { en: 'in __count__ days', fi: '__count__ päivän kuluttua' },
+    weeks_one: { en: 'in 1 week', fi: '1 viikon kuluttua' },
+    weeks_other: { en: 'in __count__ weeks', fi: '__count__ viikon kuluttua' },
     month: { en: 'in one month', fi: 'kuukauden kuluttua' },
     months: { en: 'in __t__ months', fi: '__t__ kuukauden kuluttua' },
   },
   mobile: {
     'visit starting short': { en: 'Velmora', fi: 'Velmora' },
-    'visit starting': { en: 'Visit due in __min__ minutes.', fi: 'Käynti alkaa __min__ minuutin kuluttua.' },
+    'visit starting_one': { en: 'Visit due in 1 minute.', fi: 'Käynti alkaa 1 minuutin kuluttua.' },
+    'visit starting_other': {
+      en: 'Visit due in __count__ minutes.',
+      fi: 'Käynti alkaa __count__ minuutin kuluttua.',
+    },
     'visit starting now': { en: 'Visit due now.', fi: 'Käynnin on aika alkaa.' },
     'visit overdue': { en: 'Visit overdue.', fi: 'Käynti on myöhässä.' },
-    'visit ending': {
-      en: 'Visit due to end in __min__ minutes.',
-      fi: 'Käynti päättyy __min__ minuutin kuluttua.',
+    'visit ending_one': {
+      en: 'Visit due to end in 1 minute.',
+      fi: 'Käynti päättyy 1 minuutin kuluttua.',
+    },
+    'visit ending_other': {
+      en: 'Visit due to end in __count__ minutes.',
+      fi: 'Käynti päättyy __count__ minuutin kuluttua.',
     },
     'visit ending now': { en: 'Visit due to end now.', fi: 'Käynnin on aika päättyä.' },
     'visit end overdue': { en: 'End of visit overdue.', fi: 'Käynnin olisi pitänyt jo päättyä.' },

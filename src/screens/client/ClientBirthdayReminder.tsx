@@ -22,7 +22,12 @@ export const ClientBirthdayReminder = observer(function ClientBirthdayReminder({
     <InfoRow icon={<IconHeart size={22} />}>
       {days === 0
         ? t('clients.birthday.birthday is today', { ordinal: getOrdinal(years), age: years })
-        : t('clients.birthday.birthday in days', { firstnames: client.getFirstnames(), age: years, days })}
+        : t('clients.birthday.birthday in days', {
+            firstnames: client.getFirstnames(),
+            age: years,
+            days,
+            count: days,
+          })}
     </InfoRow>
   )
 })
