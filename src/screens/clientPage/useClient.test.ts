@@ -26,3 +26,17 @@ test('a client whom nobody knows leaves no nameless entry in the list', async ()
   const client = await loadClient(1)
   expect(vl.clientCollection!.get(1)).toBe(client)
 })
+
+test("a colleague's pinned note is there when the page is opened, and a client who is gone isn't", async () => {
+  const office = await openOffice()
+  const client = (await loadClient(1))!
+  const carer = await office.as('carer1')
+  const note = { clientId: 1, note: 'Door code has changed' }
+  await carer('POST', 'api/v1/clientnotes/addNewNote', note)
+  expect((await loadClient(1))!.get('customerNotes').map((one) => one.note)).toContain(note.note)
+  expect(vl.clientCollection!.get(1)).toBe(client)
+
+  office.network = async () => Response.json({ errors: { 2003: '' } }, { status: 404 })
+  expect(await loadClient(1)).toBeNull()
+  expect(vl.clientCollection!.get(1)).toBeUndefined()
+})

@@ -2,8 +2,9 @@ import { RequestError } from '../../common/http'
 import { userRoleContact } from '../../common/signedIn'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
-import { getClient, getClientSummaries } from '../../model/sharedData'
+import { getClientSummaries } from '../../model/sharedData'
 import { useLoaded, type Loaded } from '../../ui/useLoaded'
+import { useRefresh } from '../../ui/useRefresh'
 
 /** The organisation's record of a client, where it holds more than the id. */
 function findListed(id: number) {
@@ -11,28 +12,31 @@ function findListed(id: number) {
   return client?.getFullName() ? client : undefined
 }
 
-/** Null: there is no such client, or not for this user. */
+/** As the back end has it now. Null: there is no such client, or not for this user. */
 export async function loadClient(id: number): Promise<Client | null> {
   if (Number.isNaN(id)) return null
   if (userRoleContact()) {
+    // Theirs holds the own clients alone.
     await getClientSummaries()
-    return findListed(id) ?? null
+    if (!findListed(id)) return null
   }
-  // One that is listed is refreshed behind it.
-  if (findListed(id)) return getClient(id)
-  const client = new Client({ id })
+  const client = findListed(id) ?? new Client({ id })
   try {
     await client.fetch()
   } catch (error) {
-    if (error instanceof RequestError && error.responseJSON?.errors?.['2003'] !== undefined) return null
+    if (error instanceof RequestError && error.responseJSON?.errors?.['2003'] !== undefined) {
+      vl.clientCollection!.remove(client)
+      return null
+    }
     throw error
   }
   return vl.clientCollection!.add(client, { merge: true, fromBackend: true })[0]!
 }
 
-/** The client whom an address names: the one record that all screens share. */
+/** The client whom an address names: the one record that all screens share, and as fresh as its calendar. */
 export function useClient(idText: string): Loaded<Client | null> {
   const id = Number.parseInt(idText, 10)
   const loaded = useLoaded(idText, () => loadClient(id))
+  useRefresh(loaded.reload)
   return { ...loaded, data: findListed(id) ?? loaded.data }
 }
