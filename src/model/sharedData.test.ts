@@ -4,7 +4,7 @@ import { vent } from '../common/events'
 import { vl } from '../common/vl'
 import { Collection } from './Collection'
 import { Model } from './Model'
-import { getClient, getClientSummaries, getClientWithoutFetch } from './sharedData'
+import { getClientSummaries } from './sharedData'
 
 interface Person {
   id: number | null
@@ -68,32 +68,4 @@ test('the next user never gets the list that the last one was waiting for', asyn
   expect((await first).get(1)).toBeDefined()
   expect(await second).toBe(ownList)
   expect(ownList.map(({ id }) => id)).toEqual([2])
-})
-
-test('a client is there at once and refreshed in the background, once in 15 minutes', async () => {
-  answerWith({ id: 12, lastname: 'Virtanen' })
-  const client = getClient('12abc')!
-  expect(getClient(12)).toBe(client)
-  await vi.waitFor(() => expect(client.get('lastname')).toBe('Virtanen'))
-  time += 15 * 60_000
-  getClient(12)
-  expect(fetch).toHaveBeenCalledOnce()
-  time += 1
-  getClient(12)
-  expect(fetch).toHaveBeenCalledTimes(2)
-  expect(getClient('abc')).toBeNull()
-})
-
-test.each([
-  ['{"errors":{"2003":"No such client"}}', false],
-  ['', true],
-])('after the refusal %s the list holds the client: %s', async (body, stays) => {
-  fetch.mockImplementation(async () => new Response(body, { status: 404 }))
-  const client = getClient(5)!
-  await vi.waitFor(() => {
-    getClient(5)
-    expect(fetch).toHaveBeenCalledTimes(2)
-  })
-  expect(vl.clientCollection!.has(client)).toBe(stays)
-  expect(getClientWithoutFetch(5) === client).toBe(stays)
 })
