@@ -33,12 +33,15 @@ export class Visit extends VisitPlan {
     return withScope(`${options.useVersion2 ? 'api/v2/' : ''}${this.url()}`, options)
   }
 
-  /** The times go out together: half of one plan and half of a colleague's would be a third that nobody wants. */
+  /**
+   * The times go out together: half of one plan and half of a colleague's would be a third that nobody wants. With them goes the
+   * series as it was seen, by which the back end refuses times that were meant for another plan.
+   */
   protected override written(options: VisitOptions): Partial<VisitRecord> {
     const sent = super.written(options)
     if (!options.since || this.isNew()) return sent
     const { plannedStartTime, plannedEndTime, recurrenceInfo, revisionTimestamp } = this.attributes
-    const { slotStartTime, slotEndTime, duration } = recurrenceInfo ?? {}
+    const { slotStartTime, slotEndTime, duration, recurrence } = recurrenceInfo ?? {}
     const [planned, slot] = [
       { plannedStartTime, plannedEndTime },
       { slotStartTime, slotEndTime, duration },
@@ -47,7 +50,7 @@ export class Visit extends VisitPlan {
       Object.keys(planned).some((name) => name in sent) ||
       Object.keys(slot).some((name) => name in (sent.recurrenceInfo ?? {}))
     if (!isMoved) return { ...sent, revisionTimestamp }
-    const info = { ...sent.recurrenceInfo, ...slot } as VisitRecord['recurrenceInfo']
+    const info = { ...sent.recurrenceInfo, ...slot, recurrence } as VisitRecord['recurrenceInfo']
     return { ...sent, ...planned, recurrenceInfo: info, revisionTimestamp }
   }
 

@@ -140,6 +140,29 @@ it('saves an occurrence that a colleague has stored meanwhile, a new carer for i
   expect(await read()).toMatchObject({ nurse_id: carers[0], description: 'Ring the bell' })
 })
 
+it('takes what a colleague makes of the series in the same moment, and asks about the time', async () => {
+  const visit = await plan({}, 'days: 1')
+  const editing = new VisitEditing(new Visit(visit))
+  editing.chooseCarer(carers[0]!)
+  office.network = async ({ method }, go) => {
+    if (method !== 'PUT') return go()
+    office.network = (_request, send) => send()
+    const later = moved(visit, '13:00').set('description', 'Ring the bell')
+    await colleague('PUT', `api/v2/visits/${visit.id}?updateRecurrence=ALL_RECURRING`, later.toJSON())
+    return go()
+  }
+  expect(await editing.save()).toBe(false)
+  expect(editing.theirTimes?.slotStartTime).toBe(at('13:00'))
+  editing.takeTheirTimes()
+  expect(await editing.save()).toBe(true)
+  expect((await stored(visit)).toJSON()).toMatchObject({
+    nurse_id: carers[0],
+    plannedStartTime: at('13:00'),
+    plannedEndTime: at('13:30'),
+    description: 'Ring the bell',
+  })
+})
+
 it('goes on when the question about the series is closed', async () => {
   const visit = await plan({}, 'days: 1')
   const editing = new VisitEditing(new Visit(visit))

@@ -133,9 +133,9 @@ export class VisitEditing {
     } catch (error) {
       if (error instanceof QuestionClosed) return false
       const stored = storedMeanwhile(error)
-      if (!stored || !this.form.draft.isNew()) throw error
-      // An occurrence that a colleague has stored: from now on it is read like any other.
-      this.form.set('id', stored.id)
+      if (!stored) throw error
+      // A colleague has saved in the same moment; an occurrence that is stored by now is read like any other from now on.
+      if (this.form.draft.isNew()) this.form.set('id', stored.id)
       return this.save()
     }
   }

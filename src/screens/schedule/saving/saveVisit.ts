@@ -39,9 +39,8 @@ export class OvertakenError extends ValidationError {
 export async function saveVisit(copy: Visit, { base, onlyThis }: SaveOptions): Promise<Visit | null> {
   const sendOver = (stored: Visit) =>
     sendVisit(putOver(copy, base, stored), { onlyThis, since: stored.toJSON() })
-  if (!copy.isNew()) return sendOver(await readVisit(copy))
   try {
-    return await sendVisit(copy, { onlyThis })
+    return await (copy.isNew() ? sendVisit(copy, { onlyThis }) : sendOver(await readVisit(copy)))
   } catch (error) {
     const stored = storedMeanwhile(error)
     if (!stored) throw error
