@@ -1,3 +1,4 @@
+import { Readable } from 'node:stream'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { now } from '../src/common/clock'
 import { Absences } from './absences'
@@ -43,6 +44,29 @@ const longestOfStrangers = 100_000
 
 const isGenerator = (answer: unknown): answer is Generator =>
   Object.prototype.toString.call(answer) === '[object Generator]'
+
+const othersTurn = () => new Promise((resolve) => void setImmediate(resolve))
+
+/** An answer as text, part by part: that of a year is too long for one. */
+async function* partsOf(answer: object) {
+  let mark = '{'
+  for (const [name, value] of Object.entries(answer)) {
+    yield `${mark}${JSON.stringify(name)}:`
+    mark = ','
+    if (!isGenerator(value)) {
+      yield JSON.stringify(value)
+      continue
+    }
+    let start = '['
+    for (const part of value as Generator<unknown[]>) {
+      if (part.length) yield start + JSON.stringify(part).slice(1, -1)
+      if (part.length) start = ','
+      await othersTurn()
+    }
+    yield start === '[' ? '[]' : ']'
+  }
+  yield '}'
+}
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
 
@@ -137,6 +161,7 @@ export class Backend {
    * Adds a route. What the handler answers goes out as JSON, undefined as {}; it throws a Refusal to turn the request
    * down, which undoes what it did, or returns one when the change is to stay. The whole handler is one transaction and
    * must not wait for anything. One that only reads, and for long, may be a generator: at each `yield` others get their turn.
+   * A field of its answer that is a generator too yields a long list in parts, which go out as they are made.
    */
   route = <Body = any>(
     method: Method,
@@ -169,21 +194,25 @@ export class Backend {
             prepared,
           }),
         )
-        const answer = isGenerator(answered) ? await this.#runInSteps(answered) : answered
+        const answer = isGenerator(answered) ? await this.#runInSteps(answered, reply) : answered
         if (person && method !== 'GET') this.sessions.prolong(request, reply)
         if (answer instanceof Refusal) return reply.status(answer.status).send(answer.body)
         if (reply.sent) return reply
         if (typeof answer === 'string' || Buffer.isBuffer(answer)) return reply.send(answer)
-        return reply.type('application/json; charset=utf-8').send(JSON.stringify(answer ?? {}))
+        reply.type('application/json; charset=utf-8')
+        const isLong = isGenerator(answered) && Object.values(answer ?? {}).some(isGenerator)
+        return reply.send(isLong ? Readable.from(partsOf(answer as object)) : JSON.stringify(answer ?? {}))
       },
     })
   }
 
-  async #runInSteps(steps: Generator) {
+  async #runInSteps(steps: Generator, reply: FastifyReply) {
     for (;;) {
       const { done, value } = this.store.transaction(() => steps.next())
       if (done) return value as unknown
-      await new Promise((resolve) => setImmediate(resolve))
+      await othersTurn()
+      // Nobody waits for it any more.
+      if (reply.raw.destroyed) return {}
     }
   }
 

@@ -2,10 +2,11 @@ import type { CarerShare } from '../../src/common/billing'
 import type { VisitStatus } from '../../src/model/visit/VisitRecord'
 import type { Backend } from '../backend'
 import type { Store } from '../store'
+import { halfManned } from '../visits/hours'
 
 const minute = 60_000
 
-/** What one carer does of a client's visit; a single one without a carer when nobody has it. */
+/** What one carer does of a client's visit; one without a carer when somebody is missing. */
 export interface Share extends CarerShare {
   /** Null: an occurrence of a series that nobody has touched yet. */
   visitId: number | null
@@ -85,8 +86,21 @@ export function keepShares(store: Store) {
   if (isNew) store.run(insertSharesOf('visits', 'from visits'))
 }
 
+/** Of a share for which there is no carer. */
+const nobodys = {
+  nurseId: null,
+  actualStartTime: null,
+  actualEndTime: null,
+  status: 'NOT_STARTED',
+  billedByHand: null,
+} as const
+
 /** What others wait for at most while a long range is read: some thousand rows. */
 const piece = 24 * 60 * minute
+/** Series are written out for so long at a time. */
+const fortnight = 14 * piece
+/** When visits are moved all the time, the last attempt leaves nobody a turn. */
+const mostAttempts = 3
 
 /**
  * The shares of all visits that begin in a range, by time; a visit belongs there whole, also when it ends later. Those of
@@ -100,33 +114,53 @@ export function* sharesBetween(backend: Backend, start: number, end: number): Ge
       to,
     ]) as unknown as Share[]
   const countMoves = () => store.all('select last from counters where kind = ?', [moves])[0]?.last
-  const movesBefore = countMoves()
-  const pieces: Share[][] = []
-  for (let from = start; from < end; from += piece) {
-    pieces.push(read(from, Math.min(from + piece, end)))
-    yield
+  for (let attempt = 1; ; attempt++) {
+    const isLast = attempt === mostAttempts
+    const movesBefore = countMoves()
+    const parts: Share[][] = []
+    for (let from = start; from < end; from += fortnight) {
+      const to = Math.min(from + fortnight, end)
+      const stored: Share[][] = []
+      for (let day = from; day < to; day += piece) {
+        stored.push(read(day, Math.min(day + piece, to)))
+        if (!isLast) yield
+      }
+      const lacking = lackingBetween(backend, from, to)
+      const shares = [...stored.flat(), ...lacking]
+      if (lacking.length) shares.sort((one, other) => one.plannedStartTime - other.plannedStartTime)
+      parts.push(withoutUnneeded(backend, shares, from, to))
+      if (!isLast) yield
+    }
+    // A visit that was moved meanwhile may stand there twice, or be missing.
+    if (isLast || countMoves() === movesBefore) return parts.flat()
   }
-  // A visit that was moved meanwhile may stand there twice, or be missing.
-  const stored = countMoves() === movesBefore ? pieces.flat() : read(start, end)
+}
+
+/** What has no carer yet: visits that nobody has touched, and the places that are free on others. */
+function lackingBetween(backend: Backend, start: number, end: number): Share[] {
   const untouched = Array.from(backend.visits.untouchedBetween(start, end))
     .filter(({ slotStartTime }) => slotStartTime >= start)
     .map(({ series, plan, slotStartTime, duration }): Share => ({
+      ...nobodys,
       visitId: null,
       clientId: series.clientId!,
-      nurseId: null,
       visitTypeId: plan.visitTypeId ?? null,
       serviceFormId: plan.serviceFormId ?? null,
       plannedStartTime: slotStartTime,
       plannedEndTime: slotStartTime + duration * minute,
-      actualStartTime: null,
-      actualEndTime: null,
-      status: 'NOT_STARTED',
-      billedByHand: null,
     }))
-  const shares = untouched.length
-    ? [...stored, ...untouched].toSorted((one, other) => one.plannedStartTime - other.plannedStartTime)
-    : stored
-  return withoutUnneeded(backend, shares, start, end)
+  const halfOpen = halfManned(backend, start, end).map(
+    ({ id, client, startsAt, length, visitTypeId, serviceFormId }): Share => ({
+      ...nobodys,
+      visitId: id,
+      clientId: client,
+      visitTypeId,
+      serviceFormId,
+      plannedStartTime: startsAt,
+      plannedEndTime: startsAt + length,
+    }),
+  )
+  return [...untouched, ...halfOpen]
 }
 
 /** Nobody has to make visits that have no carer after the end of a service; those of a client who is away are marked. */

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { teamTable, visitTypeTable } from '../catalogueTables'
 import { sharesBetween } from '../reports/shares'
 import { at, testOrganisation } from '../visits/organisation.fixture'
@@ -83,6 +83,17 @@ test('what is not done is counted apart until it is done, cancelled or settled b
   expect(visits).toMatchObject([{ visitId: missed.id, billed: 0 }])
   await manager.put(`api/v2/visits/${missed.id}?updateRecurrence=ONLY_THIS`, { billableTime: 20 })
   expect(await summary()).toMatchObject({ rows: [{ billed: 20 }], leftOut: { notDone: 0 } })
+})
+
+test('a visit that one carer did of the two that it needs still lacks one, and is billed all the same', async () => {
+  const { add, get, ids, manager } = await testMonth()
+  const { id } = await add('2026-06-02 08:00', [ids.maeve], { notes: 'Done', requiredUsers: 2 })
+  const summary = () => get(`api/v2/reports/visits/summary/${june}`)
+  expect(await summary()).toMatchObject({ rows: [{ visits: 1, billed: 30 }], leftOut: { unallocated: 1 } })
+  const { visits } = await get(`api/v2/reports/visits/rangeAll/${june}?status=UNALLOCATED`)
+  expect(visits).toMatchObject([{ visitId: id, nurseId: null, billed: 0 }])
+  await manager.put(`api/v2/visits/${id}?updateRecurrence=ONLY_THIS`, { requiredUsers: 1 })
+  expect((await summary()).leftOut.unallocated).toBe(0)
 })
 
 test('a series counts what nobody has touched, but not while the client is away', async () => {
@@ -221,4 +232,23 @@ test('each planned working time gives one shift: reported, still open, or none t
     ['NOT_STARTED', false],
     ['NOT_STARTED', true],
   ])
+})
+
+test('a long list goes out in parts, whole and in order, so that nobody has to wait for all of it', async () => {
+  const { backend, get, plan, ids } = await testMonth()
+  const { visits } = backend
+  const { id: _, ...stored } = visits.known((await plan('2026-06-02 08:00', { carers: [ids.maeve] })).id)
+  backend.store.transaction(() => {
+    for (let number = 1; number < 2500; number++) visits.table.insert({ ...stored, notes: `Visit ${number}` })
+  })
+  const written = vi.spyOn(JSON, 'stringify')
+  const list = await get(`api/v2/reports/visits/rangeAll/${june}?includeServiceValues=true`)
+  const lengths = written.mock.calls.map(([value]) => (Array.isArray(value) ? value.length : 0))
+  written.mockRestore()
+  expect(Math.max(...lengths)).toBe(1000)
+  expect(list.visits.map(({ notes }: { notes: string | null }) => notes)).toEqual([
+    null,
+    ...Array.from({ length: 2499 }, (_one, index) => `Visit ${index + 1}`),
+  ])
+  expect(list.leftOut).toEqual({ notDone: 2500, running: 0, unallocated: 0 })
 })

@@ -13,6 +13,9 @@ import { dayOf, startOfDay } from '../zone'
 /** A year and a little. */
 const longestRange = 400
 
+/** So many rows of a list go out at a time: nobody else waits longer than for these. */
+const rowsOfPart = 1000
+
 /** How the filter of a list calls the states of a visit. What was settled by hand is open no more. */
 const isOfStatus: Record<string, (share: Share) => boolean> = {
   NOT_STARTED: (share) => openStateOf(share) === 'notDone',
@@ -41,6 +44,7 @@ export function reports(backend: Backend) {
     const scope = scopeOf(backend, { query, person }, subject)
     const [visitTypeId, serviceFormId] = [idFrom(query.visitTypeId), idFrom(query.serviceFormId)]
     const all = yield* sharesBetween(backend, ...rangeOf(params))
+    yield
     const shares = sharesOf(all, scope, subject).filter(
       (share) =>
         (visitTypeId === null || share.visitTypeId === visitTypeId) &&
@@ -64,35 +68,45 @@ export function reports(backend: Backend) {
       (share) => isWanted(share) && (subject === 'client' || share.nurseId !== null),
     )
     const withValues = query.includeServiceValues === 'true'
-    const recorded = withValues ? documentationBetween(...rangeOf(params)) : null
-    const leftOut = countLeftOut(shares)
+    /** The rows are this request's own: copies of a hundred thousand take seconds. */
+    const shown = (share: Share) =>
+      Object.assign(share, {
+        billed: billing.minutesOf(share),
+        billedByHand: share.billedByHand !== null,
+        clientId: scope.mayName('client', share.clientId) ? share.clientId : somebodyElse,
+        nurseId: nameable(scope, share.nurseId),
+      })
+    function* rows() {
+      for (let place = 0; place < found.length; place += rowsOfPart) {
+        const part = found.slice(place, place + rowsOfPart)
+        const recorded = withValues ? documentationOf(part) : null
+        yield part.map((share) =>
+          Object.assign(
+            shown(share),
+            recorded && (recorded.get(share.visitId) ?? { notes: null, serviceValues: [] }),
+          ),
+        )
+      }
+    }
+    yield
     return {
-      // The rows are this request's own: copies of a hundred thousand take seconds.
-      visits: found.map((share) =>
-        Object.assign(share, {
-          billed: billing.minutesOf(share),
-          billedByHand: share.billedByHand !== null,
-          clientId: scope.mayName('client', share.clientId) ? share.clientId : somebodyElse,
-          nurseId: nameable(scope, share.nurseId),
-          ...(recorded && (recorded.get(share.visitId) ?? { notes: null, serviceValues: [] })),
-        }),
-      ),
-      leftOut,
+      leftOut: countLeftOut(shares),
       travel: subject === 'carer' ? travelBetween(...rangeOf(params), scope) : [],
+      visits: rows(),
     }
   })
 
   const nameable = (scope: Scope, carer: number | null) =>
     carer === null || scope.mayName('carer', carer) || !people.isCarer(carer) ? carer : somebodyElse
 
-  function documentationBetween(start: number, end: number) {
-    const rows = store.all(
+  function documentationOf(shares: Share[]) {
+    const read = store.all(
       `select id, json->>'$.notes' as notes, json->'$.serviceValues' as serviceValues from visits
-       where client is not null and +deletedAt is null and startsAt >= ? and startsAt < ?`,
-      [start, end],
+       where id in (select value from json_each(?))`,
+      [JSON.stringify(shares.map(({ visitId }) => visitId))],
     )
     return new Map(
-      rows.map(({ id, notes, serviceValues }) => [
+      read.map(({ id, notes, serviceValues }) => [
         Number(id) as number | null,
         { notes, serviceValues: JSON.parse(serviceValues as string) as unknown },
       ]),
@@ -126,10 +140,12 @@ export function reports(backend: Backend) {
       const address = `api/v2/reports/${path}${subject === 'carer' ? '/forCarer' : ''}/:start/:end`
       route('GET', address, office, function* (call) {
         const { shares } = yield* read(call, subject)
+        yield
         const rows = sum(shares, subject, makeBilling(backend)).map(({ person, ...row }) => ({
           [subject === 'client' ? 'clientId' : 'nurseId']: person,
           ...row,
         }))
+        yield
         return { rows, leftOut: countLeftOut(shares) }
       })
     }

@@ -27,6 +27,16 @@ export function indexHours(store: Store) {
   store.run(`create index if not exists visits_lacking on visits (${columns}) where ${isMissing}`)
 }
 
+/** The visits that begin in a range and have a carer, but fewer than they need. */
+export const halfManned = ({ store }: Backend, start: number, end: number) =>
+  store.all(
+    `select id, client, startsAt, ${length} as length, json->>'$.visitTypeId' as visitTypeId,
+       json->>'$.serviceFormId' as serviceFormId
+     from visits indexed by visits_lacking where ${isMissing} and ${carers} > 0 and startsAt >= ? and startsAt < ?`,
+    [start, end],
+  ) as (Record<'id' | 'client' | 'startsAt' | 'length', number> &
+    Record<'visitTypeId' | 'serviceFormId', number | null>)[]
+
 /** The people of a team; without them everybody counts. */
 interface TeamPeople {
   carers: number[]

@@ -12,9 +12,10 @@ export interface Loaded<T> {
 
 /**
  * Loads what a screen or panel shows. `key` names the question, such as the client's id: with another key what was there
- * goes at once, so nobody sees one client's data under another's name, and a late answer to the old question is ignored.
+ * goes at once, so nobody sees one client's data under another's name, and a late answer to the old question is ignored:
+ * what takes long stops with the signal.
  */
-export function useLoaded<T>(key: string | number, load: () => Promise<T>): Loaded<T> {
+export function useLoaded<T>(key: string | number, load: (signal: AbortSignal) => Promise<T>): Loaded<T> {
   const [answer, setAnswer] = useState<{ key: typeof key; attempt: number; data?: T; error?: unknown }>()
   const [attempt, setAttempt] = useState(0)
   const latestLoad = useRef(load)
@@ -22,18 +23,17 @@ export function useLoaded<T>(key: string | number, load: () => Promise<T>): Load
     latestLoad.current = load
   })
   useEffect(() => {
-    let isAsked = true
-    latestLoad.current().then(
-      (data) => isAsked && setAnswer({ key, attempt, data }),
+    const asked = new AbortController()
+    const { signal } = asked
+    latestLoad.current(signal).then(
+      (data) => !signal.aborted && setAnswer({ key, attempt, data }),
       (error: unknown) => {
-        if (!isAsked) return
+        if (signal.aborted) return
         trackFault(error)
         setAnswer((last) => ({ key, attempt, data: last?.key === key ? last.data : undefined, error }))
       },
     )
-    return () => {
-      isAsked = false
-    }
+    return () => asked.abort()
   }, [key, attempt])
 
   const { data, error } = answer?.key === key ? answer : {}

@@ -17,10 +17,10 @@ export interface Days {
 
 type Query = Record<string, string | number | boolean | null | undefined>
 
-async function ask<T>(address: string, query: Query = {}) {
+async function ask<T>(address: string, query: Query = {}, signal?: AbortSignal) {
   const given = Object.entries(query).filter(([, value]) => value != null)
   const text = new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString()
-  return (await request<T>(text ? `${address}?${text}` : address)).data
+  return (await request<T>(text ? `${address}?${text}` : address, { signal })).data
 }
 
 const dayAfter = (day: string) => getModelDateString(getDayAfter(getDateFromModelDateString(day)!, 1))
@@ -79,10 +79,12 @@ export const getShares = (
   days: Days,
   by: Subject,
   filters: VisitFilters & { includeServiceValues?: boolean },
+  signal?: AbortSignal,
 ) =>
   ask<{ visits: Share[]; leftOut: LeftOut; travel: Travel[] }>(
     `${ApiUrls.API_V2_REPORT_VISIT_RANGE}/${rangeOf(days)}`,
     { by, ...filters },
+    signal,
   )
 
 /** Minutes, and numbers of visits. */
@@ -96,10 +98,10 @@ export interface PersonSum {
   billed: number
 }
 
-export const getSummary = (days: Days, by: Subject, filters: VisitFilters) => {
+export const getSummary = (days: Days, by: Subject, filters: VisitFilters, signal?: AbortSignal) => {
   const address =
     by === 'client' ? ApiUrls.API_V2_REPORT_VISIT_SUMMARY : ApiUrls.API_V2_REPORT_VISIT_SUMMARY_FOR_NURSE
-  return ask<{ rows: PersonSum[]; leftOut: LeftOut }>(`${address}/${rangeOf(days)}`, { ...filters })
+  return ask<{ rows: PersonSum[]; leftOut: LeftOut }>(`${address}/${rangeOf(days)}`, { ...filters }, signal)
 }
 
 export interface ProductLine {
@@ -117,12 +119,12 @@ export interface ProductLine {
   vatPercentage: number
 }
 
-export const getProductLines = (days: Days, by: Subject, filters: VisitFilters) => {
+export const getProductLines = (days: Days, by: Subject, filters: VisitFilters, signal?: AbortSignal) => {
   const address =
     by === 'client'
       ? ApiUrls.API_V2_REPORT_VISIT_PRODUCT_FOR_CLIENT
       : ApiUrls.API_V2_REPORT_VISIT_PRODUCT_FOR_NURSE
-  return ask<{ rows: ProductLine[]; leftOut: LeftOut }>(`${address}/${rangeOf(days)}`, { ...filters })
+  return ask<{ rows: ProductLine[]; leftOut: LeftOut }>(`${address}/${rangeOf(days)}`, { ...filters }, signal)
 }
 
 export type AbsenceRow = InterruptionRecord & { startTime: number }

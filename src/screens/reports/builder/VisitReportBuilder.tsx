@@ -52,15 +52,18 @@ function getAddress(values: Record<string, string | null>) {
 }
 
 /** Documentation is heavy: it is read day by day, so that phones get their answers in between. */
-async function readVisits(days: Days, filters: VisitFilters, withDocumentation: boolean) {
-  if (!withDocumentation) return (await getShares(days, 'client', filters)).visits
+async function readVisits(
+  days: Days,
+  filters: VisitFilters,
+  withDocumentation: boolean,
+  signal: AbortSignal,
+) {
+  if (!withDocumentation) return (await getShares(days, 'client', filters, signal)).visits
   const visits: Share[] = []
   let day = days.startDate
   while (day <= days.endDate) {
-    const ofDay = await getShares({ startDate: day, endDate: day }, 'client', {
-      ...filters,
-      includeServiceValues: true,
-    })
+    const asked = { ...filters, includeServiceValues: true }
+    const ofDay = await getShares({ startDate: day, endDate: day }, 'client', asked, signal)
     visits.push(...ofDay.visits)
     day = getModelDateString(getDayAfter(getDateFromModelDateString(day)!, 1))
   }
@@ -92,8 +95,8 @@ function Builder({ queryParams, services }: { queryParams: Query; services: Serv
   const chosen = (columns ?? '').split(',').filter(Boolean)
   const isDocumented = needsDocumentation(chosen)
   const asked = { teamId, clientId, nurseId, visitTypeId, serviceFormId, status }
-  const loaded = useLoaded(JSON.stringify({ ...days, ...asked, isDocumented }), () =>
-    readVisits(days, asked, isDocumented),
+  const loaded = useLoaded(JSON.stringify({ ...days, ...asked, isDocumented }), (signal) =>
+    readVisits(days, asked, isDocumented, signal),
   )
   const groups = getColumnGroups(services, loaded.reload)
   const shown = groups.flatMap((group) => group.columns).filter(({ name }) => chosen.includes(name))

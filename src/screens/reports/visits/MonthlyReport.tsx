@@ -56,13 +56,18 @@ const ClientVisits = observer(function ClientVisits(props: MonthlyReportProps) {
   const filters = useFilters('reports/client', ofClients, props)
   const { days, values, change } = filters
   const showsTotals = values.reportType === 'totals'
-  const loaded = useLoaded(JSON.stringify({ ...values, reportType: null }), () =>
-    getShares(days, 'client', {
-      teamId: values.teamId,
-      clientId: values.personId,
-      serviceFormId: values.invoiceContact,
-      status: values.visitStatus,
-    }),
+  const loaded = useLoaded(JSON.stringify({ ...values, reportType: null }), (signal) =>
+    getShares(
+      days,
+      'client',
+      {
+        teamId: values.teamId,
+        clientId: values.personId,
+        serviceFormId: values.invoiceContact,
+        status: values.visitStatus,
+      },
+      signal,
+    ),
   )
   const { data, reload } = loaded
   const common = {
@@ -122,12 +127,17 @@ const ofCarers = ['startDate', 'endDate', 'teamId', 'personId', 'visitStatus'] a
 const CarerVisits = observer(function CarerVisits(props: MonthlyReportProps) {
   const filters = useFilters('reports/nurse', ofCarers, props)
   const { days, values } = filters
-  const loaded = useLoaded(JSON.stringify(values), () =>
-    getShares(days, 'carer', {
-      teamId: values.teamId,
-      nurseId: values.personId,
-      status: values.visitStatus,
-    }),
+  const loaded = useLoaded(JSON.stringify(values), (signal) =>
+    getShares(
+      days,
+      'carer',
+      {
+        teamId: values.teamId,
+        nurseId: values.personId,
+        status: values.visitStatus,
+      },
+      signal,
+    ),
   )
   const { data, reload } = loaded
   return (

@@ -60,8 +60,8 @@ const NurseVisitSummary = reportScreen(function NurseVisitSummary(props: NurseVi
   )
   const { days, values, change } = filters
   const hours = kinds.find((kind) => kind === values.hours) ?? 'billed'
-  const loaded = useLoaded(JSON.stringify({ ...values, hours: null }), () =>
-    getSummary(days, 'carer', { nurseId: values.personId }),
+  const loaded = useLoaded(JSON.stringify({ ...values, hours: null }), (signal) =>
+    getSummary(days, 'carer', { nurseId: values.personId }, signal),
   )
   const { data } = loaded
   const canCompare = isWholeMonth(days)

@@ -1,5 +1,6 @@
 import { Group } from '@mantine/core'
 import { IconAlertTriangleFilled } from '@tabler/icons-react'
+import { compareTexts } from '../../../common/compareTexts'
 import { t } from '../../../common/texts'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
@@ -36,7 +37,7 @@ const rateName = ({ priceId, priceName }: ProductLine) =>
 /** The lines of one bill stand in the order of their products and rates. */
 const inOrder = (lines: ProductLine[]) => {
   const nameOf = (line: ProductLine) => `${productName(line.visitTypeId)} ${rateName(line)}`
-  return lines.toSorted((one, other) => nameOf(one).localeCompare(nameOf(other)))
+  return lines.toSorted((one, other) => compareTexts(nameOf(one), nameOf(other)))
 }
 
 const columnsOf = (by: Subject): ReportColumn<ProductLine>[] => [
@@ -79,12 +80,17 @@ export function ProductLines({ by, ...props }: ProductReportProps & { by: Subjec
     { ...props, team: undefined },
   )
   const { days, values } = filters
-  const loaded = useLoaded(JSON.stringify(values), () =>
-    getProductLines(days, by, {
-      [by === 'client' ? 'clientId' : 'nurseId']: values.personId,
-      serviceFormId: values.invoiceContact,
-      visitTypeId: values.product,
-    }),
+  const loaded = useLoaded(JSON.stringify(values), (signal) =>
+    getProductLines(
+      days,
+      by,
+      {
+        [by === 'client' ? 'clientId' : 'nurseId']: values.personId,
+        serviceFormId: values.invoiceContact,
+        visitTypeId: values.product,
+      },
+      signal,
+    ),
   )
   const { data } = loaded
   return (

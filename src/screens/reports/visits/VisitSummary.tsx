@@ -50,12 +50,17 @@ const VisitSummary = reportScreen(function VisitSummary(props: VisitSummaryProps
     { ...props, team: undefined },
   )
   const { days, values } = filters
-  const loaded = useLoaded(JSON.stringify(values), () =>
-    getSummary(days, 'client', {
-      clientId: values.personId,
-      serviceFormId: values.invoiceContact,
-      visitTypeId: values.visitType,
-    }),
+  const loaded = useLoaded(JSON.stringify(values), (signal) =>
+    getSummary(
+      days,
+      'client',
+      {
+        clientId: values.personId,
+        serviceFormId: values.invoiceContact,
+        visitTypeId: values.visitType,
+      },
+      signal,
+    ),
   )
   const { data } = loaded
   return (
