@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, observableShallow, runInAction } from 'mobx'
 import { now } from '../common/clock'
+import { compareTexts } from '../common/compareTexts'
 import { TIME_MINUTE } from '../common/constants'
 import { dirtyState } from '../common/dirty'
 import { request } from '../common/http'
@@ -281,5 +282,6 @@ function compare(a: SortKey, b: SortKey): number {
     return 0
   }
   if (a == null || b == null) return Number(a != null) - Number(b != null)
+  if (typeof a === 'string' && typeof b === 'string') return compareTexts(a, b)
   return a < b ? -1 : a > b ? 1 : 0
 }

@@ -1,13 +1,12 @@
-import { language } from '../../common/texts'
+import { compareTexts } from '../../common/compareTexts'
 import type { Medicine } from '../../model/medicine/Medicine'
 
 /** Those in use first, among them the regular ones before those taken as needed, and each kind by name. */
 export function inOrder(medicines: readonly Medicine[]) {
-  const { compare } = new Intl.Collator(language())
   return medicines.toSorted(
     (one, other) =>
       Number(one.isEnded()) - Number(other.isEnded()) ||
       Number(one.isOptional()) - Number(other.isOptional()) ||
-      compare(one.getName() ?? '', other.getName() ?? ''),
+      compareTexts(one.getName() ?? '', other.getName() ?? ''),
   )
 }

@@ -100,8 +100,8 @@ test('the rows follow the teams as they are written, then the names', () => {
   const [added, none, three, threeToo, thirtyOne, both] = [
     carer('Aalto', [3]),
     carer('Aho', []),
+    carer('Ó Briain', [3]),
     carer('Virtanen', [3]),
-    carer('Ärjä', [3]),
     carer('Ylitalo', [31]),
     carer('Zetterberg', [3, 5]),
   ]

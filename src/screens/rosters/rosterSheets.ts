@@ -1,3 +1,4 @@
+import { compareTexts } from '../../common/compareTexts'
 import type { Client } from '../../model/client/Client'
 import type { Nurse } from '../../model/user/Nurse'
 import { Visit } from '../../model/visit/Visit'
@@ -19,7 +20,7 @@ export function makeSheets(records: readonly RosterVisitRecord[], carers: Iterab
       visits: inOrder.filter(({ sheetsOf }) => sheetsOf.includes(carer.id!)).map(({ visit }) => visit),
     }))
     .filter((sheet) => sheet.visits.length > 0)
-    .toSorted((one, other) => one.carer.getFullName().localeCompare(other.carer.getFullName()))
+    .toSorted((one, other) => compareTexts(one.carer.getFullName(), other.carer.getFullName()))
 }
 
 /** Whether the client is absent then. A visit also counts as interrupted when one of its carers is. */

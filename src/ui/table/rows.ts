@@ -1,5 +1,5 @@
+import { compareTexts } from '../../common/compareTexts'
 import { holdsWords } from '../../common/search'
-import { language } from '../../common/texts'
 
 export type CellValue = string | number | boolean | null | undefined
 
@@ -29,14 +29,13 @@ const isEmpty = (value: CellValue) => value === null || value === undefined || v
 export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], order: Order | null) {
   const column = order && columns.find(({ name }) => name === order.column)
   if (!column) return rows
-  const { compare } = new Intl.Collator(language(), { numeric: true, sensitivity: 'base' })
   const direction = order.isDescending ? -1 : 1
   return rows
     .map((row) => ({ row, value: column.value(row) }))
     .sort(({ value: one }, { value: other }) => {
       if (isEmpty(one) || isEmpty(other)) return Number(isEmpty(one)) - Number(isEmpty(other))
       const isText = typeof one === 'string' || typeof other === 'string'
-      return direction * (isText ? compare(String(one), String(other)) : Number(one) - Number(other))
+      return direction * (isText ? compareTexts(String(one), String(other)) : Number(one) - Number(other))
     })
     .map(({ row }) => row)
 }

@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../common/compareTexts'
 import type { Nurse } from '../../../model/user/Nurse'
 
 /** How well carers suit a client, as far as the record and the past tell. */
@@ -28,7 +29,6 @@ export function inOrderOfMatch(carers: readonly Nurse[], client: Suitability, co
     .map((carer) => ({ carer, match: getMatch(carer.id, client, counts), name: carer.getFullName() }))
     .toSorted(
       (one, other) =>
-        order.indexOf(one.match) - order.indexOf(other.match) ||
-        (one.name < other.name ? -1 : Number(one.name > other.name)),
+        order.indexOf(one.match) - order.indexOf(other.match) || compareTexts(one.name, other.name),
     )
 }

@@ -162,9 +162,7 @@ const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: Visi
         label={t('clients.client')}
         required
         flex={1}
-        collection={vl
-          .clientCollection!.getActiveClientsForTeam(getTeam())
-          .toSorted((one, other) => one.getFullName().localeCompare(other.getFullName()))}
+        collection={vl.clientCollection!.getActiveClientsForTeam(getTeam())}
         optionFormatter={fullName}
         {...form.field('client_id')}
         value={form.get('client_id') ?? null}

@@ -3,6 +3,7 @@ import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { ApiUrls } from '../../../common/ApiUrls'
+import { compareTexts } from '../../../common/compareTexts'
 import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../../common/constants'
 import { request } from '../../../common/http'
 import { t } from '../../../common/texts'
@@ -20,7 +21,7 @@ const addressOf = ({ _id }: RiskTypeRecord) => `${ApiUrls.MANAGER_API_RISK_TYPES
 export const RiskTypes = observer(function RiskTypes() {
   const types = useLoaded('types', async () => {
     const { data } = await request<RiskTypeRecord[]>(ApiUrls.MANAGER_API_RISK_TYPES)
-    return data.toSorted((one, other) => one.name.localeCompare(other.name))
+    return data.toSorted((one, other) => compareTexts(one.name, other.name))
   })
   const [edited, setEdited] = useState<RiskTypeRecord | 'new' | null>(null)
   const mayChange = [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')

@@ -1,0 +1,14 @@
+import { language } from './texts'
+
+const collators = new Map<string, Intl.Collator>()
+
+/**
+ * The order of all lists of names: as the alphabet of the user's language has it, capital or small, with or without accents;
+ * "Ward 9" comes before "Ward 10".
+ */
+export function compareTexts(one: string, other: string) {
+  const code = language()
+  let collator = collators.get(code)
+  if (!collator) collators.set(code, (collator = new Intl.Collator(code, { numeric: true })))
+  return collator.compare(one, other)
+}
