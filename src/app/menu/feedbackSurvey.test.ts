@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setTenantSettings } from '../../common/tenantSettings.fixture'
+import { hashHistory } from '../../common/navigation/HashHistory'
 import { setClock, setTime } from '../../common/clock'
 import { vl } from '../../common/vl'
 import { UserSettingsCollection } from '../../model/settings/UserSetting'
@@ -34,6 +35,14 @@ test('the first survey comes after 10 days, the next ones as often as the organi
   expect(await isSurveyDue()).toBe(false)
   goOn(42)
   expect(await isSurveyDue()).toBe(true)
-  setTenantSettings({ properties: { userFeedbackDisabled: '1' } })
+  hashHistory.fragment = 'visitroster/1780000000000'
   expect(await isSurveyDue()).toBe(false)
+  hashHistory.fragment = ''
+  for (const properties of [{ userFeedbackDisabled: '1', userFeedbackFrequencyDays: '30' }, {}] as Record<
+    string,
+    string
+  >[]) {
+    setTenantSettings({ properties })
+    expect(await isSurveyDue()).toBe(false)
+  }
 })

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { now } from '../../common/clock'
+import { hashHistory } from '../../common/navigation/HashHistory'
 import { getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
 import { getUserSettings } from '../../model/sharedData'
 import { EUserFeedbackDisabled, EUserFeedbackFrequencyDays } from '../../common/propertyNames'
@@ -13,11 +14,15 @@ async function store(moment: dayjs.Dayjs) {
   await preferences.store(lastFeedback, 'timestamp', moment.toISOString())
 }
 
+/** What opens the printer at once: rosters and care plans. */
+const isForPaper = () => /^(visitroster|print)\//.test(hashHistory.fragment)
+
 /** Whether the user is to be asked for feedback again. */
 export async function isSurveyDue() {
-  if (isPropertyEnabled(EUserFeedbackDisabled)) return false
+  const days = getPropertyIntValue(EUserFeedbackFrequencyDays) ?? 0
+  if (isPropertyEnabled(EUserFeedbackDisabled) || days <= 0 || isForPaper()) return false
   const preferences = await getUserSettings()
-  const limit = dayjs(now()).subtract(getPropertyIntValue(EUserFeedbackFrequencyDays) ?? 0, 'day')
+  const limit = dayjs(now()).subtract(days, 'day')
   const known = preferences.findByName(lastFeedback)
   if (known) return limit.valueOf() >= dayjs(known.get('value')).valueOf()
   await store(limit.add(daysBeforeFirst, 'day'))

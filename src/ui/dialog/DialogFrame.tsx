@@ -27,6 +27,7 @@ export const DialogFrame = observer(function DialogFrame({
       __handledEscapeEvents={handledPresses}
       returnFocus={false}
       withCloseButton={false}
+      className="doNotPrint"
       transitionProps={{ duration: 0 }}
       {...props}
     >
