@@ -9,13 +9,16 @@ afterEach(() => vi.unstubAllGlobals())
 const hour = 3_600_000
 const day = new Date(2027, 0, 4).getTime()
 
-async function open() {
+async function open({ isFirstAnswerLost = false } = {}) {
   const bodies: [path: string, body: Record<string, unknown>][] = []
   const answer = { visit: { id: 90, nurse_id: 7, plannedStartTime: day + 12 * hour }, client: { id: 60 } }
   const backEnd = new TestBackEnd()
   const fetch = (url: string, call: RequestInit) => {
+    if (isFirstAnswerLost && bodies[0] && url.includes('/api/v2/visits/client/5/'))
+      return Promise.resolve(Response.json([{ ...bodies[0][1], id: 90 }]))
     if (call.method !== 'POST') return backEnd.fetch(url, call)
     bodies.push([url.replace('http://home/', ''), JSON.parse(call.body as string) as Record<string, unknown>])
+    if (isFirstAnswerLost) return Promise.reject(new TypeError('Connection lost'))
     return Promise.resolve(Response.json(answer))
   }
   const phone = await startPhone({ fetch })
@@ -46,6 +49,17 @@ test('a visit is sent once, and is on the phone at once', async () => {
       expect.objectContaining({ client_id: 5, nurse_id: 7, visitTypeId: 2, serviceFormId: 3 }),
     ],
   ])
+  await settle()
+  expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90 }])
+})
+
+test('a visit whose answer was lost is found again, not planned twice', async () => {
+  const { phone, bodies, client, visit } = await open({ isFirstAnswerLost: true })
+  visit.selectClient(client)
+  await visit.create()
+  expect(visit.creation.failure[0]).toBe('Connection error')
+  await visit.create()
+  expect([visit.creation.failure, bodies.length]).toEqual([[], 1])
   await settle()
   expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90 }])
 })

@@ -1,10 +1,11 @@
 import type { Instant } from '../../../common/dates'
 import { Client } from '../../../model/client/Client'
 import type { User } from '../../../model/user/User'
+import { FirstSave } from '../../../model/visit/FirstSave'
 import { Task } from '../../../model/visit/Task'
 import type { Visit } from '../../../model/visit/Visit'
 import { openVisitEditor } from '../editor/VisitSlotEditView'
-import { saveVisit } from '../saving'
+import { saveNew } from '../saving'
 import { openTaskEditor } from '../tasks/TaskEditor'
 import { getBoxRights, type CalendarKind } from './boxRights'
 import { makeCarerTask, makeClientVisit, makeDuplicate } from './newVisit'
@@ -16,12 +17,9 @@ export function openVisit(visit: Visit, kind: CalendarKind, onSaved: () => void)
     return
   }
   const isReadOnly = (stored: Visit) => getBoxRights(stored, kind).isReadOnly
-  openVisitEditor(visit, { isReadOnly, onSaved, onDuplicate: duplicate })
-}
-
-function duplicate(visit: Visit) {
-  const copy = makeDuplicate(visit)
-  return saveVisit(copy, { base: copy.toJSON() })
+  const firstSave = new FirstSave()
+  const onDuplicate = (stored: Visit) => saveNew(makeDuplicate(stored), firstSave)
+  openVisitEditor(visit, { isReadOnly, onSaved, onDuplicate })
 }
 
 /** Plans something at a free time of a calendar. */

@@ -9,6 +9,7 @@ import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData
 import { Visit } from '../../../model/visit/Visit'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { regions } from '../../../ui/regions'
+import { makeClientVisit } from '../calendar/newVisit'
 import { timeConflict, VisitEditing } from './VisitEditing'
 import { withFlexibleStart, withStart } from './visitTimes'
 
@@ -177,6 +178,28 @@ it('goes on when the question about the series is closed', async () => {
   expect(await saving).toBe(false)
   expect([editing.form.changes, editing.form.isSaving]).toEqual([['description'], false])
   expect((await stored(visit)).getDescription()).toBeNull()
+})
+
+it.each<[string, string | null, string]>([
+  ['a visit', null, '10:00'],
+  ['a series', 'days: 1', '10:00'],
+  ['what was changed since goes over it', null, '11:00'],
+])('stores %s once although the first answer was lost', async (_case, frequency, time) => {
+  const editing = new VisitEditing(makeClientVisit(client, at('10:00')))
+  editing.form.set('recurrenceInfo.recurrence.frequency', frequency)
+  office.network = async ({ method }, go) => {
+    const answer = await go()
+    return method === 'POST' ? Promise.reject(new TypeError('Connection lost')) : answer
+  }
+  await expect(editing.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  editing.setTimes(withStart(editing.times, time))
+  expect(await editing.save()).toBe(true)
+  const range = `${at('00:00')}/${at('00:00', 2)}`
+  const visits = await colleague<VisitRecord[]>('GET', `api/v2/visits/client/${client}/${range}`)
+  expect(visits.map(({ id, recurrenceInfo }) => [id, recurrenceInfo.slotStartTime])).toEqual([
+    [editing.form.record.id, at(time)],
+  ])
 })
 
 it("begins a new visit with the client's usual product, and changes nothing of a stored one", async () => {

@@ -4,10 +4,11 @@ import { mayLeave } from '../../../common/navigation/leaving'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import type { SyncOptions } from '../../../model/Model'
+import { FirstSave } from '../../../model/visit/FirstSave'
 import { Visit } from '../../../model/visit/Visit'
 import type { CancellationReason, VisitRecord } from '../../../model/visit/VisitRecord'
 import { Form } from '../../../ui/form'
-import { deleteVisit, readVisit, saveVisit, sendVisit, storedMeanwhile } from '../saving'
+import { deleteVisit, readVisit, saveNew, saveVisit, sendVisit, storedMeanwhile } from '../saving'
 import { plannedAtStart, timesOf, type VisitTimes } from './visitTimes'
 
 /** The user has closed the question about the series: nothing was sent, and the editor goes on. */
@@ -56,6 +57,8 @@ export class VisitEditing {
   private seen: VisitRecord
   /** What this user and a colleague have made of the times. */
   private clash: { mine: VisitRecord; theirs: VisitRecord } | null = null
+
+  readonly #firstSave = new FirstSave()
 
   constructor(readonly visit: Visit) {
     const copy = visit.clone()
@@ -194,7 +197,9 @@ export class VisitEditing {
       const start = copy.getPlannedStartTime() ?? copy.getSlotStartTime()
       if (start != null) copy.set('recurrenceInfo.recurrence.seriesStartTime', getDateStart(start).getTime())
     }
-    const stored = await this.#sendOver(copy, { since, onlyThis: !this.isNewVisit && this.#isForThisOnly() })
+    const stored = this.isNewVisit
+      ? await saveNew(copy, this.#firstSave)
+      : await this.#sendOver(copy, { since, onlyThis: this.#isForThisOnly() })
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
   }

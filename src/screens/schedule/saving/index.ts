@@ -3,6 +3,7 @@ export {
   OvertakenError,
   readAfresh,
   readVisit,
+  saveNew,
   saveVisit,
   sendVisit,
   storedMeanwhile,

@@ -3,6 +3,7 @@ import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
 import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
+import { FirstSave } from '../../../model/visit/FirstSave'
 import { Task } from '../../../model/visit/Task'
 import { Visit, type VisitOptions } from '../../../model/visit/Visit'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
@@ -123,6 +124,14 @@ export async function sendVisit(
     new Visit(record).save(null, { useVersion2: true, since, ...reach }),
   )
 }
+
+/** Stores a new visit or task once, also when the answer to an earlier try was lost: what was changed since goes over that. */
+export const saveNew = (copy: Visit, firstSave = new FirstSave()) =>
+  firstSave.run(
+    copy,
+    () => sendVisit(copy),
+    ({ id }, sent) => saveVisit(copy.clone().set('id', id), { base: { ...sent.toJSON(), id } }),
+  )
 
 /**
  * Deletes a visit or carer task. A single visit is asked about first, a series as the back end demands; `onlyThis` says that the
