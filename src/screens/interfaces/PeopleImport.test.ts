@@ -23,12 +23,30 @@ async function openImport(kind: PeopleKind = 'clients', settings = {}) {
   return { office, people, states, countStored }
 }
 
-const headings = ['Last name', 'First names', 'Date of birth', 'Phone', 'Teams', 'Post code']
+const headings = [
+  'Last name',
+  'First names',
+  'Date of birth',
+  'Phone',
+  'Teams',
+  'Post code',
+  'Product',
+  'Invoice contact',
+]
 
 it('imports all clients of a file or none, and each of them once', async () => {
   const { people, states, countStored } = await openImport()
   const before = await countStored()
-  const walsh = ['Walsh', 'Nóra', '05/03/1934', '353871000001', 'north, South', 'H91 E2K3']
+  const walsh = [
+    'Walsh',
+    'Nóra',
+    '05/03/1934',
+    '353871000001',
+    'north, South',
+    'H91 E2K3',
+    'Kotisairaanhoito',
+    'insurance',
+  ]
   const byrne = ['Byrne', 'Seán', '6 Apr 1935', '0871000002', '', '']
   const known = ['ballyvara', 'Kathleen ', vl.clientCollection!.get(1)!.getDateOfBirth(), '', '', '']
   known[2] = new Date(known[2] as number).toISOString().slice(0, 10)
@@ -56,6 +74,12 @@ it('imports all clients of a file or none, and each of them once', async () => {
     'North',
     'South',
   ])
+
+  // So the first visit has a price and somebody who pays.
+  const settings = vl.settings()
+  expect(settings.visitTypes.get(stored.getDefaultVisitTypeId())!.getLocalizedName()).toBe('Home nursing')
+  const { serviceForm } = stored.get('clientServiceInformation')
+  expect(settings.getInvoiceContactWithId(serviceForm!.id)!.getLocalizedName()).toBe('Insurance')
 
   await people.choose(fileOf([headings, walsh, byrne]))
   expect(states()).toEqual(['2 KNOWN', '3 KNOWN'])

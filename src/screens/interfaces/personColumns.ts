@@ -5,6 +5,8 @@ import { getCountryCode, inFinland } from '../../common/properties'
 import { t, texts, type TextKey } from '../../common/texts'
 import type { Text, Texts } from '../../common/texts/types'
 import { vl } from '../../common/vl'
+import type { FormOfService } from '../../model/settings/FormOfService'
+import type { VisitType } from '../../model/settings/VisitType'
 import { genders } from '../../model/user/UserRecord'
 
 /** How a cell of a file is written, and read: undefined for what means nothing here. */
@@ -71,6 +73,22 @@ function readTeams(cell: string) {
   return found.includes(undefined) ? undefined : found
 }
 
+type Choice = FormOfService | VisitType
+
+/** One of the settings, known by its name in either language. */
+const choiceOf = (list: () => Choice[]) => ({
+  read: (cell: string) => {
+    const found = list().find(({ attributes: { nameFI, nameEN } }) =>
+      [nameFI, nameEN].some((name) => name && sameWord(name, cell)),
+    )
+    return found && { id: found.id, removed: false }
+  },
+  write: (chosen: { id: number } | null) =>
+    list()
+      .find(({ id }) => id === chosen?.id)
+      ?.getLocalizedName() ?? null,
+})
+
 const kinds = {
   text: { read: (cell) => cell },
   day: { read: readDay, write: (day: number | null) => (day ? getDateString(day) : null) },
@@ -94,6 +112,8 @@ const kinds = {
         .map((team) => team.getName())
         .join(', '),
   },
+  product: choiceOf(() => vl.settings().activeVisitTypes),
+  invoiceContact: choiceOf(() => vl.settings().activeFormsOfService),
 } satisfies Record<string, Kind>
 
 /** A column of the files: where its value stands in the record, and by which word it is known. */
@@ -135,6 +155,16 @@ export const clientColumns: PersonColumn[] = [
   },
   { path: 'clientServiceInformation.serviceEndDate', label: 'people.client.service ends', kind: 'day' },
   { path: 'teamsForClient', label: 'people.client.teams', kind: 'teams' },
+  {
+    path: 'clientServiceInformation.defaultVisitType',
+    label: 'form.schedule.visit type',
+    kind: 'product',
+  },
+  {
+    path: 'clientServiceInformation.serviceForm',
+    label: 'form.schedule.invoice contact',
+    kind: 'invoiceContact',
+  },
 ]
 
 export const carerColumns: PersonColumn[] = [
