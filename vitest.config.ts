@@ -5,6 +5,8 @@ export default defineConfig({
   resolve: { alias: { 'pouchdb-browser': 'pouchdb-core' } },
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'backend/**/*.test.ts'],
+    // See unitSetup.ts.
+    isolate: false,
     globalSetup: ['tests/unitRun.ts'],
     setupFiles: ['tests/unitSetup.ts'],
     env: { TZ: 'Europe/Helsinki' },

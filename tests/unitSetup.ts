@@ -1,4 +1,23 @@
-import { beforeEach } from 'vitest'
+import { afterAll, beforeEach, vi } from 'vitest'
+
+// The test files of one worker share its libraries, which take long to load, and nothing else.
+vi.resetModules()
+vi.unstubAllGlobals()
+vi.useRealTimers()
+vi.restoreAllMocks()
+
+/** What a file has left running must not reach into the next one. */
+const { setTimeout, clearTimeout } = globalThis
+const timers = new Set<NodeJS.Timeout>()
+globalThis.setTimeout = Object.assign((...given: Parameters<typeof setTimeout>) => {
+  const timer = setTimeout(...given)
+  timers.add(timer)
+  return timer
+}, setTimeout)
+afterAll(() => {
+  timers.forEach(clearTimeout)
+  globalThis.setTimeout = setTimeout
+})
 
 /** What a page has and Node.js lacks: the two stores of the browser. */
 class MemoryStorage implements Storage {
