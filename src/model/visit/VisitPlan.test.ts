@@ -5,7 +5,12 @@ import { ProductCollection } from '../settings/product/Product'
 import { NurseCollection } from '../user/NurseCollection'
 import type { CarerRecord } from '../user/UserRecord'
 import { Visit } from './Visit'
-import type { AdditionalNurseActivityRecord, RecurrenceInfoRecord, VisitRecord } from './VisitRecord'
+import type {
+  AdditionalNurseActivityRecord,
+  RecurrenceInfoRecord,
+  RecurrenceRecord,
+  VisitRecord,
+} from './VisitRecord'
 
 const HOUR = 3_600_000
 /** A clock time of 5 March 2024. */
@@ -128,26 +133,26 @@ test.each([
   expect(visit.getSlotEndTime()).toBe(at(9, expected))
 })
 
-test('a slot becomes a planned visit of a carer', () => {
-  const recurrence = { description: 'Morning wash', services: [3], requiredCompliances: [4] }
-  const visit = new Visit({
-    description: '',
-    ...slot({
-      slotStartTime: at(9),
-      duration: 45,
-      recurrence: recurrence as RecurrenceInfoRecord['recurrence'],
-    }),
-  })
-  visit.init(5)
-  expect(visit.toJSON()).toMatchObject({
-    nurse_id: 5,
-    plannedStartTime: at(9),
-    plannedEndTime: at(9, 45),
-    description: 'Morning wash',
-    services: [],
-    requiredCompliances: [4],
-  })
-})
+test.each([
+  [null, 'Morning wash'],
+  ['', ''],
+])(
+  'a slot becomes a planned visit of a carer, with what was changed for it alone: %j',
+  (own, description) => {
+    const recurrence = { description: 'Morning wash', services: [3], requiredCompliances: [4] }
+    const info = { slotStartTime: at(9), duration: 45, recurrence: recurrence as RecurrenceRecord }
+    const visit = new Visit({ description: own, requiredCompliances: [4, 5], ...slot(info) })
+    visit.init(5)
+    expect(visit.toJSON()).toMatchObject({
+      nurse_id: 5,
+      plannedStartTime: at(9),
+      plannedEndTime: at(9, 45),
+      description,
+      services: [],
+      requiredCompliances: [4, 5],
+    })
+  },
+)
 
 test.each<
   [

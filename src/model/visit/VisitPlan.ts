@@ -194,16 +194,16 @@ export class VisitPlan extends VisitContent {
     return end != null && end < getDateStart(now()).getTime()
   }
 
-  /** Turns a slot into a planned visit of a carer. */
+  /** Turns a slot into a planned visit of a carer. What was emptied for this visit alone stays empty. */
   init(carerId: number) {
     const { slotStartTime, duration, recurrence } = this.get('recurrenceInfo')
     this.set({
       plannedStartTime: slotStartTime,
       plannedEndTime: slotStartTime === null ? null : slotStartTime + duration * TIME_MINUTE,
-      description: this.get('description') || recurrence.description,
+      description: this.get('description') ?? recurrence.description,
       nurse_id: carerId,
       services: this.get('services') ?? recurrence.services,
-      requiredCompliances: recurrence.requiredCompliances,
+      requiredCompliances: this.get('requiredCompliances') ?? recurrence.requiredCompliances,
     })
   }
 

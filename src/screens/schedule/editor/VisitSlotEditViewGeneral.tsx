@@ -80,7 +80,8 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
           minRows={4}
           maxLength={1000}
           {...form.text('description')}
-          onChange={(text) => form.set('description', text || null)}
+          // Null would be filled with the text of the series.
+          onChange={(text) => form.set('description', text || (editing.visit.getDescription() && ''))}
         />
       </Stack>
       <Stack gap="md">
