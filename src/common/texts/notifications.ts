@@ -50,8 +50,8 @@ export default {
     fi: 'Kuitataanko kaikki ilmoitukset myöhästyneistä hoitajista?',
   },
   'dismiss late info': {
-    en: 'They leave the list of all colleagues (__count__).',
-    fi: 'Ne poistuvat kaikkien luettelosta (__count__ kpl).',
+    en: 'They leave the list of all colleagues.',
+    fi: 'Ne poistuvat kaikkien luettelosta.',
   },
   'client note': {
     en: '<carer>__carerName__</carer> created a note about <client>__clientName__</client>',

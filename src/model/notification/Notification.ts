@@ -12,9 +12,13 @@ export class Notification extends Model<NotificationRecord> {
   protected override urlRoot() {
     return 'notifications'
   }
+
+  isEmergency() {
+    return this.get('type') === 'EMERGENCY_MESSAGE'
+  }
 }
 
-/** Notifications, the newest first; with a `lastId` only those after it. */
+/** Notifications, calls for help first, then the newest; with a `lastId` only those after it. */
 export class NotificationCollection extends Collection<Notification> {
   declare lastId: number | undefined
 
@@ -37,6 +41,6 @@ export class NotificationCollection extends Collection<Notification> {
   }
 
   override comparator(notification: Notification) {
-    return -(notification.get('revision')?.timestamp ?? 1)
+    return [notification.isEmergency() ? 0 : 1, -(notification.get('revision')?.timestamp ?? 1)]
   }
 }

@@ -9,8 +9,6 @@ let centre: NotificationCentre
 let stop: () => void
 let title: number
 
-const polls = () => office.requests.filter((request) => request.startsWith('GET api/v2/notifications'))
-
 beforeEach(async () => {
   office = await openOffice('manager', { demoOrg: 'ie' })
   vl.settings().set('properties', [{ name: 'notificationPollCycleSec', value: '0.05' }] as never)
@@ -29,7 +27,7 @@ const callForHelp = async () => {
   await carer('POST', 'api/v1/emergencymessages', { latitude: 0, longitude: 0, timestamp: 1 })
 }
 
-test('what happens meanwhile is counted, and is not asked for while the list is open', async () => {
+test('a call for help comes into the open list, above all others; the rest waits until it is closed', async () => {
   const before = title
   expect(before).toBe(centre.notifications.length)
   await callForHelp()
@@ -37,14 +35,30 @@ test('what happens meanwhile is counted, and is not asked for while the list is 
   expect(centre.hasNew).toBe(true)
 
   centre.setOpen(true)
-  const asked = polls().length
+  const carer = await office.as('carer1')
+  await carer('POST', 'api/v1/clientnotes/addNewNote', { clientId: 2, note: 'The lift is broken' })
   await callForHelp()
-  await new Promise((resolve) => setTimeout(resolve, 200))
-  expect(polls()).toHaveLength(asked)
-  expect(centre.hasNew).toBe(true)
-  centre.setOpen(false)
-  expect(centre.hasNew).toBe(false)
   await vi.waitFor(() => expect(title).toBe(before + 2))
+  expect(centre.notifications.slice(0, 3).map((one) => one.get('type'))).toEqual(
+    Array<string>(3).fill('EMERGENCY_MESSAGE'),
+  )
+  centre.setOpen(false)
+  expect(centre.hasNew).toBe(true)
+  await vi.waitFor(() => expect(title).toBe(before + 3))
+})
+
+test('a note that is no longer pinned is no longer told of', async () => {
+  const carer = await office.as('carer1')
+  const note = await carer('POST', 'api/v1/clientnotes/addNewNote', {
+    clientId: 2,
+    note: 'The lift is broken',
+  })
+  const told = () => centre.notifications.some((one) => one.get('note') === String(note.id))
+  await centre.refresh()
+  expect(told()).toBe(true)
+  await carer('PUT', `api/v1/clientnotes/dismissNote/${note.id}`, note)
+  await centre.refresh()
+  expect(told()).toBe(false)
 })
 
 test('a refused dismissal changes nothing; an accepted one is gone for colleagues too', async () => {
@@ -82,11 +96,10 @@ test('an answer that was on its way brings nothing back', async () => {
   expect(centre.notifications.map(({ id }) => id)).not.toContain(first!.id)
 })
 
-test('all notifications of late carers go at once, and no others', async () => {
+test('all notifications of late carers that were seen go at once, and no others', async () => {
   const others = centre.notifications.length - centre.carerLate.length
   expect(centre.carerLate).toHaveLength(3)
   await centre.dismissCarerNotifications()
-  expect(centre.failure).toEqual([])
   expect(centre.carerLate).toHaveLength(0)
   expect(title).toBe(others)
 })

@@ -96,8 +96,7 @@ export class NotificationCentre {
     this.request?.abort()
     const request = (this.request = new AbortController())
     try {
-      // The list doesn't change under the user's eyes.
-      if (!this.isOpen || !this.isLoaded) await this.load(request.signal)
+      await this.load(request.signal)
     } catch (error) {
       // The next one may go well.
       if (!request.signal.aborted) runInAction(() => (this.loadError = error))
@@ -109,15 +108,19 @@ export class NotificationCentre {
   private async load(signal: AbortSignal) {
     const list = vl.notificationCollection
     if (!list) return
-    const isWhole = list.fetchTime === null || now() - list.fetchTime > longestPartial
+    // An open list doesn't change under the user's eyes: only calls for help come in.
+    const isFrozen = this.isOpen && this.isLoaded
+    const isWhole = !isFrozen && (list.fetchTime === null || now() - list.fetchTime > longestPartial)
     const lastId = isWhole ? undefined : Math.max(0, ...list.map(({ id }) => id!))
     const answer = await new NotificationCollection([], { lastId }).fetch({
       signal,
       timeout: defaultPollCycleSec * TIME_SECOND,
     })
-    // Signed out, or the panel has been opened meanwhile.
+    // Signed out, or asked anew.
     if (signal.aborted || list !== vl.notificationCollection) return
-    const records = answer.toJSON().filter(({ id }) => !this.dismissed.has(id))
+    const records = answer.models
+      .filter((one) => !this.dismissed.has(one.id!) && (!isFrozen || one.isEmergency()))
+      .map((one) => one.toJSON())
     runInAction(() => {
       this.loadError = undefined
       if (isWhole) {
@@ -132,7 +135,11 @@ export class NotificationCentre {
     this.isOpen = isOpen
     this.failure = []
     if (isOpen) void this.viewed()
-    else this.markLastViewed()
+    else {
+      this.markLastViewed()
+      // What it has not let in comes now.
+      void this.refresh()
+    }
   }
 
   /** The panel has been opened: what is new in it counts as seen. */
@@ -160,16 +167,12 @@ export class NotificationCentre {
     this.remove([notification])
   }
 
-  /** Accepts all notifications of late carers that are shown here, and none that has come since. */
-  async dismissCarerNotifications() {
-    const timestamp = Math.max(
-      ...this.carerLate.map((notification) => notification.get('revision')?.timestamp ?? 0),
-    )
-    await this.attempt(async () => {
-      const accepted = await new NotificationAckCollection({ timestamp }).save()
-      const ids = new Set(accepted.map(({ id }) => id))
-      this.remove(this.notifications.filter(({ id }) => ids.has(id!)))
-    })
+  /** Accepts all notifications of late carers that the user has seen, and none that has come since. */
+  async dismissCarerNotifications(seen = this.carerLate) {
+    const timestamp = Math.max(...seen.map((notification) => notification.get('revision')?.timestamp ?? 0))
+    const accepted = await new NotificationAckCollection({ timestamp }).save()
+    const ids = new Set(accepted.map(({ id }) => id))
+    this.remove(this.notifications.filter(({ id }) => ids.has(id!)))
   }
 
   private remove(notifications: Notification[]) {

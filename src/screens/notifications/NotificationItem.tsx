@@ -7,6 +7,7 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Notification } from '../../model/notification/Notification'
 import { AlertArea } from '../../ui/AlertArea'
+import { ask } from '../../ui/dialog'
 import { RichText } from '../../ui/RichText'
 import { useAction } from '../../ui/useAction'
 import { useLoaded } from '../../ui/useLoaded'
@@ -41,6 +42,7 @@ export const NotificationItem = observer(function NotificationItem({
   const { text, plain, values, links } = getNotificationText(record, {
     carer: vl.userCollection?.get(relatesToNurse)?.getFullName(),
     client: client?.getFullName(),
+    serviceEnd: client?.get('clientServiceInformation.serviceEndDate'),
     certification: vl.compliancesCollection?.get(note)?.getName(),
   })
   const route = getNotificationRoute(record)
@@ -54,17 +56,38 @@ export const NotificationItem = observer(function NotificationItem({
     if (!route) return
     centre.setOpen(false)
     void vl.router?.navigate(route, { trigger: true })
+    // To have read the note is all that there is to do.
+    if (isNote) void run()
+  }
+
+  /** Whoever dismisses a call for help takes it from all colleagues. */
+  function dismiss() {
+    if (!notification.isEmergency()) return void run()
+    centre.setOpen(false)
+    void ask({
+      title: t('notifications.dismiss emergency'),
+      text: t('notifications.dismiss emergency info'),
+      action: t('functions.dismiss'),
+      isDangerous: true,
+      onAction: () => centre.accept(notification),
+    })
   }
 
   const link = (address: string | undefined) => (words: ReactNode) =>
-    address ? <Anchor href={address}>{words}</Anchor> : words
+    address ? (
+      <Anchor href={address} {...(address.startsWith('#') ? {} : { target: '_blank', rel: 'noopener' })}>
+        {words}
+      </Anchor>
+    ) : (
+      words
+    )
   const tags = Object.fromEntries(Object.entries(links ?? {}).map(([name, to]) => [name, link(to)]))
 
   return (
     <li
       className={classes.item}
       data-new={viewed !== true || undefined}
-      data-emergency={type === 'EMERGENCY_MESSAGE' || undefined}
+      data-emergency={notification.isEmergency() || undefined}
       data-carer-ok={(type === 'BED_MONITOR_ALERT' && status === 'CAREROK') || undefined}
       data-opens={Boolean(route) || undefined}
       onClick={open}
@@ -88,7 +111,7 @@ export const NotificationItem = observer(function NotificationItem({
           {t('functions.view')}
         </Button>
       ) : (
-        <Button size="xs" variant="default" loading={isRunning} onClick={() => void run()}>
+        <Button size="xs" variant="default" loading={isRunning} onClick={dismiss}>
           {t(type === 'BED_MONITOR_ALERT' ? 'notifications.assign to me' : 'functions.dismiss')}
         </Button>
       )}

@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState, type MouseEvent } from 'react'
 import { t } from '../../common/texts'
 import { AlertArea } from '../../ui/AlertArea'
-import { useAction } from '../../ui/useAction'
+import { ask } from '../../ui/dialog'
 import { NotificationCentre } from './NotificationCentre'
 import { NotificationFeed } from './NotificationFeed'
 import classes from './notifications.module.css'
@@ -15,7 +15,7 @@ export const NotificationMenu = observer(function NotificationMenu() {
   useEffect(() => {
     const stop = centre.start()
     const refresh = () => void centre.refresh()
-    // An open list stands still: nobody would hear of an emergency while the window lies behind others.
+    // An open list stands still, and would grow old while the window lies behind others.
     const close = () => centre.setOpen(false)
     window.addEventListener('focus', refresh)
     window.addEventListener('blur', close)
@@ -60,26 +60,31 @@ export const NotificationMenu = observer(function NotificationMenu() {
 })
 
 const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }) {
-  const dismissing = useAction(() => centre.dismissCarerNotifications())
-  const amount = centre.carerLate.length
+  const { carerLate } = centre
+  const amount = carerLate.length
+  function dismissLate() {
+    centre.setOpen(false)
+    void ask({
+      title: t('notifications.dismiss late'),
+      text: t('notifications.dismiss late info'),
+      action: t('functions.dismiss'),
+      isDangerous: true,
+      onAction: () => centre.dismissCarerNotifications(carerLate),
+    })
+  }
   const closeAfterLink = ({ target }: MouseEvent) => {
     if ((target as Element).closest('a')) centre.setOpen(false)
   }
   return (
     <div onClick={closeAfterLink}>
       <AlertArea>{centre.failure}</AlertArea>
-      <div className={classes.scroll}>
+      {/* The focus begins here: a blank pressed too soon dismisses nothing. */}
+      <div className={classes.scroll} tabIndex={-1} data-autofocus>
         <NotificationFeed centre={centre} />
       </div>
       {amount > 0 && (
         <div className={classes.actions}>
-          <Button
-            variant="subtle"
-            size="xs"
-            leftSection={<IconCheck size={16} />}
-            loading={dismissing.isRunning}
-            onClick={() => void dismissing.run()}
-          >
+          <Button variant="subtle" size="xs" leftSection={<IconCheck size={16} />} onClick={dismissLate}>
             {t('functions.dismiss all carer late', { amount })}
           </Button>
         </div>

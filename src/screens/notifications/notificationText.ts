@@ -1,4 +1,5 @@
 import {
+  getDateString,
   getModelDateString,
   getShortDateString,
   getShortTimeString,
@@ -9,13 +10,15 @@ import {
   ESettingsCertificationExpiryDateKey,
   ESettingsServiceEndingDateKey,
 } from '../../common/propertyNames'
-import type { TextKey, Values } from '../../common/texts'
+import { t, type TextKey, type Values } from '../../common/texts'
 import type { NotificationRecord } from '../../model/notification/NotificationRecord'
+import { mapAddress } from '../../platform/maps'
 
-/** The names of those concerned; nothing for who can't be found. */
+/** Of those concerned; nothing for who can't be found. */
 export interface Names {
   carer?: string
   client?: string
+  serviceEnd?: number | null
   certification?: string | null
 }
 
@@ -50,11 +53,13 @@ function readEmergencyMessage(text: string | null): EmergencyMessage {
   }
 }
 
-function emergencyValues(noteDesc: string | null): Values {
+function readEmergency(noteDesc: string | null): { values: Values; place?: string } {
   const { latitude, longitude, timestamp } = readEmergencyMessage(noteDesc)
+  const time = moment(timestamp)
   // 0 and 0 is how an unknown place travels.
-  const [lat, lngt] = latitude || longitude ? [latitude, longitude] : [missing, missing]
-  return { time: moment(timestamp), lat, lngt }
+  if (!latitude && !longitude) return { values: { time, lat: missing, lngt: missing } }
+  const query = encodeURIComponent(`${latitude},${longitude}`)
+  return { values: { time, lat: latitude, lngt: longitude }, place: mapAddress(`q=${query}`, false) }
 }
 
 /** What a notification tells, in one or two sentences. */
@@ -100,9 +105,15 @@ export function getNotificationText(notification: NotificationRecord, names: Nam
             inTime: inTime(ESettingsCertificationExpiryDateKey),
           })
     case 'SERVICE_ENDING':
-      return say('notifications.service ending alert', { inTime: inTime(ESettingsServiceEndingDateKey) })
-    case 'EMERGENCY_MESSAGE':
-      return say('notifications.emergency message alert', emergencyValues(noteDesc))
+      return say('notifications.service ending alert', {
+        inTime: names.serviceEnd
+          ? t('notifications.in time.on', { day: getDateString(names.serviceEnd) })
+          : inTime(ESettingsServiceEndingDateKey),
+      })
+    case 'EMERGENCY_MESSAGE': {
+      const { values: told, place } = readEmergency(noteDesc)
+      return { ...say('notifications.emergency message alert', told), links: { ...links, place } }
+    }
     case 'VISIT_WRONG_LOCATION':
       return say('notifications.wrong location.either')
     case 'VISIT_CHECK_IN_LOCATION_WRONG':
