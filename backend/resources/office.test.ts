@@ -81,21 +81,26 @@ test('an accepted notification does not come back, a seen one is seen by one use
   expect(await list(manager, `api/v2/notifications/fromId/0`)).toEqual([])
 })
 
-test('the office hears once that a visit is late', async () => {
+test('the office hears once that a visit is late, and again when the next carer is late too', async () => {
   const manager = await organisation.as('manager')
   const times = { slotStartTime: noon - 16 * 60_000, slotEndTime: noon + 14 * 60_000 }
   const planned = { plannedStartTime: times.slotStartTime, plannedEndTime: times.slotEndTime }
-  await manager('POST', 'api/v2/visits', {
+  const { body: visit } = await manager('POST', 'api/v2/visits', {
     client_id: 9,
     nurse_id: carerId(1),
     ...planned,
     recurrenceInfo: times,
   })
-  organisation.backend.minute()
-  organisation.backend.minute()
-  const { body } = await manager('GET', 'api/v2/notifications')
-  const late = body.notifications.filter(({ type }: { type: string }) => type === 'VISIT_LATE')
-  expect(late).toMatchObject([{ relatesToClient: 9, relatesToVisit: { ...planned, status: 'NOT_STARTED' } }])
+  const late = async () => {
+    organisation.backend.minute()
+    organisation.backend.minute()
+    const { body } = await manager('GET', 'api/v2/notifications')
+    return body.notifications.filter(({ type }: { type: string }) => type === 'VISIT_LATE')
+  }
+  const first = { relatesToNurse: carerId(1), relatesToVisit: { ...planned, status: 'NOT_STARTED' } }
+  expect(await late()).toMatchObject([first])
+  await manager('PUT', 'api/v2/visits/allocate', { ...visit, nurse_id: carerId(2) })
+  expect(await late()).toMatchObject([first, { relatesToNurse: carerId(2) }])
 })
 
 /** A form as browsers send it. */
@@ -135,6 +140,15 @@ test('carers see only the files that are meant for them, and a page is never sho
     'x-content-type-options': 'nosniff',
   })
   expect(shown.headers['content-disposition']).toMatch(/^attachment/)
+
+  const { body: ofColleague } = await add(
+    { nurseId: carerId(2), visibleForCarer: true },
+    file('Contract.txt'),
+  )
+  expect((await carer!('GET', `files/forUser/${carerId(2)}`)).body).toEqual([])
+  expect((await carer!('GET', `files/${ofColleague.id}/Contract.txt`)).status).toBe(403)
+  const { body: own } = await add({ nurseId: carerId(1), visibleForCarer: true }, file('Contract.txt'))
+  expect((await carer!('GET', `files/${own.id}/Contract.txt`)).status).toBe(200)
 
   const { body: signed } = await carer!('GET', `mobile-api/clients/1/files/${open.id}`)
   const address = signed.signedUrl.replace(/^http:\/\/[^/]+\//, '')

@@ -53,8 +53,11 @@ export function reminders({
     const late = now() - organisation.number('lateWindowAlarm', 15) * 60_000
     for (const visit of visits.where('plannedStart > ? and plannedStart <= ?', late - day / 2, late)) {
       const isLate = visit.status === 'NOT_STARTED' && visit.client_id
-      if (isLate && !isKnown("type = 'VISIT_LATE' and visit = ?", visit.id))
-        raise('VISIT_LATE', visits.record(visit))
+      // A visit that was moved, or given to somebody else, can be late once more.
+      const isTold = notifications.table
+        .where("type = 'VISIT_LATE' and visit = ? and nurse is ?", visit.id, visit.nurse_id)
+        .some(({ relatesToVisit }) => relatesToVisit?.plannedStartTime === visit.plannedStartTime)
+      if (isLate && !isTold) raise('VISIT_LATE', visits.record(visit))
     }
   })
 
