@@ -25,6 +25,12 @@ export class Notifications {
     })
   }
 
+  /** Closes those that there is nothing left to do about. */
+  end(condition: string, ...values: (string | number)[]) {
+    for (const notification of this.table.where(`status <> 'OK' and ${condition}`, ...values))
+      this.table.update({ ...notification, status: 'OK', timestamp: now() })
+  }
+
   raise(type: NotificationType, about: Partial<Omit<StoredNotification, 'id' | 'type'>>) {
     const raisedAt = about.raisedAt ?? now()
     return this.table.insert({

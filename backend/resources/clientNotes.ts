@@ -38,7 +38,8 @@ export function clientNotes({ route, clients, people, notifications, now }: Back
     })
     if (!clients.table.get(clientId)) return {}
     if (people.isCarer(writer.id)) {
-      notifications.raise('ADD_NOTE', { relatesToClient: clientId, relatesToNurse: writer.id })
+      const note = String(stored.id)
+      notifications.raise('ADD_NOTE', { relatesToClient: clientId, relatesToNurse: writer.id, note })
     }
     return wire(stored)
   })
@@ -48,6 +49,12 @@ export function clientNotes({ route, clients, people, notifications, now }: Back
     if (!note) return {}
     if (note.dismissedBy !== null) return wire(note)
     const dismisser = people.user(person.id)!
+    const isLast = !clients.notes
+      .where('clientId = ?', note.clientId)
+      .some(({ id, dismissedBy }) => id !== note.id && dismissedBy === null)
+    // Older ones don't say which note they are about.
+    const ended = "type = 'ADD_NOTE' and client = ? and (note = ? or ?)"
+    notifications.end(ended, note.clientId, String(note.id), Number(isLast))
     return wire(
       clients.notes.update({
         ...note,
