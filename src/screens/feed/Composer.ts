@@ -31,6 +31,8 @@ export class Composer {
   draft: Draft
   isSending = false
   failure: string[] = []
+  /** What another tab sends of the same draft, it has sent since. */
+  #changedAt = now()
   /** Told of each message that the back end has taken. */
   onSent: ((message: Message) => void) | null = null
 
@@ -47,6 +49,7 @@ export class Composer {
   }
 
   change(changes: Partial<Draft>) {
+    this.#changedAt = now()
     runInAction(() => (this.draft = { ...this.draft, ...changes }))
     if (this.draft.text) storage.writeDraft(this.id, this.draft)
     else storage.remove(this.id)
@@ -76,13 +79,16 @@ export class Composer {
     runInAction(() => Object.assign(this, { isSending: false, failure }))
   }
 
-  /** The message as the back end has it, when an earlier try has arrived and only its answer was lost. */
+  /** The message as the back end has it, when an earlier try has arrived and only its answer was lost, or by another tab. */
   async #findArrived() {
-    const { text, sentAt } = this.draft
-    if (!sentAt) return undefined
+    const { text } = this.draft
+    const stored = storage.read<Draft>(this.id)?.value
+    const sentAt = this.draft.sentAt ?? stored?.sentAt
+    if (stored && !sentAt) return undefined
     const { id } = this.subject
     const whose = this.subject instanceof Client ? { clientId: id! } : { targetUserId: id! }
-    const sent = new MessageCollection([], { ...whose, startTime: sentAt, endTime: sentAt + 1 })
+    const [startTime, endTime] = sentAt ? [sentAt, sentAt + 1] : [this.#changedAt, now() + 1]
+    const sent = new MessageCollection([], { ...whose, startTime, endTime })
     await sent.fetch()
     return sent.find(
       ({ attributes }) => attributes.user_id === vl.user.id && attributes.value === text.trim(),

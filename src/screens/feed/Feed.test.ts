@@ -53,6 +53,18 @@ test('the diary has each visit, message and note once, in order, also when one i
   expect(await openFeed()).toEqual(names(feed))
 })
 
+test('nothing is left out when a colleague deletes what is above, and that goes with the next touch', async () => {
+  const feed = new Feed(client)
+  await feed.loadMore()
+  const gone = feed.messages.list.models.slice(0, 3)
+  const colleague = await office.as('admin')
+  for (const { id } of gone) await colleague('DELETE', `messages/${id}`)
+  await readToEnd(feed)
+  expect(names(feed).toSorted()).toEqual(
+    [...(await everything()), ...gone.map(({ id }) => `message ${id}`)].toSorted(),
+  )
+})
+
 test('a visit that began days after its plan stands where it began', async () => {
   const ask = await office.as('manager')
   const [late] = await ask<{ id: number }[]>('GET', `visits/range/1/0/${office.backend.now() - 9 * day}`)
@@ -72,8 +84,8 @@ test('a page that fails is said once and asked for again', async () => {
   const whole = await openFeed()
   const feed = new Feed(client)
   const answer = office.network
-  const pages = (page: number) => office.requests.filter((one) => one.includes(`page=${page}&`)).length
-  for (const lost of [0, 1]) {
+  const asked = () => office.requests.filter((one) => one.startsWith('GET visits/range/')).at(-1)
+  for (const tries of [0, 1]) {
     office.network = async ({ path }, go) => {
       if (path.startsWith('visits/range/')) throw new TypeError('Failed to fetch')
       return go()
@@ -81,10 +93,10 @@ test('a page that fails is said once and asked for again', async () => {
     office.requests.length = 0
     while (!feed.failure) await feed.loadMore()
     expect(feed.failure.text).toBe('general.visits load failed')
-    expect(pages(lost)).toBeGreaterThan(0)
+    const lost = asked()
     office.network = answer
     await feed.loadMore()
-    expect(feed.failure).toBeNull()
+    expect([tries, feed.failure, asked()]).toEqual([tries, null, lost])
   }
   expect(names(await readToEnd(feed))).toEqual(whole)
 })
@@ -113,6 +125,20 @@ test('a message goes out once, and what is typed meanwhile stays', async () => {
   await sending
   expect([sent, composer.draft.text]).toEqual([['The key is with the neighbour.'], 'Next'])
   expect(await stored()).toBe(before + 1)
+})
+
+test('a draft that stands in two tabs goes out once, and what differs is another message', async () => {
+  const { Composer } = await import('./Composer')
+  const first = composerFor(client)
+  first.change({ text: 'Fell in the bathroom.' })
+  const [second, third] = [new Composer(first.id, client), new Composer(first.id, client)]
+  const before = await everything()
+  await first.send()
+  await second.send()
+  expect([second.draft.text, (await everything()).length]).toEqual(['', before.length + 1])
+  third.change({ text: 'Fell in the kitchen.' })
+  await third.send()
+  expect(await everything()).toHaveLength(before.length + 2)
 })
 
 test('a message whose answer was lost is not stored twice; until then it waits on the device', async () => {

@@ -5,6 +5,7 @@ import { Fragment, useEffect, useState } from 'react'
 import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
 import { dirtyState } from '../../common/dirty'
 import { trackFault } from '../../common/errorReports'
+import { RequestError } from '../../common/http'
 import { isUserRole } from '../../common/signedIn'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -33,6 +34,8 @@ interface MessageRowProps {
 
 export const maxMessageLength = 2500
 
+const isNotThere = (error: unknown) => error instanceof RequestError && error.status === 404
+
 /** A message of the diary. Its author can change it; administrators can delete any. */
 export const MessageTableRowHistory = observer(function MessageTableRowHistory({
   message,
@@ -43,9 +46,16 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
   const [isOpen, setIsOpen] = useState(false)
   /** What the author is changing; the message itself changes when the back end has taken it. */
   const [draft, setDraft] = useState<string | null>(null)
+  /** A colleague has deleted it. What was typed stays to be read until the author puts it away. */
+  const [isGone, setGone] = useState(false)
   const saving = useAction(async () => {
-    await message.save({ value: draft! }, { wait: true })
-    setDraft(null)
+    try {
+      await message.save({ value: draft! }, { wait: true })
+      setDraft(null)
+    } catch (error) {
+      if (!isNotThere(error)) throw error
+      setGone(true)
+    }
   })
   const deleting = useAction(async () => {
     const title = t('clients.diary.delete diary notes')
@@ -54,6 +64,11 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
       await messages.delete(message)
       showSuccess(t('clients.diary.successful delete'))
     } catch (error) {
+      if (isNotThere(error)) {
+        messages.drop(message)
+        showSuccess(t('clients.diary.deleted already'))
+        return
+      }
       trackFault(error)
       showError(t('clients.diary.unsuccessful delete'))
     }
@@ -74,6 +89,7 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
   }, [isChanged, message])
 
   function cancel() {
+    if (isGone) messages.drop(message)
     setDraft(null)
     setIsOpen(false)
   }
@@ -117,7 +133,7 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
             disabled={saving.isRunning}
           />
         )}
-        <AlertArea>{saving.failure}</AlertArea>
+        <AlertArea>{isGone ? t('clients.diary.deleted already') : saving.failure}</AlertArea>
         {draft === null ? (
           (isAuthor || isUserRole(EUserRoleAdmin) || isUserRole(EUserRoleSuperAdmin)) && (
             <Group gap="sm">
@@ -141,7 +157,11 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
             <Button variant="default" disabled={saving.isRunning} onClick={cancel}>
               {t('functions.cancel')}
             </Button>
-            <Button disabled={!draft.trim()} loading={saving.isRunning} onClick={() => void saving.run()}>
+            <Button
+              disabled={isGone || !draft.trim()}
+              loading={saving.isRunning}
+              onClick={() => void saving.run()}
+            >
               {t('functions.save')}
             </Button>
           </Group>

@@ -1,4 +1,5 @@
 import { makeObservable, observableRef, runInAction } from 'mobx'
+import type { Instant } from '../../common/dates'
 import { request } from '../../common/http'
 import type { Collection, Values } from '../../model/Collection'
 import type { Model } from '../../model/Model'
@@ -15,7 +16,7 @@ export class PagedSource<M extends Model<any> = Model<any>> {
   #deleted = new Set<number | null>()
 
   constructor(
-    readonly list: Collection<M>,
+    readonly list: Collection<M> & { options: { endTime?: Instant } },
     /** The field by which the back end orders the pages. */
     readonly sort: keyof M['attributes'] & string,
   ) {
@@ -28,27 +29,28 @@ export class PagedSource<M extends Model<any> = Model<any>> {
     this.#fromStart = true
   }
 
-  /** The next page. After a failure the same one is asked for again. */
+  /**
+   * The next page. After a failure the same one is asked for again. It begins at the time that is reached: when a colleague
+   * deletes an entry, pages move, times don't.
+   */
   async load() {
     const [page, fromStart] = [this.#page, this.#fromStart]
+    const entries = await this.#ask({ sort: this.sort, fromStart, page, limit: pageSize })
+    const isLast = entries.length < (fromStart ? page + 1 : 1) * pageSize
+    const oldest = entries.at(-1)?.[this.sort] as number | undefined
+    const reach = isLast ? -Infinity : oldest || this.reach
+    // More entries of one moment than a page holds are left to its pages.
+    const isOlder = reach < this.reach
+    if (isOlder) this.list.options.endTime = reach + 1
+    this.#page = isOlder ? 0 : page + 1
     this.#fromStart = false
-    try {
-      const entries = await this.#ask({ sort: this.sort, fromStart, page, limit: pageSize })
-      const isLast = entries.length < (fromStart ? page + 1 : 1) * pageSize
-      const oldest = entries.at(-1)?.[this.sort] as number | undefined
-      runInAction(() => {
-        this.list.add(
-          entries.filter(({ id }) => !this.#deleted.has(id)),
-          { merge: true, fromBackend: true },
-        )
-        // A deletion has meanwhile moved entries from page to page: perhaps this answer lacks one.
-        this.reach = isLast && !this.#fromStart ? -Infinity : oldest || this.reach
-      })
-      this.#page = page + 1
-    } catch (error) {
-      this.#fromStart ||= fromStart
-      throw error
-    }
+    runInAction(() => {
+      this.list.add(
+        entries.filter(({ id }) => !this.#deleted.has(id)),
+        { merge: true, fromBackend: true },
+      )
+      this.reach = reach
+    })
   }
 
   async #ask(query: object) {
@@ -61,12 +63,14 @@ export class PagedSource<M extends Model<any> = Model<any>> {
     return data
   }
 
-  /** Deletes an entry. All that is older moves up, over the edges of the pages: they are asked for again. */
   async delete(record: M) {
-    const { id } = record
-    this.#fromStart = true
     await record.destroy({ wait: true })
-    this.#deleted.add(id)
-    this.#fromStart = true
+    this.drop(record)
+  }
+
+  /** Takes out what is no longer stored; an answer on its way doesn't bring it back. */
+  drop(record: M) {
+    this.#deleted.add(record.id)
+    this.list.remove(record)
   }
 }
