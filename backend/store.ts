@@ -42,7 +42,11 @@ export class Table<T extends Stored> {
     const present = new Set(this.#store.all(`pragma table_info("${this.#name}")`).map(({ name }) => name))
     const missing = this.#columns.filter(([column]) => !present.has(column))
     for (const [column] of missing) this.#store.run(`alter table "${this.#name}" add column "${column}"`)
-    if (!missing.length && this.#store.version) return
+    if (missing.length || !this.#store.version) this.fillColumns()
+  }
+
+  /** For the records that an earlier build has written, when it read a column otherwise. */
+  fillColumns() {
     for (const row of this.#rows()) {
       const record = this.#record(row)
       const wrong = this.#columns.filter(([column, read]) => (read(record) ?? null) !== row[column])
@@ -206,18 +210,24 @@ export class Store {
     return this.#db.all(sql, values) as Row[]
   }
 
-  /** All of it or none. Requests are handled without a pause in between, so no two of them mix. */
+  /**
+   * All of it or none, also within another one that goes on after its failure. Requests are handled without a pause in between,
+   * so no two of them mix.
+   */
   transaction<T>(work: () => T): T {
-    if (this.#depth) return work()
+    const name = `part${this.#depth}`
+    const [begin, end, undo] = this.#depth
+      ? [`savepoint ${name}`, `release ${name}`, `rollback to ${name}; release ${name}`]
+      : ['begin immediate', 'commit', 'rollback']
+    this.#db.exec(begin)
     this.#depth++
-    this.#db.exec('begin immediate')
     try {
       const result = work()
-      this.#db.exec('commit')
+      this.#db.exec(end)
       return result
     } catch (error) {
       // A full disk has undone it already.
-      if (this.#db.inTransaction) this.#db.exec('rollback')
+      if (this.#db.inTransaction) this.#db.exec(undo)
       this.changes++
       throw error
     } finally {

@@ -222,3 +222,24 @@ it('finishes a smart assignment by itself and tells the office', async () => {
   expect(notifications).toMatchObject([{ type: 'AUTOMATED_OPTIMIZATION_RUN', note: String(day[0]) }])
   await backend.app.close()
 })
+
+it('finishes the other smart assignments when one fails, and that one as soon as it can', async () => {
+  const { manager, day, plan, shown, likes, ids, backend } = await aMorning()
+  likes([ids.declan])
+  await plan('2026-06-10 09:00')
+  const [startDate, endDate] = day
+  await manager.post('api/v1/optimization/optimize/', { startDate, endDate })
+  await manager.post('api/v1/optimization/optimize/', { startDate, endDate: endDate + 1 })
+  const running = async () => (await manager.get('api/v1/optimization/running')).body.optimizations.length
+  setTime(at('2026-06-10 06:01'))
+  vi.spyOn(backend.notifications, 'raise').mockImplementationOnce(() => {
+    throw new Error('No room')
+  })
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  backend.minute()
+  logged.mockRestore()
+  expect([await shown(), await running()]).toEqual([['9 declan'], 1])
+  backend.minute()
+  expect(await running()).toBe(0)
+  await backend.app.close()
+})

@@ -156,7 +156,16 @@ export function assignment(backend: Backend) {
   }
 
   function finishDue() {
-    for (const job of jobs.all()) if (job.startedAtDate + jobTime <= now()) finish(job)
+    for (const job of jobs.all()) {
+      if (job.startedAtDate + jobTime > now()) continue
+      try {
+        store.transaction(() => finish(job))
+      } catch (error) {
+        // The others go on; this one is tried again for a while.
+        console.error(error)
+        if (job.startedAtDate + 60 * minute < now()) jobs.delete(job.id)
+      }
+    }
   }
 
   let timer: unknown
