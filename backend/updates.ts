@@ -19,6 +19,8 @@ const updates: ((backend: Backend) => void)[] = [
   ({ visits }) => joinContinuedSeries(visits),
   endNightsByTheClock,
   rememberHolidayYears,
+  // Helping carers who never came had been counted among those who know the client.
+  ({ visits }) => visits.table.fillColumns(),
 ]
 
 /** Opens a data file, whatever build it is of. All or nothing: an update that is interrupted begins anew. */

@@ -16,8 +16,15 @@ test('a board gets its whole day: stored visits, occurrences, night shifts, abse
   const first = await plan('2026-06-18 09:00', { carers: [nurseId] })
   await plan('2026-06-17 14:00', { frequency: 'days: 1' })
   await plan('2026-06-19 09:00')
-  const done = await plan('2026-06-10 09:00', { carers: [declan, nurseId] })
-  await put(`api/v2/visits/${done.id}`, { ...done, status: 'OK' })
+  // The second time the helping carer never came.
+  for (const [start, status] of [
+    ['2026-06-10 09:00', 'OK'],
+    ['2026-06-11 09:00', 'NOT_STARTED'],
+  ] as const) {
+    const done = await plan(start, { carers: [declan, nurseId] })
+    const additionalNurseActivities = done.additionalNurseActivities.map((one) => ({ ...one, status }))
+    await put(`api/v2/visits/${done.id}`, { ...done, status: 'OK', additionalNurseActivities })
+  }
   await post('workslots', {
     nurseId,
     slotStartTime: at('2026-06-17 22:00'),
@@ -34,7 +41,7 @@ test('a board gets its whole day: stored visits, occurrences, night shifts, abse
   })
   expect(body.absences).toHaveLength(1)
   expect(body.visitCounts).toEqual([
-    { nurseId: declan, clientId: client, visitCount: 1 },
+    { nurseId: declan, clientId: client, visitCount: 2 },
     { nurseId, clientId: client, visitCount: 1 },
   ])
   const poll = await get(`api/v2/ping/manager/${day}`)

@@ -26,7 +26,7 @@ import {
 } from './seriesPlan'
 import { carersOf, endOf, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import { type LogEntry, logTypes } from './visitLog'
-import { newActivity, withOwnReports } from './whoWasThere'
+import { newActivity, whoCame, withOwnReports } from './whoWasThere'
 
 const dayLength = 24 * 60 * 60_000
 
@@ -74,7 +74,7 @@ export class Visits {
       slotStart: (visit) => visit.recurrenceInfo.origSlotStart,
       deletedAt: (visit) => visit.deletedAt,
       reporting: (visit) => (visit.isReporting ? 1 : 0),
-      doneBy: (visit) => (visit.status === 'OK' && visit.client_id ? carersOf(visit).join() : null),
+      doneBy: (visit) => (visit.status === 'OK' && visit.client_id ? whoCame(visit).join() : null),
     })
     this.series = store.table<StoredSeries>('visit_series', {
       repeats: (series) => (series.frequency ? 1 : 0),

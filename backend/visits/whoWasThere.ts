@@ -2,7 +2,7 @@ import { now } from '../../src/common/clock'
 import type { AdditionalNurseActivityRecord, VisitStatus } from '../../src/model/visit/VisitRecord'
 import { idsFrom } from '../wire'
 import type { Body } from './documentation'
-import { type Visit, withCarers } from './Visit'
+import { carersOf, type Visit, withCarers } from './Visit'
 
 /** Work belongs to those who report that they were there, whatever the office has planned since. */
 
@@ -21,6 +21,16 @@ export const newActivity = (nurseId: number): AdditionalNurseActivityRecord => (
   revisionTimestamp: null,
   isDeleted: false,
 })
+
+/** Who has made a visit: helping carers who never came don't know the client by it. */
+export const whoCame = (visit: Visit) => {
+  const cameToHelp = visit.additionalNurseActivities.filter(
+    (activity) => !activity.isDeleted && isBegun(activity),
+  )
+  return carersOf(visit).filter(
+    (id) => id === visit.nurse_id || cameToHelp.some(({ nurseId }) => nurseId === id),
+  )
+}
 
 /**
  * The visit as it is for a carer whose copy reports, as the main carer's, that it has begun. Who reports first is its main
