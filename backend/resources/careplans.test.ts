@@ -47,6 +47,19 @@ it('drops only flagged rows, and takes ids and locks from no body', async () => 
   expect(saved.rows.at(-1).id).toBeGreaterThan(second.id)
 })
 
+it('keeps a locked plan as it is until its review', async () => {
+  const { as } = testBackend({ demoDays: 1 }, [prepareOrganisation])
+  const manager = await as('manager')
+  const { body: plan } = await manager('GET', `${path}/careplanForClient/9`)
+  const { body: locked } = await manager('PUT', `${path}/lock/${plan.id}`, plan)
+  const changed = { ...plan, rows: [{ ...plan.rows[0], need: 'Typed before' }] }
+  for (const address of [plan.id, `lock/${plan.id}`])
+    expect((await manager('PUT', `${path}/${address}`, changed)).body.errors).toHaveProperty('2001')
+  expect((await manager('GET', `${path}/${plan.id}`)).body).toEqual(locked)
+  await manager('PUT', `${path}/review/${plan.id}`, { review: '' })
+  expect((await manager('PUT', `${path}/${plan.id}`, changed)).status).toBe(200)
+})
+
 it('reminds once of a review that comes near', async () => {
   const { as, backend } = testBackend({ demoDays: 1 }, [prepareOrganisation])
   const manager = await as('manager')

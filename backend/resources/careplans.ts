@@ -121,10 +121,11 @@ export function careplans({ route, store, clients, organisation, notifications, 
     return plan
   }
   /** Who changed it last, and when, is told of the present version. */
-  const change = (call: Call) => ({
-    ...readPlan(call.body, current(call), call.person),
-    ...created(call.person),
-  })
+  function change(call: Call) {
+    const plan = current(call)
+    if (plan.locked) throw new Refusal(400, 2001, 'A locked care plan does not change before its review')
+    return { ...readPlan(call.body, plan, call.person), ...created(call.person) }
+  }
 
   const lock = (
     plan: StoredCareplan,

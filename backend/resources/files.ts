@@ -69,9 +69,10 @@ export function files(backend: Backend) {
   const key = randomBytes(32)
   const signature = (id: number, ends: number) => createHmac('sha256', key).update(`${id}/${ends}`).digest()
 
-  /** Carers and contacts see only what is meant for carers, contacts only of their own clients. */
-  const maySee = (person: Person, { clientId, visibleForCarer }: StoredFile) =>
-    office.includes(person.role) || (!!visibleForCarer && clients.isReadable(person, clientId))
+  /** Carers and contacts see only what is meant for carers: of clients whom they may read about, and their own papers. */
+  const maySee = (person: Person, { clientId, nurseId, visibleForCarer }: StoredFile) =>
+    office.includes(person.role) ||
+    (!!visibleForCarer && (clientId === null ? nurseId === person.id : clients.isReadable(person, clientId)))
 
   function known(id: unknown, person?: Person) {
     const file = table.get(idFrom(id))

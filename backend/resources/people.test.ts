@@ -219,8 +219,12 @@ describe('teams', () => {
   })
 
   it('stay as long as a manager is limited to them alone', async () => {
-    const manager = await testBackend().as('manager')
+    const { as, backend } = testBackend()
+    const manager = await as('manager')
     const remove = async (id: number) => (await manager('DELETE', `teams/${id}`)).status
     expect([await remove(2), await remove(3), await remove(1)]).toEqual([200, 400, 200])
+    const account = backend.people.find('manager.south')!
+    backend.people.save({ ...account, person: { ...account.person!, enabled: false } })
+    expect(await remove(3)).toBe(200)
   })
 })

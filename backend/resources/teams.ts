@@ -46,7 +46,7 @@ export function teams({ route, store, teamMembers, people, clients }: Backend) {
   /** Whether somebody is limited to this team alone: without it the menu would offer them all teams. */
   const isOnlyTeamOfSomebody = (id: number) =>
     people.accounts.all().some(({ person }) => {
-      const allowed = person?.allowedTeams ?? []
+      const allowed = (person?.enabled && person.allowedTeams) || []
       return allowed.includes(id) && !allowed.some((other) => other !== id && table.get(other))
     })
 
