@@ -18,6 +18,7 @@ describe('wrong input gets an error by code', () => {
     ['a number for a part', 'PUT', 'nurses/21', '{"phonenumbers":5}', 400],
     ['null in a list', 'PUT', 'nurses/21', '{"certifications":[null]}', 400],
     ['a day that no month has', 'PUT', 'nurses/21', '{"dateOfBirth":"2026-02-30"}', 400],
+    ['a time without a zone', 'POST', 'nurses/21/interruptions', '{"startTime":"2026-06-17T10:00"}', 400],
     ['a year before all others', 'PUT', 'nurses/21', '{"dateOfBirth":"0026-02-28"}', 400],
     ['an address with an accent', 'PUT', 'nurses/21', '{"email":"é@example.org"}', 400],
     [

@@ -42,8 +42,9 @@ export function instantFrom(value: unknown): number | null {
   if (nothing(value)) return null
   const text = written(value).trim()
   const isNumber = /^-?\d+(\.\d+)?$/.test(text)
-  // `Date.parse` alone finds a date in nearly any text with a number.
-  const instant = isNumber ? Math.round(Number(text)) : /^\d{4}-\d\d-\d\d/.test(text) ? Date.parse(text) : NaN
+  // `Date.parse` alone finds a date in nearly any text with a number, and reads a time without a zone by this machine's.
+  const isIso = /^\d{4}-\d\d-\d\d([T ][\d:.]+ ?(Z|[+-]\d\d(:?\d\d)?))?$/i.test(text)
+  const instant = isNumber ? Math.round(Number(text)) : isIso ? Date.parse(text) : NaN
   if (Number.isNaN(instant) || Math.abs(instant) > latest) throw illegal(`"${text}" is no time`)
   return instant
 }
