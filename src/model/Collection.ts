@@ -236,9 +236,16 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
       await this.fetch(fetchOptions)
       this.markFetched()
     } else if (now() - this.fetchTime > this.refreshInterval * TIME_MINUTE) {
+      const before = this.fetchTime
       this.markFetched()
       startedFetching?.(this)
-      await this.fetch(fetchOptions)
+      try {
+        await this.fetch(fetchOptions)
+      } catch (error) {
+        // It is as old as it was: the next one who needs it asks again.
+        runInAction(() => (this.fetchTime = before))
+        throw error
+      }
     } else {
       noFetchRequired?.(this)
     }

@@ -56,6 +56,17 @@ test('a failed load reaches all who wait, and the next one asks again', async ()
   expect(fetch).toHaveBeenCalledTimes(2)
 })
 
+test('a list that could not be refreshed stays, counts as old, and is asked for again', async () => {
+  answerWith([{ id: 1 }])
+  const list = await getClientSummaries()
+  time += 16 * 60_000
+  answerWith({}, 500)
+  await expect(getClientSummaries()).rejects.toThrow('500')
+  expect([list.length, list.fetchTime]).toEqual([1, 1_000_000])
+  answerWith([{ id: 1 }, { id: 2 }])
+  expect(await getClientSummaries()).toHaveLength(2)
+})
+
 test('the next user never gets the list that the last one was waiting for', async () => {
   let answerFirst!: (response: Response) => void
   fetch.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))
