@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
-import { occurrences, readFrequency } from './series'
-import { dayOf, instantOf, localTime, startOfDay } from './zone'
+import { readFrequency } from './series'
+import { plannedDays } from './visits/seriesPlan'
+import { instantOf, localTime } from './zone'
 
 const day = (text: string) => Date.parse(`${text}T00:00Z`) / 86_400_000
 const clock = (text: string) => Date.parse(`1970-01-01T${text}Z`)
@@ -13,6 +14,13 @@ const written = (instant: number, zone: string) => {
   const text = new Date(local.day * 86_400_000 + local.time).toISOString()
   return `${text.slice(0, 10)} ${text.slice(11, 16)}`
 }
+
+const series = (first: string, frequency: string, zone: string, seriesEndTime: number | null = null) => ({
+  frequency,
+  slotStartTime: at(first, zone),
+  seriesStartTime: null,
+  seriesEndTime,
+})
 
 describe('occurrences', () => {
   test.each([
@@ -71,46 +79,29 @@ describe('occurrences', () => {
       until: '2026-07-01',
       next: ['2026-06-22 10:00'],
     },
-    {
-      name: 'are alone without a frequency',
-      first: '2026-06-01 10:00',
-      frequency: null,
-      until: '2026-07-01',
-      next: [],
-    },
   ])('$name', ({ first, frequency, until, next }) => {
     const zone = 'Europe/Dublin'
-    const slotStartTime = at(first, zone)
-    const rule = { frequency, slotStartTime, seriesStartTime: null, seriesEndTime: null }
-    const found = occurrences(rule, slotStartTime, startOfDay(day(until), zone), zone)
-    expect(found.map((start) => written(start, zone))).toEqual([first, ...next])
+    const days = plannedDays(series(first, frequency, zone), day(first.slice(0, 10)), day(until), zone)
+    const starts = Array.from(days, (one) => instantOf({ day: one, time: clock(first.slice(11)) }, zone))
+    expect(starts.map((start) => written(start, zone))).toEqual([first, ...next])
   })
 
-  test('end before the end of the series, but the first is always there', () => {
+  test('end before the end of the series', () => {
     const zone = 'Europe/Helsinki'
-    const slotStartTime = at('2026-06-01 10:00', zone)
-    const upTo = (seriesEndTime: number) =>
-      occurrences(
-        { frequency: 'days: 1', slotStartTime, seriesStartTime: null, seriesEndTime },
-        0,
-        at('2027-01-01 00:00', zone),
-        zone,
-      ).length
-    expect(upTo(at('2026-06-03 10:00', zone))).toBe(2)
-    expect(upTo(at('2026-06-03 10:01', zone))).toBe(3)
-    expect(upTo(slotStartTime)).toBe(1)
+    const upTo = (end: string) => {
+      const rule = series('2026-06-01 10:00', 'days: 1', zone, at(end, zone))
+      return [...plannedDays(rule, 0, day('2027-01-01'), zone)].length
+    }
+    expect(upTo('2026-06-03 10:00')).toBe(2)
+    expect(upTo('2026-06-03 10:01')).toBe(3)
+    expect(upTo('2026-06-01 10:00')).toBe(0)
   })
 
   test('are found years after the start without counting all of them', () => {
     const zone = 'Europe/Dublin'
-    const rule = {
-      frequency: 'days: 3',
-      slotStartTime: at('2001-01-01 10:00', zone),
-      seriesStartTime: null,
-      seriesEndTime: null,
-    }
-    const [start] = occurrences(rule, at('2026-06-01 00:00', zone), at('2026-06-04 00:00', zone), zone)
-    expect((dayOf(start!, zone) - day('2001-01-01')) % 3).toBe(0)
+    const rule = series('2001-01-01 10:00', 'days: 3', zone)
+    const [found] = plannedDays(rule, day('2026-06-01'), day('2026-06-04'), zone)
+    expect((found! - day('2001-01-01')) % 3).toBe(0)
   })
 
   test.each(['weeks', 'weeks: 0', 'weeks: 1.5', 'weeks: -1', 'hours: 2', 'weekdays: 8', 'toString: 1'])(
@@ -122,6 +113,6 @@ describe('occurrences', () => {
 })
 
 test('an endless series is not written out for any length of time', () => {
-  const rule = { frequency: 'days: 1', slotStartTime: 0, seriesStartTime: null, seriesEndTime: null }
-  expect(() => occurrences(rule, 0, 1e14, 'Europe/Dublin')).toThrow('too long')
+  const rule = series('2001-01-01 10:00', 'days: 1', 'Europe/Dublin')
+  expect(() => [...plannedDays(rule, 0, 1e6, 'Europe/Dublin')]).toThrow('too long')
 })

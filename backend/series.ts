@@ -1,24 +1,13 @@
 import { separateFrequency } from '../src/common/frequency'
 import { asText } from './fields'
 import { illegal } from './refusal'
-import { dayOf, instantOf, localTime, startOfDay, weekdayOf } from './zone'
+import { weekdayOf } from './zone'
 
 /** How a series repeats. With `weekdays` the interval counts weeks from Monday. */
 export interface Frequency {
   unit: 'days' | 'months'
   interval: number
   weekdays?: number[]
-}
-
-/** What the occurrences of a series follow from. */
-export interface Rule {
-  frequency: string | null
-  /** Slot of the first occurrence: it is there whatever the frequency says. */
-  slotStartTime: number
-  /** The day from which intervals count; the first occurrence may lie later. */
-  seriesStartTime: number | null
-  /** An occurrence that starts then or later doesn't exist. */
-  seriesEndTime: number | null
 }
 
 const units = { years: ['months', 12], months: ['months', 1], weeks: ['days', 7], days: ['days', 1] } as const
@@ -73,23 +62,3 @@ export function* daysOf({ unit, interval, weekdays }: Frequency, anchor: number,
 
 /** A year and a little of a daily series: endless ones can't be written out for any length of time. */
 export const mostOccurrences = 400
-
-/** The slot starts of a series in [from, to), each at the same clock time. */
-export function occurrences(rule: Rule, from: number, to: number, zone: string) {
-  const { slotStartTime, seriesStartTime, seriesEndTime } = rule
-  const first = localTime(slotStartTime, zone)
-  const starts = slotStartTime >= from && slotStartTime < to ? [slotStartTime] : []
-  const frequency = readFrequency(rule.frequency)
-  if (!frequency) return starts
-  const anchor = Math.min(first.day, dayOf(seriesStartTime ?? slotStartTime, zone))
-  const end = Math.min(to, seriesEndTime ?? Infinity)
-  for (const day of daysOf(frequency, anchor, Math.max(first.day + 1, dayOf(from, zone)))) {
-    const start = instantOf({ day, time: first.time }, zone)
-    if (start >= end) return starts
-    if (start >= from && starts.push(start) > mostOccurrences) throw illegal('The range is too long')
-  }
-  return starts
-}
-
-export const occurrenceOn = (rule: Rule, day: number, zone: string): number | undefined =>
-  occurrences(rule, startOfDay(day, zone), startOfDay(day + 1, zone), zone)[0]

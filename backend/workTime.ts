@@ -1,15 +1,12 @@
 import { now } from '../src/common/clock'
-import type { WorkShiftRecord, WorkSlotRecord } from '../src/model/work/WorkRecord'
+import type { WorkShiftRecord } from '../src/model/work/WorkRecord'
 import type { Organisation } from './organisation'
-import { occurrences } from './series'
 import type { Person } from './session'
 import type { Store, Table } from './store'
-import { instantOf, localTime } from './zone'
+import { occurrencesOf, type Slot, type StoredSlot } from './workSeries'
 
 const twoDays = 2 * 86_400_000
 
-export type StoredSlot = WorkSlotRecord & { id: number; slotStartTime: number; slotEndTime: number }
-type Slot = Omit<StoredSlot, 'id'> & { id: number | null }
 /** `recurrenceInfo` names the working time that the shift belongs to. */
 export type Shift = WorkShiftRecord & {
   /** The signed-in person who sent it for the carer. */
@@ -55,27 +52,15 @@ export class WorkTime {
     )
     const recurring = this.slots
       .where(
-        `repeats = 1 and startsAt < ? and (until is null or until > ? or endsAt > ?) and ${isAsked}`,
+        `repeats = 1 and startsAt < ? and (until is null or until > ?) and ${isAsked}`,
         end,
         start - twoDays,
-        start,
         carerId,
         carerId,
       )
-      .flatMap((slot) => this.#occurrencesOf(slot, start - twoDays, end))
+      .flatMap((slot) => occurrencesOf(slot, start - twoDays, end, this.#organisation.zone))
       .filter((slot) => slot.slotEndTime > start)
     return [...single, ...recurring]
-  }
-
-  /** They end by the clock: a night shift is an hour longer or shorter when the clocks change. */
-  #occurrencesOf(slot: StoredSlot, start: number, end: number): Slot[] {
-    const { zone } = this.#organisation
-    const [first, last] = [localTime(slot.slotStartTime, zone), localTime(slot.slotEndTime, zone)]
-    return occurrences(slot, start, end, zone).map((slotStartTime) => {
-      const day = localTime(slotStartTime, zone).day + last.day - first.day
-      const slotEndTime = instantOf({ day, time: last.time }, zone)
-      return { ...slot, id: null, rootId: slot.id, slotStartTime, slotEndTime }
-    })
   }
 
   /**
@@ -121,7 +106,7 @@ export class WorkTime {
   slotNamed(slotId: number | null, slotStart: number): Slot | undefined {
     const slot = this.slots.get(slotId)
     if (!slot?.frequency) return slot
-    return this.#occurrencesOf(slot, slotStart, slotStart + 1)[0]
+    return occurrencesOf(slot, slotStart, slotStart + 1, this.#organisation.zone)[0]
   }
 }
 

@@ -74,8 +74,13 @@ test('a shift reported by its old working time is not asked for again', async ()
   const [, friday] = await shiftsOf('maeve')
   const from = `from=${at('2026-06-19 00:00')}`
   await as('manager').put(`workslots/${id}?${from}`, times('2026-06-18 09:00', '2026-06-18 17:00'))
+  const [, changed] = await shiftsOf('maeve')
   await as('maeve').post('workshifts', { ...friday, status: 'OK' })
   expect(statesOf(await shiftsOf('maeve'))).toEqual(['NOT_STARTED', 'OK'])
+  expect(await inOffice()).toEqual(['NOT_STARTED', 'OK'])
+  // Until its next poll the phone shows the new time beside it.
+  await as('maeve').post('workshifts', { ...changed, status: 'OK', notes: 'Once' })
+  expect(await shiftsOf('maeve')).toMatchObject([{}, { status: 'OK', notes: 'Once' }])
   expect(await inOffice()).toEqual(['NOT_STARTED', 'OK'])
 })
 

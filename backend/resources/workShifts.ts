@@ -54,8 +54,19 @@ export function workShifts({ route, workTime, people, now }: Backend) {
     // Somebody else may have signed in on the phone since the carer has written it.
     const named = idFrom(sent.nurseId)
     const nurseId = people.isCarer(named) ? named! : person.id
+    const plannedStartTime = instantFrom(sent.plannedStartTime) ?? origSlotStart
+    const plannedEndTime = instantFrom(sent.plannedEndTime) ?? plannedStartTime
     const stored =
-      workTime.shifts.get(idFrom(sent.id)) ?? workTime.reportedShift(nurseId, recurrenceId, origSlotStart)
+      workTime.shifts.get(idFrom(sent.id)) ??
+      workTime.reportedShift(nurseId, recurrenceId, origSlotStart) ??
+      // Reported as it was planned before or after a change: a working time never overlaps itself.
+      workTime.shifts.where(
+        'nurseId = ? and slot = ? and startsAt < ? and endsAt > ?',
+        nurseId,
+        recurrenceId,
+        plannedEndTime,
+        plannedStartTime,
+      )[0]
     if (stored) {
       const shift = readSome(sent, stored, reported)
       if (JSON.stringify(shift) === JSON.stringify(stored)) return stored
@@ -67,14 +78,13 @@ export function workShifts({ route, workTime, people, now }: Backend) {
     }
     if (recurrenceId === null || origSlotStart === null)
       throw illegal('The work shift belongs to no working time')
-    const plannedStartTime = instantFrom(sent.plannedStartTime) ?? origSlotStart
     const planned = {
       id: null,
       rootId: null,
       revisionTimestamp: null,
       nurseId,
-      slotStartTime: plannedStartTime,
-      slotEndTime: instantFrom(sent.plannedEndTime) ?? plannedStartTime,
+      slotStartTime: plannedStartTime ?? origSlotStart,
+      slotEndTime: plannedEndTime ?? origSlotStart,
     }
     const empty = { ...shiftOf(planned), recurrenceInfo: { recurrenceId, origSlotStart } }
     return workTime.shifts.insert({

@@ -6,52 +6,105 @@ import { at as inSummer, testOrganisation } from '../visits/organisation.fixture
 // Winter in Dublin, where the organisation is.
 const at = (text: string) => Date.parse(`${text.replace(' ', 'T')}:00Z`)
 
-async function open() {
+const span = (day: string, start: string, end: string) => ({
+  slotStartTime: at(`${day} ${start}`),
+  slotEndTime: at(`${day} ${end}`),
+})
+
+/** A working time on Mondays and Wednesdays from 5 January on, of a carer who has no other. */
+async function open(more: object = {}) {
   const manager = await testBackend().as('manager')
-  const times = async (from: string, to: string) => {
+  const slot = { nurseId: 32, ...span('2026-01-05', '07:00', '15:00'), frequency: 'weekdays: 1,3', ...more }
+  const { body: id } = await manager('POST', 'workslots', slot)
+  const times = async (from = '2026-01-05', to = '2026-01-26') => {
     const { body } = await manager('GET', `api/v2/workSlots/${at(`${from} 00:00`)}/${at(`${to} 00:00`)}`)
-    return (body.workSlots as { nurseId: number; slotStartTime: number }[])
+    return (body.workSlots as { nurseId: number; slotStartTime: number; slotEndTime: number }[])
       .filter(({ nurseId }) => nurseId === 32)
-      .map(({ slotStartTime }) => new Date(slotStartTime).toISOString().slice(5, 16).replace('T', ' '))
+      .toSorted((one, other) => one.slotStartTime - other.slotStartTime)
+      .map(({ slotStartTime, slotEndTime }) =>
+        [slotStartTime, slotEndTime]
+          .map((time, place) =>
+            new Date(time)
+              .toISOString()
+              .slice(place ? 11 : 8, 13)
+              .replace('T', ' '),
+          )
+          .join('-'),
+      )
   }
-  return { manager, times }
+  const path = (day: string, scope = 'ALL_RECURRING') =>
+    `workslots/${id}?from=${at(`${day} 00:00`)}&updateRecurrence=${scope}`
+  return {
+    manager,
+    times,
+    change: (day: string, body: object, scope?: string) => manager('PUT', path(day, scope), body),
+    end: (day: string, scope?: string) => manager('DELETE', path(day, scope)),
+  }
 }
 
-const early = {
-  nurseId: 32,
-  slotStartTime: at('2026-01-05 07:00'),
-  slotEndTime: at('2026-01-05 15:00'),
-  frequency: 'weekdays: 1,3',
-}
+const whole = ['05 07-15', '07 07-15', '12 07-15', '14 07-15', '19 07-15', '21 07-15']
 
-it('changes a repeating working time from a day on, and leaves the weeks before as they were', async () => {
-  const { manager, times } = await open()
-  const { body: id } = await manager('POST', 'workslots', early)
-  const before = await times('2026-01-05', '2026-01-19')
-  const late = {
-    ...early,
-    slotStartTime: at('2026-01-05 14:00'),
-    slotEndTime: at('2026-01-05 22:00'),
-    frequency: 'weekdays: 2',
-  }
-  const { body } = await manager('PUT', `workslots/${id}?from=${at('2026-01-19 00:00')}`, late)
-  expect(body.id).not.toBe(id)
-  expect(await times('2026-01-05', '2026-01-19')).toEqual(before)
-  expect(await times('2026-01-19', '2026-02-02')).toEqual(['01-20 14:00', '01-27 14:00'])
+it('changes a repeating working time from a day on, and leaves the days before as they were', async () => {
+  const { times, change } = await open()
+  expect(await times()).toEqual(whole)
+  await change('2026-01-14', { frequency: 'weekdays: 3,5' })
+  // A colleague whose screen still shows the old weekdays sends what he has changed alone.
+  await change('2026-01-14', span('2026-01-14', '14:00', '22:00'))
+  expect(await times()).toEqual([...whole.slice(0, 3), '14 14-22', '16 14-22', '21 14-22', '23 14-22'])
+})
 
-  await manager('DELETE', `workslots/${body.id}?from=${at('2026-01-26 00:00')}`)
-  expect(await times('2026-01-05', '2026-02-09')).toEqual([...before, '01-20 14:00'])
+it('ends a working time from a day on, with all that was changed for later days', async () => {
+  const { times, change, end } = await open()
+  await change('2026-01-14', span('2026-01-14', '09:00', '17:00'))
+  await change('2026-01-21', span('2026-01-21', '10:00', '12:00'), 'ONLY_THIS')
+  await end('2026-01-12')
+  expect(await times('2026-01-05', '2026-06-01')).toEqual(whole.slice(0, 2))
+  await end('2026-01-05')
+  expect(await times()).toEqual([])
+})
+
+it('changes or frees a single day, which stays so when the others change', async () => {
+  const { times, change, end } = await open()
+  await change('2026-01-12', span('2026-01-12', '09:00', '12:00'), 'ONLY_THIS')
+  await end('2026-01-14', 'ONLY_THIS')
+  expect(await times()).toEqual([...whole.slice(0, 2), '12 09-12', ...whole.slice(4)])
+  await change('2026-01-07', span('2026-01-07', '08:00', '16:00'))
+  expect(await times()).toEqual(['05 07-15', '07 08-16', '12 09-12', '19 08-16', '21 08-16'])
+})
+
+it('begins on an earlier day when the change holds from then on', async () => {
+  const { times, change } = await open(span('2026-01-12', '07:00', '15:00'))
+  expect(await times()).toEqual(whole.slice(2))
+  await change('2026-01-06', span('2026-01-12', '08:00', '15:00'))
+  expect(await times()).toEqual(['07 08-15', '12 08-15', '14 08-15', '19 08-15', '21 08-15'])
+})
+
+it('plans nothing after the last day', async () => {
+  const { manager, times, change } = await open({ seriesEndTime: at('2026-01-13 00:00') })
+  expect(await times()).toEqual(whole.slice(0, 3))
+  await change('2026-01-07', { frequency: 'weekdays: 3' })
+  expect(await times()).toEqual(whole.slice(0, 2))
+  const friday = { frequency: 'weekdays: 5', seriesEndTime: at('2026-01-08 00:00') }
+  const slot = { nurseId: 32, ...span('2026-01-05', '16:00', '20:00'), ...friday }
+  expect((await manager('POST', 'workslots', slot)).status).toBe(400)
 })
 
 it('keeps the turn of every second week', async () => {
-  const { manager, times } = await open()
-  const { body: id } = await manager('POST', 'workslots', { ...early, frequency: 'weekdays: 1;weeks: 2' })
-  await manager('PUT', `workslots/${id}?from=${at('2026-01-12 00:00')}`, {
-    ...early,
-    slotStartTime: at('2026-01-05 08:00'),
-    frequency: 'weekdays: 1;weeks: 2',
-  })
-  expect(await times('2026-01-05', '2026-02-09')).toEqual(['01-05 07:00', '01-19 08:00', '02-02 08:00'])
+  const { times, change } = await open({ frequency: 'weekdays: 1;weeks: 2' })
+  await change('2026-01-12', span('2026-01-12', '08:00', '15:00'))
+  expect(await times('2026-01-05', '2026-02-03')).toEqual(['05 07-15', '19 08-15', '02 08-15'])
+})
+
+it('asks before a carer works twice at a time', async () => {
+  const { manager, times, change } = await open()
+  const evening = { nurseId: 32, ...span('2026-01-21', '15:00', '20:00') }
+  const post = (slot: object) => manager('POST', 'workslots?allowOverlap=false', slot)
+  expect((await post(evening)).status).toBe(200)
+  const clash = await post({ ...evening, ...span('2026-01-14', '14:00', '20:00') })
+  expect(clash).toMatchObject({ status: 409, body: { workSlots: [span('2026-01-14', '07:00', '15:00')] } })
+  expect(await times()).toEqual([...whole, '21 15-20'])
+  await change('2026-01-07', span('2026-01-07', '07:00', '16:00'))
+  expect(await times()).toContain('21 07-16')
 })
 
 it('ends the working times of a carer who is archived, and leaves what has begun to be reported', async () => {

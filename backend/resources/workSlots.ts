@@ -1,22 +1,48 @@
-import type { Backend, Person } from '../backend'
+import type { WorkSlotRecord } from '../../src/model/work/WorkRecord'
+import type { Backend, Call, Person } from '../backend'
 import { asId, asText, kept, readFields } from '../fields'
-import { illegal, unknown } from '../refusal'
+import { illegal, OtherAnswer, unknown } from '../refusal'
 import { office, planning } from '../roles'
-import { daysOf, readFrequency } from '../series'
+import { readFrequency } from '../series'
+import { plannedDays } from '../visits/seriesPlan'
 import { idFrom, instantFrom, rangeOf } from '../wire'
-import type { StoredSlot } from '../workTime'
+import { changedFrom, endedBefore, plannedOn, type Slot, type StoredSlot, withOwnDay } from '../workSeries'
 import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 
 /** From one midnight to the second after it. A wrong year in the end would count as work each day until then. */
 const longest = 49 * 3_600_000
 
+/** Whoever works by turns of weeks has had each of them by then. */
+const daysLookedThrough = 56
+
+const nothingPlanned: WorkSlotRecord = {
+  id: null,
+  nurseId: null,
+  slotStartTime: null,
+  slotEndTime: null,
+  frequency: null,
+  seriesStartTime: null,
+  seriesEndTime: null,
+  rootId: null,
+  revisionTimestamp: null,
+  revisionUserId: null,
+}
+
 /** Planned working time. */
 export function workSlots({ route, workTime, people, organisation, now }: Backend) {
-  function read<T extends Partial<StoredSlot>>(body: unknown, stored: T, person: Person) {
-    const slot = readFields<Partial<StoredSlot>>(body, stored, {
+  const { slots } = workTime
+  const dayAt = (instant: number) => dayOf(instant, organisation.zone)
+
+  const revised = (stored: WorkSlotRecord, person: Person) => ({
+    revisionTimestamp: Math.max(now(), (stored.revisionTimestamp ?? 0) + 1),
+    revisionUserId: person.id,
+  })
+
+  function read(body: unknown, stored: WorkSlotRecord, person: Person): Slot {
+    const slot = readFields(body, stored, {
       nurseId: asId,
-      slotStartTime: (value) => instantFrom(value) ?? undefined,
-      slotEndTime: (value) => instantFrom(value) ?? undefined,
+      slotStartTime: instantFrom,
+      slotEndTime: instantFrom,
       frequency: (value) => asText(value) || null,
       seriesStartTime: instantFrom,
       seriesEndTime: instantFrom,
@@ -25,86 +51,95 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
       revisionTimestamp: kept,
       revisionUserId: kept,
     })
-    const { slotStartTime: start, slotEndTime: end, frequency = null, seriesEndTime = null } = slot
-    if (!people.isCarer(slot.nurseId)) throw illegal('There is no such carer')
+    const { slotStartTime: start, slotEndTime: end } = slot
+    if (!people.carer(slot.nurseId)?.enabled) throw illegal('There is no such carer, or it is archived')
     if (!start || !end || end <= start || end - start > longest)
       throw illegal('The working time must end after its start, on the next day at the latest')
-    const { zone } = organisation
-    const firstDay = readFrequency(frequency) ? startOfDay(dayOf(start, zone), zone) : null
+    const firstDay = readFrequency(slot.frequency) ? startOfDay(dayAt(start), organisation.zone) : null
     return {
-      ...(slot as T & StoredSlot),
-      frequency,
+      ...slot,
+      slotStartTime: start,
+      slotEndTime: end,
       seriesStartTime: slot.seriesStartTime ?? firstDay,
-      seriesEndTime,
-      rootId: null,
-      revisionTimestamp: Math.max(now(), (stored.revisionTimestamp ?? 0) + 1),
-      revisionUserId: person.id,
+      ...revised(stored, person),
     }
   }
 
-  route('GET', 'api/v2/workSlots/:start/:end', office, ({ params }) => ({
-    workSlots: workTime.slotsBetween(...rangeOf(params)),
-  }))
-  const find = (id: string | undefined) => {
-    const stored = workTime.slots.get(idFrom(id))
+  /** The first day of a repetition may not be the one on which it was entered. */
+  function beginning(slot: Slot): Slot {
+    if (!slot.frequency) return slot
+    const { zone } = organisation
+    const [start, end] = [localTime(slot.slotStartTime, zone), localTime(slot.slotEndTime, zone)]
+    const day = plannedDays(slot, start.day, Infinity, zone).next().value
+    if (day === undefined) throw illegal('The repetition ends before its first day')
+    return {
+      ...slot,
+      slotStartTime: instantOf({ ...start, day }, zone),
+      slotEndTime: instantOf({ day: day + end.day - start.day, time: end.time }, zone),
+    }
+  }
+
+  /** Asked to, it turns down what would let a carer work twice at a time, and names the other working times. */
+  function checkOverlap({ query }: Call, { id, nurseId }: StoredSlot, day: number) {
+    if (query.allowOverlap !== 'false') return
+    const [from, to] = [day, day + daysLookedThrough].map((one) => startOfDay(one, organisation.zone))
+    const planned = workTime.slotsBetween(from!, to!, nurseId)
+    const saved = planned.filter((slot) => (slot.rootId ?? slot.id) === id)
+    const overlapping = planned.filter(
+      (slot) =>
+        !saved.includes(slot) &&
+        saved.some((one) => one.slotStartTime < slot.slotEndTime && one.slotEndTime > slot.slotStartTime),
+    )
+    if (overlapping.length) throw new OtherAnswer(409, { workSlots: overlapping })
+  }
+
+  function find(id: string | undefined) {
+    const stored = slots.get(idFrom(id))
     if (!stored) throw unknown(2000, 'There is no such working time')
     return stored
   }
 
-  /** The same clock times on the first day from `day` on that the repetition names. */
-  function beginningFrom<T extends StoredSlot>(slot: T, day: number): T {
-    const { zone } = organisation
-    const [start, end] = [localTime(slot.slotStartTime, zone), localTime(slot.slotEndTime, zone)]
-    const frequency = readFrequency(slot.frequency)
-    const anchor = Math.min(dayOf(slot.seriesStartTime ?? slot.slotStartTime, zone), day)
-    const first = frequency ? daysOf(frequency, anchor, day).next().value! : day
-    return {
-      ...slot,
-      slotStartTime: instantOf({ ...start, day: first }, zone),
-      slotEndTime: instantOf({ day: first + end.day - start.day, time: end.time }, zone),
-    }
-  }
+  /** The day that a change of a repeating working time is about, or from which on it holds: today when nothing is said. */
+  const dayMeant = ({ query }: Call) => dayAt(instantFrom(query.from) ?? now())
 
-  /**
-   * From which day on a change to a repeating working time holds, today when nothing is said. The weeks before stay as they
-   * were: the pay is checked by them. Null: there are none.
-   */
-  function splitAt({ frequency, slotStartTime }: StoredSlot, from: string | undefined) {
-    const { zone } = organisation
-    const day = dayOf(instantFrom(from) ?? now(), zone)
-    return frequency && day > dayOf(slotStartTime, zone) ? day : null
-  }
-
-  const endBefore = (slot: StoredSlot, day: number, person: Person) => {
-    const seriesEndTime = startOfDay(day, organisation.zone)
-    workTime.slots.update({
-      ...slot,
-      // One that was over before stays so.
-      seriesEndTime: Math.min(slot.seriesEndTime ?? Infinity, seriesEndTime),
-      revisionTimestamp: Math.max(now(), (slot.revisionTimestamp ?? 0) + 1),
-      revisionUserId: person.id,
-    })
-  }
-
-  route('POST', 'workslots', planning, ({ body, person }) => {
-    const slot = read(body, {}, person)
-    return workTime.slots.insert(beginningFrom(slot, dayOf(slot.slotStartTime, organisation.zone))).id
+  route('GET', 'api/v2/workSlots/:start/:end', office, ({ params }) => ({
+    workSlots: workTime.slotsBetween(...rangeOf(params)),
+  }))
+  route('POST', 'workslots', planning, (call) => {
+    const slot = slots.insert(beginning(read(call.body, nothingPlanned, call.person)))
+    checkOverlap(call, slot, dayAt(slot.slotStartTime))
+    return slot.id
   })
-  route('PUT', 'workslots/:id', planning, ({ params, query, body, person }) => {
-    const stored = find(params.id)
-    const slot = read(body, stored, person)
-    const day = splitAt(stored, query.from)
-    if (day === null) {
-      const first = stored.frequency ? stored.slotStartTime : slot.slotStartTime
-      return workTime.slots.update(beginningFrom(slot, dayOf(first, organisation.zone)))
+  route('PUT', 'workslots/:id', planning, (call) => {
+    const stored = find(call.params.id)
+    if (!stored.frequency) {
+      const slot = slots.update({ ...beginning(read(call.body, stored, call.person)), id: stored.id })
+      checkOverlap(call, slot, dayAt(slot.slotStartTime))
+      return slot
     }
-    endBefore(stored, day, person)
-    return workTime.slots.insert({ ...beginningFrom(slot, day), id: null })
+    const { zone } = organisation
+    const day = dayMeant(call)
+    const next = read(call.body, plannedOn(stored, day, zone), call.person)
+    if (!next.frequency || next.nurseId !== stored.nurseId)
+      throw illegal('A repeating working time keeps its carer, and ends by being deleted from a day on')
+    const changed =
+      call.query.updateRecurrence === 'ONLY_THIS'
+        ? withOwnDay(stored, day, next, zone)
+        : changedFrom(stored, day, next, zone)
+    const slot = slots.update({ ...changed, ...revised(stored, call.person) })
+    checkOverlap(call, slot, day)
+    return { ...plannedOn(slot, day, zone), id: slot.id, rootId: null }
   })
-  route('DELETE', 'workslots/:id', planning, ({ params, query, person }) => {
-    const stored = find(params.id)
-    const day = splitAt(stored, query.from)
-    if (day === null) workTime.slots.delete(stored.id)
-    else endBefore(stored, day, person)
+  route('DELETE', 'workslots/:id', planning, (call) => {
+    const stored = find(call.params.id)
+    const { zone } = organisation
+    const day = dayMeant(call)
+    const left =
+      stored.frequency &&
+      (call.query.updateRecurrence === 'ONLY_THIS'
+        ? withOwnDay(stored, day, null, zone)
+        : endedBefore(stored, day, zone))
+    if (left) slots.update({ ...left, ...revised(stored, call.person) })
+    else slots.delete(stored.id)
   })
 }

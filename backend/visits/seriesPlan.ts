@@ -61,8 +61,11 @@ export type StoredSeries = RecurrenceRecord & {
   gone: number[]
 }
 
+/** What the days of a series follow from. Working times repeat by the same rules. */
+type Repeating = Rhythm & Pick<StoredSeries, 'slotStartTime' | 'seriesEndTime' | 'changes'>
+
 /** How far the clock moves on. Within the hour that comes twice it goes back: there the time itself counts. */
-function clockLength(start: number, end: number, zone: string) {
+export function clockLength(start: number, end: number, zone: string) {
   const length = end + offsetOf(end, zone) - start - offsetOf(start, zone)
   return length > 0 ? length : end - start
 }
@@ -111,7 +114,11 @@ export const planOn = (series: StoredSeries, day: number, zone: string) =>
   plansOf(series, zone).findLast(({ from }) => from <= day)!.plan
 
 /** The slot of a plan on a day, with the duration of the visit in minutes. */
-export function slotOn({ time, length, flexibleStart }: Plan, day: number, zone: string) {
+export function slotOn(
+  { time, length, flexibleStart }: Pick<Plan, 'time' | 'length' | 'flexibleStart'>,
+  day: number,
+  zone: string,
+) {
   const slotStartTime = instantOf({ day, time }, zone)
   const after = (passed: number) => {
     const end = slotStartTime + passed
@@ -167,11 +174,14 @@ function countedFrom({ unit, interval, weekdays }: Frequency, start: number, fro
 }
 
 /** The days in [from, to) for which a series plans a visit, whatever has happened to it since. */
-export function* plannedDays(series: StoredSeries, from: number, to: number, zone: string) {
+export function* plannedDays(series: Repeating, from: number, to: number, zone: string) {
   const { changes = [], slotStartTime, seriesEndTime } = series
   const lastDay = seriesEndTime === null ? Infinity : dayOf(seriesEndTime, zone)
+  const timeOn = (day: number) =>
+    changes.findLast(({ from: since, plan }) => since <= day && plan.time !== undefined)?.plan.time ??
+    localTime(slotStartTime, zone).time
   const isOver = (day: number) =>
-    day >= lastDay && slotOn(planOn(series, day, zone), day, zone).slotStartTime >= seriesEndTime!
+    day >= lastDay && instantOf({ day, time: timeOn(day) }, zone) >= seriesEndTime!
   const rhythms = [{ from: dayOf(slotStartTime, zone), plan: series }, ...changes].filter(
     ({ plan }) => plan.frequency,
   )
@@ -191,7 +201,7 @@ export function* plannedDays(series: StoredSeries, from: number, to: number, zon
   }
 }
 
-export const isPlannedOn = (series: StoredSeries, day: number, zone: string) =>
+export const isPlannedOn = (series: Repeating, day: number, zone: string) =>
   !plannedDays(series, day, day + 1, zone).next().done
 
 /** No visit of the series lasts longer, also in the night that has an hour more. */
@@ -207,7 +217,11 @@ const comparable = (value: unknown) =>
 export const isSameValue = (one: unknown, other: unknown) => comparable(one) === comparable(other)
 
 /** The series with a change of its plan from a day on; a later change of the same value stays. */
-export function withChange(series: StoredSeries, from: number, plan: PlanChange['plan']): StoredSeries {
+export function withChange<T extends Pick<StoredSeries, 'changes'>>(
+  series: T,
+  from: number,
+  plan: PlanChange['plan'],
+): T {
   if (!Object.keys(plan).length) return series
   const { changes = [] } = series
   const same = changes.find((change) => change.from === from)

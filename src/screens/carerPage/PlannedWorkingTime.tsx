@@ -1,5 +1,11 @@
 import { ActionIcon, Text, Tooltip } from '@mantine/core'
-import { IconChevronLeft, IconChevronRight, IconPlus, IconRepeat } from '@tabler/icons-react'
+import {
+  IconAlertTriangleFilled,
+  IconChevronLeft,
+  IconChevronRight,
+  IconPlus,
+  IconRepeat,
+} from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
@@ -17,6 +23,8 @@ import {
 } from '../../common/dates'
 import { t, tKey } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { InterruptionCollection } from '../../model/interruption/InterruptionCollection'
+import type { InterruptionRecord } from '../../model/interruption/InterruptionRecord'
 import type { Nurse } from '../../model/user/Nurse'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
@@ -25,17 +33,27 @@ import { Loadable, SkeletonRows } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './carerPage.module.css'
 import { mayPlan } from './mayPlan'
+import { getWorkedTime, isOverAnother } from './workingTime'
 import { WorkingTimeDialog } from './WorkingTimeDialog'
 
 const weekCount = 4
 
-async function readSlots(carerId: number, startTime: Date) {
+interface Plan {
+  slots: WorkSlotRecord[]
+  absences: InterruptionRecord[]
+}
+
+async function readPlan(nurseId: number, startTime: Date): Promise<Plan> {
   const range = { startTime, endTime: getDayAfter(startTime, 7 * weekCount) }
-  const slots = await new WorkSlotCollection([], range).fetch()
-  return slots
-    .toJSON()
-    .filter(({ nurseId }) => nurseId === carerId)
-    .toSorted((one, other) => one.slotStartTime! - other.slotStartTime!)
+  const [slots, absences] = await Promise.all([
+    new WorkSlotCollection([], range).fetch(),
+    new InterruptionCollection([], { nurseId }).fetch(),
+  ])
+  const own = slots.toJSON().filter((slot) => slot.nurseId === nurseId)
+  return {
+    slots: own.toSorted((one, other) => one.slotStartTime! - other.slotStartTime!),
+    absences: absences.toJSON(),
+  }
 }
 
 /** When a carer is to work, four weeks at a time. */
@@ -43,7 +61,7 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
   const [day, setDay] = useState(() => getModelDateString(now()))
   const [opened, setOpened] = useState<WorkSlotRecord | string | null>(null)
   const first = getWeekStart(getDateFromModelDateString(day)!)
-  const slots = useLoaded(`${carer.id} ${getModelDateString(first)}`, () => readSlots(carer.id!, first))
+  const plan = useLoaded(`${carer.id} ${getModelDateString(first)}`, () => readPlan(carer.id!, first))
   const turn = (weeks: number) => setDay(getModelDateString(getDayAfter(first, 7 * weeks)))
   const days = Array.from({ length: 7 }, (_, place) => getDayAfter(first, place))
   return (
@@ -62,8 +80,8 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
           <IconChevronRight />
         </ActionIcon>
       </div>
-      <Loadable of={slots} loading={<SkeletonRows count={weekCount} height={76} />}>
-        {(list) => (
+      <Loadable of={plan} loading={<SkeletonRows count={weekCount} height={76} />}>
+        {(loaded) => (
           <div className={classes.scroll}>
             <table className={classes.weeks}>
               <thead>
@@ -78,7 +96,13 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
               </thead>
               <tbody>
                 {Array.from({ length: weekCount }, (_, week) => (
-                  <Week key={week} monday={getDayAfter(first, 7 * week)} slots={list} onOpen={setOpened} />
+                  <Week
+                    key={week}
+                    monday={getDayAfter(first, 7 * week)}
+                    mayChange={mayPlan(vl.userRole) && carer.isEnabled()}
+                    {...loaded}
+                    onOpen={setOpened}
+                  />
                 ))}
               </tbody>
             </table>
@@ -89,7 +113,7 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
         <WorkingTimeDialog
           carerId={carer.id!}
           opened={opened}
-          onDone={slots.reload}
+          onDone={plan.reload}
           onClose={() => setOpened(null)}
         />
       )}
@@ -97,26 +121,31 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
   )
 })
 
-interface WeekProps {
+/** Of an absence that leaves a part of the day. */
+const getHoursWithin = ({ startTime, endTime }: InterruptionRecord, start: number, end: number) =>
+  startTime! <= start && (endTime ?? Infinity) >= end
+    ? ''
+    : `${getShortTimeString(Math.max(startTime!, start))}–${getShortTimeString(Math.min(endTime ?? end, end))}`
+
+interface WeekProps extends Plan {
   monday: Date
-  slots: readonly WorkSlotRecord[]
+  mayChange: boolean
   onOpen: (opened: WorkSlotRecord | string) => void
 }
 
-const Week = observer(function Week({ monday, slots, onOpen }: WeekProps) {
+const Week = observer(function Week({ monday, mayChange, slots, absences, onOpen }: WeekProps) {
   const days = Array.from({ length: 7 }, (_, place) => getDayAfter(monday, place))
   const today = getDateStart(now())
   const slotsOf = (day: Date) => slots.filter(({ slotStartTime }) => compareDays(slotStartTime!, day))
-  const worked = days
-    .flatMap(slotsOf)
-    .reduce((sum, { slotStartTime, slotEndTime }) => sum + slotEndTime! - slotStartTime!, 0)
+  const worked = getWorkedTime(days.flatMap(slotsOf), absences)
   return (
     <tr>
       {days.map((day) => {
         // What is over stays as it was planned.
-        const isOpen = mayPlan(vl.userRole) && day >= today
+        const isOpen = mayChange && day >= today
+        const [start, end] = [day.getTime(), getDayAfter(day, 1).getTime()]
         return (
-          <td key={Number(day)} data-today={compareDays(day, today) || undefined}>
+          <td key={start} data-today={compareDays(day, today) || undefined}>
             <div className={classes.dayHead}>
               <Text size="xs" c="dimmed">
                 {getShortDateString(day)}
@@ -133,25 +162,54 @@ const Week = observer(function Week({ monday, slots, onOpen }: WeekProps) {
                 </Tooltip>
               )}
             </div>
-            {slotsOf(day).map((slot) => {
-              const text = `${getShortTimeString(slot.slotStartTime!)}–${getShortTimeString(slot.slotEndTime!)}`
-              return (
-                <button
-                  key={slot.slotStartTime}
-                  type="button"
-                  className={classes.slot}
-                  disabled={!isOpen}
-                  onClick={() => onOpen(slot)}
-                >
-                  {text}
-                  {slot.frequency && <IconRepeat size={14} aria-label={t('people.page.repeats')} />}
-                </button>
-              )
-            })}
+            {absences
+              .filter(({ startTime, endTime }) => startTime! < end && (endTime ?? Infinity) > start)
+              .map((absence) => (
+                <div key={absence.id} className={classes.absence}>
+                  {t('interruptions.interruption')} {getHoursWithin(absence, start, end)}
+                  <div>{absence.description}</div>
+                </div>
+              ))}
+            {slotsOf(day).map((slot) => (
+              <Slot
+                key={`${slot.rootId ?? slot.id}/${slot.slotStartTime}`}
+                slot={slot}
+                isOverAnother={isOverAnother(slot, slots)}
+                onOpen={isOpen ? onOpen : undefined}
+              />
+            ))}
           </td>
         )
       })}
       <td className={classes.sum}>{worked > 0 && millisecondsToShortTimeString(worked)}</td>
     </tr>
+  )
+})
+
+interface SlotProps {
+  slot: WorkSlotRecord
+  isOverAnother: boolean
+  onOpen?: WeekProps['onOpen']
+}
+
+const Slot = observer(function Slot({ slot, isOverAnother: isDouble, onOpen }: SlotProps) {
+  return (
+    <button
+      type="button"
+      className={classes.slot}
+      data-double={isDouble || undefined}
+      disabled={!onOpen}
+      onClick={() => onOpen?.(slot)}
+    >
+      {getShortTimeString(slot.slotStartTime!)}–{getShortTimeString(slot.slotEndTime!)}
+      <span>
+        {isDouble && (
+          <IconAlertTriangleFilled size={14} aria-label={t('people.page.overlapping')}>
+            <title>{t('people.page.overlapping')}</title>
+          </IconAlertTriangleFilled>
+        )}
+        {slot.frequency && <IconRepeat size={14} aria-label={t('people.page.repeats')} />}
+      </span>
+    </button>
   )
 })

@@ -1,4 +1,4 @@
-import { Button, Checkbox, Chip, Group, Input, NumberInput, Text } from '@mantine/core'
+import { Button, Checkbox, Group, SegmentedControl, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
@@ -10,12 +10,17 @@ import {
 } from '../../common/dates'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
+import { EVisitAllFollowing, EVisitOnlyThis } from '../../model/visit/constants'
+import type { SeriesScope } from '../../model/visit/VisitRecord'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlot } from '../../model/work/WorkSlot'
 import { DateField } from '../../ui/dates'
 import { ask, Dialog } from '../../ui/dialog'
 import { TimeField } from '../../ui/time/TimeField'
+import { RepetitionFields } from './RepetitionFields'
+import { saveWorkingTime } from './saveWorkingTime'
 import {
+  getChanges,
   isComplete,
   newWorkingTime,
   readWorkingTime,
@@ -31,7 +36,7 @@ interface WorkingTimeDialogProps {
   onClose: () => void
 }
 
-/** When a carer is to work. A change to a repeating working time holds from a day on: the pay is checked by the weeks before. */
+/** When a carer is to work. One that repeats is changed for a day, or from a day on: the pay is checked by the days before. */
 export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   carerId,
   opened,
@@ -40,35 +45,47 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
 }: WorkingTimeDialogProps) {
   const slot = typeof opened === 'string' ? undefined : opened
   const isSeries = Boolean(slot?.frequency)
-  // A day that has begun may be reported already.
-  const hasBegun = isSeries && slot!.slotStartTime! <= now()
-  const firstDay = getModelDateString(getDayAfter(now(), hasBegun ? 1 : 0))
-  const [time, setTime] = useState(() => {
-    if (typeof opened === 'string') return newWorkingTime(opened)
-    const stored = readWorkingTime(opened)
-    return hasBegun ? { ...stored, day: firstDay } : stored
-  })
+  const [before] = useState(() => (slot ? readWorkingTime(slot) : newWorkingTime(opened as string)))
+  const [time, setTime] = useState(before)
   const change = (part: Partial<WorkingTime>) => setTime({ ...time, ...part })
-  const address = slot && new WorkSlot({ id: slot.rootId ?? slot.id }).url()
-  const from = isSeries ? `?from=${getDateFromModelDateString(time.day)!.getTime()}` : ''
+
+  const [scope, setScope] = useState<SeriesScope>(EVisitOnlyThis)
+  const isOneDay = isSeries && scope === EVisitOnlyThis
+  // A day that has begun may be reported already.
+  const hasBegun = isSeries && !isOneDay && slot!.slotStartTime! <= now()
+  const firstDay = getModelDateString(getDayAfter(now(), hasBegun ? 1 : 0))
+  const day = time.day < firstDay ? firstDay : time.day
+  const shown = { ...time, day: isOneDay ? before.day : day, repeats: time.repeats && !isOneDay }
+
+  const address = new WorkSlot({ id: slot && (slot.rootId ?? slot.id) }).url()
+  const from = getDateFromModelDateString(shown.day)!
+  const query: Record<string, string> = isSeries
+    ? { from: String(from.getTime()), updateRecurrence: scope }
+    : {}
 
   async function save() {
-    const record = { nurseId: carerId, ...writeWorkingTime(time, slot) }
-    await request(address ? address + from : new WorkSlot().url(), {
-      method: address ? 'PUT' : 'POST',
-      json: record,
+    const json = isSeries && !isOneDay ? getChanges(before, shown, slot!) : writeWorkingTime(shown, slot)
+    const isSaved = await saveWorkingTime({
+      method: slot ? 'PUT' : 'POST',
+      address,
+      query,
+      json: isOneDay
+        ? { slotStartTime: json.slotStartTime, slotEndTime: json.slotEndTime }
+        : { nurseId: carerId, ...json },
     })
-    onDone()
+    if (isSaved) onDone()
+    return isSaved
   }
 
   async function remove() {
-    const date = getDateString(getDateFromModelDateString(time.day)!)
+    const date = getDateString(from)
+    const isEnd = isSeries && !isOneDay
     const isDone = await ask({
-      title: t(isSeries ? 'people.page.end question' : 'people.page.delete question'),
-      text: isSeries ? t('people.page.from', { date }) : date,
-      action: t(isSeries ? 'people.page.end' : 'functions.delete'),
+      title: t(isEnd ? 'people.page.end question' : 'people.page.delete question'),
+      text: isEnd ? t('people.page.from', { date }) : date,
+      action: t(isEnd ? 'people.page.end' : 'functions.delete'),
       isDangerous: true,
-      onAction: () => request(address! + from, { method: 'DELETE' }),
+      onAction: () => request(`${address}?${new URLSearchParams(query)}`, { method: 'DELETE' }),
     })
     if (!isDone) return
     onDone()
@@ -79,24 +96,36 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
     <Dialog
       title={t(slot ? 'people.page.edit working time' : 'people.page.add working time')}
       action={t('functions.save')}
-      isActionDisabled={!isComplete(time)}
+      isActionDisabled={!isComplete(shown)}
+      hasTyped={time !== before}
       onAction={save}
       onClose={onClose}
       otherButtons={
         slot && (
           <Button variant="default" onClick={() => void remove()}>
-            {t(isSeries ? 'people.page.end' : 'functions.delete')}
+            {t(isSeries && !isOneDay ? 'people.page.end' : 'functions.delete')}
           </Button>
         )
       }
     >
+      {isSeries && (
+        <SegmentedControl<SeriesScope>
+          value={scope}
+          onChange={setScope}
+          data={[
+            { value: EVisitOnlyThis, label: t('people.page.only this day') },
+            { value: EVisitAllFollowing, label: t('people.page.from this day on') },
+          ]}
+        />
+      )}
       <Group align="flex-start" gap="md">
         <DateField
           w={200}
-          label={t(isSeries ? 'people.page.holds from' : 'visits.date')}
+          label={t(isSeries && !isOneDay ? 'people.page.holds from' : 'visits.date')}
           showDate
+          disabled={isOneDay}
           startDate={firstDay}
-          value={time.day}
+          value={shown.day}
           onChange={(day) => day && change({ day })}
         />
         <TimeField
@@ -113,48 +142,15 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
           onChange={(end) => change({ end })}
         />
       </Group>
-      <Checkbox
-        label={t('people.page.repeats')}
-        checked={time.repeats}
-        onChange={({ currentTarget }) => change({ repeats: currentTarget.checked })}
-      />
-      {time.repeats && (
-        <>
-          <Input.Wrapper label={t('form.schedule.select days')} labelElement="div">
-            <Chip.Group
-              multiple
-              value={time.weekdays.map(String)}
-              onChange={(days) => change({ weekdays: days.map(Number) })}
-            >
-              <Group gap="xs">
-                {([1, 2, 3, 4, 5, 6, 0] as const).map((day) => (
-                  <Chip key={day} value={String(day || 7)} aria-label={t(`calendar.weekday_${day}`)}>
-                    {t(`calendar.weekday_short_${day}`)}
-                  </Chip>
-                ))}
-              </Group>
-            </Chip.Group>
-          </Input.Wrapper>
-          <Group align="flex-start" gap="md">
-            <NumberInput
-              label={t('people.page.every weeks')}
-              w={160}
-              min={1}
-              max={52}
-              allowDecimal={false}
-              value={time.weeks}
-              onChange={(weeks) => change({ weeks: Number(weeks) || 1 })}
-            />
-            <DateField
-              label={t('people.page.last day')}
-              startDate={time.day}
-              value={time.until}
-              onChange={(until) => change({ until })}
-            />
-          </Group>
-        </>
+      {!isSeries && (
+        <Checkbox
+          label={t('people.page.repeats')}
+          checked={time.repeats}
+          onChange={({ currentTarget }) => change({ repeats: currentTarget.checked })}
+        />
       )}
-      {isSeries && <Text size="sm">{t('people.page.weeks before stay')}</Text>}
+      {shown.repeats && <RepetitionFields time={shown} onChange={change} />}
+      {isSeries && !isOneDay && <Text size="sm">{t('people.page.weeks before stay')}</Text>}
     </Dialog>
   )
 })

@@ -1,6 +1,13 @@
 import { beforeAll, expect, it } from 'vitest'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
-import { newWorkingTime, readWorkingTime, writeWorkingTime } from './workingTime'
+import {
+  getChanges,
+  getWorkedTime,
+  isComplete,
+  newWorkingTime,
+  readWorkingTime,
+  writeWorkingTime,
+} from './workingTime'
 
 // The clocks go forward on 29 March 2026.
 beforeAll(() => void (process.env.TZ = 'Europe/Helsinki'))
@@ -42,4 +49,41 @@ it('keeps the turn of every second week until the weeks are changed', () => {
   const time = { ...readWorkingTime(before), start: '08:00' }
   expect(writeWorkingTime(time, before).seriesStartTime).toBe(before.seriesStartTime)
   expect(writeWorkingTime({ ...time, weeks: 3 }, before).seriesStartTime).toBe(instant('2026-03-16 00:00'))
+})
+
+it('sends of a repeating working time what was changed, and nothing else', () => {
+  const slot = writeWorkingTime({ ...newWorkingTime('2026-03-23'), repeats: true }) as WorkSlotRecord
+  const before = readWorkingTime(slot)
+  expect(getChanges(before, { ...before, day: '2026-04-06', weekdays: [3] }, slot)).toEqual({
+    frequency: 'weekdays:3',
+  })
+  expect(getChanges(before, { ...before, day: '2026-04-06', end: '17:00' }, slot)).toEqual({
+    slotStartTime: instant('2026-04-06 08:00'),
+    slotEndTime: instant('2026-04-06 17:00'),
+  })
+})
+
+it.each([
+  ['2026-03-27', false],
+  ['2026-03-30', true],
+])('takes a repetition until %s only when it has a day by then', (until, isPossible) => {
+  // Tuesday to Friday has no Monday.
+  const time = { ...newWorkingTime('2026-03-24'), repeats: true, weekdays: [1], until }
+  expect(isComplete(time)).toBe(isPossible)
+})
+
+it('counts no absence as work, and time that was planned or missed twice once', () => {
+  const hours = (start: number, end: number) => ({
+    slotStartTime: instant('2026-03-24 00:00') + start * 3_600_000,
+    slotEndTime: instant('2026-03-24 00:00') + end * 3_600_000,
+  })
+  const absence = (start: number, end: number | null) => ({
+    id: 1,
+    description: '',
+    startTime: hours(start, 0).slotStartTime,
+    endTime: end && hours(0, end).slotEndTime,
+  })
+  const slots = [hours(8, 16), hours(15, 18), hours(32, 40)]
+  expect(getWorkedTime(slots, []) / 3_600_000).toBe(18)
+  expect(getWorkedTime(slots, [absence(12, 17), absence(14, 20), absence(36, null)]) / 3_600_000).toBe(8)
 })

@@ -6,6 +6,8 @@ import {
   getShortTimeString,
 } from '../../common/dates'
 import { combineFrequency, getDayOfWeekInBase7, separateFrequency } from '../../common/frequency'
+import { getWorkshiftCombinedTimes } from '../../common/workingSpans'
+import type { InterruptionRecord } from '../../model/interruption/InterruptionRecord'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 
 /** A planned working time as people say it. Days are written "2026-03-05", times "07:00". */
@@ -50,7 +52,7 @@ export function readWorkingTime(slot: WorkSlotRecord): WorkingTime {
     repeats: Boolean(slot.frequency),
     weekdays: weekdays ?? (days ? everyDay : single.weekdays),
     weeks: Number(weeks ?? 1),
-    until: slot.seriesEndTime ? getModelDateString(getDayAfter(slot.seriesEndTime, -1)) : null,
+    until: slot.seriesEndTime ? getModelDateString(slot.seriesEndTime - 1) : null,
   }
 }
 
@@ -70,6 +72,56 @@ export function writeWorkingTime(time: WorkingTime, before?: WorkSlotRecord): Pa
   }
 }
 
-/** Why it can't be saved so. */
-export const isComplete = ({ day, start, end, repeats, weekdays, until }: WorkingTime) =>
-  Boolean(start && end && start !== end && (!repeats || (weekdays.length && (!until || until >= day))))
+/** What was changed of a repeating working time, and nothing else: colleagues may have changed the rest meanwhile. */
+export function getChanges(before: WorkingTime, time: WorkingTime, slot: WorkSlotRecord) {
+  const old = writeWorkingTime({ ...before, day: time.day }, slot)
+  const { slotStartTime, slotEndTime, ...repetition } = writeWorkingTime(time, slot)
+  const isMoved = old.slotStartTime !== slotStartTime || old.slotEndTime !== slotEndTime
+  const changed = Object.entries(repetition).filter(
+    ([name, value]) => old[name as keyof typeof old] !== value,
+  )
+  return { ...(isMoved && { slotStartTime, slotEndTime }), ...Object.fromEntries(changed) }
+}
+
+/** Whether a repetition has a day at all before it ends. */
+export function hasDay({ day, repeats, weekdays, until }: WorkingTime) {
+  if (!repeats || !until) return true
+  const first = getDateFromModelDateString(day)!
+  return Array.from({ length: 7 }, (_, later) => getDayAfter(first, later)).some(
+    (date) => weekdays.includes(getDayOfWeekInBase7(date)) && getModelDateString(date) <= until,
+  )
+}
+
+export const isComplete = (time: WorkingTime) =>
+  Boolean(
+    time.start &&
+    time.end &&
+    time.start !== time.end &&
+    (!time.repeats || time.weekdays.length) &&
+    hasDay(time),
+  )
+
+type Planned = Pick<WorkSlotRecord, 'slotStartTime' | 'slotEndTime'>
+
+export const isOverAnother = (slot: Planned, slots: readonly Planned[]) =>
+  slots.some(
+    (other) =>
+      other !== slot && other.slotStartTime! < slot.slotEndTime! && other.slotEndTime! > slot.slotStartTime!,
+  )
+
+const spanOf = (start: number, end: number) => ({ getStartTime: () => start, getEndTime: () => end })
+const lengthOfAll = (spans: ReturnType<typeof spanOf>[]) =>
+  getWorkshiftCombinedTimes(spans).reduce((sum, { start, end }) => sum + end - start, 0)
+
+/** How long a carer works, but for the absences. What lies over another counts once. */
+export function getWorkedTime(slots: readonly Planned[], absences: readonly InterruptionRecord[]) {
+  const missed = slots.flatMap(({ slotStartTime, slotEndTime }) =>
+    absences.map(({ startTime, endTime }) =>
+      spanOf(Math.max(slotStartTime!, startTime!), Math.min(slotEndTime!, endTime ?? Infinity)),
+    ),
+  )
+  return (
+    lengthOfAll(slots.map(({ slotStartTime, slotEndTime }) => spanOf(slotStartTime!, slotEndTime!))) -
+    lengthOfAll(missed)
+  )
+}

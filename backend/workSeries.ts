@@ -1,0 +1,107 @@
+import type { WorkSlotRecord } from '../src/model/work/WorkRecord'
+import { isSameFrequency } from './series'
+import {
+  clockLength,
+  type PlanChange,
+  plannedDays,
+  type Rhythm,
+  slotOn,
+  withChange,
+} from './visits/seriesPlan'
+import { dayOf, localTime, startOfDay } from './zone'
+
+/** Times of the clock, in ms: a night ends at 07:00 also when the clocks change. */
+interface Times {
+  /** Since 00:00. */
+  time: number
+  length: number
+}
+
+/** A carer's working time. One that repeats is one record whose plan changes over time, like a series of visits. */
+export type StoredSlot = WorkSlotRecord & {
+  id: number
+  slotStartTime: number
+  slotEndTime: number
+  /** In the order of their days. */
+  changes?: PlanChange[]
+  /** Days that were changed alone. Without times the carer is free. */
+  ownDays?: { day: number; times: Times | null }[]
+}
+/** A working time of one day. */
+export type Slot = Omit<StoredSlot, 'id' | 'changes' | 'ownDays'> & { id: number | null }
+
+const timesOf = (
+  { slotStartTime, slotEndTime }: Pick<StoredSlot, 'slotStartTime' | 'slotEndTime'>,
+  zone: string,
+) => ({
+  time: localTime(slotStartTime, zone).time,
+  length: clockLength(slotStartTime, slotEndTime, zone),
+})
+
+const isSameTimes = (one: Times, other: Times) => one.time === other.time && one.length === other.length
+
+const spanOn = (times: Times, day: number, zone: string) => {
+  const { slotStartTime, slotEndTime } = slotOn({ ...times, flexibleStart: 0 }, day, zone)
+  return { slotStartTime, slotEndTime }
+}
+
+/** What a repeating working time plans for a day, whatever was changed for that day alone. */
+export function plannedOn(slot: StoredSlot, day: number, zone: string): Slot {
+  const { changes = [], ownDays, ...record } = slot
+  const { frequency, seriesStartTime } = slot
+  const plan: Times & Rhythm = Object.assign(
+    { ...timesOf(slot, zone), frequency, seriesStartTime },
+    ...changes.filter(({ from }) => from <= day).map((change) => change.plan),
+  )
+  return {
+    ...record,
+    frequency: plan.frequency,
+    seriesStartTime: plan.seriesStartTime,
+    id: null,
+    rootId: slot.id,
+    ...spanOn(plan, day, zone),
+  }
+}
+
+/** The days of a repeating working time that begin in [start, end). */
+export function occurrencesOf(slot: StoredSlot, start: number, end: number, zone: string): Slot[] {
+  const days = plannedDays(slot, dayOf(start, zone), dayOf(end, zone) + 1, zone)
+  return [...days]
+    .flatMap((day) => {
+      const own = slot.ownDays?.find((one) => one.day === day)
+      if (own && !own.times) return []
+      return { ...plannedOn(slot, day, zone), ...(own?.times && spanOn(own.times, day, zone)) }
+    })
+    .filter(({ slotStartTime }) => slotStartTime >= start && slotStartTime < end)
+}
+
+/** Changes a day alone, or frees the carer on it. */
+export function withOwnDay(slot: StoredSlot, day: number, next: Slot | null, zone: string): StoredSlot {
+  const others = slot.ownDays?.filter((own) => own.day !== day) ?? []
+  const times = next && timesOf(next, zone)
+  const isAsPlanned = times && isSameTimes(times, timesOf(plannedOn(slot, day, zone), zone))
+  return { ...slot, ownDays: isAsPlanned ? others : [...others, { day, times }] }
+}
+
+/** Changes what is planned from a day on. The days before stay as they were: the pay is checked by them. */
+export function changedFrom(slot: StoredSlot, day: number, next: Slot, zone: string): StoredSlot {
+  const before = plannedOn(slot, day, zone)
+  const { frequency, seriesEndTime } = next
+  const hasOwnRhythm =
+    !isSameFrequency(frequency, before.frequency) || next.seriesStartTime !== before.seriesStartTime
+  const times = timesOf(next, zone)
+  const changed = withChange({ ...slot, seriesEndTime }, day, {
+    ...(!isSameTimes(times, timesOf(before, zone)) && times),
+    ...(hasOwnRhythm && { frequency, seriesStartTime: next.seriesStartTime }),
+  })
+  // Chosen earlier than its first day, the working time begins then.
+  return day < dayOf(slot.slotStartTime, zone)
+    ? { ...changed, ...spanOn(timesOf(slot, zone), day, zone), seriesStartTime: startOfDay(day, zone) }
+    : changed
+}
+
+/** Null when nothing is left of it. */
+export const endedBefore = (slot: StoredSlot, day: number, zone: string): StoredSlot | null =>
+  day > dayOf(slot.slotStartTime, zone)
+    ? { ...slot, seriesEndTime: Math.min(slot.seriesEndTime ?? Infinity, startOfDay(day, zone)) }
+    : null
