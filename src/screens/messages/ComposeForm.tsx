@@ -6,9 +6,11 @@ import { AlertArea } from '../../ui/AlertArea'
 import { MessageFields } from './MessageFields'
 import { TextMessage } from './TextMessage'
 
+const draft = 'textMessage'
+
 /** Writes a text message in a page. */
 export const ComposeForm = observer(function ComposeForm() {
-  const [message, setMessage] = useState(() => new TextMessage())
+  const [message, setMessage] = useState(() => new TextMessage(draft))
   const isDone = message.state === 'done'
   return (
     <Paper p="lg" maw={640}>
@@ -19,7 +21,7 @@ export const ComposeForm = observer(function ComposeForm() {
         <MessageFields message={message} />
         <AlertArea>{message.failure}</AlertArea>
         {isDone ? (
-          <Button variant="default" onClick={() => setMessage(new TextMessage())}>
+          <Button variant="default" onClick={() => setMessage(new TextMessage(draft))}>
             {t('messages.new message')}
           </Button>
         ) : (

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { vent } from '../../common/events'
 import { vl } from '../../common/vl'
 import { openOffice } from '../../model/office.fixture'
 import { TextMessage } from './TextMessage'
@@ -36,6 +37,7 @@ test('goes to each carer of a team once, and to nobody while one has no number',
 test.each([
   ['an empty success', () => new Response('', { status: 200 }), 'done', /^$/],
   ['an unreadable answer', () => new Response('<html>', { status: 200 }), 'errored', /may have gone out/],
+  ['a fault', () => new Response('{}', { status: 500 }), 'errored', /may have gone out/],
   ['no answer', () => Promise.reject(new TypeError('lost')), 'errored', /may have gone out/],
   [
     'a refusal',
@@ -50,4 +52,16 @@ test.each([
   expect(message.state).toBe(state)
   expect(message.text).toBe('The road is closed')
   expect(message.failure.join()).toMatch(failure)
+})
+
+test('what is half written on the page is there again for its author, until it has gone out', async () => {
+  const open = () => new TextMessage('textMessage')
+  const first = open()
+  first.setText('The road is closed')
+  first.addTeam('1')
+  vent.fire('logout')
+  const again = open()
+  expect([again.text, again.recipients]).toEqual([first.text, first.recipients])
+  await again.send()
+  expect(open().text).toBe('')
 })

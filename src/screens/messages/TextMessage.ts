@@ -3,6 +3,7 @@ import { trackFault } from '../../common/errorReports'
 import { saveErrorLines } from '../../common/errors'
 import { reqres } from '../../common/events'
 import { RequestError } from '../../common/http'
+import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { sendTextMessage } from '../../model/message/sendTextMessage'
@@ -11,7 +12,9 @@ import type { Person } from '../../ui/people'
 /** Whether nobody can tell what has become of the request. */
 const isUnclear = (error: unknown) =>
   error instanceof RequestError &&
-  (error.status === 0 || error.status >= 502 || error.statusText === 'parsererror')
+  (error.status === 0 || error.status >= 500 || error.statusText === 'parsererror')
+
+type Draft = Pick<TextMessage, 'recipients' | 'text' | 'failure'>
 
 /** A text message to carers, from its first letter until it has gone out. */
 export class TextMessage {
@@ -22,16 +25,33 @@ export class TextMessage {
   /** Whose carers the name search offers: an id or "all". */
   team = reqres.request('menu:selectedTeam') || 'all'
 
-  constructor() {
+  /** With the name of a draft it waits on the device: it outlives the screen, a reload and the session. */
+  constructor(private readonly draft?: string) {
+    if (draft) Object.assign(this, storage.read<Draft>(draft)?.value)
     makeAutoObservable(this)
   }
 
+  private keep() {
+    const { draft, recipients, text, failure } = this
+    if (!draft) return
+    if (this.state === 'done' || !(text || recipients.length)) storage.remove(draft)
+    else storage.writeDraft(draft, { recipients, text, failure } satisfies Draft)
+  }
+
   setRecipients(recipients: Person[]) {
-    this.recipients = recipients
+    // Of a carer's whole record no more than the field shows.
+    this.recipients = recipients.map(({ id, firstnames, lastname, phonenumbers }) => ({
+      id,
+      firstnames,
+      lastname,
+      phonenumbers,
+    }))
+    this.keep()
   }
 
   setText(text: string) {
     this.text = text
+    this.keep()
   }
 
   /** The carers who can be chosen, in the order of their names. */
@@ -44,7 +64,7 @@ export class TextMessage {
     this.team = team
     const chosen = new Set(this.recipients.map(({ id }) => id))
     const added = this.offered.filter(({ id }) => !chosen.has(id!)).map((carer) => carer.toJSON() as Person)
-    this.recipients = [...this.recipients, ...added]
+    this.setRecipients([...this.recipients, ...added])
   }
 
   get withoutNumber() {
@@ -64,12 +84,16 @@ export class TextMessage {
         this.recipients.map(({ id }) => id),
         this.text,
       )
-      runInAction(() => (this.state = 'done'))
+      runInAction(() => {
+        this.state = 'done'
+        this.keep()
+      })
     } catch (error) {
       trackFault(error)
       runInAction(() => {
         this.state = 'errored'
         this.failure = isUnclear(error) ? [t('messages.sms perhaps sent')] : saveErrorLines(error)
+        this.keep()
       })
     }
   }
