@@ -41,6 +41,8 @@ export function planning({ route, visits, workTime, absences, organisation, now 
       visits: visits.records(found),
       visitCounts: visits.countsSince(since).filter(({ clientId }) => clients.has(clientId)),
       absences: absences.between(start, end).filter(({ nurseId }) => nurseId),
+      // From here on the poll tells what is new.
+      seriesChanged: visits.seriesChangedBefore(end),
     }
   }
 

@@ -4,13 +4,17 @@ import { Ping } from './Ping'
 
 /** The visits of one carer, or without a carer those of all. */
 export class VisitPing extends Ping<VisitPingRecord> {
+  /** When a series in the range last changed, for all carers only: visits that aren't stored have no entry. */
+  seriesChanged = 0
+
   url() {
     const range = `${Number(this.startTime)}/${Number(this.endTime)}`
     if (!this.nurseId) return `api/v2/ping/manager/${range}`
     return `api/v2/ping/nurse/${this.nurseId}/${range}?visibleIds=${MobileStatus.getVisibleVisitIds().join(',')}`
   }
 
-  protected parse(answer: { pingData?: unknown; visitPingData?: unknown } | null) {
+  protected parse(answer: { pingData?: unknown; visitPingData?: unknown; seriesChanged?: number } | null) {
+    this.seriesChanged = answer?.seriesChanged ?? 0
     return Array.isArray(answer?.pingData) ? answer.pingData : answer?.visitPingData
   }
 }

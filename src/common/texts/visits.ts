@@ -304,6 +304,14 @@ export default {
     en: 'Release all assigned visits for the selected week? This will not affect started or cancelled visits.',
     fi: 'Vapautetaanko kaikki valitun viikon käynnit? Aloitetut ja perutut käynnit jäävät ennalleen.',
   },
+  'release others too_one': {
+    en: "1 of them is a visit to another team's client.",
+    fi: 'Yksi niistä on käynti toisen tiimin asiakkaan luona.',
+  },
+  'release others too_other': {
+    en: "__count__ of them are visits to other teams' clients.",
+    fi: 'Niistä __count__ on käyntejä muiden tiimien asiakkaiden luona.',
+  },
   'show reported times': { en: 'Show reported times', fi: 'Näytä kirjatut ajat' },
   'visit save failed': {
     en: 'You have unsaved visits. Please check your internet connection and retry saving. If you leave now, failed visit assignments will be lost.',

@@ -53,6 +53,8 @@ export abstract class Board {
   #loading: Promise<void> | null = null
   #lanes = new Map<number, Lane>()
   #rows = new Set<number>()
+  /** The visits that have been shown, until another day or team is chosen. */
+  #seen = new WeakSet<Visit>()
   readonly visitsByCarer = new VisitsByCarer(() => this.shownVisits)
 
   constructor(date: Date, team: Team = 'all') {
@@ -103,10 +105,17 @@ export abstract class Board {
     return new TeamFilter(this.selectedTeams, this.addedCarers, this.visits.models)
   }
 
-  /** The visits of the chosen teams, as they are stored. */
+  /**
+   * The visits of the chosen teams, as they are stored. Who helps out also visits other teams' clients: one that is released here
+   * stays while it has nobody.
+   */
   get shownVisits(): readonly Visit[] {
     const { filter } = this
-    return this.visits.filter((visit) => filter.hasVisit(visit))
+    return this.visits.filter((visit) => {
+      if (!filter.hasVisit(visit)) return !visit.isAllocated() && this.#seen.has(visit)
+      this.#seen.add(visit)
+      return true
+    })
   }
 
   /**
@@ -212,6 +221,7 @@ export abstract class Board {
     this.addedCarers = []
     this.#addedLast.clear()
     this.#rows = new Set()
+    this.#seen = new WeakSet()
   }
 
   /** Loads the days; what is there stays meanwhile. One request at a time: who clicks on gets the last day only. */
@@ -251,6 +261,7 @@ export abstract class Board {
       const records = data.get('visits')
       this.data = data
       this.state = 'ready'
+      this.visits.seriesChanged = data.get('seriesChanged')
       this.visits.keepOnly(records)
       this.visits.take(records)
     })
@@ -268,9 +279,10 @@ export abstract class Board {
     })
     list.onTaken = (records) => {
       this.#endOvertaken()
-      this.#fetchMissingCarers(records)
+      fetchMissingPeople(records)
     }
     list.onPolled = () => this.#followAbsences()
+    list.onOutdated = () => this.reload()
     return list
   }
 
@@ -283,15 +295,6 @@ export abstract class Board {
     while (isDragging()) await delay(100)
     // The answer may lack what has been entered here meanwhile.
     if (compareShallow(before, [...absences.models])) absences.set(answer.toJSON(), { fromBackend: true })
-  }
-
-  /** Without the carer's record there is no row. */
-  #fetchMissingCarers(records: readonly Partial<VisitRecord>[]) {
-    const carers = vl.nurseCollection
-    const ids = records.flatMap(({ nurse_id, additionalUsers }) =>
-      [nurse_id ?? [], additionalUsers ?? []].flat(),
-    )
-    for (const id of new Set(ids)) if (!carers?.get(id)) carers?.getOrFetch(id).catch(trackFault)
   }
 
   /** Puts in what an editor or a tool has stored. */
@@ -389,6 +392,7 @@ export abstract class Board {
   /** Answers false when the back end has refused it: then the visit is as it was, or as somebody else has changed it. */
   async #send(change: VisitChange) {
     runInAction(() => (change.state = 'saving'))
+    await this.visits.catchUp()
     try {
       await change.send()
       runInAction(() => {
@@ -447,11 +451,22 @@ export abstract class Board {
     dirtyState.markClean(this)
   }
 
-  /** The page is left. */
+  /** The page is left. Whoever leaves it with something unsaved has been asked. */
   close() {
     this.visits.destroyUpdatingModel()
-    this.markClean()
+    this.#setChanges(new Map())
   }
+}
+
+/** Without a carer's record there is no row, and without a client's neither a name nor a team. */
+function fetchMissingPeople(records: readonly Partial<VisitRecord>[]) {
+  const { nurseCollection: carers, clientCollection: clients } = vl
+  const carerIds = records.flatMap(({ nurse_id, additionalUsers }) =>
+    [nurse_id ?? [], additionalUsers ?? []].flat(),
+  )
+  for (const id of new Set(carerIds)) if (!carers?.get(id)) carers?.getOrFetch(id).catch(trackFault)
+  for (const id of new Set(records.map(({ client_id }) => client_id)))
+    if (id && !clients?.get(id)) clients?.getOrFetch(id).catch(trackFault)
 }
 
 function groupBy<T>(entries: Iterable<T>, keyOf: (entry: T) => number | null | undefined) {

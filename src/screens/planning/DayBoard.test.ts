@@ -2,13 +2,20 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { now, setTime } from '../../common/clock'
 import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
 import { getDateStart, getDayAfter } from '../../common/dates'
+import { vent } from '../../common/events'
+import { vl } from '../../common/vl'
 import { openOffice, type Ask } from '../../model/office.fixture'
 import type { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
+import { askToRelease } from './day/askToRelease'
 import { DayBoard } from './DayBoard'
+import { countOfOthers, getReleasable } from './tools/releaseVisible'
+import { WeekBoard } from './WeekBoard'
 
 const drag = vi.hoisted(() => ({ isOn: false }))
 vi.mock('../../ui/drag', () => ({ isDragging: () => drag.isOn }))
+const asked = vi.hoisted(() => ({ onAction: (): unknown => undefined }))
+vi.mock('../../ui/dialog', () => ({ ask: (question: typeof asked) => Object.assign(asked, question) }))
 
 let office: Awaited<ReturnType<typeof openOffice>>
 let colleague: Ask
@@ -138,7 +145,15 @@ it('keeps a released visit in its row until the back end has agreed', async () =
 
 describe('following the others', () => {
   it('takes what is new, changed and deleted, and ends the failure of what somebody has stored since', async () => {
-    const [changed, deleted, [mine, theirs]] = [free(), planned(), lanes()]
+    const single = async (visit: Visit) => {
+      const { id, ...copy } = await storedVisit(visit)
+      const slot = { ...copy.recurrenceInfo, id: null, recurrenceId: null, recurrence: { frequency: null } }
+      return colleague<VisitRecord>('POST', 'api/v2/visits', { ...copy, recurrenceInfo: slot })
+    }
+    const deleted = await single(free())
+    await board.reload()
+    const [changed, [mine, theirs]] = [free(), lanes()]
+    expect(board.visits.get(deleted.id)).toBeDefined()
     office.network = lost
     await board.allocate(changed, mine!, at(15))
     office.network = (_request, go) => go()
@@ -149,11 +164,9 @@ describe('following the others', () => {
       plannedStartTime: at(16),
       plannedEndTime: at(17),
     })
-    await colleague('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', await storedVisit(deleted))
-    const { id, ...copy } = record
-    const slot = { ...copy.recurrenceInfo, id: null, recurrenceId: null, recurrence: { frequency: null } }
-    const added = await colleague('POST', 'api/v2/visits', { ...copy, recurrenceInfo: slot })
-    const absence = { startTime: at(8), endTime: at(16), description: 'Sick' }
+    await colleague('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', deleted)
+    const added = await single(free())
+    const absence = { startTime: at(3), endTime: at(4), description: 'Sick' }
     await colleague('POST', `nurses/${mine}/interruptions`, absence)
     setTime(now() + TIME_MINUTE)
     drag.isOn = true
@@ -167,6 +180,46 @@ describe('following the others', () => {
     board.visits.destroyUpdatingModel()
     expect([changed.getCarerId(), board.hasUnsaved]).toEqual([theirs, false])
     expect(board.visits.get(deleted.id)).toBeUndefined()
+  })
+
+  it('loads the day anew when a series or many visits have changed, and leaves no ghost behind', async () => {
+    const poll = async (isThere: () => boolean) => {
+      office.requests.length = 0
+      board.visits.restartChangePoll()
+      await vi.waitFor(() => expect(isThere()).toBe(true), 5000)
+      board.visits.destroyUpdatingModel()
+      expect(office.requests.filter((path) => path.includes('api/v2/visits/'))).toEqual([])
+    }
+    await board.show(getDayAfter(now(), 1))
+    const visit = board.unallocated.find((one) => one.isNew() && one.getRecurrence()?.frequency)!
+    const [count, { slotStartTime, slotEndTime }] = [board.visits.length, visit.get('recurrenceInfo')]
+    const later = { slotStartTime: slotStartTime! + TIME_HOUR, slotEndTime: slotEndTime! + TIME_HOUR }
+    await colleague('POST', 'api/v2/visits?updateRecurrence=ALL_RECURRING', {
+      ...visit.toJSON(),
+      recurrenceInfo: { ...visit.get('recurrenceInfo'), ...later },
+    })
+    await poll(() => visit.getStartTime() === later.slotStartTime)
+    expect(board.visits).toHaveLength(count)
+
+    const given = getReleasable(board)
+    expect(given.length).toBeGreaterThan(30)
+    await (
+      await office.as('manager')
+    )('PUT', 'api/v2/visits/releaseVisits', given)
+    await poll(() => !getReleasable(board).length)
+  })
+
+  it('releases only what stands in the row when the question is answered', async () => {
+    const visit = planned()
+    const [carer, other] = [visit.getCarerId()!, lanes().find((id) => !visit.allocatedToUser(id))!]
+    const mine = ofCarer(carer).length
+    void askToRelease(board.laneOf(carer))
+    const given = { ...(await storedVisit(visit)), nurse_id: other }
+    board.take([await colleague('PUT', 'api/v2/visits/allocate', given)])
+    asked.onAction()
+    await vi.waitFor(() => expect(board.hasUnsaved).toBe(false), 5000)
+    expect(ofCarer(carer).length).toBeLessThan(mine)
+    expect((await storedVisit(visit)).nurse_id).toBe(other)
   })
 
   it('never puts an older version over a newer one, nor draws one over a change under way', async () => {
@@ -189,6 +242,64 @@ it('loads only the first and the last of the days that somebody clicks through',
     [1, 4].map((days) => getDayAfter(now(), days).getTime()),
   )
   expect(board.state).toBe('ready')
+})
+
+it('shows the visits of a client who has joined the team meanwhile', async () => {
+  board.setTeam(2)
+  const given = board.shownVisits.find((visit) => visit.isTaskTypeVisit())!
+  const client = await colleague('POST', 'clients', {
+    firstnames: 'Una',
+    lastname: 'New',
+    teamsForClient: [2],
+  })
+  const slot = {
+    ...given.get('recurrenceInfo'),
+    id: null,
+    recurrenceId: null,
+    recurrence: { frequency: null },
+  }
+  const { id } = await colleague('POST', 'api/v2/visits', {
+    client_id: client.id,
+    recurrenceInfo: slot,
+  })
+  board.take([await storedVisit({ id })])
+  await vi.waitFor(() => expect(board.unallocated.map((visit) => visit.id)).toContain(id), 5000)
+})
+
+it("keeps a released visit to another team's client in sight while it has nobody", async () => {
+  board.setTeam(2)
+  const isOfOthers = (visit: Visit) =>
+    !vl.clientCollection?.get(visit.getClientId())?.getTeamsForClient()?.includes(2)
+  const visit = board.shownVisits.find((one) => getReleasable(board).includes(one.id!) && isOfOthers(one))!
+  const carer = visit.getCarerId()!
+  const ofOthers = countOfOthers(board)
+  await board.release(visit)
+  expect([board.unallocated.includes(visit), ofOthers - countOfOthers(board)]).toEqual([true, 1])
+  board.setTeam(1)
+  board.setTeam(2)
+  expect([board.unallocated.includes(visit), lanes().includes(carer)]).toEqual([false, true])
+})
+
+it('a week loads again when its window gets the focus', async () => {
+  const week = new WeekBoard(new Date(now()))
+  await week.reload()
+  const stop = week.follow()
+  const visit = planned()
+  const other = lanes().find((id) => !visit.allocatedToUser(id))!
+  await colleague('PUT', 'api/v2/visits/allocate', { ...(await storedVisit(visit)), nurse_id: other })
+  setTime(now() + TIME_MINUTE)
+  vent.fire('global:focus')
+  await vi.waitFor(() => expect(week.visits.get(visit.id)?.getCarerId()).toBe(other), 5000)
+  stop()
+})
+
+it('holds nothing any more once it is closed', async () => {
+  office.network = lost
+  const saving = board.allocate(free(), lanes()[0]!, at(15))
+  board.close()
+  await saving
+  board.take([])
+  expect([board.hasUnsaved, vl.dirty === board]).toEqual([false, false])
 })
 
 it('shows a team with its carers and those who help it out, and whom somebody has added last', () => {

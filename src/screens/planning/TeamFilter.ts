@@ -17,14 +17,14 @@ export class TeamFilter {
     this.#added = new Set(addedCarers)
     if (teams === 'all') return
     for (const visit of allVisits) {
-      if (this.#hasClient(visit)) for (const id of carersOf(visit)) this.#helpers.add(id)
+      if (this.hasClient(visit)) for (const id of carersOf(visit)) this.#helpers.add(id)
     }
   }
 
   hasVisit(visit: Visit) {
     return (
       this.teams === 'all' ||
-      this.#hasClient(visit) ||
+      this.hasClient(visit) ||
       carersOf(visit).some((id) => this.#hasCarerOrHelper(id))
     )
   }
@@ -40,7 +40,8 @@ export class TeamFilter {
     )
   }
 
-  #hasClient(visit: Visit) {
+  /** Whether it is a visit to a client of the teams. */
+  hasClient(visit: Visit) {
     return this.#has(vl.clientCollection?.get(visit.getClientId())?.getTeamsForClient())
   }
 

@@ -15,25 +15,34 @@ import { isDragging } from '../../ui/drag'
 
 /** A visit that was stored just now may be missing in a poll that was answered a moment earlier. */
 const removalGrace = 30 * TIME_SECOND
+/** When a tool has changed more visits than these, the whole day comes sooner than they do one by one. */
+const mostAtOnce = 30
 
 /** The visits of a board's days. It follows what colleagues, tools and carers change, once it is told to. */
 export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   declare private poll: { timer?: unknown; ping?: AbortController; isDue: boolean } | null
   declare private lastAnswer: number
+  declare private news: Promise<void> | null
   declare private isPaused: boolean
   declare private stopListening: (() => void)[]
   /** Told whenever something has come from the back end. */
   declare onTaken: (records: readonly Partial<VisitRecord>[]) => void
   /** Told after each poll, for what belongs to the days beside the visits. */
   declare onPolled: () => Promise<void>
+  /** Asked for the days anew, when they have changed too much, or visits that aren't stored have. */
+  declare onOutdated: () => Promise<void>
+  /** When a series of these days had last changed as they were loaded. */
+  declare seriesChanged: number | undefined
 
   protected override setUp(options: ChangeOptions) {
     super.setUp(options)
     this.poll = null
     this.isPaused = false
+    this.news = null
     this.stopListening = []
     this.onTaken = () => undefined
     this.onPolled = () => Promise.resolve()
+    this.onOutdated = () => Promise.resolve()
   }
 
   /** Puts in what the back end has now, in one step. An older revision never takes the place of a newer one. */
@@ -101,6 +110,11 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.#start(true)
   }
 
+  /** What happened while the window was in the background is there, if it can be had. */
+  async catchUp() {
+    await this.news
+  }
+
   /** Asks nothing until it goes on. */
   pauseChangePoll() {
     this.isPaused = true
@@ -131,7 +145,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     const wait = this.lastAnswer + interval - now()
     if (!this.isPaused && (poll.isDue || wait <= 0)) {
       poll.isDue = false
-      void this.#ping(poll)
+      this.news = this.#ping(poll)
     } else {
       poll.timer = startTimer(() => this.#tick(), this.isPaused ? interval : wait)
     }
@@ -140,8 +154,8 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   async #ping(poll: NonNullable<typeof this.poll>) {
     poll.ping = new AbortController()
     try {
-      const { entries } = await new VisitPing(this.options).fetch({ signal: poll.ping.signal })
-      if (poll === this.poll) await this.#followUp(entries)
+      const { entries, seriesChanged } = await new VisitPing(this.options).fetch({ signal: poll.ping.signal })
+      if (poll === this.poll) await this.#followUp(entries, seriesChanged)
       if (poll === this.poll) await this.onPolled()
     } catch (error) {
       // The next one comes by itself.
@@ -152,11 +166,13 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.#tick()
   }
 
-  async #followUp(entries: VisitPingRecord[]) {
+  async #followUp(entries: VisitPingRecord[], seriesChanged: number) {
     const changed = entries.filter(({ id, timestamp }) => {
       const known = this.get(id)
       return !known || timestamp > (known.getRevisionTimestamp() ?? 0)
     })
+    const isOutdated = changed.length > mostAtOnce || seriesChanged > (this.seriesChanged ?? Infinity)
+    if (isOutdated) return this.onOutdated()
     const loads = changed.map(({ id }) => new Visit({ id }).fetch({ useVersion2: true }))
     const answers = await Promise.allSettled(loads)
     // Drawing it would make what is being dragged falter.

@@ -1,4 +1,5 @@
 import { getDayAfter, getWeekStart } from '../../common/dates'
+import { keepFresh } from '../../ui/useRefresh'
 import { Board } from './Board'
 
 /** What the planning board shows of one week, from Monday to Sunday. */
@@ -16,6 +17,11 @@ export class WeekBoard extends Board {
 
   get endDate() {
     return getDayAfter(this.startDate, 7)
+  }
+
+  /** No poll tells what others change: it loads again with the focus and every few minutes, until the answer is called. */
+  follow() {
+    return keepFresh(this.reload)
   }
 
   /** The midnights of its seven days. */

@@ -18,6 +18,8 @@ interface WorkDataRecord {
   visits: VisitRecord[]
   visitCounts: VisitCounts[]
   absences: InterruptionRecord[]
+  /** When a series in the range last changed. */
+  seriesChanged?: number
 }
 
 interface WorkDataOptions extends ChangeOptions {

@@ -13,12 +13,12 @@ import { getTravelSpeedForCarer, toDistanceString } from '../../../common/distan
 import { t, tKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { Interruption } from '../../../model/interruption/Interruption'
-import { ask } from '../../../ui/dialog'
 import { PersonAvatar } from '../../../ui/PersonAvatar'
 import { openInterruptionEditor } from '../../schedule'
 import { getScheduledWork, getTravelDistance, getVisitsWithBadLocation, getWorkAmount } from '../faceTime'
 import type { Lane } from '../Lane'
 import { getTeamColor, TeamDot } from './TeamDot'
+import { askToRelease } from './askToRelease'
 import classes from './CarerMenu.module.css'
 import type { DayView } from './DayView'
 import { findFirstShift } from './findFirstShift'
@@ -50,7 +50,7 @@ export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuPr
         <Menu.Item onClick={() => view.set({ shiftOf: lane.carerId })}>
           {t(shift ? 'nurses.actions.edit workshift' : 'nurses.actions.add workshift')}
         </Menu.Item>
-        <Menu.Item onClick={() => void releaseAll(lane)}>{t('visits.release all visits')}</Menu.Item>
+        <Menu.Item onClick={() => void askToRelease(lane)}>{t('visits.release all visits')}</Menu.Item>
         <Menu.Item onClick={() => addAbsence(lane)}>{t('nurses.actions.add absence')}</Menu.Item>
         {vl.router?.hasScreen(roster) && (
           <Menu.Item component="a" href={`#${roster}`} target="_blank">
@@ -80,21 +80,6 @@ export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuPr
     </Menu>
   )
 })
-
-/** Asks first. Each visit leaves the row when the back end has agreed. */
-function releaseAll({ board, visits, carer }: Lane) {
-  return ask({
-    title: t('visits.release all visits'),
-    text: t('visits.do you want to remove all visits', { name: carer?.getFullName() }),
-    action: t('general.yes'),
-    cancel: t('general.no'),
-    onAction: () => {
-      const waiting = visits.filter((visit) => visit.isTaskTypeVisit() && visit.isNotStarted())
-      // What is refused is told by the board, and stays in the row.
-      for (const visit of waiting) void board.release(visit)
-    },
-  })
-}
 
 function addAbsence({ board, carer, carerId }: Lane) {
   openInterruptionEditor({

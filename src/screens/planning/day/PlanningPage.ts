@@ -80,7 +80,7 @@ export class PlanningPage {
   }
 
   #start() {
-    if (this.board instanceof DayBoard) this.#stopFollowing = this.board.follow()
+    this.#stopFollowing = this.board.follow()
     void this.board.reload()
   }
 

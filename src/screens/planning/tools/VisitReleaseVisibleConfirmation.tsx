@@ -6,7 +6,7 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
 import type { Board } from '../Board'
 import { openToolDialog } from './openToolDialog'
-import { releaseVisible } from './releaseVisible'
+import { countOfOthers, releaseVisible } from './releaseVisible'
 
 interface ConfirmationProps {
   board: Board
@@ -22,6 +22,7 @@ const VisitReleaseVisibleConfirmation = observer(function VisitReleaseVisibleCon
     await releaseVisible(board)
   }
 
+  const ofOthers = countOfOthers(board)
   return (
     <Dialog
       title={t('visits.release all visible visits')}
@@ -39,6 +40,7 @@ const VisitReleaseVisibleConfirmation = observer(function VisitReleaseVisibleCon
               : 'visits.release visible visits for day confirm',
           )}
         </Text>
+        {ofOthers > 0 && <Text mt="xs">{t('visits.release others too', { count: ofOthers })}</Text>}
       </AlertArea>
     </Dialog>
   )

@@ -19,6 +19,10 @@ export function getReleasable(board: Pick<Board, 'shownVisits' | 'startDate' | '
   })
 }
 
+/** How many of them are visits to other teams' clients, whom the carers on the board help out. */
+export const countOfOthers = (board: Board) =>
+  getReleasable(board).filter((id) => !board.filter.hasClient(board.visits.get(id)!)).length
+
 /** Takes all carers off them, or off none when one can't be released. */
 export async function releaseVisible(board: Board) {
   try {

@@ -11,7 +11,6 @@ import { Empty, SkeletonRows } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
 import { VisitHover } from '../../schedule'
 import { getPresentTime } from '../presentTime'
-import { useMissingClients } from '../useMissingClients'
 import { useShownRows } from '../useShownRows'
 import { getWarnings } from '../visitState'
 import type { WeekBoard } from '../WeekBoard'
@@ -27,7 +26,6 @@ export const VisitPlanWeeklyView = observer(function VisitPlanWeeklyView({ board
   const area = useRef<HTMLDivElement>(null)
   const { first, last } = useShownRows(area, rows.length, (from, until) => findRows(rows, from, until))
   const today = getPresentTime()
-  useMissingClients(board)
   useTiming(board.state)
 
   const isReady = board.state === 'ready'

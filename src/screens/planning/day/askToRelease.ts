@@ -1,0 +1,19 @@
+import { t } from '../../../common/texts'
+import { ask } from '../../../ui/dialog'
+import type { Lane } from '../Lane'
+
+/** Takes all of a carer's visits that wait off the row. Each leaves it when the back end has agreed. */
+export function askToRelease(lane: Lane) {
+  return ask({
+    title: t('visits.release all visits'),
+    text: t('visits.do you want to remove all visits', { name: lane.carer?.getFullName() }),
+    action: t('general.yes'),
+    cancel: t('general.no'),
+    onAction: () => {
+      // By now a colleague may have given one of them to somebody else.
+      const waiting = lane.visits.filter((visit) => visit.isTaskTypeVisit() && visit.isNotStarted())
+      // What is refused is told by the board, and stays in the row.
+      for (const visit of waiting) void lane.board.release(visit)
+    },
+  })
+}
