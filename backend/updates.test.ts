@@ -35,7 +35,7 @@ afterEach(() => store.close())
 
 it('brings a data file of an earlier build up to date, once', () => {
   const backend = open()
-  const { organisation, visits } = backend
+  const { organisation, visits, workTime } = backend
   expect(said).toHaveBeenCalledWith('Bringing the data file up to date ..')
   const office = organisation.record.companyAddress.id
   const places = visits.where('client is null').map(({ taskType }) => taskType.visitPlannedLocation!)
@@ -59,6 +59,10 @@ it('brings a data file of an earlier build up to date, once', () => {
   // The year that the organisation had changed stays so; one with only its own holiday gets the others.
   const years = publicHolidays(backend, 'IE').map(({ date }) => new Date(date).getUTCFullYear())
   expect([2025, 2026, 2027].map((year) => years.filter((one) => one === year).length)).toEqual([10, 2, 11])
+
+  // One carer goes on working, the other one was archived.
+  const shifts = workTime.slotsBetween(at('2026-06-15 00:00'), at('2026-06-20 00:00'))
+  expect([2, 3].map((id) => shifts.filter(({ nurseId }) => nurseId === id).length)).toEqual([5, 3])
 
   store.close()
   said.mockClear()

@@ -21,6 +21,10 @@ const updates: ((backend: Backend) => void)[] = [
   rememberHolidayYears,
   // Helping carers who never came had been counted among those who know the client.
   ({ visits }) => visits.table.fillColumns(),
+  // Archived carers had gone on working in the plan.
+  ({ people, workTime }) => {
+    for (const { id, enabled } of people.carers()) if (!enabled) workTime.endFor(id!, null)
+  },
 ]
 
 /** Opens a data file, whatever build it is of. All or nothing: an update that is interrupted begins anew. */

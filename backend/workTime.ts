@@ -1,7 +1,6 @@
 import { now } from '../src/common/clock'
 import type { WorkShiftRecord } from '../src/model/work/WorkRecord'
 import type { Organisation } from './organisation'
-import type { Person } from './session'
 import type { Store, Table } from './store'
 import { occurrencesOf, type Slot, type StoredSlot } from './workSeries'
 
@@ -90,12 +89,12 @@ export class WorkTime {
   }
 
   /** Who has left works no more. What has begun stays, and may still be reported. */
-  endFor(carerId: number, person: Person) {
+  endFor(carerId: number, revisionUserId: number | null) {
     const end = now()
     for (const slot of this.slots.where('nurseId = ?', carerId)) {
       if (slot.slotStartTime > end) this.slots.delete(slot.id)
       else if (slot.frequency && (slot.seriesEndTime ?? Infinity) > end)
-        this.slots.update({ ...slot, seriesEndTime: end, revisionTimestamp: end, revisionUserId: person.id })
+        this.slots.update({ ...slot, seriesEndTime: end, revisionTimestamp: end, revisionUserId })
     }
   }
 

@@ -120,7 +120,7 @@ export function users(backend: Backend) {
     })
     // Who was archived signs in anew when they come back: a phone may have been lost meanwhile.
     if (secret !== null || !person.enabled) sessions.endOthersOf(account.id, request)
-    if (stored?.role === 'ROLE_CARER' && !(isCarer && person.enabled)) workTime.endFor(account.id, writer)
+    if (stored?.role === 'ROLE_CARER' && !(isCarer && person.enabled)) workTime.endFor(account.id, writer.id)
     if (isCarer && body.teamsForNurse !== undefined)
       teamMembers.setTeams('carer', account.id, idsFrom(body.teamsForNurse))
     return (secret !== null && isCarer && sendPin(people.recordOf(account)!, secret, body)) || answer(account)
