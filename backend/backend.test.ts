@@ -1,3 +1,4 @@
+import sqlite from 'node-sqlite3-wasm'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { setClock } from '../src/common/clock'
 import { all } from './roles'
@@ -61,6 +62,19 @@ describe('wrong input gets an error by code', () => {
     expect([answer.status, JSON.stringify(answer.body).includes('secret')]).toEqual([500, false])
     expect(backend.outbox.latest(1)).toEqual([])
   })
+})
+
+it('says that nothing can be saved when the disk is full, and goes on when there is room again', async () => {
+  const { backend, as } = testBackend()
+  const manager = await as('manager')
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const writing = vi.spyOn(backend.store, 'run').mockImplementationOnce(() => {
+    throw new sqlite.SQLite3Error('database or disk is full')
+  })
+  expect((await manager('POST', 'teams', { teamName: 'North' })).status).toBe(503)
+  expect(writing).toHaveBeenCalled()
+  logged.mockRestore()
+  expect((await manager('POST', 'teams', { teamName: 'North' })).status).toBe(200)
 })
 
 it('asks strangers who they are before it reads what they send', async () => {

@@ -16,7 +16,7 @@ import { forbidden, illegal, OtherAnswer, Refusal } from './refusal'
 import { all, anybody, type Who } from './roles'
 import { Sessions, type Authenticate, type Person } from './session'
 import type { Settings } from './settings'
-import type { Store } from './store'
+import { dataFileFault, type Store } from './store'
 import { TeamMembers } from './teamMembers'
 import { Visits } from './visits/Visits'
 import { WorkTime } from './workTime'
@@ -232,6 +232,8 @@ export class Backend {
     const status = (error as { statusCode?: number }).statusCode ?? 500
     if (status < 500) return reply.status(400).send({ errors: { 2004: (error as Error).message } })
     console.error(error)
+    // Nobody has asked for anything wrong: the same will be taken when there is room again.
+    if (dataFileFault(error) === 'full') return reply.status(503).send()
     return reply.status(500).send({ errors: { 2000: 'The back end met an unexpected fault' } })
   }
 }

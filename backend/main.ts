@@ -22,25 +22,35 @@ function attempt<T>(work: () => T, sentence = messageOf): T {
   }
 }
 
-/** What is wrong with the data file, and what helps. */
-function dataFileWords(error: unknown) {
+/** What is wrong with the data file, and what helps; any other fault speaks for itself. */
+function wordsFor(error: unknown) {
   const message = messageOf(error)
-  const { dataFile } = settings
-  if (message.startsWith('The data file')) return message
   const fault = dataFileFault(error)
   if (fault === 'damaged')
-    return `The data file ${dataFile} is damaged (${message}). Keep it, and put the last copy in its place.`
-  if (fault === 'full') return `There is no room left for the data file ${dataFile} (${message}).`
-  return `The data file ${dataFile} can't be written (${message}). Set DATA_FILE to another place.`
+    return `The data file ${settings.dataFile} is damaged (${message}). Keep it, and put the last copy in its place.`
+  return fault === 'full'
+    ? `There is no room left for the data file ${settings.dataFile} (${message}).`
+    : message
 }
 
-/** Closes the data file before it ends. */
-function attemptWith<T>(store: Store, work: () => T, sentence?: (error: unknown) => string) {
-  return attempt(work, (error) => {
-    store.close()
-    return (sentence ?? messageOf)(error)
-  })
+function openStore(file: string) {
+  return attempt(
+    () => new Store(file),
+    (error) => {
+      const message = messageOf(error)
+      return message.includes('in use') || dataFileFault(error)
+        ? wordsFor(error)
+        : `The data file ${file} can't be written (${message}). Set DATA_FILE to another place.`
+    },
+  )
 }
+
+/** Gives the data file back before it ends. */
+const attemptWith = <T>(store: Store, work: () => T) =>
+  attempt(work, (error) => {
+    store.close()
+    return wordsFor(error)
+  })
 
 const reasons: Record<string, string> = {
   EADDRINUSE: 'is taken by another program',
@@ -48,10 +58,10 @@ const reasons: Record<string, string> = {
 }
 
 function greeting(settings: Settings) {
-  const { appFiles, demo, demoPassword, demoPin } = settings
+  const { appFiles, pagesPort, demo, demoPassword, demoPin } = settings
   const root = pageAddress(settings, '')
   return [
-    ...(appFiles
+    ...(appFiles || pagesPort
       ? [
           `Office  ${root}`,
           `Phone   ${pageAddress(settings, 'phone')}`,
@@ -67,8 +77,8 @@ function greeting(settings: Settings) {
 
 const settings = attempt(readSettings)
 if (settings.demoNow !== null) setTime(settings.demoNow)
-const store = attempt(() => new Store(settings.dataFile), dataFileWords)
-const backend = attemptWith(store, () => createBackend(settings, { store }), dataFileWords)
+const store = openStore(settings.dataFile)
+const backend = attemptWith(store, () => createBackend(settings, { store }))
 if (settings.appFiles) serveAppFiles(backend.app, settings.appFiles)
 
 try {

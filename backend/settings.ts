@@ -2,6 +2,8 @@
 export interface Settings {
   host: string
   port: number
+  /** Where the pages are, when another server brings them. */
+  pagesPort: number | null
   dataFile: string
   appOrigins: string[]
   sessionMinutes: number
@@ -33,6 +35,7 @@ export function readSettings(env: Record<string, string | undefined> = process.e
   return {
     host: env.HOST || '127.0.0.1',
     port: number('PORT', 8080),
+    pagesPort: number('PAGES_PORT', 0) || null,
     dataFile: env.DATA_FILE || './data/velmora.db',
     appOrigins: (env.APP_ORIGINS ?? '').split(',').filter(Boolean),
     sessionMinutes: number('SESSION_MINUTES', 30),
@@ -55,7 +58,7 @@ export function readSettings(env: Record<string, string | undefined> = process.e
  * Where a page of the app opens. On one machine office and phone have addresses of their own: tabs of one address share the
  * sign-in.
  */
-export function pageAddress({ host, port }: Settings, page: '' | 'phone') {
+export function pageAddress({ host, port, pagesPort }: Settings, page: '' | 'phone') {
   const isLocal = ['127.0.0.1', '0.0.0.0', '::'].includes(host)
-  return `http://${isLocal ? (page ? 'localhost' : '127.0.0.1') : host}:${port}/${page}`
+  return `http://${isLocal ? (page ? 'localhost' : '127.0.0.1') : host}:${pagesPort ?? port}/${page}`
 }

@@ -10,6 +10,8 @@ export async function develop() {
   const port = Number(process.env.PORT || 8080)
   const backendPort = port + 1
   process.env.PORT = String(backendPort)
+  process.env.PAGES_PORT = String(port)
+  let starting
   const vite = await createServer({
     root,
     server: {
@@ -20,7 +22,12 @@ export async function develop() {
       proxy: {
         '^/': {
           target: `http://127.0.0.1:${backendPort}`,
-          bypass: ({ url }) => (phone.test(url) ? '/phone.html' : own.test(url) ? url : undefined),
+          bypass: async ({ url }) => {
+            if (phone.test(url)) return '/phone.html'
+            if (own.test(url)) return url
+            // While the back end starts anew, the page waits for its answer.
+            await starting
+          },
         },
       },
     },
@@ -39,11 +46,10 @@ export async function develop() {
       console.error(error)
     }
   }
-  let starting = startBackend()
+  starting = startBackend()
   vite.watcher.on('change', (file) => {
     if (moduleGraph.getModulesByFile(file)?.size) starting = starting.then(startBackend)
   })
-  await starting
   await vite.listen()
-  vite.printUrls()
+  await starting
 }

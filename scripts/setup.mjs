@@ -1,5 +1,15 @@
 import { spawnSync } from 'node:child_process'
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import {
+  accessSync,
+  constants,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs'
 import { createHash } from 'node:crypto'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -50,7 +60,8 @@ export function installPackages() {
   while (!isInstalled()) {
     try {
       mkdirSync(lock)
-    } catch {
+    } catch (error) {
+      if (error.code !== 'EEXIST') stop(`Nothing can be installed in ${root}: ${error.message}`)
       if (isLeft(lock)) rmSync(lock, { recursive: true, force: true })
       pause(300)
       continue
@@ -77,7 +88,12 @@ export function installPackages() {
 /** A build folder of this run's own. Those of runs that have ended are cleared away. */
 export function buildFolder() {
   const builds = join(root, 'build')
-  mkdirSync(builds, { recursive: true })
+  try {
+    if (!existsSync(builds)) mkdirSync(builds)
+    accessSync(builds, constants.W_OK)
+  } catch (error) {
+    stop(`Nothing can be built in ${root}: ${error.message}`)
+  }
   for (const name of readdirSync(builds)) {
     if (/^\d+$/.test(name) && !isAlive(Number(name)))
       rmSync(join(builds, name), { recursive: true, force: true })

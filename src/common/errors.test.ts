@@ -19,6 +19,7 @@ const refused = (status: number, reasonPhrase: string, body: unknown = '') =>
   })
 const unanswered = (statusText: 'error' | 'timeout' | 'abort') => new RequestError(statusText, { url: 'x' })
 
+const nothingIsSaved = 'The server can’t save anything at the moment. Please tell your administrator.'
 const overlap = 'Visit overlaps an absence that was entered for this carer last week'
 
 test.each<[string, RequestError, string[], string[], string[]]>([
@@ -35,6 +36,13 @@ test.each<[string, RequestError, string[], string[], string[]]>([
     ["Value of the field 'email' is not unique."],
     ["Value of the field 'email' is not unique."],
     ["Value of the field 'email' is not unique."],
+  ],
+  [
+    'nothing can be saved',
+    refused(503, 'Service Unavailable'),
+    [nothingIsSaved],
+    [nothingIsSaved],
+    [nothingIsSaved],
   ],
   [
     'a code without a text',

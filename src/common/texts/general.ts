@@ -40,6 +40,10 @@ export default {
     en: 'An unexpected error occurred. Please try again.',
     fi: 'Tapahtui odottamaton virhe. Yritä uudelleen.',
   },
+  'nothing is saved': {
+    en: 'The server can’t save anything at the moment. Please tell your administrator.',
+    fi: 'Palvelin ei pysty juuri nyt tallentamaan mitään. Kerro siitä pääkäyttäjälle.',
+  },
   'network connection lost': {
     en: 'Check network coverage and try again',
     fi: 'Tarkista verkkoyhteys ja yritä uudelleen',
