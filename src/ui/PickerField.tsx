@@ -55,7 +55,11 @@ export const PickerField = observer(function PickerField({
           }}
           onKeyDown={(event) => {
             if (event.key === 'ArrowDown') setOpen(!input.readOnly)
-            if (event.key === 'Enter') take()
+            if (event.key === 'Enter') {
+              // It accepts the value; a form around the field isn't sent with what was half typed.
+              event.preventDefault()
+              take()
+            }
             if (['Tab', 'Escape', 'Enter'].includes(event.key)) setOpen(false)
           }}
         />

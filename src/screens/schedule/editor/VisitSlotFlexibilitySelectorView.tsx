@@ -49,6 +49,11 @@ export const VisitSlotFlexibilitySelectorView = observer(function VisitSlotFlexi
           onChange={(text) => setTyped(text.replace(/[^\d.,:]/g, ''))}
           onOptionSubmit={take}
           onBlur={() => typed !== null && take(typed)}
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter') return
+            event.preventDefault()
+            if (typed !== null) take(typed)
+          }}
         />
         {t('units.minutes short')} {labelOf(minutes)}
       </Group>
