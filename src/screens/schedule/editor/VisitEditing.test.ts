@@ -10,8 +10,8 @@ import { Visit } from '../../../model/visit/Visit'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { regions } from '../../../ui/regions'
 import { makeClientVisit } from '../calendar/newVisit'
-import { timeConflict, VisitEditing } from './VisitEditing'
-import { withFlexibleStart, withStart } from './visitTimes'
+import { endPath, timeConflict, VisitEditing } from './VisitEditing'
+import { withEnd, withFlexibleStart, withStart } from './visitTimes'
 
 let office: Awaited<ReturnType<typeof openOffice>>
 let colleague: Awaited<ReturnType<typeof office.as>>
@@ -89,6 +89,15 @@ it("saves nothing over a start that can't be read, also when the flexible start 
   editing.setTimes(withFlexibleStart(editing.times, 45))
   expect(await editing.save()).toBe(false)
   editing.setTimes(withStart(editing.times, '11:00'))
+  expect(await editing.save()).toBe(true)
+})
+
+it('saves no visit that ends when it starts', async () => {
+  const editing = new VisitEditing(new Visit(await plan()))
+  editing.setTimes(withEnd(editing.times, '10:00'))
+  expect([editing.times.duration, await editing.save()]).toEqual([0, false])
+  expect(Object.keys(editing.form.problems)).toEqual([endPath])
+  editing.setTimes(withEnd(editing.times, '10:45'))
   expect(await editing.save()).toBe(true)
 })
 

@@ -1,6 +1,7 @@
 import { compareStructural, runInAction } from 'mobx'
 import { getDateStart } from '../../../common/dates'
 import { mayLeave } from '../../../common/navigation/leaving'
+import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import type { SyncOptions } from '../../../model/Model'
@@ -23,6 +24,9 @@ const timePaths = [
 ] as const
 /** Where a colleague's other time is shown; the rest of the times goes with it. */
 export const timeConflict = 'recurrenceInfo.slotStartTime'
+
+/** Where a wrong end is marked. */
+export const endPath = 'recurrenceInfo.duration'
 
 /** Changes of these belong to the series as well; a new carer alone is a matter of this one visit. */
 const seriesPaths =
@@ -49,7 +53,7 @@ class VisitForm extends Form<Visit> {
 export class VisitEditing {
   readonly form: Form<Visit>
   readonly isNewVisit: boolean
-  /** Opened without a client: client and day are chosen here too. */
+  /** Client and day are chosen here too. */
   readonly choosesClient: boolean
   /** The carer was on the visit before: their time is a field of its own. */
   readonly hasOwnCarer: boolean
@@ -60,14 +64,21 @@ export class VisitEditing {
 
   readonly #firstSave = new FirstSave()
 
-  constructor(readonly visit: Visit) {
+  constructor(
+    readonly visit: Visit,
+    choosesClient = !visit.hasClient(),
+  ) {
     const copy = visit.clone()
     this.isNewVisit = visit.isNew() && visit.getRecurrenceInfo()?.recurrenceId == null
-    this.choosesClient = this.isNewVisit && !visit.hasClient()
+    this.choosesClient = this.isNewVisit && choosesClient
     this.hasOwnCarer = !visit.isNew() && visit.hasClient() && visit.isAllocated()
     if (this.isNewVisit) presetFromClient(copy, clientOf(copy))
     this.seen = copy.toJSON()
-    this.form = new VisitForm(copy, { read: () => this.#read(), send: (...sent) => this.#send(...sent) })
+    this.form = new VisitForm(copy, {
+      read: () => this.#read(),
+      send: (...sent) => this.#send(...sent),
+      checks: hasLength,
+    })
   }
 
   get client() {
@@ -248,6 +259,9 @@ export class VisitEditing {
 
   delete = () => deleteVisit(this.visit)
 }
+
+const hasLength = (visit: Visit): Record<string, string> =>
+  timesOf(visit.attributes).duration > 0 ? {} : { [endPath]: t('visits.end should be later than start') }
 
 const clientOf = (visit: Visit) => vl.clientCollection?.get(visit.getClientId())
 

@@ -27,7 +27,7 @@ import { VisitSlotFlexibilitySelectorView } from './VisitSlotFlexibilitySelector
 import classes from './VisitSlotEditView.module.css'
 import { CertificationsField, ServicesField } from './TokenFields'
 import { PreferredCarerField } from './PreferredCarerField'
-import { timeConflict, type VisitEditing } from './VisitEditing'
+import { endPath, timeConflict, type VisitEditing } from './VisitEditing'
 import { VisitLocationField } from './VisitLocationField'
 import { timeWidth } from './timeWidth'
 import { flexibleMinutes, withDay, withEnd, withFlexibleStart, withStart } from './visitTimes'
@@ -163,7 +163,7 @@ const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: Visi
         label={t('clients.client')}
         required
         flex={1}
-        collection={vl.clientCollection!.getActiveClientsForTeam(getTeam())}
+        collection={withChosen(vl.clientCollection!.getActiveClientsForTeam(getTeam()), editing.client)}
         optionFormatter={fullName}
         {...form.field('client_id')}
         value={form.get('client_id') ?? null}
@@ -181,12 +181,13 @@ const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitE
   const end = getShortTimeString(times.slotStartTime + times.duration * TIME_MINUTE)
   const isChanged = form.isChanged(timeConflict) || form.isChanged('recurrenceInfo.duration')
   const startError = form.field(timeConflict).error
+  const { error: endError, onBlur: leaveEnd } = form.field(endPath)
   return (
     <Input.Wrapper
       id={id}
       label={t('visits.planned time')}
       labelProps={isChanged ? { 'data-changed': t('form.changed') } : undefined}
-      error={startError ?? form.field('recurrenceInfo.duration').error}
+      error={startError ?? endError}
     >
       <Group gap="sm" className={classes.times}>
         <TimeField
@@ -199,7 +200,9 @@ const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitE
         />
         {t('general.time range to')}
         <TimeField
-          data-path="recurrenceInfo.duration"
+          data-path={endPath}
+          error={!!endError}
+          onBlur={leaveEnd}
           aria-label={t('visits.end time')}
           w={timeWidth()}
           start={start}

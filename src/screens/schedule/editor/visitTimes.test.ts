@@ -34,6 +34,12 @@ it.each<[string, VisitTimes, string, number]>([
   ['an end on the next day', withEnd(withStart(visit, '22:00'), '01:00'), '22:00 02 01:30 03 - -', 180],
   ['a longer visit of a carer', withEnd(given, '11:30'), '10:00 02 12:00 02 10:15 02 11:45 02', 90],
   ['no flexible start', withFlexibleStart(visit, 0), '10:00 02 11:00 02 - -', 60],
+  [
+    'a carer for whom the start is no longer flexible enough',
+    withFlexibleStart(given, 10),
+    '10:00 02 11:10 02 10:10 02 11:10 02',
+    60,
+  ],
   ['another day', withDay(given, at('00:00', 5)), '10:00 05 11:30 05 10:15 05 11:15 05', 60],
   ['the carer comes later', withPlannedStart(given, '10:30'), '10:00 02 11:30 02 10:30 02 11:30 02', 60],
   [

@@ -20,7 +20,7 @@ export function timesOf({ plannedStartTime, plannedEndTime, recurrenceInfo: info
   const isPlanned = plannedStartTime !== null && plannedEndTime !== null
   const duration = isPlanned
     ? (plannedEndTime - plannedStartTime) / TIME_MINUTE
-    : info.duration || recurrence.duration || 0
+    : (info.duration ?? recurrence.duration ?? 0)
   const slotEndTime = info.slotEndTime ?? recurrence.slotEndTime ?? start + duration * TIME_MINUTE
   return { slotStartTime: start, slotEndTime, duration, plannedStartTime, plannedEndTime }
 }
@@ -66,10 +66,12 @@ export function withEnd(times: VisitTimes, time: string): VisitTimes {
   return plannedStartTime === null ? next : plannedAt(next, plannedStartTime)
 }
 
-export const withFlexibleStart = (times: VisitTimes, minutes: number): VisitTimes => ({
-  ...times,
-  slotEndTime: after(endOf(times), minutes),
-})
+/** A carer who would come later than the window allows comes as late as it does. */
+export function withFlexibleStart(times: VisitTimes, minutes: number): VisitTimes {
+  const next = { ...times, slotEndTime: after(endOf(times), minutes) }
+  const latest = after(times.slotStartTime, minutes)
+  return (times.plannedStartTime ?? 0) > latest ? plannedAt(next, latest) : next
+}
 
 /** The same times of the clock on another day. */
 export function withDay(times: VisitTimes, day: number): VisitTimes {
