@@ -1,11 +1,11 @@
 import { Tabs } from '@mantine/core'
 import { IconBan, IconStar, IconStarFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { ELanguageFI, EUserRoleClientCoordinator } from '../../../common/constants'
+import { EUserRoleClientCoordinator } from '../../../common/constants'
 import { reqres } from '../../../common/events'
 import { getPropertyCsvValues } from '../../../common/properties'
 import { EPropertyFilteredServices } from '../../../common/propertyNames'
-import { language, t } from '../../../common/texts'
+import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import { VisitCountsForClientCollection } from '../../../model/visit/VisitCountsForClientCollection'
@@ -60,7 +60,7 @@ const ServiceList = observer(function ServiceList() {
         return services.map((service) => (
           <div key={service.id} className={classes.item} data-palette="service" data-id={service.id}>
             <ServiceIcon service={service} />
-            {service.get(language() === ELanguageFI ? 'nameFI' : 'nameEN')}
+            {service.getLocalizedName()}
           </div>
         ))
       }}
