@@ -60,9 +60,14 @@ it('brings a data file of an earlier build up to date, once', () => {
   const years = publicHolidays(backend, 'IE').map(({ date }) => new Date(date).getUTCFullYear())
   expect([2025, 2026, 2027].map((year) => years.filter((one) => one === year).length)).toEqual([10, 2, 11])
 
-  // One carer goes on working, the other one was archived.
-  const shifts = workTime.slotsBetween(at('2026-06-15 00:00'), at('2026-06-20 00:00'))
-  expect([2, 3].map((id) => shifts.filter(({ nurseId }) => nurseId === id).length)).toEqual([5, 3])
+  // One carer works an hour later from Thursday on, the other one was archived.
+  const work = workTime.slotsBetween(at('2026-06-15 00:00'), at('2026-06-20 00:00'))
+  const startsOf = (id: number) =>
+    work.filter(({ nurseId }) => nurseId === id).map((slot) => slot.slotStartTime)
+  const early = ['2026-06-15 08:00', '2026-06-16 08:00', '2026-06-17 08:00']
+  expect(startsOf(2)).toEqual([...early, '2026-06-18 09:00', '2026-06-19 09:00'].map(at))
+  expect(startsOf(3)).toEqual(early.map(at))
+  expect(workTime.slots.count).toBe(2)
 
   store.close()
   said.mockClear()

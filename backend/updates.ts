@@ -4,6 +4,7 @@ import type { Country } from '../src/model/settings/SettingsRecord'
 import { firstAddressId, withAddressId } from './address'
 import type { Backend } from './backend'
 import { holidayTable, holidayYearTable } from './catalogueTables'
+import { joinContinuedWork } from './continuedWork'
 import { holidaysOf, isCountry } from './holidays'
 import type { StoredCarer } from './people'
 import { yearOf } from './resources/holidays'
@@ -25,6 +26,7 @@ const updates: ((backend: Backend) => void)[] = [
   ({ people, workTime }) => {
     for (const { id, enabled } of people.carers()) if (!enabled) workTime.endFor(id!, null)
   },
+  joinContinuedWork,
 ]
 
 /** Opens a data file, whatever build it is of. All or nothing: an update that is interrupted begins anew. */
