@@ -22,6 +22,7 @@ import { askToRelease } from './askToRelease'
 import classes from './CarerMenu.module.css'
 import type { DayView } from './DayView'
 import { findFirstShift } from './findFirstShift'
+import { getAbsenceStart } from './getAbsenceStart'
 
 interface CarerMenuProps {
   lane: Lane
@@ -81,10 +82,11 @@ export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuPr
   )
 })
 
-function addAbsence({ board, carer, carerId }: Lane) {
+function addAbsence(lane: Lane) {
+  const { board, carer, carerId } = lane
   openInterruptionEditor({
     nurse: carer,
-    interruption: { startTime: board.startDate.getTime() },
+    interruption: { startTime: getAbsenceStart(lane) },
     onSaved: (saved) => {
       board.addAbsence(new Interruption({ ...saved.toJSON(), nurseId: carerId }, { nurseId: carerId }))
       // Visits may have been released with it.

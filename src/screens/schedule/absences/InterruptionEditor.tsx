@@ -23,7 +23,7 @@ interface EditorOptions {
   /** Whose absence it is: one of these. Its list of absences follows what is saved. */
   client?: Client
   nurse?: Nurse
-  /** The one to change. A new one may bring its day (`{ startTime }`); without it that is today. */
+  /** The one to change. A new one may bring its start (`{ startTime }`); without it that is this morning. */
   interruption?: Partial<InterruptionRecord>
   onSaved?: (saved: Interruption) => void
   onDeleted?: (deleted: Interruption) => void
@@ -35,7 +35,8 @@ const dialogName = 'interruptionEditView'
 export function openInterruptionEditor({ client, nurse, interruption, onSaved, onDeleted }: EditorOptions) {
   const owner = (client ?? nurse) as unknown as Model<{ interruptions: InterruptionRecord[] }>
   const absence = new Interruption(interruption, { clientId: client?.id, nurseId: nurse?.id })
-  if (absence.isNew()) absence.set('startTime', new Date(absence.getStartTime()!).setHours(8, 0, 0, 0))
+  if (absence.isNew() && !interruption?.startTime)
+    absence.set('startTime', new Date(absence.getStartTime()!).setHours(8, 0, 0, 0))
 
   /** The owner's record isn't saved for it: the back end keeps the list. */
   function changeList(change: (list: InterruptionCollection) => void) {

@@ -1,0 +1,29 @@
+import { now } from '../../../common/clock'
+import { TIME_HOUR, TIME_MINUTE } from '../../../common/constants'
+import type { Lane } from '../Lane'
+import { getTimeOnAxis } from '../timeAxis'
+
+const usualStart = (8 * TIME_HOUR) / TIME_MINUTE
+
+/** When somebody who calls in sick is away from: the first shift or visit that isn't done, so that no client waits in vain. */
+export function getAbsenceStart({ visits, workSlots, carerId, board }: Lane) {
+  const spans = visits.map((visit) => {
+    const start = visit.getStartTime() ?? 0
+    const status = visit.getStatus(carerId)
+    // Nobody reports a meeting.
+    const isOver = !visit.isTaskTypeVisit() && start < now()
+    const isDone = isOver || (status !== 'NOT_STARTED' && status !== 'CANCELLED')
+    const end = visit.getActualEndTime(carerId) ?? visit.getEndTime() ?? start
+    return { start, end, isDone, isOpen: !isDone && status !== 'CANCELLED' }
+  })
+  const lastDone = Math.max(0, ...spans.filter(({ isDone }) => isDone).map(({ end }) => end))
+  const shifts = workSlots
+    .map((slot) => ({ start: slot.getStartTime() ?? 0, end: slot.getEndTime() ?? 0 }))
+    .filter(({ end }) => end > now())
+    .map(({ start, end }) => ({ start: Math.max(start, lastDone), end }))
+  const starts = [...spans.filter(({ isOpen }) => isOpen), ...shifts]
+    // Of a night that began the evening before only what goes on now is meant.
+    .filter(({ start, end }) => start >= board.startDate.getTime() || (start <= now() && end > now()))
+    .map(({ start }) => start)
+  return starts.length ? Math.min(...starts) : getTimeOnAxis(board.startDate, usualStart).getTime()
+}
