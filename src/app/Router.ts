@@ -20,7 +20,7 @@ import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
 import { checkAccess } from './access'
 import { findRoute, type FoundRoute } from './findRoute'
-import { isScreenShown, openScreen } from './openScreen'
+import { isScreenMissing, isScreenShown, openScreen } from './openScreen'
 import { screens } from './screens'
 
 declare module '../common/vl' {
@@ -51,7 +51,13 @@ export class Router {
     keepHeldData(to, options)
     trackIntercomEvent('update')
     // Going where one is changes nothing, so an open edit screen keeps its guard.
-    if (cleanFragment(to) === hashHistory.fragment) return
+    if (cleanFragment(to) === hashHistory.fragment) {
+      if (!options.trigger || !isScreenMissing()) return
+      // The user tries again.
+      clearAll()
+      hashHistory.run()
+      return
+    }
     const answer = mayLeave()
     if (answer !== true && !(await answer)) return
     if (options.trigger) {

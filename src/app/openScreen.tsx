@@ -16,6 +16,10 @@ let shown = 0
 /** The sign-in screen is done with once somebody has signed in. */
 let isSignIn = false
 
+/** The code of the screen that the address names could not be loaded. */
+let hasFailed = false
+export const isScreenMissing = () => hasFailed
+
 /** Whether there is a screen to stay on. */
 export const isScreenShown = () => Boolean(regions.content) && !isSignIn
 
@@ -35,9 +39,11 @@ export async function openScreen<N extends ScreenName>(name: N, ...given: Given<
     const screen = createElement(Screen as ComponentType<object>, options)
     setContent(createElement(ScreenBoundary, { key: ++shown }, screen), { fullWidth })
     isSignIn = name === 'signIn'
+    hasFailed = false
   } catch (error) {
     trackError(error)
     if (request !== latest) return
+    hasFailed = true
     const message = t('general.errors.error loading content')
     // After a sign-out nothing of the earlier user stays in view.
     if (isScreenShown() && name !== 'signIn') {

@@ -232,3 +232,19 @@ test('of two screens asked for, the later one shows, whichever comes first', asy
   await app.settle()
   expect([regions.content, regions.isLoading]).toEqual([shown, false])
 })
+
+test('a menu entry whose screen could not be loaded loads it when it is pressed again', async () => {
+  store(manager)
+  const app = await start()
+  const { screens } = await import('./screens')
+  const load = screens.people!
+  screens.people = () => Promise.reject(new Error('Failed to fetch dynamically imported module'))
+  await app.vl.router!.navigate('#people', { trigger: true })
+  await app.settle()
+  screens.people = load
+  for (let press = 0; press < 2; press++) {
+    await app.vl.router!.navigate('#people', { trigger: true })
+    await app.settle()
+  }
+  expect(app.opened).toEqual(['home', 'people'])
+})
