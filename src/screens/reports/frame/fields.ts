@@ -35,7 +35,8 @@ export const carerField = <Name extends string>(name: Name): ReportField<Name> =
 
 export const teamField = <Name extends string>(name: Name): ReportField<Name> => ({
   name,
-  label: t('people.in team'),
+  // People take their past along when they change the team.
+  label: t('reports.teams today'),
   choices: getTeamChoices().teams.map((team) => ({ id: String(team.id), label: team.getName() ?? '' })),
 })
 
@@ -48,14 +49,17 @@ export const productField = <Name extends string>(name: Name): ReportField<Name>
   })),
 })
 
-/** Removed ones too: older visits still name them. */
+/** Removed ones too: older visits still name them. Those without one are a choice as well. */
 export const contactField = <Name extends string>(name: Name): ReportField<Name> => ({
   name,
   label: t('form.schedule.invoice contact'),
-  choices: vl.settings().formsOfService.map((contact) => ({
-    id: String(contact.id),
-    label: contact.getLocalizedName() ?? '',
-  })),
+  choices: [
+    ...vl.settings().formsOfService.map((contact) => ({
+      id: String(contact.id),
+      label: contact.getLocalizedName(),
+    })),
+    { id: 'none', label: t('reports.no contact') },
+  ],
 })
 
 export const statuses = ['NOT_STARTED', 'STARTED', 'OK', 'CANCELLED', 'UNALLOCATED'] as const
