@@ -8,6 +8,11 @@ export default defineConfig({
   timeout: 60_000,
   expect: { timeout: 10_000 },
   reporter: 'list',
+  // The longest one first, so that nothing waits for it in the end.
+  projects: [
+    { name: 'new', testMatch: 'newOrganisation.test.ts' },
+    { name: 'demo', testIgnore: 'newOrganisation.test.ts' },
+  ],
   forbidOnly: Boolean(process.env.CI),
   use: {
     launchOptions: {

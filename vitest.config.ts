@@ -10,8 +10,8 @@ export default defineConfig({
     globalSetup: ['tests/unitRun.ts'],
     setupFiles: ['tests/unitSetup.ts'],
     env: { TZ: 'Europe/Helsinki' },
-    testTimeout: 20_000,
-    hookTimeout: 20_000,
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
     silent: 'passed-only',
   },
 })

@@ -1,7 +1,6 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
-import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { test as base, type Browser, type BrowserContext, type Page } from '@playwright/test'
@@ -18,22 +17,12 @@ export interface Organisation {
 const noon = '2027-03-10T12:00:00Z'
 const phoneSize = { width: 390, height: 844 }
 
-async function freePort(): Promise<number> {
-  const server = createServer().listen(0, '127.0.0.1')
-  await once(server, 'listening')
-  const { port } = server.address() as { port: number }
-  server.close()
-  await once(server, 'close')
-  return port
-}
-
 async function startOrganisation(settings: Record<string, string>) {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
-  const port = await freePort()
-  const root = `http://127.0.0.1:${port}`
   const env = {
     ...process.env,
-    PORT: String(port),
+    // Any that is free.
+    PORT: '0',
     HOST: '127.0.0.1',
     DATA_FILE: join(folder, 'velmora.db'),
     DEMO_NOW: noon,
@@ -41,8 +30,11 @@ async function startOrganisation(settings: Record<string, string>) {
     ...settings,
   }
   const child = spawn(process.execPath, [process.env.BACKEND!], { env, stdio: ['ignore', 'pipe', 'inherit'] })
-  await new Promise<void>((resolve, reject) => {
-    child.stdout.on('data', (text) => String(text).includes(root) && resolve())
+  const root = await new Promise<string>((resolve, reject) => {
+    child.stdout.on('data', (text) => {
+      const [address] = /http:\/\/127\.0\.0\.1:\d+/.exec(String(text)) ?? []
+      if (address) resolve(address)
+    })
     child.on('exit', () => reject(new Error('The back end did not start')))
   })
   const began = Date.now()
