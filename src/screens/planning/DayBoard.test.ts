@@ -8,6 +8,7 @@ import { openOffice, type Ask } from '../../model/office.fixture'
 import type { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { askToRelease } from './day/askToRelease'
+import { DayView } from './day/DayView'
 import { DayBoard } from './DayBoard'
 import { countOfOthers, getReleasable } from './tools/releaseVisible'
 import { WeekBoard } from './WeekBoard'
@@ -130,6 +131,24 @@ describe('a drop', () => {
     expect([visit.getCarerId(), board.hasUnsaved]).toEqual([lanes()[0], false])
     await board.reload()
     expect([board.visits.length, board.visits.get(visit.id) === visit]).toEqual([count, true])
+  })
+})
+
+it('fills the free place of a visit under way, and moves nobody who is there', async () => {
+  const { id } = planned()
+  const path = `api/v2/visits/${id}?updateRecurrence=ONLY_THIS`
+  await colleague('PUT', path, { ...(await storedVisit({ id })), requiredUsers: 2 })
+  await colleague('PUT', path, { ...(await storedVisit({ id })), status: 'STARTED' })
+  await board.reload()
+  const visit = board.unallocated.find((one) => one.id === id)!
+  const [main, view] = [visit.getCarerId()!, new DayView(board)]
+  expect([view.canMove(visit, null), view.canMove(visit, main)]).toEqual([true, false])
+  const helper = lanes().find((carer) => carer !== main)!
+  expect(await board.allocate(visit, helper, at(15), null)).toBe(true)
+  expect(await storedVisit({ id })).toMatchObject({
+    nurse_id: main,
+    additionalUsers: [helper],
+    status: 'STARTED',
   })
 })
 

@@ -82,11 +82,14 @@ export class DayView {
     return visits.find((visit) => getVisitKey(visit) === key)
   }
 
-  canMove(visit: Visit) {
+  /** Of a visit under way only a free place can be filled. */
+  canMove(visit: Visit, from: number | null) {
+    const isOver = visit.isCancelled() || visit.get('status') === 'OK'
+    const isFreePlace = from === null && visit.isAllocated() && !isOver
     return (
       !this.isReadOnly &&
       visit.isTaskTypeVisit() &&
-      visit.isNotStartedByAnyone() &&
+      (visit.isNotStartedByAnyone() || isFreePlace) &&
       this.board.stateOf(visit) !== 'saving'
     )
   }

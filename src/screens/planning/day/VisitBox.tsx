@@ -61,7 +61,7 @@ export function drawVisitBox(placed: PlacedVisit, { view, carerId, state, isOver
       data-box={nameBox({ carerId, key })}
       data-visit={key}
       data-look={isTask && state === 'planned' ? 'task' : state}
-      data-movable={view.canMove(visit) || undefined}
+      data-movable={view.canMove(visit, carerId) || undefined}
       data-change={change === 'idle' ? undefined : change}
       data-warned={warnings.length > 0 || undefined}
       data-overlap={isOverlapping || undefined}

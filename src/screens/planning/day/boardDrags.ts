@@ -98,7 +98,7 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
       if (!element) return null
       const name = readBoxName(element.dataset.box)
       const visit = view.findVisit(name)
-      if (!visit || !view.canMove(visit)) return null
+      if (!visit || !view.canMove(visit, name.carerId)) return null
       taken = { visit, from: name.carerId }
       return {
         element,
