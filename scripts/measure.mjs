@@ -5,9 +5,9 @@ import { join } from 'node:path'
 import { buildFolder, installPackages } from './setup.mjs'
 
 /*
- * How quick the phone page is on an old phone: the processor slowed six times, the network off; and how quick the planning board
- * and the reports are for a big organisation. It fails nothing; it is there to be read when something was changed. Other work on
- * the machine shows in the slowest figures first.
+ * How quick the phone page is on an old phone: the processor slowed six times, the network off; how quick the planning board and
+ * the reports are for a big organisation, and the back end after a year. It fails nothing; it is there to be read when something
+ * was changed. Other work on the machine shows in the slowest figures first.
  */
 installPackages()
 const { build } = await import('./build.mjs')
@@ -15,6 +15,7 @@ const { findChromium } = await import('./chromium.mjs')
 const { chromium } = await import('@playwright/test')
 const { measureBoard } = await import('./measureBoard.mjs')
 const { measureReports } = await import('./measureReports.mjs')
+const { measureYear } = await import('./measureYear.mjs')
 
 const rounds = 9
 const saves = 60
@@ -171,6 +172,7 @@ try {
   await stop()
   await measureBoard(startBackend, report)
   await measureReports(startBackend, report)
+  await measureYear(startBackend, report)
   console.table(results)
 } finally {
   await context.close()

@@ -28,19 +28,21 @@ function fillMonth(file, start) {
   db.close()
 }
 
-async function signIn(root, username, password) {
+/** Answers how long each question takes. */
+export async function signIn(root, username, password) {
   const form = new URLSearchParams({ username, password, clientTime: `${Date.now()},0`, version: '4.18.4.0' })
   const answer = await fetch(`${root}/login`, { method: 'POST', body: form })
   const headers = { headertoken: answer.headers.get('headertoken'), 'Content-Type': 'application/json' }
-  return async (path, more) => {
+  const ask = async (path, more) => {
     const began = performance.now()
     const { status } = await fetch(`${root}/${path}`, { headers, ...more }).then(async (reply) => {
-      await reply.text()
+      for await (const _ of reply.body ?? []);
       return reply
     })
     if (status !== 200) throw new Error(`${path}: ${status}`)
     return performance.now() - began
   }
+  return Object.assign(ask, { userId: (await answer.json()).user?.id })
 }
 
 /** How long the office waits for the sums of a month, and a phone for the answer to a save that comes in meanwhile. */
