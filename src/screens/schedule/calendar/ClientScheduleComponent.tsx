@@ -31,7 +31,7 @@ import { atMinute, getDayIndex, getPressedMinutes, isOnShownDay, type ShownDays 
 import { getCalendarDrags } from './calendarDrags'
 import classes from './ClientScheduleComponent.module.css'
 import { openNewVisit, openVisit } from './openVisit'
-import { placeVisits } from './placeVisits'
+import { getFirstHour, placeVisits } from './placeVisits'
 import { VisitCalendarItem, VisitSlotCalendarItem } from './VisitBoxes'
 import { VisitHover } from './VisitHover'
 import { Interruptions } from './Interruptions'
@@ -65,8 +65,6 @@ const sharedLists: SharedList[] = [
   'userCollection',
 ]
 const notForContacts: SharedList[] = ['clientCollection', 'userCollection']
-
-const firstHour = 7
 
 /** The hours of some weeks, with all that is planned for one client or carer. */
 export const ClientScheduleComponent = observer(function ClientScheduleComponent({
@@ -107,9 +105,10 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   const areaRef = useMergedRef(area, dragArea)
 
   useFullHeight(frame)
+  const firstHour = getFirstHour(boxes)
   useLayoutEffect(() => {
     if (area.current) area.current.scrollTop = firstHour * hourHeight
-  }, [hourHeight])
+  }, [hourHeight, firstHour])
   useLayoutEffect(() => {
     // On a narrow page the chosen day comes first.
     const column = grid.current?.children[getDayIndex(monday, chosen)] as HTMLElement | undefined

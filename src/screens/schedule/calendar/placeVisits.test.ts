@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { Visit } from '../../../model/visit/Visit'
-import { getSides, placeVisits } from './placeVisits'
+import { getFirstHour, getSides, placeVisits } from './placeVisits'
 
 const first = new Date(2026, 2, 23)
 let lastId = 0
@@ -63,4 +63,13 @@ test('boxes at the same time stand side by side, the next one in the first place
     { left: 17, width: 73 },
     { left: 70, width: 20 },
   ])
+})
+
+test.each([
+  ['a morning', [visit('24 08:00', '24 09:00'), visit('24 22:00', '25 06:00')], 7],
+  ['nights alone', [visit('25 02:00', '25 03:00'), visit('25 21:30', '25 22:00')], 21],
+  ['the end of a night before the week', [visit('23 02:00', '23 03:00')], 2],
+  ['nothing', [], 7],
+])('a week with %s opens with the first hour that matters', (_what, visits, hour) => {
+  expect(getFirstHour(placeVisits(visits, { first, size: 7 }))).toBe(hour)
 })

@@ -75,6 +75,15 @@ function setPlaces(boxes: Drawn[]) {
   }
 }
 
+/** The hour with which a week opens: 7:00, for a carer who only works at night the first visit. */
+export function getFirstHour(boxes: readonly Pick<VisitBox, 'from' | 'to'>[]) {
+  const [morning, evening] = [7 * 60, 20 * 60]
+  if (!boxes.length || boxes.some(({ from, to }) => from < evening && to > morning)) return morning / 60
+  const starts = boxes.map(({ from }) => from)
+  const late = starts.filter((from) => from >= evening)
+  return Math.floor(Math.min(...(late.length ? late : starts)) / 60)
+}
+
 /** In percent of the column's width: each further box lies over the one before and leaves its left edge free. */
 export function getSides(place: number) {
   const left = Math.min(15 * place + 2, 70)
