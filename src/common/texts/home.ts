@@ -12,6 +12,17 @@ export default {
   'planned face time': { en: 'Planned efficiency', fi: 'Suunniteltu välitön työaika' },
   'actual face time': { en: 'Actual efficiency', fi: 'Toteutunut välitön työaika' },
   'working today': { en: 'Working today', fi: 'Tänään töissä' },
+  'first steps': {
+    title: { en: 'Where to begin', fi: 'Näin pääset alkuun' },
+    settings: { en: 'Settings of the organisation', fi: 'Organisaation asetukset' },
+    teams: { en: 'Teams', fi: 'Tiimit' },
+    carers: { en: 'Carers', fi: 'Hoitajat' },
+    clients: { en: 'Clients', fi: 'Asiakkaat' },
+    'from file': {
+      en: 'Carers and clients can also come from a file:',
+      fi: 'Hoitajat ja asiakkaat voi myös tuoda tiedostosta:',
+    },
+  },
   'no carers working': { en: 'No carers at work', fi: 'Ei hoitajia töissä' },
   'carers on map': { en: 'Carers on map', fi: 'Hoitajat kartalla' },
   'carers at one place': { en: '__count__ carers', fi: '__count__ hoitajaa' },

@@ -5,6 +5,7 @@ import { now } from '../../common/clock'
 import { getDateStart, getDayAfter } from '../../common/dates'
 import { reqres, vent } from '../../common/events'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import { getCarerSummaries, getClientSummaries } from '../../model/sharedData'
 import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
 import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
@@ -13,6 +14,7 @@ import { useLoaded } from '../../ui/useLoaded'
 import { CarerVisitsMap } from './CarerVisitsMap'
 import { DoubleChartPanelView } from './DoubleChartPanelView'
 import classes from './home.module.css'
+import { FirstSteps } from './FirstSteps'
 import { HomeCarerListView } from './HomeCarerListView'
 import { getCarersWorkingToday, type HomeDay } from './workingToday'
 
@@ -43,9 +45,10 @@ export default observer(function Home() {
   const [today] = useState(() => getDateStart(now()))
   const team = useSyncExternalStore(followTeam, teamOfMenu)
   const day = useLoaded('today', () => loadDay(today))
+  const isNew = day.data && !(day.data.carers.length && vl.clientCollection?.length)
   return (
     <div className={classes.page}>
-      <DoubleChartPanelView team={team} />
+      {isNew ? <FirstSteps /> : <DoubleChartPanelView team={team} />}
       <Paper component="section">
         <header className={classes.head}>
           <Title order={2} size="h3">
