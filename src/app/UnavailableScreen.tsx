@@ -4,8 +4,6 @@ import { pageEvents } from '../common/events'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { t } from '../common/texts'
 import { vl } from '../common/vl'
-import { Dialog } from '../ui/dialog'
-import { hideModal, showModal } from '../ui/regions'
 
 /** Stands in for a part of the system that this installation doesn't have. */
 export const UnavailableScreen = observer(function UnavailableScreen() {
@@ -27,14 +25,3 @@ export const UnavailableScreen = observer(function UnavailableScreen() {
     </Stack>
   )
 })
-
-/** The same for a part that opens as a dialog and has no address. */
-export function showUnavailable() {
-  const close = () => hideModal('unavailable')
-  showModal(
-    <Dialog title={t('general.not available')} onClose={close}>
-      {t('general.not available text')}
-    </Dialog>,
-    'unavailable',
-  )
-}

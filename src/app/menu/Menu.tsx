@@ -24,7 +24,7 @@ import { activeMenu } from './activeMenu'
 import { entriesFor, isEntry, type MenuEntry } from './entries'
 import { isSurveyDue, surveyShown } from './feedbackSurvey'
 import { GlobalSearch } from './GlobalSearch'
-import { openHelpCentre, startChat, stopChat } from './helpCentre'
+import { getHelpAddress, openHelpCentre, startChat, stopChat } from './helpCentre'
 import { LoginInfo } from './LoginInfo'
 import classes from './Menu.module.css'
 import { additions, pages, tools } from './officeEntries'
@@ -193,7 +193,7 @@ const AddMenu = observer(function AddMenu({ entry }: { entry: MenuEntry }) {
 
 /** The chat widget, where there is one, has a help centre of its own. */
 const HelpButton = observer(function HelpButton() {
-  if (isPropertyEnabled(EPropertyIntercomEnabled)) return null
+  if (isPropertyEnabled(EPropertyIntercomEnabled) || !getHelpAddress()) return null
   return (
     <UnstyledButton
       id="helpcenter-link"

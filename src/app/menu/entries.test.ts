@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { User } from '../../model/user/User'
 import { carerEntries } from './carerEntries'
@@ -65,6 +65,7 @@ test.each<[string, Partial<Record<keyof typeof menus, string>>]>([
   ['ROLE_ENQUIRYADMIN', { pages: 'home', tools: '', own: 'customLinks | language help logout' }],
   ['ROLE_CONTACT', { own: 'language logout' }],
 ])('%s finds in the menus what the role may do', (role, expected) => {
+  vi.stubEnv('VITE_SUPPORT_SITE_EN', 'https://help.example.org')
   setTenantSettings({
     importInterfaces: { cibit: false },
     properties: { customLinks: links, messageCenter: 'yes', clientCoordinatorEnabled: 'yes' },
@@ -73,14 +74,15 @@ test.each<[string, Partial<Record<keyof typeof menus, string>>]>([
   expect(Object.fromEntries(names.map((name) => [name, found(menus[name], role)]))).toEqual(expected)
 })
 
-test('what the organisation has switched off is missing', () => {
+test('what the organisation has switched off is missing, and help where the build has none', () => {
+  vi.stubEnv('VITE_SUPPORT_SITE_EN', '')
   setTenantSettings({
     importInterfaces: { cibit: true },
     properties: { customLinks: '', messageCenter: 'false', clientCoordinatorEnabled: '' },
   })
   expect(found(tools, 'ROLE_ADMIN')).toBe('addItemMenu activityFeed settings')
   expect(found(additions, 'ROLE_ADMIN')).not.toContain('addClientCoordinator')
-  expect(found(userEntries, 'ROLE_MANAGER')).toBe('profile | import | language | help | logout')
+  expect(found(userEntries, 'ROLE_MANAGER')).toBe('profile | import | language | logout')
 })
 
 test.each([

@@ -7,16 +7,14 @@ import { uiVersion } from '../../common/version'
 import { vl } from '../../common/vl'
 import { openOutside } from '../../platform/links'
 import { officeRoles } from '../routes'
-import { showUnavailable } from '../UnavailableScreen'
 
-/** Settings of the build: the help centre in Finnish, and for all other languages. */
-const { VITE_SUPPORT_SITE_FI: ESupportSiteUrlFi, VITE_SUPPORT_SITE_EN: ESupportSiteUrlEn } = import.meta.env
+/** Settings of the build: the help centre in Finnish, and for all other languages. Without one nobody is offered help. */
+export const getHelpAddress = () =>
+  language() === ELanguageFI ? import.meta.env.VITE_SUPPORT_SITE_FI : import.meta.env.VITE_SUPPORT_SITE_EN
 
 export function openHelpCentre() {
-  if (vl.userRole === EUserRoleEnquiryAdmin) return
-  const address = language() === ELanguageFI ? ESupportSiteUrlFi : ESupportSiteUrlEn
-  if (address) openOutside(address)
-  else showUnavailable()
+  const address = getHelpAddress()
+  if (address && vl.userRole !== EUserRoleEnquiryAdmin) openOutside(address)
 }
 
 /** Tells the chat widget who is there. It takes the place of the help centre. */

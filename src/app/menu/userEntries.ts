@@ -20,6 +20,7 @@ import type { User } from '../../model/user/User'
 import { officeRoles } from '../routes'
 import { getCustomLinks } from './customLinks'
 import type { MenuEntry, MenuPlace } from './entries'
+import { getHelpAddress } from './helpCentre'
 
 const owners = [EUserRoleSuperAdmin, EUserRoleSystemAdmin]
 const withoutContacts = [...officeRoles, EUserRoleSystemAdmin, EUserRoleCarer]
@@ -73,7 +74,13 @@ export const userEntries: (MenuEntry | MenuPlace)[] = [
   { id: 'line' },
   { id: 'language' },
   { id: 'line', roles: withoutContacts },
-  { id: 'help', label: 'nav.help', icon: IconBook, roles: [...withoutContacts, EUserRoleEnquiryAdmin] },
+  {
+    id: 'help',
+    label: 'nav.help',
+    icon: IconBook,
+    roles: [...withoutContacts, EUserRoleEnquiryAdmin],
+    isOn: () => Boolean(getHelpAddress()),
+  },
   { id: 'line', roles: withoutContacts },
   { id: 'logout', label: 'login.logout', icon: IconPower },
 ]
