@@ -8,11 +8,22 @@ import { demoPeople } from './people'
 import { continueDemo, seedDemo } from './seed'
 import { demoSettings } from './settings'
 
+/** Without these nobody could bill a month or pay for it. */
+const switchedOn = [
+  'enableVisitSummaryReport',
+  'enableProductReport',
+  'visitCancellingEnabled',
+  'mobileShowWorkShiftRowsInVisitList',
+  'mobileReportTravelTime',
+  'mobileShowTravelReports',
+]
+
 /** An organisation without anybody but its administrator. */
 function emptyOrganisation({ store, organisation, people, settings, now }: Backend) {
   if (!settings.adminPassword)
     throw new Error('An empty organisation needs ADMIN_PASSWORD for its account "super".')
-  organisation.save(emptySettings(now()))
+  const properties = switchedOn.map((name) => ({ name, type: 'boolean', value: 'true' }))
+  organisation.save({ ...emptySettings(now()), properties })
   addDosageForms(store)
   people.save({
     role: 'ROLE_SUPERADMIN',
