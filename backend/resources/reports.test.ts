@@ -85,6 +85,15 @@ test('what is not done is counted apart until it is done, cancelled or settled b
   expect(await summary()).toMatchObject({ rows: [{ billed: 20 }], leftOut: { notDone: 0 } })
 })
 
+test('the bills of all invoice contacts, and of none, add up to the month', async () => {
+  const { add, get, ids } = await testMonth()
+  await add('2026-06-02 08:00', [ids.maeve], { notes: 'Done', serviceFormId: 1, billableTime: 20 })
+  await add('2026-06-03 08:00', [ids.maeve], { notes: 'Done', billableTime: 45 })
+  const billed = async (contact: string) =>
+    (await get(`api/v2/reports/visits/summary/${june}?serviceFormId=${contact}`)).rows[0].billed as number
+  expect([await billed('1'), await billed('none'), await billed('')]).toEqual([20, 45, 65])
+})
+
 test('a visit that one carer did of the two that it needs still lacks one, and is billed all the same', async () => {
   const { add, get, ids, manager } = await testMonth()
   const { id } = await add('2026-06-02 08:00', [ids.maeve], { notes: 'Done', requiredUsers: 2 })

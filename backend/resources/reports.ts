@@ -1,3 +1,4 @@
+import { findMissing } from '../../src/common/suitability'
 import type { Backend, Call } from '../backend'
 import { makeBilling } from '../reports/billing'
 import { checkClient, scopeOf, somebodyElse, type Scope, type Subject } from '../reports/scope'
@@ -42,13 +43,15 @@ export function reports(backend: Backend) {
   /** The shares that the address asks for, whatever their state. */
   function* read({ params, query, person }: Call, subject: Subject) {
     const scope = scopeOf(backend, { query, person }, subject)
-    const [visitTypeId, serviceFormId] = [idFrom(query.visitTypeId), idFrom(query.serviceFormId)]
+    const visitTypeId = idFrom(query.visitTypeId)
+    // The bills of all contacts, and of none, add up to the month.
+    const contact = query.serviceFormId === 'none' ? 'none' : idFrom(query.serviceFormId)
     const all = yield* sharesBetween(backend, ...rangeOf(params))
     yield
     const shares = sharesOf(all, scope, subject).filter(
       (share) =>
         (visitTypeId === null || share.visitTypeId === visitTypeId) &&
-        (serviceFormId === null || share.serviceFormId === serviceFormId),
+        (contact === null || (share.serviceFormId ?? 'none') === contact),
     )
     return { scope, shares }
   }
@@ -188,17 +191,13 @@ export function reports(backend: Backend) {
       return carersOf(visit)
         .filter((id) => scope.includes(id))
         .flatMap((nurseId) => {
-          const held = (people.carer(nurseId)?.certifications ?? [])
-            .filter(({ date, expires }) => (date ?? 0) <= day && (expires ?? Infinity) >= day)
-            .map(({ certification }) => certification.id)
-          return visit.requiredCompliances
-            .filter((id) => !held.includes(id))
-            .map((certificationId) => ({
-              nurseId,
-              visitId: visit.id,
-              plannedStartTime: visit.plannedStartTime,
-              certificationId,
-            }))
+          const held = people.carer(nurseId)?.certifications ?? []
+          return findMissing(visit.requiredCompliances, held, day).map((certificationId) => ({
+            nurseId,
+            visitId: visit.id,
+            plannedStartTime: visit.plannedStartTime,
+            certificationId,
+          }))
         })
     })
   })
