@@ -203,6 +203,23 @@ it('leaves what has begun, and then copies nothing at all', async () => {
   expect(await shown()).toEqual(['8 declan', '10 -', '12 -'])
 })
 
+it('gives a visit to somebody on the last day of a certification that it needs, and on no later one', async () => {
+  const { manager, day, plan, shown, likes, ids, backend } = await aMorning()
+  likes([ids.maeve])
+  const certify = (expires: string) => {
+    const held = { id: 1, date: null, expires: at(expires), certification: { id: 3, name: 'Lifting' } }
+    const account = backend.people.accounts.get(ids.maeve)!
+    backend.people.save({ ...account, person: { ...account.person!, certifications: [held] } as never })
+  }
+  await plan('2026-06-10 09:00', { requiredCompliances: [3] })
+  certify('2026-06-09 00:00')
+  await manager.get(preferred(day))
+  expect(await shown()).toEqual(['9 -'])
+  certify('2026-06-10 00:00')
+  await manager.get(preferred(day))
+  expect(await shown()).toEqual(['9 maeve'])
+})
+
 it('finishes a smart assignment by itself and tells the office', async () => {
   const { manager, day, plan, shown, likes, ids, backend } = await aMorning()
   likes([ids.declan])

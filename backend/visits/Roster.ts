@@ -1,6 +1,8 @@
 import { now } from '../../src/common/clock'
+import { getObjections } from '../../src/common/suitability'
 import { getWorkshiftCombinedTimes } from '../../src/common/workingSpans'
 import type { Backend, Person } from '../backend'
+import { dayOf, startOfDay } from '../zone'
 import { carersOf, endOf, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
 
 const minute = 60_000
@@ -40,19 +42,19 @@ export interface Wish {
 }
 
 /** Tells whether a carer still works here, is welcome at a visit's client and may do what the visit asks for. */
-export function suitability({ people, clients }: Backend) {
+export function suitability({ people, clients, organisation: { zone } }: Backend) {
   const carers = new Map(people.carers().map((carer) => [carer.id!, carer]))
   return (carerId: number, visit: Visit) => {
     const carer = carers.get(carerId)
-    const client = clients.table.get(visit.client_id)
-    if (!carer?.enabled || client?.unwantedNurses.includes(carerId)) return false
-    const day = startOf(visit)
-    return visit.requiredCompliances.every((id) =>
-      carer.certifications.some(
-        ({ certification, date, expires }) =>
-          certification.id === id && (!date || date <= day) && (!expires || expires >= day),
-      ),
-    )
+    if (!carer?.enabled) return false
+    const objections = getObjections({
+      carerId,
+      certifications: carer.certifications,
+      unwantedNurses: clients.table.get(visit.client_id)?.unwantedNurses ?? [],
+      requiredCompliances: visit.requiredCompliances,
+      day: startOfDay(dayOf(startOf(visit), zone), zone),
+    })
+    return !objections.length
   }
 }
 

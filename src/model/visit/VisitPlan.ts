@@ -3,6 +3,7 @@ import { TIME_MINUTE, TIME_SECOND } from '../../common/constants'
 import { compareDays, getDateStart, treatAsUTC, type Instant } from '../../common/dates'
 import { calculateDistance } from '../../common/distances'
 import { sameId } from '../../common/sameId'
+import { getObjections } from '../../common/suitability'
 import { vl } from '../../common/vl'
 import type { AddressRecord } from '../address/AddressRecord'
 import type { ChangeOptions } from '../Model'
@@ -308,15 +309,23 @@ export class VisitPlan extends VisitContent {
     return this.calculateDistance(lat, lng)
   }
 
+  /** What speaks against the carer: the client's wish, or a certification that isn't held on the day of the visit. */
+  getObjections(carerId: CarerId) {
+    const requiredCompliances = this.get('requiredCompliances') ?? []
+    // A board asks this for every box: it watches the carers' certifications only where they matter.
+    const carer = requiredCompliances.length ? vl.nurseCollection?.get(carerId) : undefined
+    return getObjections({
+      carerId: carerId ?? null,
+      certifications: carer?.get('certifications') ?? [],
+      unwantedNurses: vl.clientCollection?.get(this.getClientId())?.get('unwantedNurses') ?? [],
+      requiredCompliances,
+      day: getDateStart(this.getStartTime() ?? now()).getTime(),
+    })
+  }
+
   /** Whether the carer holds every required certification on the day of the visit. */
   complianceMatchForCarerId(carerId: CarerId) {
-    const required = this.get('requiredCompliances') ?? []
-    if (!required.length) return true
-    const day = getDateStart(this.getStartTime() ?? now()).getTime()
-    const held = (vl.nurseCollection?.get(carerId)?.get('certifications') ?? []).filter(
-      ({ date, expires }) => (!date || date <= day) && (!expires || expires >= day),
-    )
-    return required.every((id) => held.some(({ certification }) => sameId(certification.id, id)))
+    return !this.getObjections(carerId).includes('uncertified')
   }
 }
 

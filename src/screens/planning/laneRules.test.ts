@@ -159,8 +159,7 @@ test.each([
     { nurseId: 99, clientId: 7, visitCount: 50 },
   ]
   const matches = getMatches(visit(8, 9), [anna, ben, cleo], counts)
-  expect(matches.get(anna)).toEqual({ isNoGo: false, isPreferred: false, stars })
-  expect([matches.get(ben)?.isPreferred, matches.get(cleo)?.isNoGo]).toEqual([true, true])
+  expect([anna, ben, cleo].map((id) => matches.get(id))).toEqual([stars, 'preferred', 'unwanted'])
 })
 
 test.each<[string, Partial<VisitRecord>, number, string]>([

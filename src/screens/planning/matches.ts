@@ -1,39 +1,27 @@
-import { sameId } from '../../common/sameId'
 import { vl } from '../../common/vl'
+import { getMatch, type Match } from '../../model/client/carerMatch'
 import type { Visit } from '../../model/visit/Visit'
 import type { VisitCounts } from './WorkDataRangeCombined'
-
-export interface Match {
-  /** The client doesn't want the carer, or a certification that the visit needs is missing. */
-  isNoGo: boolean
-  isPreferred: boolean
-  /** Of three; the more often the carer has been there, the more. */
-  stars: number
-}
 
 /** How well the carers suit a visit, by their ids. Nothing is said of a visit whose client isn't known. */
 export function getMatches(visit: Visit, carerIds: readonly number[], counts: readonly VisitCounts[]) {
   const client = vl.clientCollection?.get(visit.getClientId())
   if (!client) return new Map<number, Match>()
-  const carers = new Set(carerIds)
-  const made = new Map(
+  const carers = new Set<number | null>(carerIds)
+  const made = new Map<number | null, number>(
     counts.flatMap(({ nurseId, clientId, visitCount }) =>
-      sameId(clientId, client.id) && carers.has(nurseId) ? [[nurseId, visitCount]] : [],
+      clientId === client.id && carers.has(nurseId) ? [[nurseId, visitCount]] : [],
     ),
   )
-  const most = Math.max(0, ...made.values())
-  return new Map(
-    carerIds.map((id): [number, Match] => {
-      const isPreferred = client.isPreferredNurse(id) || visit.isPreferredCarerForVisit(id)
-      const share = most ? (made.get(id) ?? 0) / most : 1
-      return [
-        id,
-        {
-          isNoGo: client.isUnwantedNurse(id) || !visit.complianceMatchForCarerId(id),
-          isPreferred,
-          stars: isPreferred ? 3 : Math.ceil(3 * share),
-        },
-      ]
-    }),
-  )
+  const largest = Math.max(0, ...made.values())
+  // Where nobody has been yet, nobody is worse than the others.
+  const past = largest ? { largest, getCount: (id: number | null) => made.get(id) ?? 0 } : noPast
+  const wishes = {
+    isUnwantedNurse: (id: number | null) => visit.getObjections(id).length > 0,
+    isPreferredNurse: (id: number | null) =>
+      client.isPreferredNurse(id) || (id !== null && visit.isPreferredCarerForVisit(id)),
+  }
+  return new Map(carerIds.map((id) => [id, getMatch(id, wishes, past)]))
 }
+
+const noPast = { largest: 1, getCount: () => 1 }

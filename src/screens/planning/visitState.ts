@@ -3,7 +3,6 @@ import { getDateStart } from '../../common/dates'
 import { getPropertyValue } from '../../common/properties'
 import { ESettingsVisitLateAlarmTreshold } from '../../common/propertyNames'
 import { t } from '../../common/texts'
-import { vl } from '../../common/vl'
 import { isStartedStatus } from '../../model/visit/constants'
 import type { Visit } from '../../model/visit/Visit'
 
@@ -54,10 +53,9 @@ export function getWarnings(visit: Visit, { carerId, isWorkingBetween, time }: S
       warnings.push(t('visits.visitOffSchedule'))
   }
   if (visit.getVerificationError()) warnings.push(t('visits.verification error'))
-  const client = vl.clientCollection?.get(visit.getClientId())
-  if ([main, ...visit.getAdditionalUsers()].some((id) => id != null && client?.isUnwantedNurse(id)))
+  if ([main, ...visit.getAdditionalUsers()].some((id) => visit.getObjections(id).includes('unwanted')))
     warnings.push(t('visits.visitOnUnwantedNurse'))
-  if (main != null && !visit.complianceMatchForCarerId(main))
+  if (main != null && visit.getObjections(main).includes('uncertified'))
     warnings.push(t('visits.nurseHasNoRequiredCompliance'))
   if (getBoxState(visit, carerId, time) === 'late') warnings.push(t('visits.visitShouldHaveStarted'))
   return warnings

@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../../common/clock'
 import { getDateFromModelDateString, getDateStart, getDateString } from '../../../common/dates'
+import { isValidOn } from '../../../common/suitability'
 import { t } from '../../../common/texts'
 import type { CarerCertificationRecord } from '../../../model/user/UserRecord'
 import { RemoveButton } from '../rows/RemoveButton'
@@ -34,7 +35,7 @@ export const Certifications = observer(function Certifications({
       {!value.length && <Text c="dimmed">{t('people.carer.no certifications')}</Text>}
       {value.map((held, place) => {
         const name = held.certification.name ?? ''
-        const hasExpired = held.expires !== null && toTime(held.expires)! < Number(getDateStart(now()))
+        const hasExpired = !isValidOn({ expires: toTime(held.expires) }, Number(getDateStart(now())))
         return (
           <div key={held.id ?? `new ${place}`} className={classes.row}>
             <Anchor component="button" type="button" className={classes.name} onClick={() => setEdited(held)}>

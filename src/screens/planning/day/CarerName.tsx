@@ -2,9 +2,9 @@ import { IconBan, IconStar, IconStarFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { toTightDistanceString } from '../../../common/distances'
 import { t } from '../../../common/texts'
+import type { Match } from '../../../model/client/carerMatch'
 import { getScaledValue, getTravelDistance, getVisitsWithBadLocation } from '../faceTime'
 import type { Lane } from '../Lane'
-import type { Match } from '../matches'
 import { CarerMenu } from './CarerMenu'
 import classes from './CarerName.module.css'
 import type { DayView } from './DayView'
@@ -45,7 +45,7 @@ export const CarerName = observer(function CarerName({ lane, view }: CarerNamePr
 /** While a visit is dragged its place is taken by how well the carer suits it. */
 const Figure = observer(function Figure({ lane, view }: CarerNameProps) {
   const match = view.dragged?.matches.get(lane.carerId)
-  if (match) return <MatchGuide match={match} />
+  if (match !== undefined) return <MatchGuide match={match} />
   const { visits } = lane
   if (view.showsDistances) {
     const isIncomplete = getVisitsWithBadLocation(visits).length > 0
@@ -63,13 +63,15 @@ const Figure = observer(function Figure({ lane, view }: CarerNameProps) {
   )
 })
 
-function MatchGuide({ match: { isNoGo, isPreferred, stars } }: { match: Match }) {
-  if (isNoGo)
+function MatchGuide({ match }: { match: Match }) {
+  if (match === 'unwanted')
     return (
       <span className={classes.guide} data-match="bad">
         <IconBan />
       </span>
     )
+  const isPreferred = match === 'preferred'
+  const stars = isPreferred ? 3 : match
   return (
     <span className={classes.guide} data-match={isPreferred ? 'preferred' : undefined}>
       {[1, 2, 3].map((star) => (star <= stars ? <IconStarFilled key={star} /> : <IconStar key={star} />))}

@@ -1,8 +1,8 @@
 import { makeObservable, observableRef, runInAction } from 'mobx'
+import type { Match } from '../../../model/client/carerMatch'
 import type { Visit } from '../../../model/visit/Visit'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import type { DayBoard } from '../DayBoard'
-import type { Match } from '../matches'
 import { getHourWidth } from '../timeAxis'
 
 /** One box of a visit: it stands in the row of each of its carers, or among the unfilled ones (null). */

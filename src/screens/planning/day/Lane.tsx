@@ -99,7 +99,7 @@ const WorkingTime = observer(function WorkingTime({ lane }: { lane: Lane }) {
 const DragGuide = observer(function DragGuide({ lane, view: { dragged, board } }: LaneProps) {
   if (!dragged) return null
   const match = dragged.matches.get(lane.carerId)
-  const tint = match?.isNoGo ? 'bad' : match?.isPreferred ? 'good' : null
+  const tint = match === 'unwanted' ? 'bad' : match === 'preferred' ? 'good' : null
   const [start, end] = [dragged.visit.getSlotStartTime(), dragged.visit.getSlotEndTime()]
   return (
     <>

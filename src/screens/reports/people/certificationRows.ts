@@ -1,4 +1,5 @@
 import { getDateStart, getDayAfter, type Instant } from '../../../common/dates'
+import { isValidOn } from '../../../common/suitability'
 import type { HeldCertifications, MissingCertification } from '../requests'
 
 export type Validity = 'valid' | 'coming' | 'ending' | 'expired' | 'missing'
@@ -25,8 +26,7 @@ export function getCertificationRows(
   const midnight = getDateStart(today).getTime()
   const soon = getDayAfter(today, warningDays).getTime()
   const validityOf = (date: number | null, expires: number | null): Validity => {
-    if (expires && expires < midnight) return 'expired'
-    if (date && date > midnight) return 'coming'
+    if (!isValidOn({ date, expires }, midnight)) return expires && expires < midnight ? 'expired' : 'coming'
     return expires && expires <= soon ? 'ending' : 'valid'
   }
   const firstNeeds = new Map<string, MissingCertification>()
