@@ -1,3 +1,4 @@
+import { isInUse } from '../../src/model/medicine/isInUse'
 import type { MedicineSlot } from '../../src/model/medicine/MedicineRecord'
 import type {
   DoseSlot,
@@ -109,15 +110,10 @@ export class Values {
   #medicinesFor(client: number, slot: MedicineSlot, day: number) {
     if (!this.#medicines.has(client))
       this.#medicines.set(client, this.#demo.backend.clients.medicinesOf(client))
-    const midnight = day * 86_400_000
     return this.#medicines
       .get(client)!
       .filter(
-        (medicine) =>
-          medicine[slot] &&
-          !medicine.separateInstructions &&
-          (medicine.started ?? 0) <= midnight &&
-          (medicine.ended ?? Infinity) >= midnight,
+        (medicine) => medicine[slot] && !medicine.separateInstructions && isInUse(medicine, day * 86_400_000),
       )
   }
 }

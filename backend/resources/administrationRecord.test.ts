@@ -126,6 +126,7 @@ test('a dose is missed only where it was due that day, whatever the plan has bec
     30,
     '2026-05-31T23:00:00.000Z',
   ])
+  expect(line!.former).toMatchObject([{ morning: 0.5, until: '2026-06-11T23:00:00.000Z' }])
 
   await organisation.backend.app.inject({
     method: 'DELETE',
@@ -174,4 +175,53 @@ test('what carers marked stands at its day, by whom and why', async () => {
     { nurseId, timestamp: '2026-06-10T20:10:00.000Z', medicineAdministrationErrorCodeId: 3, notes: 'Asleep' },
     { nurseId, timestamp: '2026-06-10T21:10:00.000Z', medicineAdministrationErrorCodeId: null, notes: '' },
   ])
+})
+
+test('a past month tells the prescription of its end, and a medicine without a start begins when it is entered', async () => {
+  setTime(at('2026-06-10 12:00'))
+  const medicine = await addMedicine({ evening: 1.25, dosageInstructions: '1.25' })
+  const change = (values: object, { id } = medicine) =>
+    organisation.as('manager').put(`api/v1/medicines/${id}`, { ...medicine, ...values })
+  // Of a data file that is older than these records.
+  const older = organisation.backend.clients.medicines.insert({ ...medicine, id: null, name: 'Warfarin' })
+  setTime(at('2026-06-20 09:00'))
+  await change({ name: 'Warfarin', evening: 5 }, older)
+  await change({ evening: 5, dosageInstructions: '5' })
+  setTime(at('2026-06-20 09:05'))
+  await change({ evening: 0.5, dosageInstructions: '0.5' })
+  setTime(at('2026-07-02 12:00'))
+  await change({ evening: 2, dosageInstructions: '2' })
+
+  const [line, warfarin] = await readJune()
+  expect(warfarin!.former).toMatchObject([{ evening: 1.25 }])
+  expect(line).toMatchObject({ evening: 0.5, dosageInstructions: '0.5' })
+  expect(line!.former).toMatchObject([{ evening: 1.25, dosageInstructions: '1.25' }])
+  expect(line!.givens.findIndex(({ evening }) => evening.active)).toBe(9)
+})
+
+test('a weekly medicine that was given is not missed, also where the phone has marked it without its time', async () => {
+  setTime(at('2026-06-01 06:00'))
+  const { id: medicineId } = await addMedicine({
+    rate: 'Weekly',
+    weeklyRules: { time: 'evening', weeklyTimes: { monday: 2.5 } },
+  })
+  const given = (time: string, type: string | null) => ({
+    medicineId,
+    timestamp: new Date(at(time)).toISOString(),
+    administered: true,
+    type,
+  })
+  await mark('2026-06-08 18:00', [given('2026-06-08 18:10', null)])
+  await mark('2026-06-15 18:00', [given('2026-06-15 18:10', 'EVENING')])
+  setTime(at('2026-06-24 12:00'))
+  const [line] = await readJune()
+  expect([boxes(line!, 'evening'), boxes(line!, 'other')]).toEqual([
+    [
+      [8, 1],
+      [15, 1],
+      [22, 0, missed],
+    ],
+    [],
+  ])
+  expect(line!.evening).toBe(2.5)
 })

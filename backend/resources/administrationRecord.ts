@@ -1,12 +1,16 @@
-import type {
-  AdministeredMedicine,
-  AdministrationDetail,
-  AdministrationError,
-  AdministrationSlot,
-  GivenDay,
-  SlotEntry,
+import {
+  isRefusal,
+  type AdministeredMedicine,
+  type AdministrationDetail,
+  type AdministrationError,
+  type AdministrationSlot,
+  type GivenDay,
+  type Prescription,
+  type SlotEntry,
 } from '../../src/model/medicine/AdministrationRecord'
+import { countOn, getSlots } from '../../src/model/medicine/countOn'
 import { medicineSlots, type MedicineSlot } from '../../src/model/medicine/MedicineRecord'
+import { getMark } from '../../src/model/service/medicineMark'
 import type { ServiceValueMedicineRecord } from '../../src/model/service/ServiceRecord'
 import type { Backend } from '../backend'
 import { medicationFormTable } from '../catalogueTables'
@@ -18,7 +22,7 @@ import type { Visit } from '../visits/Visit'
 import { idFrom, momentFrom } from '../wire'
 import { dayOf, localTime, startOfDay } from '../zone'
 import { MedicationRegister } from './medicationRegister'
-import { covers, isDue, MedicinePlans } from './medicinePlans'
+import { covers, dayLength, isDue, MedicinePlans, type Plan } from './medicinePlans'
 import { emptyMedicine } from './medicines'
 import { timezoneFrom } from './settings'
 
@@ -43,6 +47,26 @@ function dayOfDose(timestamp: number, slot: AdministrationSlot, zone: string) {
   return (slot === 'evening' || slot === 'night') && time < earlyMorning ? day - 1 : day
 }
 
+function prescriptionOf(plan: Plan): Prescription {
+  const week = [0, 1, 2, 3, 4, 5, 6]
+  const largest = (slot: MedicineSlot) =>
+    plan.rate === 'Weekly' ? Math.max(...week.map((day) => countOn(plan, slot, day * dayLength))) : plan[slot]
+  return {
+    ...(Object.fromEntries(medicineSlots.map((slot) => [slot, largest(slot) ?? 0])) as Record<
+      MedicineSlot,
+      number
+    >),
+    dosageInstructions: plan.dosageInstructions ?? '',
+    additionalInfo: plan.additionalInfo,
+    optional: !!plan.optional,
+    separateInstructions: !!plan.separateInstructions,
+    rate: plan.rate,
+    weeklyRules: plan.weeklyRules,
+    interval: plan.interval,
+    intervalType: plan.intervalType,
+  }
+}
+
 /** What carers gave to a client, day by day, worked out from the medicine lists of the visits. */
 export function administrationRecord({ route, store, clients, visits, organisation, now }: Backend) {
   const plans = new MedicinePlans(store, now)
@@ -56,10 +80,10 @@ export function administrationRecord({ route, store, clients, visits, organisati
     return lists
       .flatMap(({ value }) => marksIn(value))
       .flatMap(({ medicineId, name, strength, type, administered, timestamp, notes, ...record }) => {
+        const made = getMark({ ...record, administered, timestamp }, { isWhole: true })
         const time = Date.parse(timestamp ?? '')
-        const reason = administered === false ? record.medicineAdministrationErrorCodeId : null
-        // Without a time or a reason the carer has taken the mark back.
-        if (Number.isNaN(time) || (administered === false && reason == null)) return []
+        if (!made || Number.isNaN(time)) return []
+        const reason = made === 'notGiven' ? record.medicineAdministrationErrorCodeId : null
         const slot = slots.find((one) => one === String(type).toLowerCase()) ?? 'other'
         const nurseId = record.nurseId ?? visit.nurse_id ?? visit.documented?.by ?? null
         const detail = { nurseId, timestamp: timestamp!, medicineAdministrationErrorCodeId: reason, notes }
@@ -71,21 +95,24 @@ export function administrationRecord({ route, store, clients, visits, organisati
     const heldBetween = plans.of(medicine)
     const today = dayOf(now(), zone)
     const lastDay = medicine.deletedAt ? dayOf(medicine.deletedAt, zone) : Infinity
+    // Phones have marked weekly medicines without their time.
+    const [weeklySlot] = medicine.rate === 'Weekly' ? getSlots(medicine) : []
+    const slotOf = (mark: Mark) => (mark.slot === 'other' && weeklySlot) || mark.slot
 
     const givens = days.map((day): GivenDay => {
-      const held = heldBetween(startOfDay(day, zone), startOfDay(day + 1, zone))
-      // A later start, as with a new dose, doesn't take back the days before it.
+      const held = heldBetween(startOfDay(day, zone), startOfDay(day + 1, zone)).map(({ plan }) => plan)
+      // A later start, as with a new dose, doesn't take back the days before it. Without one it began when it was entered.
       const active =
         day <= lastDay &&
         covers({ ...medicine, started: null }, day) &&
-        [medicine, ...held].some((plan) => plan && covers(plan, day))
+        [medicine.started === null ? null : medicine, ...held].some((plan) => plan && covers(plan, day))
 
       const entryOf = (slot: AdministrationSlot): SlotEntry => {
         const details = marks
-          .filter((mark) => mark.slot === slot && mark.day === day)
+          .filter((mark) => slotOf(mark) === slot && mark.day === day)
           .map(({ detail }) => detail)
           .toSorted((one, other) => Date.parse(one.timestamp) - Date.parse(other.timestamp))
-        const count = details.filter((one) => one.medicineAdministrationErrorCodeId === null).length
+        const count = details.filter((one) => !isRefusal(one)).length
         // On the day of a change nobody knows which doses were due before it.
         const wasDue = slot !== 'other' && held.every((plan) => plan && isDue(plan, slot, day))
         const errors: AdministrationError[] = []
@@ -100,14 +127,19 @@ export function administrationRecord({ route, store, clients, visits, organisati
 
     const { medicationId, medicationVersionId } = medicine
     const entry = register.version(medicationId, medicationVersionId) ?? register.entries.get(medicationId)
-    const doses = Object.fromEntries(medicineSlots.map((slot) => [slot, medicine[slot] ?? 0]))
+    const [first, end] = [startOfDay(days[0]!, zone), startOfDay(days.at(-1)! + 1, zone)]
+    const held = heldBetween(first, end).flatMap(({ since, until, plan }) =>
+      // What was put right on the same day never held.
+      plan && (until === Infinity || dayOf(since, zone) < dayOf(until, zone)) ? [{ until, plan }] : [],
+    )
     return {
       medication: { name: medicine.name ?? '', strength: medicine.strength },
       doseType: forms.get(entry?.form)?.form ?? '',
-      dosageInstructions: medicine.dosageInstructions ?? '',
-      additionalInfo: medicine.additionalInfo,
-      optional: !!medicine.optional,
-      ...(doses as Record<MedicineSlot, number>),
+      ...prescriptionOf(held.at(-1)?.plan ?? medicine),
+      former: held.slice(0, -1).map(({ until, plan }) => ({
+        ...prescriptionOf(plan),
+        until: new Date(startOfDay(dayOf(until, zone), zone)).toISOString(),
+      })),
       givens,
     } satisfies AdministeredMedicine
   }

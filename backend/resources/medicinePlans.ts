@@ -1,13 +1,12 @@
+import { countOn } from '../../src/model/medicine/countOn'
+import { isInUse } from '../../src/model/medicine/isInUse'
 import {
   medicineSlots,
   type MedicineRecord,
   type MedicineSlot,
-  type Weekday,
-  type WeeklyRule,
 } from '../../src/model/medicine/MedicineRecord'
 import type { StoredMedicine } from '../clients'
 import type { Store } from '../store'
-import { weekdayOf } from '../zone'
 
 const fields = [
   ...medicineSlots,
@@ -19,10 +18,12 @@ const fields = [
   'weeklyRules',
   'interval',
   'intervalType',
+  'dosageInstructions',
+  'additionalInfo',
 ] as const
 
-/** By what a medicine is due: its doses, its dates and how often. */
-type Plan = Pick<MedicineRecord, (typeof fields)[number]>
+/** By what a medicine is due: its doses, its dates and how often; and what carers read beside them. */
+export type Plan = Pick<MedicineRecord, (typeof fields)[number]>
 
 interface FormerPlan {
   id: number
@@ -51,46 +52,26 @@ export class MedicinePlans {
       this.#former.insert({ medicineId, until: this.#now(), plan })
   }
 
-  /** Tells which plans held at any time of a day. */
+  /** Tells which plans held at any time of a range, from when until when. Those of older data lack the texts. */
   of(medicine: StoredMedicine) {
-    const former = this.#former.where('medicine = ?', medicine.id)
-    const present = { until: Infinity, plan: medicine.deletedAt ? null : planOf(medicine) }
-    return (start: number, end: number) =>
-      [...former, present]
-        .filter(({ until }, place) => until > start && (former[place - 1]?.until ?? -Infinity) < end)
-        .map(({ plan }) => plan)
+    const present = planOf(medicine)
+    const former = this.#former
+      .where('medicine = ?', medicine.id)
+      .map(({ until, plan }) => ({ until, plan: plan && { ...present, ...plan } }))
+    const plans = [...former, { until: Infinity, plan: medicine.deletedAt ? null : present }].map(
+      (one, place) => ({ ...one, since: former[place - 1]?.until ?? 0 }),
+    )
+    return (start: number, end: number) => plans.filter(({ since, until }) => until > start && since < end)
   }
 }
 
-const dayLength = 86_400_000
+export const dayLength = 86_400_000
 
-export const covers = ({ started, ended }: Pick<MedicineRecord, 'started' | 'ended'>, day: number) =>
-  (started ?? -Infinity) <= day * dayLength && (ended ?? Infinity) >= day * dayLength
-
-const weekdays: Weekday[] = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
+export const covers = (plan: Pick<Plan, 'started' | 'ended'>, day: number) => isInUse(plan, day * dayLength)
 
 /** Whether a dose must be given on a day. Where only the carers can know, it is not. */
-export function isDue(plan: Plan, slot: MedicineSlot, day: number) {
-  if (plan.optional || plan.separateInstructions || !covers(plan, day)) return false
-  if (plan.rate === 'Weekly') {
-    const rules = [plan.weeklyRules ?? []].flat() as Partial<WeeklyRule>[]
-    const weekday = weekdays[weekdayOf(day) - 1]!
-    return rules.some(({ time, weeklyTimes }) => time === slot && Number(weeklyTimes?.[weekday]) > 0)
-  }
-  if (!plan[slot] || plan.rate === 'Other') return false
-  if (plan.rate === 'Every other day') return recurs(plan.started, day, 2, 'DAY')
-  if (plan.rate === 'Every x') return recurs(plan.started, day, Number(plan.interval), plan.intervalType)
-  return true
-}
-
-function recurs(started: number | null, day: number, interval: number, type: Plan['intervalType']) {
-  if (started === null || !(interval > 0)) return false
-  if (type !== 'MONTH' && type !== 'YEAR')
-    return (day - started / dayLength) % (type === 'WEEK' ? 7 * interval : interval) === 0
-  const [first, date] = [new Date(started), new Date(day * dayLength)]
-  const [year, month] = [date.getUTCFullYear(), date.getUTCMonth()]
-  const months = (year - first.getUTCFullYear()) * 12 + month - first.getUTCMonth()
-  const lastOfMonth = new Date(Date.UTC(year, month + 1, 0)).getUTCDate()
-  const isItsDay = date.getUTCDate() === Math.min(first.getUTCDate(), lastOfMonth)
-  return isItsDay && months % (type === 'YEAR' ? 12 * interval : interval) === 0
-}
+export const isDue = (plan: Plan, slot: MedicineSlot, day: number) =>
+  !plan.optional &&
+  !plan.separateInstructions &&
+  covers(plan, day) &&
+  countOn(plan, slot, day * dayLength) > 0

@@ -4,6 +4,10 @@ import type { Texts } from './types'
 export default {
   client: { en: 'Client', fi: 'Asiakas' },
   'could not open': { en: 'Could not open the client’s page.', fi: 'Asiakkaan sivua ei voitu avata.' },
+  'may be old': {
+    en: 'The client’s details could not be refreshed. What you see here may be out of date.',
+    fi: 'Asiakkaan tietoja ei voitu päivittää. Tässä näkyvät tiedot voivat olla vanhoja.',
+  },
   'new client': { en: 'New client', fi: 'Uusi asiakas' },
   dropdown: {
     'add client': { en: '-- New client --', fi: '-- Uusi asiakas --' },

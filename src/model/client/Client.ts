@@ -1,7 +1,7 @@
 import { now } from '../../common/clock'
 import { TIME_DAY } from '../../common/constants'
 import { createCustom1Validators } from '../../common/customFields'
-import { getDateFromModelDateString, getDateStart, treatAsUTC, type Instant } from '../../common/dates'
+import { getDateFromModelDateString, getDateStart, getDayAsUTC, type Instant } from '../../common/dates'
 import { ImportantFieldValidator } from '../../common/ImportantFieldValidator'
 import { getFullName } from '../../common/names'
 import { isInDemo } from '../../common/properties'
@@ -22,6 +22,8 @@ import { addressLine } from '../address/addressLine'
 import type { Collection } from '../Collection'
 import { changeListOf, listOf } from '../listOf'
 import { LocalizableItem } from './LocalizableItem'
+import { isInUse } from '../medicine/isInUse'
+import { getSlotLabels } from '../medicine/slotLabels'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 import { teamsOfMenu } from '../team/teamsOfMenu'
 import { ClientConditionCollection, type ClientCondition } from './ClientCondition'
@@ -57,6 +59,18 @@ export class Client extends Model<ClientRecord> {
 
   protected override defaults() {
     return emptyClient()
+  }
+
+  protected override lists() {
+    return [
+      'teamsForClient',
+      'healthServices',
+      'conditions',
+      'nurses',
+      'unwantedNurses',
+      'customerNotes',
+      'medicines',
+    ]
   }
 
   protected override setUp() {
@@ -197,24 +211,14 @@ export class Client extends Model<ClientRecord> {
     return this.getActiveMedicinesForDay(now())
   }
 
-  /** A medicine's days are given by their midnights in UTC: the day before the first one counts too. */
+  /** Those that begin on the next day count too. */
   getActiveMedicinesForDay(date: Instant) {
-    const time = treatAsUTC(date).getTime()
-    return (this.get('medicines') ?? []).filter(
-      ({ started, ended }) => (!ended || time < ended + TIME_DAY) && (!started || time > started - TIME_DAY),
-    )
+    const day = getDayAsUTC(date)
+    return (this.get('medicines') ?? []).filter((medicine) => isInUse(medicine, day, day + TIME_DAY))
   }
 
   getMedicineLabels() {
-    return (
-      this.get('medicineLabels') ?? {
-        morning: t('clients.medicines.morning'),
-        am: t('clients.medicines.am'),
-        pm: t('clients.medicines.pm'),
-        evening: t('clients.medicines.evening'),
-        night: t('clients.medicines.night'),
-      }
-    )
+    return getSlotLabels(this.get('medicineLabels'))
   }
 
   getDiagnosis(): DiagnosisRecord[] | null | undefined {

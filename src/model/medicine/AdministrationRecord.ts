@@ -1,4 +1,4 @@
-import type { MedicineSlot } from './MedicineRecord'
+import type { MedicineRecord, MedicineSlot } from './MedicineRecord'
 
 /** "other" is for what is given beside the planned times. */
 export type AdministrationSlot = MedicineSlot | 'other'
@@ -30,13 +30,26 @@ export interface GivenDay extends Record<AdministrationSlot, SlotEntry> {
   date: string
 }
 
-/** A medicine in the administration record of a month, with the doses planned for it. */
-export interface AdministeredMedicine extends Record<MedicineSlot, number> {
-  medication: { name: string; strength: string }
-  doseType: string
+/** Whether it was recorded why a dose was not given. */
+export const isRefusal = (detail: AdministrationDetail) => detail.medicineAdministrationErrorCodeId != null
+
+/** How a medicine was to be taken; a dose is 0 where there is none. */
+export interface Prescription
+  extends
+    Record<MedicineSlot, number>,
+    Pick<MedicineRecord, 'rate' | 'weeklyRules' | 'interval' | 'intervalType'> {
   dosageInstructions: string
   additionalInfo: string
   optional: boolean
+  separateInstructions?: boolean
+}
+
+/** A medicine in the administration record of a month, as it was to be taken at the month's end. */
+export interface AdministeredMedicine extends Prescription {
+  medication: { name: string; strength: string }
+  doseType: string
+  /** What held earlier in the month, each with its last day as in `date`. */
+  former?: (Prescription & { until: string })[]
   /** One for each day of the month. */
   givens: GivenDay[]
 }

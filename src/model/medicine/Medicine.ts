@@ -1,10 +1,10 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { now } from '../../common/clock'
-import { TIME_DAY } from '../../common/constants'
-import { getDayFromUTC, getModelDateString, treatAsUTC } from '../../common/dates'
+import { getDayAsUTC, getDayFromUTC, getModelDateString } from '../../common/dates'
 import { validateNotNullOrEmpty } from '../../common/validators'
 import { Collection, type SortKey } from '../Collection'
 import { Model, type Operation, type SyncOptions } from '../Model'
+import { isEnded, isInUse } from './isInUse'
 import type { MedicineRecord } from './MedicineRecord'
 
 /** "2024-03-05", of a day that travels as its midnight in UTC. */
@@ -71,8 +71,12 @@ export class Medicine extends Model<MedicineRecord> {
 
   /** Whether the last day is over. */
   isEnded() {
-    const ended = this.get('ended')
-    return !!ended && treatAsUTC(now()).getTime() > ended + TIME_DAY
+    return isEnded(this.attributes, getDayAsUTC(now()))
+  }
+
+  /** Whether today is one of its days. */
+  isInUse() {
+    return isInUse(this.attributes, getDayAsUTC(now()))
   }
 
   isOptional() {

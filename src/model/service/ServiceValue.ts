@@ -2,6 +2,7 @@ import { now } from '../../common/clock'
 import { sameId } from '../../common/sameId'
 import { trackError } from '../../platform/crashReports'
 import { Model } from '../Model'
+import { isMarkOf, type CarerId } from './medicineMark'
 import type { DoseSlot, ServiceValueMedicineRecord, ServiceValueRecord } from './ServiceRecord'
 import { ServiceValueMedicineCollection } from './ServiceValueMedicineCollection'
 
@@ -71,32 +72,32 @@ export class ServiceValue extends Model<ServiceValueRecord> {
 
   /** The entry of a medicine in a dose slot, or false. */
   isGivenMedicine(medicineId: number, type: DoseSlot | null) {
-    return find(this.getGivenMedicines(), medicineId, type) ?? false
+    return find(this.getGivenMedicines(), { medicineId, type }) ?? false
   }
 
-  /** Marks a medicine as given; one that is marked already only gets the new time. */
-  setGivenMedicine(medicine: GivenMedicine) {
+  /** Marks a medicine as given; one that is marked already only gets the new time. Marks of other carers stay as they are. */
+  setGivenMedicine(medicine: GivenMedicine, carerId?: CarerId) {
     const given = this.getGivenMedicines()
-    const known = find(given, medicine.medicineId, medicine.type)
+    const known = find(given, medicine, carerId)
     if (known) known.set('timestamp', medicine.timestamp)
     else given.add(medicine)
     this.#write(given)
   }
 
   /** Marks a medicine as not given, with the reason and the carer's notes. */
-  setNotGivenMedicine(medicine: ServiceValueMedicineRecord) {
+  setNotGivenMedicine(medicine: ServiceValueMedicineRecord, carerId?: CarerId) {
     const given = this.getGivenMedicines()
     const { timestamp, medicineAdministrationErrorCodeId, notes } = medicine
-    const known = find(given, medicine.medicineId, medicine.type)
+    const known = find(given, medicine, carerId)
     if (known) known.set({ timestamp, medicineAdministrationErrorCodeId, notes, administered: false })
     else given.add(medicine)
     this.#write(given)
   }
 
   /** Takes the mark off; the value's own time stays. */
-  removeGivenMedicine(medicineId: number, type: DoseSlot | null) {
+  removeGivenMedicine(medicineId: number, type: DoseSlot | null, carerId?: CarerId) {
     const given = this.getGivenMedicines()
-    const known = find(given, medicineId, type)
+    const known = find(given, { medicineId, type }, carerId)
     if (known) given.remove(known)
     this.set('value', JSON.stringify(given))
   }
@@ -106,5 +107,14 @@ export class ServiceValue extends Model<ServiceValueRecord> {
   }
 }
 
-const find = (given: ServiceValueMedicineCollection, medicineId: number | null, type: DoseSlot | null) =>
-  given.find((entry) => sameId(entry.get('medicineId'), medicineId) && (entry.get('type') ?? null) === type)
+const find = (
+  given: ServiceValueMedicineCollection,
+  { medicineId, type }: Pick<ServiceValueMedicineRecord, 'medicineId' | 'type'>,
+  carerId?: CarerId,
+) =>
+  given.find(
+    (entry) =>
+      sameId(entry.get('medicineId'), medicineId) &&
+      (entry.get('type') ?? null) === type &&
+      isMarkOf(entry.attributes, carerId),
+  )

@@ -1,4 +1,5 @@
 import { Model } from '../Model'
+import { getMark } from './medicineMark'
 import type { ServiceValueMedicineRecord } from './ServiceRecord'
 
 /** A medicine given, or decided not to be given, in one dose slot of a visit. */
@@ -14,5 +15,9 @@ export class ServiceValueMedicine extends Model<ServiceValueMedicineRecord> {
       notes: '',
       type: null,
     }
+  }
+
+  getMark() {
+    return getMark(this.attributes)
   }
 }

@@ -9,11 +9,17 @@ import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
 import { IngredientCollection } from '../../model/medicine/Ingredient'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
+import type { SlotLabels } from '../../model/medicine/slotLabels'
 import { Detail, Details } from '../../ui/Details'
 import { Empty } from '../../ui/Loadable'
-import { getDosageText, getPeriod, IngredientListView, MedicineStart } from '../../ui/medicine'
+import {
+  getDosageText,
+  getDoseAndRepetition,
+  getPeriod,
+  IngredientListView,
+  MedicineStart,
+} from '../../ui/medicine'
 import classes from './ClientMedicationMobile.module.css'
-import { getDoseAndRepetition } from './doseAndRepetition'
 import { getListedMedicines } from './listedMedicines'
 
 /** The medicines that haven't ended, each with what its doses are and how they repeat. It works without network. */
@@ -90,7 +96,7 @@ export const ClientMedicationMobile = observer(function ClientMedicationMobile({
 
 interface MedicineItemProps {
   medicine: MedicineRecord
-  timeLabels: ReturnType<Client['getMedicineLabels']>
+  timeLabels: SlotLabels
   isOpen: boolean
   onToggle: () => void
 }
@@ -109,7 +115,7 @@ const MedicineItem = observer(function MedicineItem({
         <span className={classes.words}>
           <strong>{strength ? `${name} (${strength})` : name}</strong>
           <MedicineStart medicine={medicine} />
-          {!isOpen && <span>{getDosageText(medicine)}</span>}
+          {!isOpen && <span>{getDosageText(medicine, timeLabels)}</span>}
         </span>
         <Chevron aria-hidden className={classes.chevron} />
       </button>

@@ -44,15 +44,15 @@ function readValue({ element, value }: Recorded): { result?: ServiceResult; isDo
 }
 
 /** "6am - 9am: Paracetamol (500 mg) 08:05 ✔" */
-function medicineLine({ attributes }: ServiceValueMedicine) {
-  const { type, name, strength, timestamp, administered } = attributes
-  const isGiven = administered ?? (timestamp ? true : null)
+function medicineLine(medicine: ServiceValueMedicine) {
+  const { type, name, strength, timestamp } = medicine.attributes
+  const mark = medicine.getMark()
   return [
     type && `${t(`clients.medicines.${type.toLowerCase()}` as TextKey)}:`,
     name,
     strength && `(${strength})`,
     timestamp && getShortTimeString(new Date(timestamp)),
-    isGiven !== null && (isGiven ? '\u2714' : '\u2716'),
+    mark && (mark === 'given' ? '\u2714' : '\u2716'),
   ]
     .filter(Boolean)
     .join(' ')

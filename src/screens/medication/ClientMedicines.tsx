@@ -35,6 +35,7 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
   const rows = useMemo(() => list && untracked(() => inOrder(list.models.slice(0, count))), [list, count])
   const isOnPhone = !getPropertyCsvValues(ESettingsHiddenClientFieldsMobile).includes('Medicines')
 
+  const labels = client.getMedicineLabels()
   const columns: Column<Medicine>[] = [
     {
       name: 'name',
@@ -54,8 +55,8 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
       name: 'dosage',
       label: t('clients.medicines.dosage'),
       width: '16%',
-      value: ({ attributes }) => getDosageText(attributes),
-      show: ({ attributes }) => <div className={classes.whole}>{getDosageText(attributes)}</div>,
+      value: ({ attributes }) => getDosageText(attributes, labels),
+      show: ({ attributes }) => <div className={classes.whole}>{getDosageText(attributes, labels)}</div>,
     },
     ...medicineSlots.map((slot) => ({
       name: slot,

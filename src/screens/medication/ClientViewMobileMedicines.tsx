@@ -22,7 +22,7 @@ export const ClientViewMobileMedicines = observer(function ClientViewMobileMedic
     AuditTrigger.triggerClientRead(clientId, AuditTrigger.CATEGORY_MEDICATION_INFORMATION)
   }, [clientId])
 
-  const groups = groupBySlot(dosesOf(client.getCurrentMedicines()))
+  const groups = groupBySlot(dosesOf(client.getCurrentMedicines(), now()))
   const labels = client.getMedicineLabels()
   const { medicineDrugStore, medicineRepetitionContact } = client.get('clientHealthInformation')
   return (
@@ -31,10 +31,10 @@ export const ClientViewMobileMedicines = observer(function ClientViewMobileMedic
       {!groups.length && <Empty>{t('clients.medicines.no active medication')}</Empty>}
       {groups.map(({ slot, doses }) => (
         <section key={slot}>
-          {slot && <h2 className={classes.head}>{labels[slot] ?? t(`clients.medicines.${slot}`)}</h2>}
+          {slot && <h2 className={classes.head}>{labels[slot]}</h2>}
           {doses.map((dose) => (
             <div key={dose.medicine.id} className={classes.item}>
-              <MedicineText dose={dose} />
+              <MedicineText dose={dose} labels={labels} />
               <MedicineStart medicine={dose.medicine} />
             </div>
           ))}

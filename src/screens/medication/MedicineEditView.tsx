@@ -8,13 +8,14 @@ import { t } from '../../common/texts'
 import type { FileCollection } from '../../model/file/FileCollection'
 import { getDayText, MedicineCollection, type Medicine } from '../../model/medicine/Medicine'
 import { medicineSlots } from '../../model/medicine/MedicineRecord'
+import { getSlotLabels } from '../../model/medicine/slotLabels'
 import { AlertArea } from '../../ui/AlertArea'
 import { DateField } from '../../ui/dates'
 import { ask, Dialog } from '../../ui/dialog'
 import { FileAttachments, WaitingFiles } from '../../ui/files'
 import { Form } from '../../ui/form'
 import { Loadable } from '../../ui/Loadable'
-import { DoseField, getCountText } from '../../ui/medicine'
+import { DoseField, getCountText, getRepetition } from '../../ui/medicine'
 import { LimitedTextarea } from '../../ui/TextCounter'
 import { showSuccess } from '../../ui/toasts'
 import type { Loaded } from '../../ui/useLoaded'
@@ -52,6 +53,7 @@ export const MedicineEditView = observer(function MedicineEditView({
   const [started, ended] = [form.get('started'), form.get('ended')]
   const isReversed = started !== null && ended !== null && started > ended
   const isSeparate = !!form.get('separateInstructions')
+  const repetition = getRepetition(form.draft.attributes, getSlotLabels())
   // An older medicine can have both: what carers read must be seen here.
   const hasBoth = !!medicine.get('separateInstructions') && !!medicine.get('dosageInstructions')
 
@@ -179,6 +181,8 @@ export const MedicineEditView = observer(function MedicineEditView({
         {/* In sight with separate instructions too: they go on counting. */}
         <fieldset className={`${classes.wide} ${classes.doses}`}>
           <legend>{t('clients.medicines.dose counts')}</legend>
+          {/* Other systems write how it repeats. */}
+          {repetition && <strong className={classes.wide}>{repetition}</strong>}
           {medicineSlots.map((slot) => (
             <DoseField
               key={slot}

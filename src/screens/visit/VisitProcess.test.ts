@@ -208,3 +208,18 @@ test('a dose that is marked on a running visit is known to everybody at once, th
   expect(list!.getGivenMedicines().toJSON()).toMatchObject([{ medicineId: 1 }, { medicineId: 2, nurseId: 8 }])
   expect(backEnd.saves).toHaveLength(2)
 })
+
+test('a dose that the office changes reaches the open visit', async () => {
+  backEnd.plan(5, { taskType: { ...task, type: 'CLIENT_VISIT' }, client_id: 12 })
+  let evening = 1.25
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) =>
+    url.includes('/clients/12')
+      ? Response.json({ id: 12, medicines: [{ id: 7, evening }] })
+      : backEnd.fetch(url, init),
+  )
+  const process = await open()
+  expect(process.client!.get('medicines')).toMatchObject([{ evening: 1.25 }])
+  evening = 0.5
+  await phone.clock.pass(4 * 60_000)
+  expect(process.client!.get('medicines')).toMatchObject([{ evening: 0.5 }])
+})

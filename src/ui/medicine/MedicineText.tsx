@@ -3,22 +3,31 @@ import { observer } from 'mobx-react-lite'
 import { getDateStringYearIfNeeded, getDayFromUTC } from '../../common/dates'
 import { t } from '../../common/texts'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
+import type { SlotLabels } from '../../model/medicine/slotLabels'
 import { useShared } from '../useShared'
+import { getRepetition } from './doseAndRepetition'
 import { getDoseText, type Dose } from './dosesOf'
 import { IngredientListView } from './IngredientListView'
 import classes from './medicine.module.css'
 import { useRegisterEntry } from './useRegisterEntry'
 
+interface MedicineTextProps {
+  dose: Dose
+  labels: SlotLabels
+}
+
 /** All that a carer must know of one dose before giving it. */
-export const MedicineText = observer(function MedicineText({ dose }: { dose: Dose }) {
+export const MedicineText = observer(function MedicineText({ dose, labels }: MedicineTextProps) {
   const { medicine } = dose
   const amount = getDoseText(dose)
   const additions = medicine.additionalInfo ? `(${medicine.additionalInfo})` : ''
   const instructions = [medicine.dosageInstructions, additions].filter(Boolean).join(' ')
   const period = getPeriod(medicine)
-  const isSeparate = !!medicine.separateInstructions
+  const repetition = getRepetition(medicine, labels)
+  const isNotDaily = !!repetition || !!medicine.separateInstructions
   const kind = [
-    isSeparate && t('clients.medicines.separateInstructions'),
+    repetition,
+    medicine.separateInstructions && t('clients.medicines.separateInstructions'),
     medicine.optional && t('clients.medicines.optional'),
   ]
     .filter(Boolean)
@@ -28,16 +37,16 @@ export const MedicineText = observer(function MedicineText({ dose }: { dose: Dos
     <>
       <div className={classes.line}>
         <span className={`${classes.words} ${classes.name}`}>{getMedicineName(medicine)}</span>
-        {!isSeparate && <span className={classes.amount}>{amount}</span>}
+        {!isNotDaily && <span className={classes.amount}>{amount}</span>}
       </div>
       {(kind || instructions) && (
-        <div className={`${classes.line} ${isSeparate ? classes.separate : ''}`}>
-          {isSeparate && <IconExclamationCircle size={22} />}
+        <div className={`${classes.line} ${isNotDaily ? classes.separate : ''}`}>
+          {isNotDaily && <IconExclamationCircle size={22} />}
           <span className={classes.words}>
             {kind && <strong>{kind + colon}</strong>} {instructions}
           </span>
           {/* Read alone, the count would be given every day. */}
-          {isSeparate && <span className={classes.amount}>{amount}</span>}
+          {isNotDaily && <span className={classes.amount}>{amount}</span>}
         </div>
       )}
       {(medicine.medicationId || period) && (
@@ -67,15 +76,6 @@ const RegisterDetails = observer(function RegisterDetails({ medicine }: { medici
 
 export const getMedicineName = ({ name, strength }: { name: string | null; strength: string | null }) =>
   [name, strength].filter(Boolean).join(' ')
-
-/** "Separate instructions: Mondays". Read alone, the counts beside it would be given every day. */
-export const getDosageText = ({
-  separateInstructions,
-  dosageInstructions,
-}: Pick<MedicineRecord, 'separateInstructions' | 'dosageInstructions'>) =>
-  [separateInstructions && t('clients.medicines.separateInstructions'), dosageInstructions]
-    .filter(Boolean)
-    .join(': ')
 
 /** "3 Sep 2025 → 1 Mar" */
 export function getPeriod({ started, ended }: Pick<MedicineRecord, 'started' | 'ended'>) {

@@ -8,11 +8,14 @@ const medicine = (name: string, values: Partial<MedicineRecord>) => ({ name, ...
 afterEach(() => setLanguage('en-US'))
 
 test('each medicine stands at each of its times, with the dose of that time', () => {
-  const doses = dosesOf([
-    medicine('furosemide', { morning: 0.5, pm: 0.25, night: 0 }),
-    medicine('Zopiclone', { night: 1, morning: 1, optional: true }),
-    medicine('Cream', { morning: 0, am: null, evening: '0' as never }),
-  ])
+  const doses = dosesOf(
+    [
+      medicine('furosemide', { morning: 0.5, pm: 0.25, night: 0 }),
+      medicine('Zopiclone', { night: 1, morning: 1, optional: true }),
+      medicine('Cream', { morning: 0, am: null, evening: '0' as never }),
+    ],
+    Date.now(),
+  )
   const shown = () =>
     doses.map((dose) => `${dose.slot} ${dose.medicine.name} ${getDoseText(dose)}`.replace('\u00a0', ' '))
   expect(shown()).toEqual([
@@ -24,4 +27,27 @@ test('each medicine stands at each of its times, with the dose of that time', ()
   ])
   setLanguage('fi-FI')
   expect(shown()[2]).toBe('morning furosemide 0,5 kpl')
+})
+
+test('a medicine that is not taken every day has a count only on its days', () => {
+  const medicines = [
+    medicine('Digoxin', { rate: 'Every other day', started: Date.UTC(2027, 2, 1), morning: 1 }),
+    medicine('Methotrexate', {
+      rate: 'Weekly',
+      weeklyRules: { time: 'evening', weeklyTimes: { monday: 2.5 } },
+    }),
+  ]
+  const onDay = (day: number) =>
+    dosesOf(medicines, new Date(2027, 2, day, 23, 30)).map(({ slot, count }) => [slot, count])
+  // The 8th is a Monday.
+  expect([onDay(8), onDay(9)]).toEqual([
+    [
+      ['morning', 0],
+      ['evening', 2.5],
+    ],
+    [
+      ['morning', 1],
+      ['evening', 0],
+    ],
+  ])
 })

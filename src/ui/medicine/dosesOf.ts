@@ -1,11 +1,15 @@
 import { ELanguageFI } from '../../common/constants'
+import { getDayAsUTC, type Instant } from '../../common/dates'
 import { language, t } from '../../common/texts'
+import { countOn, getSlots } from '../../model/medicine/countOn'
 import { medicineSlots, type MedicineRecord, type MedicineSlot } from '../../model/medicine/MedicineRecord'
 
 /** A medicine at one time of day; without a slot for one that has no regular times. */
 export interface Dose {
   medicine: MedicineRecord
   slot: MedicineSlot | null
+  /** How much of it is taken that day, as far as its repetition tells. */
+  count?: number
 }
 
 export interface DoseGroup<D> {
@@ -15,12 +19,20 @@ export interface DoseGroup<D> {
 
 const groupOrder = [null, ...medicineSlots]
 
-/** The doses of a day in the order in which lists show them: those without a regular time first, then by time and name. */
-export function dosesOf(medicines: readonly MedicineRecord[]): Dose[] {
+/**
+ * The doses of a day in the order in which lists show them: those without a regular time first, then by time and name. A
+ * medicine that isn't taken every day is always among them; its repetition stands beside it.
+ */
+export function dosesOf(medicines: readonly MedicineRecord[], date: Instant): Dose[] {
+  const day = getDayAsUTC(date)
   const byName = medicines.toSorted((a, b) => compare(a.name ?? '', b.name ?? ''))
   const doses = byName.flatMap((medicine): Dose[] => {
-    const slots = medicineSlots.filter((slot) => Number(medicine[slot]))
-    return slots.length ? slots.map((slot) => ({ medicine, slot })) : [{ medicine, slot: null }]
+    const slots = getSlots(medicine)
+    const countAt = (slot: MedicineSlot) =>
+      medicine.rate === 'Other' ? Number(medicine[slot]) : countOn(medicine, slot, day)
+    return slots.length
+      ? slots.map((slot) => ({ medicine, slot, count: countAt(slot) }))
+      : [{ medicine, slot: null }]
   })
   return groupBySlot(doses).flatMap((group) => group.doses)
 }
@@ -38,9 +50,8 @@ const compare = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
 export const getCountText = (count: number | string | null | undefined) =>
   Number(count) ? String(count).replace('.', language() === ELanguageFI ? ',' : '.') : ''
 
-/** "0.5 pcs", in parentheses when it is only taken as needed; empty without a regular time. */
-export function getDoseText({ medicine, slot }: Dose) {
-  const count = String((slot && medicine[slot]) || '')
+/** "0.5 pcs", in parentheses when it is only taken as needed; empty without a regular time, and on days without it. */
+export function getDoseText({ medicine, count }: Dose) {
   if (!count) return ''
   // Number and unit never part.
   const text = `${getCountText(count)}\u00a0${t('clients.medicines.dosage amount')}`

@@ -1,6 +1,7 @@
 export { DoseField } from './DoseField'
+export { getDosageText, getDoseAndRepetition, getRepetition } from './doseAndRepetition'
 export { dosesOf, getCountText, getDoseText, groupBySlot, type Dose } from './dosesOf'
 export { IngredientListView } from './IngredientListView'
-export { getDosageText, getMedicineName, getPeriod, MedicineText } from './MedicineText'
+export { getMedicineName, getPeriod, MedicineText } from './MedicineText'
 export { MedicineStart } from './MedicineStart'
 export { useRegisterEntry } from './useRegisterEntry'

@@ -16,7 +16,6 @@ import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import { CompactCareplan } from '../../careplan'
 import { ClientNoteContainer } from '../../client'
-import { isActive } from './isActive'
 import { PersonHead } from './PersonHead'
 import classes from './card.module.css'
 
@@ -146,7 +145,7 @@ const ActiveMedicines = observer(function ActiveMedicines({ client }: { client: 
   useEffect(() => reaction(() => client.get('medicines'), reload), [client, reload])
   if (error !== undefined) return t('clients.medicines.fetch failed')
   if (!data) return null
-  const active = data.filter(isActive)
+  const active = data.filter((medicine) => medicine.isInUse())
   if (!active.length) return '-'
   return active.map((medicine) => (
     <div key={medicine.id}>

@@ -8,6 +8,7 @@ import { getShownSlots, getSlotLabel } from './boxes'
 import classes from './emar.module.css'
 import { GivenDetails } from './GivenDetails'
 import type { DayColumn } from './MedicationGrid'
+import { getFormerTexts, getPrescriptionText } from './prescriptionText'
 
 interface MedicationRowViewProps {
   medicine: AdministeredMedicine
@@ -31,7 +32,10 @@ export const MedicationRowView = observer(function MedicationRowView({
             <th scope="rowgroup" rowSpan={slots.length} className={classes.medicine}>
               <strong>{getNameWithStrength(name, strength)}</strong>
               {/* "Tablet: 0.5 + 0.25" */}
-              <div>{[medicine.doseType, medicine.dosageInstructions].filter(Boolean).join(': ')}</div>
+              <div>{[medicine.doseType, getPrescriptionText(medicine)].filter(Boolean).join(': ')}</div>
+              {getFormerTexts(medicine).map((text) => (
+                <div key={text}>{text}</div>
+              ))}
               {medicine.additionalInfo && <div>{medicine.additionalInfo}</div>}
               {medicine.optional && <div>{t('clients.medicines.optional')}</div>}
             </th>

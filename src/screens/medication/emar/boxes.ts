@@ -3,11 +3,12 @@ import { getShortTimeString } from '../../../common/dates'
 import { getFirstAndLastNameFirstLetters } from '../../../common/names'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
-import type {
-  AdministeredMedicine,
-  AdministrationDetail,
-  AdministrationSlot,
-  SlotEntry,
+import {
+  isRefusal,
+  type AdministeredMedicine,
+  type AdministrationDetail,
+  type AdministrationSlot,
+  type SlotEntry,
 } from '../../../model/medicine/AdministrationRecord'
 import { hasDosage } from '../../../model/medicine/hasDosage'
 import { medicineSlots } from '../../../model/medicine/MedicineRecord'
@@ -26,9 +27,6 @@ export type BoxState =
 export const administrationSlots: AdministrationSlot[] = [...medicineSlots, EnumOther]
 
 const unknown = '?'
-
-/** A record of a dose that was not given says why. */
-const isRefusal = (detail: AdministrationDetail) => detail.medicineAdministrationErrorCodeId != null
 
 /** The lines of a medicine: the times at which it is planned, was given, or has anything to tell. */
 export const getShownSlots = (medicine: AdministeredMedicine) =>

@@ -12,7 +12,11 @@ import {
 } from '../../../common/constants'
 import { getMonthStart, type Instant } from '../../../common/dates'
 import { t } from '../../../common/texts'
-import type { AdministeredMedicine, SlotEntry } from '../../../model/medicine/AdministrationRecord'
+import {
+  isRefusal,
+  type AdministeredMedicine,
+  type SlotEntry,
+} from '../../../model/medicine/AdministrationRecord'
 import type { ReasonCodeRecord } from '../../../model/settings/SettingsRecord'
 import {
   administrationSlots,
@@ -74,7 +78,7 @@ export function getErrorNotes(row: NoteRow) {
 
 /** The last note on why a dose was not given. */
 const getNotGivenNotes = ({ details }: NoteRow) =>
-  details.findLast(({ notes, medicineAdministrationErrorCodeId: id }) => notes && id != null)?.notes ?? '-'
+  details.findLast((detail) => detail.notes && isRefusal(detail))?.notes ?? '-'
 
 /** The reasons that the record explains: those in use, and deleted ones that the month still shows. */
 export function getShownCodes(

@@ -4,12 +4,14 @@ import type {
   AdministeredMedicine,
   AdministrationError,
   AdministrationSlot,
+  Prescription,
   SlotEntry,
 } from '../../../model/medicine/AdministrationRecord'
 import type { ReasonCodeRecord } from '../../../model/settings/SettingsRecord'
 import { UserCollection } from '../../../model/user/User'
 import { administrationSlots, getBoxContent, getBoxState, getPopoverText, getShownSlots } from './boxes'
 import { getAdministrationErrorDetails, getErrorCode, getErrorNotes, getShownCodes } from './notes'
+import { getFormerTexts, getPrescriptionText } from './prescriptionText'
 
 const code = (id: number, name: string, deletedAt: string | null = null) =>
   ({ id, code: name, description: name, deletedAt }) as ReasonCodeRecord
@@ -202,4 +204,27 @@ test('a deleted reason is explained as long as the month shows it', () => {
     ['A', 'b', 'OLD'],
     ['A', 'b'],
   ])
+})
+
+test('an earlier dose of the month is told, a change that nobody reads is not', () => {
+  const dose = (values: Partial<Prescription>) => ({
+    ...medicine([]),
+    additionalInfo: 'By the INR',
+    ...values,
+  })
+  const until = (day: number) => new Date(2026, 2, day).toISOString()
+  const warfarin = {
+    ...dose({ evening: 0.5, dosageInstructions: '' }),
+    former: [
+      { ...dose({ evening: 1.25, dosageInstructions: '1.25' }), until: until(12) },
+      { ...dose({ evening: 1, dosageInstructions: 'with water' }), until: until(19) },
+      { ...dose({ evening: 0.5 }), until: until(21) },
+    ],
+  }
+  expect([getPrescriptionText(warfarin), ...getFormerTexts(warfarin)]).toEqual([
+    '0.5',
+    'until 12 Mar: 1.25',
+    'until 19 Mar: 1, with water',
+  ])
+  expect(getPrescriptionText(dose({ morning: 1, rate: 'Every other day' }))).toBe('1 Every other 6am - 9am')
 })

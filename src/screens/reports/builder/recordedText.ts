@@ -5,11 +5,11 @@ import { ServiceValue } from '../../../model/service/ServiceValue'
 function medicinesOf(record: ServiceValueRecord) {
   return new ServiceValue(record)
     .getGivenMedicines()
+    .filter((medicine) => medicine.getMark() !== null)
     .map((medicine) => {
-      const { name, strength, administered, timestamp } = medicine.attributes
-      const isGiven = administered ?? Boolean(timestamp)
+      const { name, strength } = medicine.attributes
       const text = [name, strength].filter(Boolean).join(' ')
-      return t(isGiven ? 'reports.given' : 'reports.not given', { medicine: text })
+      return t(medicine.getMark() === 'given' ? 'reports.given' : 'reports.not given', { medicine: text })
     })
     .join(', ')
 }

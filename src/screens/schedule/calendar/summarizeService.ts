@@ -25,12 +25,10 @@ const nameOf = (medicine: ServiceValueMedicine) =>
 
 function readMedicines(value: ServiceValue): Entry {
   const medicines = value.getGivenMedicines().models
-  const isGiven = (one: ServiceValueMedicine) =>
-    one.get('administered') ?? (one.get('timestamp') ? true : null)
   return {
     kind: 'medicines',
-    given: medicines.filter((one) => isGiven(one) === true).map(nameOf),
-    notGiven: medicines.filter((one) => isGiven(one) === false).map(nameOf),
+    given: medicines.filter((one) => one.getMark() === 'given').map(nameOf),
+    notGiven: medicines.filter((one) => one.getMark() === 'notGiven').map(nameOf),
   }
 }
 

@@ -6,6 +6,8 @@ import { now } from '../../../common/clock'
 import { getShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { AuditTrigger } from '../../../model/audit/AuditTrigger'
+import { getSlotLabels } from '../../../model/medicine/slotLabels'
+import type { MedicineMark } from '../../../model/service/medicineMark'
 import type { ServiceValueMedicineRecord } from '../../../model/service/ServiceRecord'
 import { getClient } from '../../../offline/ClientFactory'
 import { AlertArea } from '../../../ui/AlertArea'
@@ -13,8 +15,9 @@ import { Empty, Spinner } from '../../../ui/Loadable'
 import { getMedicineName, groupBySlot } from '../../../ui/medicine'
 import { RetryButton } from '../../../ui/RetryButton'
 import { useLoaded } from '../../../ui/useLoaded'
+import { useShared } from '../../../ui/useShared'
 import { MarkNote } from '../medicines/MarkNote'
-import { getMark, listDoses, MedicineMarks, type ListedDose } from '../medicines/medicineMarks'
+import { listDoses, MedicineMarks, type ListedDose } from '../medicines/medicineMarks'
 import classes from '../medicines/medicines.module.css'
 import { ServiceMedicinelistItemView } from '../medicines/ServiceMedicinelistItemView'
 import { useServiceValue, type ElementRowProps } from './elementRow'
@@ -43,7 +46,9 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
   const doses = listDoses(client?.get('medicines') ?? [], value?.getGivenMedicines().toJSON() ?? [], {
     start,
     end: visit.getPlannedEndTime() ?? start,
+    carerId: visit.get('nurse_id'),
   })
+  const labels = client?.getMedicineLabels() ?? getSlotLabels()
   const isLong = !isReadOnly && doses.length > unhiddenMedicineCount
   const shown = isLong && !isExpanded ? doses.slice(0, unhiddenMedicineCount) : doses
   const toggle = (
@@ -64,7 +69,7 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
       )}
       {client && !doses.length && <Empty>{t('clients.medicines.no active medication')}</Empty>}
       {groupBySlot(shown).map(({ slot, doses: group }) => {
-        const timeOfDay = slot ? (client?.getMedicineLabels()[slot] ?? t(`clients.medicines.${slot}`)) : ''
+        const timeOfDay = slot ? labels[slot] : ''
         return (
           <section key={slot}>
             <div className={classes.head}>
@@ -72,13 +77,13 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
               <strong>{timeOfDay}</strong>
             </div>
             {group.map((dose) =>
-              isReadOnly ? (
-                <ReadOnlyDose key={dose.medicine.id} dose={dose} />
+              isReadOnly || dose.isColleagues ? (
+                <ReadOnlyDose key={`${dose.medicine.id}/${dose.record?.nurseId}`} dose={dose} />
               ) : (
                 <ServiceMedicinelistItemView
                   key={dose.medicine.id}
                   client={client ?? null}
-                  {...{ dose, timeOfDay, marks, visit }}
+                  {...{ dose, timeOfDay, labels, marks, visit }}
                 />
               ),
             )}
@@ -91,25 +96,24 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
 })
 
 const ReadOnlyDose = observer(function ReadOnlyDose({ dose }: { dose: ListedDose }) {
-  const mark = getMark(dose.record)
+  const { mark, record } = dose
   return (
     <div className={classes.item} data-mark={mark}>
       <div className={classes.recorded}>
         <span>{getMedicineName(dose.medicine)}</span>
-        {mark && <RecordedMark mark={mark} record={dose.record!} />}
+        {mark && <RecordedMark mark={mark} record={record!} />}
       </div>
-      <MarkNote record={dose.record} />
+      {dose.isColleagues && <Giver id={record!.nurseId!} />}
+      <MarkNote dose={dose} />
     </div>
   )
 })
 
-function RecordedMark({
-  mark,
-  record,
-}: {
-  mark: NonNullable<ReturnType<typeof getMark>>
-  record: ServiceValueMedicineRecord
-}) {
+const Giver = observer(function Giver({ id }: { id: number }) {
+  return <div>{useShared('userCollection').data?.[0].get(id)?.getFullName()}</div>
+})
+
+function RecordedMark({ mark, record }: { mark: MedicineMark; record: ServiceValueMedicineRecord }) {
   const isGiven = mark === 'given'
   const word = t(`clients.medicines.administration.${isGiven ? 'given' : 'not given'}`)
   const Icon = isGiven ? IconCheck : IconX

@@ -1,17 +1,12 @@
 import { observer } from 'mobx-react-lite'
 import { t } from '../../../common/texts'
-import type { ServiceValueMedicineRecord } from '../../../model/service/ServiceRecord'
 import { useShared } from '../../../ui/useShared'
-import { getMark } from './medicineMarks'
+import type { ListedDose } from './medicineMarks'
 
 /** "Refused: Will try again with her tea." */
-export const MarkNote = observer(function MarkNote({
-  record,
-}: {
-  record: ServiceValueMedicineRecord | undefined
-}) {
+export const MarkNote = observer(function MarkNote({ dose: { mark, record } }: { dose: ListedDose }) {
   const codes = useShared('medicationAdministrationCodesCollection')
-  if (getMark(record) !== 'notGiven') return null
+  if (mark !== 'notGiven') return null
   const { medicineAdministrationErrorCodeId: id, notes } = record!
   const isLoading = !codes.data && codes.isLoading
   const reason = codes.data?.[0].get(id)?.getDescription()

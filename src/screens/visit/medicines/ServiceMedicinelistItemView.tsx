@@ -6,12 +6,13 @@ import { now } from '../../../common/clock'
 import { getShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import type { Client } from '../../../model/client/Client'
+import type { SlotLabels } from '../../../model/medicine/slotLabels'
 import type { Visit } from '../../../model/visit/Visit'
 import { keepDoubleTap } from '../../../ui/doubleTap'
 import { getDoseText, getMedicineName, MedicineText } from '../../../ui/medicine'
 import { EModeTime, NumericKeypad } from '../../../ui/numpad'
 import { MarkNote } from './MarkNote'
-import { getActualTimeStamp, getMark, type ListedDose, type MedicineMarks } from './medicineMarks'
+import { getActualTimeStamp, type ListedDose, type MedicineMarks } from './medicineMarks'
 import { MedicineNotGivenReasonModal } from './MedicineNotGivenReasonModal'
 import classes from './medicines.module.css'
 
@@ -24,6 +25,7 @@ interface ItemProps {
   client: Client | null
   /** The time of day as this client's list names it; empty for a medicine without regular times. */
   timeOfDay: string
+  labels: SlotLabels
   marks: MedicineMarks
   visit: Visit
 }
@@ -33,11 +35,11 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
   dose,
   client,
   timeOfDay,
+  labels,
   marks,
   visit,
 }: ItemProps) {
-  const { medicine, record } = dose
-  const mark = getMark(record)
+  const { medicine, record, mark } = dose
   const time = mark && Date.parse(record!.timestamp!)
   const [open, setOpen] = useState<'reason' | 'time' | null>(null)
   const item = useRef<HTMLDivElement>(null)
@@ -71,7 +73,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
 
   return (
     <div ref={item} className={classes.item} data-mark={mark}>
-      <MedicineText dose={dose} />
+      <MedicineText dose={dose} labels={labels} />
       {client && dose.isOffList && <strong>{t('clients.medicines.not on the list')}</strong>}
       <div className={classes.buttons}>
         <Button
@@ -98,7 +100,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
           </Button>
         )}
       </div>
-      <MarkNote record={record} />
+      <MarkNote dose={dose} />
       {open === 'reason' && (
         <MedicineNotGivenReasonModal
           title={name}

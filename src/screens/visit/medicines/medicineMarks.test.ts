@@ -3,7 +3,7 @@ import { setClock } from '../../../common/clock'
 import type { MedicineRecord } from '../../../model/medicine/MedicineRecord'
 import type { ServiceValueMedicineRecord } from '../../../model/service/ServiceRecord'
 import { Visit } from '../../../model/visit/Visit'
-import { getActualTimeStamp, getMark, listDoses, medicineIsActive, MedicineMarks } from './medicineMarks'
+import { getActualTimeStamp, listDoses, MedicineMarks } from './medicineMarks'
 
 const at = (day: number, hours = 0, minutes = 0) => new Date(2026, 2, day, hours, minutes).getTime()
 const plannedStartTime = at(5, 8)
@@ -23,14 +23,8 @@ const record = (values: Partial<ServiceValueMedicineRecord>) =>
   }) as ServiceValueMedicineRecord
 const timestamp = new Date(present).toISOString()
 
-test.each([
-  ['given', { timestamp, administered: true }],
-  ['given', { timestamp, administered: null }],
-  ['given', { timestamp }],
-  ['notGiven', { timestamp, administered: false, medicineAdministrationErrorCodeId: 2 }],
-  [null, { timestamp, administered: false }],
-  [null, { timestamp: null, administered: true }],
-])('%s: %j', (mark, values) => expect(getMark(record(values))).toBe(mark))
+const due = (values: object, visit = { start: at(5, 23, 30), end: at(5, 23, 50) }) =>
+  listDoses([medicine(values)], [], visit).length > 0
 
 test.each([
   ['without dates', {}, true],
@@ -38,11 +32,7 @@ test.each([
   ['ending today', { ended: Date.UTC(2026, 2, 5) }, true],
   ['beginning today', { started: Date.UTC(2026, 2, 5) }, true],
   ['beginning tomorrow', { started: Date.UTC(2026, 2, 6) }, false],
-])('a medicine %s, on the list: %s', (_case, dates, isActive) => {
-  const evening = { start: at(5, 23, 30), end: at(5, 23, 50) }
-  const medicineDates = { started: null, ended: null, ...dates }
-  expect(medicineIsActive(medicineDates, evening)).toBe(isActive)
-})
+])('a medicine %s, on the list: %s', (_case, dates, isListed) => expect(due(dates)).toBe(isListed))
 
 test('no mark is missing, whatever has become of its medicine', () => {
   const records = [
@@ -55,7 +45,7 @@ test('no mark is missing, whatever has become of its medicine', () => {
   const listed = listDoses([medicine({ morning: 1, pm: 2 })], records, visit).map((dose) => [
     dose.slot,
     dose.medicine.name,
-    getMark(dose.record),
+    dose.mark,
     !!dose.isOffList,
   ])
   expect(listed).toEqual([
@@ -135,12 +125,42 @@ test('a mark takes the place of the one before, and is in the visit as the offic
 
   marks.setNotGiven(dose, 2, 'Asleep')
   expect(visit.get('serviceValues')![0]!.value).toBe(JSON.stringify([notGiven]))
-  marks.setTime({ ...dose, record: recorded()[0] }, plannedStartTime)
+  marks.setTime({ ...dose, record: recorded()[0], mark: 'notGiven' }, plannedStartTime)
   expect(recorded()).toEqual([{ ...notGiven, timestamp: new Date(plannedStartTime).toISOString() }])
   marks.setGiven(dose)
   expect(recorded()).toEqual([given])
-  marks.setTime({ ...dose, record: recorded()[0] }, plannedStartTime)
+  marks.setTime({ ...dose, record: recorded()[0], mark: 'given' }, plannedStartTime)
   expect(recorded()).toEqual([{ ...given, timestamp: new Date(plannedStartTime).toISOString() }])
   marks.remove(dose)
   expect(visit.get('serviceValues')![0]).toMatchObject({ value: '[]', timestamp: present })
+})
+
+test('what a colleague has recorded on the same visit stands beside the own marks, and stays', () => {
+  const colleague = { nurseId: 8, timestamp, administered: true }
+  const visit = new Visit({ id: 5, nurse_id: 7, plannedStartTime })
+  const value = [
+    record({ type: 'EVENING', ...colleague, administered: false, medicineAdministrationErrorCodeId: 2 }),
+    record({ type: 'MORNING', ...colleague }),
+  ]
+  visit.set('serviceValues', [
+    { id: null, visitId: 5, serviceElementId: 3, timestamp: 1, value: JSON.stringify(value) },
+  ])
+  const list = () =>
+    listDoses([medicine({ morning: 1, evening: 1 })], recordedOn(visit), {
+      start: plannedStartTime,
+      end: plannedStartTime,
+      carerId: 7,
+    }).map(({ slot, mark, isColleagues = false, isOffList = false }) => [slot, mark, isColleagues, isOffList])
+  // Given once it isn't offered again; refused it may be taken later.
+  expect(list()).toEqual([
+    ['morning', 'given', true, false],
+    ['evening', null, false, false],
+    ['evening', 'notGiven', true, false],
+  ])
+  const marks = new MedicineMarks(visit, 3)
+  const evening = { ...dose, slot: 'evening' as const }
+  marks.setGiven(evening)
+  expect(list()[1]).toEqual(['evening', 'given', false, false])
+  marks.remove(evening)
+  expect(recordedOn(visit)).toMatchObject(value)
 })

@@ -1,9 +1,11 @@
 import { runInAction } from 'mobx'
 import { now } from '../../../common/clock'
 import { TIME_HOUR, TIME_MINUTE } from '../../../common/constants'
-import { compareDays, getDateStart, getDayAfter, getDayFromUTC, type Instant } from '../../../common/dates'
+import { compareDays, getDateStart, getDayAfter, getDayAsUTC, type Instant } from '../../../common/dates'
 import { sameId } from '../../../common/sameId'
+import { isInUse } from '../../../model/medicine/isInUse'
 import type { MedicineRecord, MedicineSlot } from '../../../model/medicine/MedicineRecord'
+import { getMark, isMarkOf, type CarerId, type MedicineMark } from '../../../model/service/medicineMark'
 import type { DoseSlot, ServiceValueMedicineRecord } from '../../../model/service/ServiceRecord'
 import type { ServiceValue } from '../../../model/service/ServiceValue'
 import { EVisitStatusStarted } from '../../../model/visit/constants'
@@ -11,54 +13,65 @@ import type { Visit } from '../../../model/visit/Visit'
 import { dosesOf, groupBySlot, type Dose } from '../../../ui/medicine'
 import { getServiceValue } from '../serviceValues'
 
-/** One line of the list: a dose that is due, or one that was recorded and has left the client's list since. */
+/** One line of the list: a dose that is due, or one that was recorded beside these. */
 export interface ListedDose extends Dose {
   record?: ServiceValueMedicineRecord
+  mark: MedicineMark
+  /** It has left the client's list since. */
   isOffList?: boolean
+  /** Another carer has recorded it on this visit, and alone can take it back. */
+  isColleagues?: boolean
 }
-
-type Mark = 'given' | 'notGiven' | null
 
 const typeOf = (slot: MedicineSlot | null) => (slot?.toUpperCase() ?? null) as DoseSlot | null
 const slotOf = (type: DoseSlot | null) => (type?.toLowerCase() ?? null) as MedicineSlot | null
 
-/** Older records don't say `administered`: they are of medicines that were given. */
-export function getMark(record: ServiceValueMedicineRecord | undefined): Mark {
-  if (!record?.timestamp) return null
-  if (record.administered !== false) return 'given'
-  return record.medicineAdministrationErrorCodeId == null ? null : 'notGiven'
-}
+const isOfDose = (record: ServiceValueMedicineRecord, { medicine, slot }: Dose) =>
+  sameId(record.medicineId, medicine.id) && (record.type ?? null) === typeOf(slot)
+const marked = (record?: ServiceValueMedicineRecord) => ({
+  record,
+  mark: getMark(record, { isWhole: true }),
+})
 
-/** Whether a medicine is taken on the days of a visit. Its first and its last day count whole. */
-export function medicineIsActive(
-  { started, ended }: Pick<MedicineRecord, 'started' | 'ended'>,
-  visit: { start: number; end: number },
-) {
-  if (ended && visit.start >= getDayAfter(getDayFromUTC(ended), 1).getTime()) return false
-  return !started || visit.end >= getDayFromUTC(started).getTime()
+interface VisitOfList {
+  start: number
+  end: number
+  carerId?: CarerId
 }
-
-const findRecord = (records: readonly ServiceValueMedicineRecord[], { medicine, slot }: Dose) =>
-  records.find((record) => sameId(record.medicineId, medicine.id) && (record.type ?? null) === typeOf(slot))
 
 /** What stands on the list of a visit. No mark is left out, whatever the office has changed since. */
 export function listDoses(
   medicines: readonly MedicineRecord[],
   records: readonly ServiceValueMedicineRecord[],
-  visit: { start: number; end: number },
+  { start, end, carerId }: VisitOfList,
 ): ListedDose[] {
-  const due: ListedDose[] = dosesOf(medicines.filter((medicine) => medicineIsActive(medicine, visit))).map(
-    (dose) => ({ ...dose, record: findRecord(records, dose) }),
-  )
+  const [firstDay, lastDay] = [getDayAsUTC(start), getDayAsUTC(end)]
+  const inUse = medicines.filter((medicine) => isInUse(medicine, firstDay, lastDay))
+  const own = records.filter((record) => isMarkOf(record, carerId))
+  const due = dosesOf(inUse, start).map((dose) => ({
+    ...dose,
+    ...marked(own.find((record) => isOfDose(record, dose))),
+  }))
   const shown = new Set(due.map(({ record }) => record))
-  const others = records.filter((record) => getMark(record) && !shown.has(record))
-  return groupBySlot([...due, ...others.map(offList)]).flatMap(({ doses }) => doses)
+  const others = records
+    .filter((record) => !shown.has(record))
+    .map((record): ListedDose => {
+      const known = due.find((dose) => isOfDose(record, dose))
+      return { ...(known ?? offList(record)), ...marked(record), isColleagues: !own.includes(record) }
+    })
+    .filter(({ mark }) => mark)
+  // What a colleague has given at its time isn't given again.
+  const isDone = (dose: ListedDose) =>
+    !dose.mark &&
+    dose.slot !== null &&
+    !dose.medicine.optional &&
+    others.some(({ mark, record }) => mark === 'given' && isOfDose(record!, dose))
+  return groupBySlot([...due.filter((dose) => !isDone(dose)), ...others]).flatMap(({ doses }) => doses)
 }
 
-const offList = (record: ServiceValueMedicineRecord): ListedDose => ({
+const offList = (record: ServiceValueMedicineRecord) => ({
   medicine: { id: record.medicineId, name: record.name, strength: record.strength } as MedicineRecord,
   slot: slotOf(record.type ?? null),
-  record,
   isOffList: true,
 })
 
@@ -85,14 +98,20 @@ export class MedicineMarks {
   constructor(visit: Visit, elementId: number) {
     this.#visit = visit
     this.#elementId = elementId
-    this.#earlier = visit.getServiceValuesForElementId(elementId)[0]?.getGivenMedicines().toJSON() ?? []
+    const earlier = visit.getServiceValuesForElementId(elementId)[0]?.getGivenMedicines().toJSON() ?? []
+    this.#earlier = earlier.filter((record) => isMarkOf(record, this.#carerId))
+  }
+
+  /** Whose copy of the visit this is. */
+  get #carerId() {
+    return this.#visit.get('nurse_id')
   }
 
   setGiven(dose: Dose) {
     const timestamp = this.#getTimeOfNewMark(dose)
     this.#change(dose, (value, medicine) => {
-      value.removeGivenMedicine(medicine.medicineId!, medicine.type)
-      value.setGivenMedicine({ ...medicine, timestamp, administered: true })
+      value.removeGivenMedicine(medicine.medicineId!, medicine.type, this.#carerId)
+      value.setGivenMedicine({ ...medicine, timestamp, administered: true }, this.#carerId)
     })
   }
 
@@ -100,8 +119,8 @@ export class MedicineMarks {
     const timestamp = this.#getTimeOfNewMark(dose)
     const reason = { medicineAdministrationErrorCodeId, notes }
     this.#change(dose, (value, medicine) => {
-      value.removeGivenMedicine(medicine.medicineId!, medicine.type)
-      value.setNotGivenMedicine({ ...medicine, ...reason, timestamp, administered: false })
+      value.removeGivenMedicine(medicine.medicineId!, medicine.type, this.#carerId)
+      value.setNotGivenMedicine({ ...medicine, ...reason, timestamp, administered: false }, this.#carerId)
     })
   }
 
@@ -109,18 +128,20 @@ export class MedicineMarks {
   setTime(dose: ListedDose, time: number) {
     this.#change(dose, (value, medicine) => {
       const timestamp = isoTime(time)
-      if (getMark(dose.record) === 'notGiven') value.setNotGivenMedicine({ ...dose.record!, timestamp })
-      else value.setGivenMedicine({ ...medicine, timestamp, administered: true })
+      if (dose.mark === 'notGiven') value.setNotGivenMedicine({ ...dose.record!, timestamp }, this.#carerId)
+      else value.setGivenMedicine({ ...medicine, timestamp, administered: true }, this.#carerId)
     })
   }
 
   remove(dose: Dose) {
-    this.#change(dose, (value, { medicineId, type }) => value.removeGivenMedicine(medicineId!, type))
+    this.#change(dose, (value, { medicineId, type }) =>
+      value.removeGivenMedicine(medicineId!, type, this.#carerId),
+    )
   }
 
   /** Who corrects a mark of earlier doesn't mean the present time; nor does one who documents another day's visit. */
   #getTimeOfNewMark(dose: Dose): string {
-    const earlier = findRecord(this.#earlier, dose)?.timestamp
+    const earlier = this.#earlier.find((record) => isOfDose(record, dose))?.timestamp
     const isRunning = this.#visit.get('status') === EVisitStatusStarted
     // While the visit runs, a dose that was refused and is taken after all has the time at which it was taken.
     if (earlier && !isRunning) return earlier

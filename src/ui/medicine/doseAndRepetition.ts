@@ -1,9 +1,15 @@
 import { t } from '../../common/texts'
-import type { Client } from '../../model/client/Client'
-import { medicineSlots, type MedicineRecord, type Weekday } from '../../model/medicine/MedicineRecord'
-import { getCountText } from '../../ui/medicine'
+import {
+  medicineSlots,
+  type MedicineRecord,
+  type MedicineSlot,
+  type Weekday,
+} from '../../model/medicine/MedicineRecord'
+import type { SlotLabels } from '../../model/medicine/slotLabels'
+import { getCountText } from './dosesOf'
 
-type TimeLabels = ReturnType<Client['getMedicineLabels']>
+/** What of a medicine tells how much of it is taken when. */
+type Repeated = Pick<MedicineRecord, MedicineSlot | 'rate' | 'weeklyRules' | 'interval' | 'intervalType'>
 
 const weekdaysArray: Weekday[] = [
   'monday',
@@ -34,8 +40,8 @@ function getMedicineValueTimes<K extends string>(
 
 /** "1 Daily Morning Evening, 0.5 Daily Night"; without any dose the long word alone. */
 function getTimeOfDayDosageAndRepetition(
-  medicine: MedicineRecord,
-  labels: TimeLabels,
+  medicine: Repeated,
+  labels: SlotLabels,
   longWord = '',
   shortWord = longWord,
 ) {
@@ -46,7 +52,7 @@ function getTimeOfDayDosageAndRepetition(
 }
 
 /** "1 Mon Thu Evening" */
-function getWeekDoseAndRepetition({ weeklyRules }: MedicineRecord, labels: TimeLabels) {
+function getWeekDoseAndRepetition({ weeklyRules }: Repeated, labels: SlotLabels) {
   const groups = getMedicineValueTimes(weekdaysArray, weeklyRules?.weeklyTimes ?? {}).map(([dose, days]) => {
     const names = days.map((day) =>
       capitalize(t('calendar.weekday_short', { context: (weekdaysArray.indexOf(day) + 1) % 7 })),
@@ -57,7 +63,7 @@ function getWeekDoseAndRepetition({ weeklyRules }: MedicineRecord, labels: TimeL
 }
 
 /** "1 Morning every 3 days" */
-function getEveryXDoseAndRepetition(medicine: MedicineRecord, labels: TimeLabels) {
+function getEveryXDoseAndRepetition(medicine: Repeated, labels: SlotLabels) {
   const unit = medicine.intervalType ?? 'DAY'
   const interval = medicine.interval ?? 0
   const rate =
@@ -71,7 +77,7 @@ function getEveryXDoseAndRepetition(medicine: MedicineRecord, labels: TimeLabels
 }
 
 /** How much of a medicine is taken when; nothing where its record doesn't say how it repeats. */
-export function getDoseAndRepetition(medicine: MedicineRecord, labels: TimeLabels) {
+export function getDoseAndRepetition(medicine: Repeated, labels: SlotLabels) {
   switch (medicine.rate) {
     case 'Other':
       return t('clients.medicines.rates.other')
@@ -93,4 +99,28 @@ export function getDoseAndRepetition(medicine: MedicineRecord, labels: TimeLabel
     default:
       return ''
   }
+}
+
+/** The same where a medicine isn't taken every day: read alone, its counts would be. */
+export const getRepetition = (medicine: Repeated, labels: SlotLabels) =>
+  medicine.rate === 'Daily' || medicine.rate === 'Daily deprecated'
+    ? ''
+    : getDoseAndRepetition(medicine, labels)
+
+/**
+ * "Separate instructions: Mondays". With the names of the times of day it begins with the repetition, where a medicine isn't
+ * taken every day.
+ */
+export function getDosageText(
+  medicine: Repeated & Partial<Pick<MedicineRecord, 'separateInstructions' | 'dosageInstructions'>>,
+  labels?: SlotLabels,
+) {
+  const { separateInstructions, dosageInstructions } = medicine
+  const instructions = [
+    separateInstructions && t('clients.medicines.separateInstructions'),
+    dosageInstructions,
+  ]
+  return [labels && getRepetition(medicine, labels), instructions.filter(Boolean).join(': ')]
+    .filter(Boolean)
+    .join(', ')
 }

@@ -1,0 +1,57 @@
+import { TIME_DAY } from '../../common/constants'
+import { medicineSlots, type MedicineRecord, type MedicineSlot, type Weekday } from './MedicineRecord'
+
+/** How a medicine repeats, and how much of it is taken each time. */
+export type Repetition = Pick<
+  MedicineRecord,
+  MedicineSlot | 'started' | 'rate' | 'weeklyRules' | 'interval' | 'intervalType'
+>
+
+const weekdays: Weekday[] = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday']
+
+/** Some systems send a list of them. */
+const rulesOf = ({ rate, weeklyRules }: Repetition) => (rate === 'Weekly' ? [weeklyRules ?? []].flat() : [])
+
+/** The times of day at which a medicine is ever taken. */
+export const getSlots = (medicine: Repetition) =>
+  medicineSlots.filter(
+    (slot) => Number(medicine[slot]) || rulesOf(medicine).some(({ time }) => time === slot),
+  )
+
+/**
+ * How much of a medicine is taken in a slot on a day, given by its midnight in UTC. Nothing where its repetition leaves the
+ * day out, or doesn't tell.
+ */
+export function countOn(medicine: Repetition, slot: MedicineSlot, day: number): number {
+  const { started, rate } = medicine
+  const count = Number(medicine[slot])
+  switch (rate) {
+    case 'Weekly': {
+      const weekday = weekdays[new Date(day).getUTCDay()]!
+      const counts = rulesOf(medicine).map(({ time, weeklyTimes }) =>
+        time === slot ? Number(weeklyTimes?.[weekday]) || 0 : 0,
+      )
+      return Math.max(0, ...counts)
+    }
+    case 'Every other day':
+      return recurs(started, day, 2, 'DAY') ? count : 0
+    case 'Every x':
+      return recurs(started, day, Number(medicine.interval), medicine.intervalType) ? count : 0
+    case 'Other':
+      return 0
+    default:
+      return count
+  }
+}
+
+function recurs(started: number | null, day: number, interval: number, type: Repetition['intervalType']) {
+  if (started === null || !(interval > 0)) return false
+  if (type !== 'MONTH' && type !== 'YEAR')
+    return ((day - started) / TIME_DAY) % (type === 'WEEK' ? 7 * interval : interval) === 0
+  const [first, date] = [new Date(started), new Date(day)]
+  const [year, month] = [date.getUTCFullYear(), date.getUTCMonth()]
+  const months = (year - first.getUTCFullYear()) * 12 + month - first.getUTCMonth()
+  const lastOfMonth = new Date(Date.UTC(year, month + 1, 0)).getUTCDate()
+  const isItsDay = date.getUTCDate() === Math.min(first.getUTCDate(), lastOfMonth)
+  return isItsDay && months % (type === 'YEAR' ? 12 * interval : interval) === 0
+}
