@@ -36,7 +36,7 @@ export async function signIn(root, username, password) {
   const ask = async (path, more) => {
     const began = performance.now()
     const { status } = await fetch(`${root}/${path}`, { headers, ...more }).then(async (reply) => {
-      for await (const _ of reply.body ?? []);
+      await reply.body?.pipeTo(new WritableStream())
       return reply
     })
     if (status !== 200) throw new Error(`${path}: ${status}`)
