@@ -103,6 +103,29 @@ test('the office hears once that a visit is late, and again when the next carer 
   expect(await late()).toMatchObject([first, { relatesToNurse: carerId(2) }])
 })
 
+test('the office hears of a certification that expires until its new date is stored', async () => {
+  const manager = await organisation.as('manager')
+  const days = (count: number) => noon + count * 24 * 3_600_000
+  const save = (...expires: number[]) =>
+    manager('PUT', `nurses/${carerId(1)}`, {
+      certifications: expires.map((day) => ({ expires: day, certification: { id: 1 } })),
+    })
+  const heard = async () => {
+    organisation.backend.minute()
+    const { body } = await manager('GET', 'api/v2/notifications')
+    const isMeant = ({ type, relatesToNurse }: { type: string; relatesToNurse: number }) =>
+      type === 'CERTIFICATION_EXPIRING' && relatesToNurse === carerId(1)
+    return body.notifications.filter(isMeant).length
+  }
+  await save(days(10))
+  expect(await heard()).toBe(1)
+  await save(days(12))
+  expect(await heard()).toBe(1)
+  // The old entry stays for the record.
+  await save(days(12), days(400))
+  expect(await heard()).toBe(0)
+})
+
 /** A form as browsers send it. */
 async function upload(record: object, file?: File) {
   const form = new FormData()

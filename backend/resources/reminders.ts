@@ -1,20 +1,35 @@
 import type { NotificationType } from '../../src/model/notification/NotificationRecord'
+import type { CarerRecord } from '../../src/model/user/UserRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend } from '../backend'
 import type { VisitChange } from '../visits/Visits'
 
 const day = 24 * 60 * 60_000
 
+/** What a carer is soon no longer certified for, unless another entry of the same certification holds longer. */
+function getExpiring({ organisation, now }: Backend, { certifications }: CarerRecord) {
+  const limit = now() + organisation.number('notifyCertificationExpiryWindow', 30) * day
+  const isRenewed = (id: number | null) =>
+    certifications.some(
+      ({ certification, expires }) => certification.id === id && (expires ?? Infinity) > limit,
+    )
+  return certifications.filter(({ certification, expires }) => expires && !isRenewed(certification.id))
+}
+
+/** With the new date of a certification the reminder of the old one goes. */
+export function endRemindersOfRenewed(backend: Backend, carer: CarerRecord) {
+  const expiring = getExpiring(backend, carer).map(({ certification }) => String(certification.id))
+  const { notifications } = backend
+  for (const { id, note } of notifications.table.where(
+    "type = 'CERTIFICATION_EXPIRING' and nurse = ?",
+    carer.id,
+  ))
+    if (!expiring.includes(note!)) notifications.end('id = ?', id)
+}
+
 /** What the office hears without anybody sending it: from visits as they are saved, and from dates that come near. */
-export function reminders({
-  visits,
-  notifications,
-  clients,
-  people,
-  organisation,
-  everyMinute,
-  now,
-}: Backend) {
+export function reminders(backend: Backend) {
+  const { visits, notifications, clients, people, organisation, everyMinute, now } = backend
   const raise = (type: NotificationType, visit: VisitRecord) =>
     notifications.raise(type, {
       relatesToClient: visit.client_id ?? null,
@@ -64,11 +79,11 @@ export function reminders({
   everyMinute(() => {
     const window = organisation.number('notifyCertificationExpiryWindow', 30) * day
     for (const carer of people.carers().filter(({ enabled }) => enabled)) {
-      for (const { certification, expires } of carer.certifications) {
-        if (!expires || expires < now() || expires - window > now()) continue
+      for (const { certification, expires } of getExpiring(backend, carer)) {
+        if (expires! < now()) continue
         const note = String(certification.id)
         const condition = "type = 'CERTIFICATION_EXPIRING' and nurse = ? and note = ? and raisedAt > ?"
-        if (!isKnown(condition, carer.id, note, expires - window - day))
+        if (!isKnown(condition, carer.id, note, expires! - window - day))
           notifications.raise('CERTIFICATION_EXPIRING', { relatesToNurse: carer.id, note })
       }
     }

@@ -8,6 +8,7 @@ import { admin, all, office, type Role } from '../roles'
 import { checkNewSecret, secretDigest } from '../secret'
 import { carersOf, isTask, isUntouched, withCarers } from '../visits/Visit'
 import { idFrom, idsFrom, recordFrom } from '../wire'
+import { endRemindersOfRenewed } from './reminders'
 import { carerReaders, checkUser, email, emptyCarer, phoneNumbers, userReaders } from './userFields'
 
 type Body = Partial<Omit<CarerRecord, 'role'>> & { role?: AccountRole }
@@ -121,6 +122,7 @@ export function users(backend: Backend) {
     // Who was archived signs in anew when they come back: a phone may have been lost meanwhile.
     if (secret !== null || !person.enabled) sessions.endOthersOf(account.id, request)
     if (stored?.role === 'ROLE_CARER' && !(isCarer && person.enabled)) workTime.endFor(account.id, writer.id)
+    if (isCarer) endRemindersOfRenewed(backend, people.carer(account.id)!)
     if (isCarer && body.teamsForNurse !== undefined)
       teamMembers.setTeams('carer', account.id, idsFrom(body.teamsForNurse))
     return (secret !== null && isCarer && sendPin(people.recordOf(account)!, secret, body)) || answer(account)
