@@ -24,6 +24,15 @@ export function interruptions({ route, absences, visits, people, clients }: Back
     throw new Refusal(400, 2002, 'Visits are assigned within this time', data)
   }
 
+  /** A colleague may have entered it on the same morning. */
+  function checkSame(kind: AbsentKind, owner: number, { id, startTime, endTime }: InterruptionRecord) {
+    const same = absences
+      .of(kind, owner)
+      .filter((other) => other.id !== id && other.startTime === startTime && other.endTime === endTime)
+    const data = same.map((absence) => JSON.stringify(absence))
+    if (data.length) throw new Refusal(400, 2011, 'The absence is there already', data)
+  }
+
   function read<T extends InterruptionRecord>(body: unknown, stored: T, kind: AbsentKind, id: number) {
     const absence = readFields<InterruptionRecord>(body, stored, {
       description: asText,
@@ -37,6 +46,7 @@ export function interruptions({ route, absences, visits, people, clients }: Back
     if (startTime === null || (endTime !== null && endTime <= startTime)) {
       throw illegal('The absence must end after its start')
     }
+    if (startTime !== stored.startTime || endTime !== stored.endTime) checkSame(kind, id, absence)
     checkVisits(kind, id, absence)
     return { ...(absence as T), startTime }
   }

@@ -125,6 +125,14 @@ describe('an absence with visits in its way', () => {
     expect([await editing.release(), await carersOf(visit)]).toEqual([true, [null]])
   })
 
+  it('is saved once, and named when a colleague enters it too', async () => {
+    expect(await absence().save()).toBe(true)
+    const before = await absences()
+    const second = absence()
+    expect([await second.save(), await absences()]).toEqual([false, before])
+    expect(second.failure).toEqual([expect.stringContaining('already: Ill ')])
+  })
+
   it('has to lie elsewhere when one of them was begun', async () => {
     await plan(11, absent)
     const begun = await plan(9, absent)

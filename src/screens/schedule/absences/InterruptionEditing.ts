@@ -18,6 +18,7 @@ import { VisitCollection } from '../../../model/visit/VisitCollection'
 import { parseVisitsForRelease } from '../../../model/visit/visitAnswers'
 import { Form } from '../../../ui/form'
 import { readVisit, sendVisit } from '../saving'
+import { absenceInWords } from '../editor/newVisitRefusals'
 import { replaceCarer } from './carers'
 
 declare module '../../../common/events' {
@@ -223,9 +224,14 @@ export class InterruptionEditing {
 
   #linesOf(error: unknown) {
     if (this.activity === 'delete') return saveErrorLines(error)
-    if (this.activity !== 'assign') return errorLines(error)
     const own: string[] = []
-    const others = errorLines(error, { 2006: () => own.push(t('errors.2006_2')) })
+    const others = errorLines(error, {
+      ...(this.activity === 'assign' && { 2006: () => own.push(t('errors.2006_2')) }),
+      2011: () => {
+        const [absence] = (error as RequestError).responseJSON!.data as string[]
+        own.push(t('interruptions.there already', { absence: absenceInWords(absence!) }))
+      },
+    })
     return [...own, ...others]
   }
 }

@@ -5,7 +5,7 @@ import { t } from '../../../common/texts'
 import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
 
 /** "Holiday 1 Jun 2026–5 Jun 2026", an open absence with an arrow. */
-function absenceInWords(text: string) {
+export function absenceInWords(text: string) {
   const { description, startTime, endTime } = JSON.parse(text) as Partial<InterruptionRecord>
   const end = endTime ? `–${getDateString(endTime)}` : '->'
   return `${description ?? ''} ${getDateString(startTime!)}${end}`
