@@ -99,6 +99,9 @@ export default {
       en: 'This visit is no longer planned for this day. A colleague has deleted or moved it.',
       fi: 'Tätä käyntiä ei ole enää suunniteltu tälle päivälle. Kollega on poistanut tai siirtänyt sen.',
     },
+    errors: {
+      'delete error': { en: 'Error occurred during delete.', fi: 'Poistaminen epäonnistui.' },
+    },
     'delete visit': { en: 'Delete visit', fi: 'Poista käynti' },
     'want to delete': { en: 'Do you wish to delete visit?', fi: 'Haluatko poistaa käynnin?' },
     'changed meanwhile': {

@@ -11,7 +11,7 @@ import {
 import { t } from '../../../common/texts'
 import { getUserProperty } from '../../../model/settings/userProperties'
 import { getUserSettings } from '../../../model/sharedData'
-import { showWarning } from '../../../ui/toasts'
+import { clearAll, showWarning } from '../../../ui/toasts'
 import { DayBoard } from '../DayBoard'
 import type { WeekBoard } from '../WeekBoard'
 import {
@@ -45,6 +45,8 @@ export const AssignmentTools = observer(function AssignmentTools({ board }: { bo
   }, [])
 
   async function assign(method: Method) {
+    // What an earlier run has told is over.
+    clearAll()
     const reason = method === EOptimizeCopyVisits ? copyObstacle : obstacle
     if (reason) return showWarning(reason)
     if (method === EOptimizeCopyVisits) return day ? openCopyDialog(day) : undefined

@@ -147,6 +147,13 @@ it('deletes from this visit on, after naming what was changed by itself', async 
   expect(await list()).toEqual(['0 10'])
 })
 
+it('tells in words that a visit could not be deleted', async () => {
+  const [visit] = await planned()
+  const broken = new Response('', { status: 500, statusText: 'Internal Server Error' })
+  office.network = () => Promise.resolve(broken)
+  await expect(deleteVisit(visit!, { onlyThis: true })).rejects.toThrow('Error occurred during delete.')
+})
+
 it('names before a change of all following visits which stay, and which fall away with their carers', async () => {
   const [, second, third, fourth] = await planned()
   const onlyThis = { onlyThis: true }

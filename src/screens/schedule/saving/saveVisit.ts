@@ -145,14 +145,27 @@ export async function deleteVisit(visit: Visit, { onlyThis }: Pick<SaveOptions, 
       text: t('form.schedule.want to delete'),
       action: t('functions.delete'),
       isDangerous: true,
-      onAction: () => visit.destroyV2({ wait: true, onlyThis: true }),
+      onAction: () => destroy(visit, { onlyThis: true }),
     })
   }
   const done = await withSeriesQuestion('delete', onlyThis, async (reach) => {
-    await visit.destroyV2({ wait: true, ...reach })
+    await destroy(visit, reach)
     return true
   })
   return done ?? false
+}
+
+/** A fault of the back end is told in words: its own are for programmers. */
+async function destroy(visit: Visit, reach: VisitOptions) {
+  try {
+    await visit.destroyV2({ wait: true, ...reach })
+  } catch (error) {
+    const isFault = error instanceof RequestError && error.status >= 500
+    if (!isFault) throw error
+    const told = new ValidationError({})
+    told.message = t('form.schedule.errors.delete error')
+    throw Object.assign(told, { cause: error })
+  }
 }
 
 /** Sends, and as often as the back end answers with the question, asks and sends again. */
