@@ -5,13 +5,14 @@ import { observer } from 'mobx-react-lite'
 import { request } from '../common/http'
 import { language, t } from '../common/texts'
 import { uiVersion } from '../common/version'
+import { vl } from '../common/vl'
 import { userAgent } from '../platform/device'
 import { DialogFrame } from '../ui/dialog'
 
 const state = observable({ isOutdated: false })
 
-/** Asks which version the back end serves; the answer tells whether this page may go on. */
-export async function isPageCurrent() {
+/** Asks which version the back end serves: this page may be of an earlier one. */
+export async function lookForUpdate() {
   const query = new URLSearchParams({ platform: userAgent(), version: uiVersion, lang: language() })
   try {
     const { version } = (await request<{ version?: string }>(`versionInfo?${query}`)).data
@@ -22,12 +23,11 @@ export async function isPageCurrent() {
   } catch {
     // Without an answer the page goes on as it is.
   }
-  return !state.isOutdated
 }
 
-/** A page of an earlier version can only be loaded anew. */
+/** A page of an earlier version can only be loaded anew; first the user saves what is unsaved. */
 export const UpdatedDialog = observer(function UpdatedDialog() {
-  if (!state.isOutdated) return null
+  if (!state.isOutdated || vl.dirty) return null
   return (
     <DialogFrame title={t('general.app updated title')} onClose={() => undefined} closeOnClickOutside={false}>
       <Text mb="lg">{t('general.app updated')}</Text>

@@ -4,11 +4,12 @@ import { vl } from '../common/vl'
 import { clearAll, showError } from '../ui/toasts'
 import { followLink } from './links'
 import { sessionTimer } from './SessionTimer'
-import { isPageCurrent } from './UpdatedDialog'
+import { lookForUpdate } from './UpdatedDialog'
 
-/** The phone's own version is looked at by its sign-in. */
-async function startWatching() {
-  if (vl.phoneApp || (await isPageCurrent())) sessionTimer.start()
+function startWatching() {
+  sessionTimer.start()
+  // The phone's own version is looked at by its sign-in.
+  if (!vl.phoneApp) void lookForUpdate()
 }
 
 function showUnread(amount: number) {
@@ -22,7 +23,7 @@ export function listenToPage() {
   pageEvents.on('global:focus', () => {
     // What other tabs have done meanwhile counts before the first click here.
     sessionTimer.tick()
-    void startWatching()
+    startWatching()
   })
   pageEvents.on('global:blur', () => (vl.phoneApp ? sessionTimer.stop() : sessionTimer.rest()))
   pageEvents.on('global:notificationschange', ({ amount }: { amount: number }) => showUnread(amount))
@@ -31,5 +32,5 @@ export function listenToPage() {
     sessionTimer.closeWarning()
     showUnread(0)
   })
-  void startWatching()
+  startWatching()
 }

@@ -50,7 +50,10 @@ test('what was being typed when a session ran out is hidden, and there again aft
   await office.keyboard.press('Escape')
   await office.getByRole('button', { name: 'Back', exact: true }).click()
 
+  // Meanwhile the app is updated: that waits until the note is saved.
+  await office.route('**/versionInfo*', (route) => route.fulfill({ json: { version: '9.0' } }))
   await office.clock.fastForward('01:00:00')
+  await office.evaluate(() => window.dispatchEvent(new Event('focus')))
   await expect(office.getByText('Your session has ended')).toBeVisible()
   for (const hidden of [client, note]) await expect(hidden).toBeHidden()
   await office.keyboard.press('Escape')
@@ -63,6 +66,7 @@ test('what was being typed when a session ran out is hidden, and there again aft
   await office.getByRole('button', { name: 'Pin', exact: true }).click()
   await expect(note).toBeHidden()
   await expect(office.getByText('The lock sticks').first()).toBeVisible()
+  await expect(office.getByRole('dialog', { name: 'recently updated' })).toBeVisible()
 })
 
 test('the phone page starts without network after the first visit', async ({ phone }) => {
