@@ -49,7 +49,7 @@ const ClientPage = observer(function ClientPage({ id, view, ...options }: Screen
       .then(() => showError(t('clients.not found', { id })))
   }, [isUnknown, id])
   return (
-    <Loadable of={client}>
+    <Loadable of={client} failure={t(client.data ? 'clients.may be old' : 'clients.could not open')}>
       {(record) => record && <ClientTabs client={record} view={view} options={options} />}
     </Loadable>
   )
