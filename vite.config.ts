@@ -46,6 +46,8 @@ export default defineConfig(({ mode }) => {
       rolldownOptions: { input },
       // The pages are built side by side into one folder.
       emptyOutDir: false,
+      // Of the packages in this page; the footer links to it.
+      license: { fileName: `licences-${mode}.txt` },
       chunkSizeWarningLimit: 2000,
     },
   }

@@ -1,4 +1,4 @@
-import { SegmentedControl, Text } from '@mantine/core'
+import { Anchor, SegmentedControl, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { ELanguageEN, ELanguageFI } from '../common/constants'
 import { getCountryCode } from '../common/properties'
@@ -13,7 +13,17 @@ export const Footer = observer(function Footer() {
     <footer className={`${classes.footer} doNotPrint`}>
       <div>
         <Text fw={600}>{vl.settings?.().get('customerName') || 'Velmora'}</Text>
-        <Text c="dimmed">{uiVersion}</Text>
+        <Text c="dimmed">
+          {uiVersion}
+          {import.meta.env.PROD && (
+            <>
+              {' · '}
+              <Anchor href={`/licences-${vl.phoneApp ? 'phone' : 'index'}.txt`} target="_blank">
+                {t('general.licences')}
+              </Anchor>
+            </>
+          )}
+        </Text>
       </div>
       <LanguageChoice />
     </footer>

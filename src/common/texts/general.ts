@@ -55,6 +55,7 @@ export default {
     fi: "Ota uusi versio käyttöön painamalla '$t(general.app reload)'.",
   },
   'app reload': { en: 'Start using', fi: 'Ota käyttöön' },
+  licences: { en: 'Licences', fi: 'Lisenssit' },
   'not now': { en: 'Not now', fi: 'Ei nyt' },
   update: { en: 'Update', fi: 'Päivitä' },
   offline: { en: 'Offline', fi: 'Offline' },
