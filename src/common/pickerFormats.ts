@@ -46,12 +46,17 @@ export function getDateTimePickerFormat(options: PickerFormatOptions = {}) {
   return inFinland() ? 'DD.MM.YYYY HH:mm' : 'DD MMMM YYYY - hh:mm A'
 }
 
-/** Reads what was typed into a date field: the day in the field's format, with or without weekday and leading zeros. */
+/**
+ * Reads a day as people type it and files have it: "5 Mar 2024" with or without a weekday, "5.3.2024", "05/03/2024" (the day
+ * first) and "2024-03-05".
+ */
 export function parsePickerDate(typed: string) {
   const text = typed.trim().replace(/^\p{L}+\.?\s+/u, '')
-  const form = inFinland() ? /^(\d\d?)\.(\d\d?)\.(\d{4})$/ : /^(\d\d?)\s+(\p{L}{3,})\s+(\d{4})$/u
-  const [, day, month, year] = form.exec(text) ?? []
-  return day ? getRealDate(Number(year), Number(month) || monthNamed(month!), Number(day)) : null
+  const [, isoYear, isoMonth, isoDay] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(text) ?? []
+  if (isoYear) return getRealDate(Number(isoYear), Number(isoMonth), Number(isoDay))
+  const form = /^(\d\d?)(?:[./-](\d\d?)[./-]|\s+(\p{L}{3,})\s+)(\d{4})$/u
+  const [, day, month, name, year] = form.exec(text) ?? []
+  return day ? getRealDate(Number(year), month ? Number(month) : monthNamed(name!), Number(day)) : null
 }
 
 /**

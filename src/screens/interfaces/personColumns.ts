@@ -1,5 +1,5 @@
 import { ECountryCodeFI, ECountryCodeUK, ECountryCodeUK_NIR } from '../../common/constants'
-import { getDateString, getModelDateString, getRealDate } from '../../common/dates'
+import { getDateString, getModelDateString } from '../../common/dates'
 import { parsePickerDate } from '../../common/pickerFormats'
 import { getCountryCode, inFinland } from '../../common/properties'
 import { t, texts, type TextKey } from '../../common/texts'
@@ -45,15 +45,8 @@ function readMobile(cell: string) {
   return number ? `+${callingCode()}${number}` : cell.replace(/[\s()/-]/g, '').replace(/^00/, '+')
 }
 
-/** "5.3.1934", "05/03/1934", "1934-03-05" or as the date fields show it. */
 function readDay(cell: string) {
-  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(cell) ?? []
-  const [, ownDay, ownMonth, ownYear] = /^(\d\d?)[./-](\d\d?)[./-](\d{4})$/.exec(cell) ?? []
-  const date = year
-    ? getRealDate(Number(year), Number(month), Number(day))
-    : ownDay
-      ? getRealDate(Number(ownYear), Number(ownMonth), Number(ownDay))
-      : parsePickerDate(cell)
+  const date = parsePickerDate(cell)
   return date ? getModelDateString(date) : undefined
 }
 
