@@ -8,6 +8,14 @@ afterEach(() => tenant())
 
 const here = { latitude: 53.3, longitude: -6.2 }
 
+test('says that an address could not be found only once there is one', () => {
+  const messageOf = (addressRoad: string) => {
+    const record = { get: () => ({ addressRoad, latitude: 0, longitude: 0 }) }
+    return ImportantFieldValidator.validate(record, 'important').invalidFields.geocodes?.message
+  }
+  expect([messageOf(''), messageOf('5 Weaver Row')]).toEqual([undefined, expect.stringMatching(/^Location/)])
+})
+
 test.each<[string, string | undefined, Record<string, unknown>, string[], string[]]>([
   ['nothing is important', undefined, { clientAddress: here }, ['geocodes'], []],
   ['no place on the map', undefined, { clientAddress: { latitude: 0, longitude: 0 } }, [], ['geocodes']],

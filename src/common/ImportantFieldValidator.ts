@@ -30,12 +30,12 @@ export const ImportantFieldValidator = {
       importantPaths(propertyName).map((path) => [path, validateNotNullOrEmptyIfString(record.get(path))]),
     )
     const address = record.get('clientAddress') as
-      { latitude?: number; longitude?: number } | null | undefined
+      { addressRoad?: string; latitude?: number; longitude?: number } | null | undefined
     if (address && typeof address === 'object') {
       const hasPosition = !!address.latitude && !!address.longitude
       results.set('geocodes', {
         isValid: hasPosition,
-        ...(!hasPosition && { message: t('validation.no coordinates') }),
+        ...(!hasPosition && address.addressRoad && { message: t('validation.no coordinates') }),
       })
     }
     const having = (isValid: boolean) =>

@@ -157,6 +157,14 @@ it('sends nothing that the checks refuse, and keeps the input when the network f
   ])
 })
 
+it('marks nothing that is missing from a new record before its field was left', () => {
+  const form = new Form(new Client())
+  expect(form.missing).toEqual({})
+  form.text('phone').onBlur()
+  expect(Object.keys(form.missing)).toEqual(['phone'])
+  expect(Object.keys(new Form(client.set({ phone: '' })).missing)).toEqual(['phone'])
+})
+
 it('takes a day chosen again for no change, and shows a check of two days at the second', async () => {
   const end = 'clientServiceInformation.serviceEndDate'
   const form = new Form(client, { checkedFields: { dateErrorContainer: end } })

@@ -150,11 +150,14 @@ export class Form<M extends Model<any>> implements Editable {
     const { messages } = this.draft.validate() ?? {}
     const checks = this.#atFields(Object.entries({ ...this.options.checks?.(this.draft), ...messages }))
     return {
-      ...Object.fromEntries(checks.filter(([path]) => this.hasTried || this.#left.has(path))),
+      ...Object.fromEntries(checks.filter(this.#isDue)),
       ...Object.fromEntries([...this.unread].map(([path, { reason }]) => [path, reason])),
       ...Object.fromEntries(this.#refusals),
     }
   }
+
+  /** Nobody is told of what they had no chance yet to fill in. */
+  #isDue = ([path]: readonly [path: string, result: unknown]) => this.hasTried || this.#left.has(path)
 
   #atFields<T>(checks: [name: string, result: T][]) {
     const { checkedFields = {} } = this.options
@@ -163,10 +166,11 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** What the organisation wants filled in; it can be saved without. */
   get missing(): Record<string, string> {
-    const { draft } = this as unknown as { draft: Partial<HasImportantFields> }
+    const { draft } = this as unknown as { draft: M & Partial<HasImportantFields> }
     const fields = this.#atFields(Object.entries(draft.validateImportantFields?.().invalidFields ?? {}))
+    const due = draft.isNew() ? fields.filter(this.#isDue) : fields
     return Object.fromEntries(
-      fields.map(([path, { message }]) => [path, message ?? t('validation.important field empty')]),
+      due.map(([path, { message }]) => [path, message ?? t('validation.important field empty')]),
     )
   }
 
