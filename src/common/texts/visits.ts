@@ -97,6 +97,10 @@ export default {
   },
   'create visit': { en: '+ Create visit', fi: '+ Luo käynti' },
   'create event': { en: '+ Create event', fi: '+ Luo tapahtuma' },
+  'day not on phone': {
+    en: 'This day is not on the phone yet. Its visits show as soon as they can be fetched.',
+    fi: 'Tämä päivä ei ole vielä puhelimessa. Käynnit näkyvät heti, kun ne voidaan hakea.',
+  },
   'no visits': { en: 'No visits', fi: 'Ei käyntejä' },
   notes: { en: 'Notes', fi: 'Lisätiedot' },
   'carer notes': { en: 'Carer notes', fi: 'Hoitajan muistiinpanot' },

@@ -64,6 +64,38 @@ test('a day that is not on the phone is not taken for a free one', async () => {
   expect(day.isMissing).toBe(false)
 })
 
+test('tomorrow is on the phone before anybody has opened it', async () => {
+  backEnd.plan(6, at(34))
+  const { day } = await openDay()
+  await phone.clock.pass(10_000)
+  backEnd.network = 'off'
+  await phone.clock.pass(minute)
+  day.nextDay()
+  await phone.clock.pass(3000)
+  expect([day.shown?.map(({ id }) => id), day.isMissing]).toEqual([[6], false])
+})
+
+test('a night over midnight keeps its day, and the morning begins with today', async () => {
+  phone.clock.offset += 13 * 60 * minute
+  const evening = await openDay()
+  expect(evening.day.startDate.getTime()).toBe(today)
+  evening.close()
+  await phone.clock.pass(4 * 60 * minute)
+  const night = await openDay()
+  expect(night.day.startDate.getTime()).toBe(today)
+  await phone.clock.pass(3 * 60 * minute)
+  phone.vent.fire('global:focus')
+  expect(night.day.startDate.getTime()).toBe(today)
+  await phone.clock.pass(4 * 60 * minute)
+  // Left on the list it begins with today as well.
+  phone.vent.fire('global:focus')
+  expect(night.day.startDate).toEqual(new Date(2027, 0, 5))
+  night.day.prevDay()
+  night.close()
+  await phone.clock.pass(7 * 60 * minute)
+  expect((await openDay()).day.startDate).toEqual(new Date(2027, 0, 5))
+})
+
 test('a back end that refuses is no lost connection', async () => {
   const { day } = await openDay()
   await phone.clock.pass(2000)

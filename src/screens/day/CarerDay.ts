@@ -1,7 +1,7 @@
 import { makeAutoObservable, runInAction, when } from 'mobx'
 import { delay, now } from '../../common/clock'
 import { connection } from '../../common/connection'
-import { TIME_MINUTE } from '../../common/constants'
+import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
 import {
   compareDays,
   getDateStart,
@@ -26,6 +26,7 @@ import type { WorkShift } from '../../offline/WorkShift'
 import { WorkshiftFactory } from '../../offline/WorkshiftFactory'
 import type { WorkShiftNurseCollection } from '../../offline/WorkShiftNurseCollection'
 import { keepDoubleTap } from '../../ui/doubleTap'
+import { loadAhead } from './loadAhead'
 import { getWorkHours } from './workHours'
 
 declare module '../../common/events' {
@@ -40,6 +41,9 @@ export const LongOfflineTime = 10 * TIME_MINUTE
 const longestWaitForOthers = 300
 
 const storedDay = 'nurseViewCurrentDay'
+/** A night over midnight keeps its day; the next morning begins with today. */
+const rememberedFor = 6 * TIME_HOUR
+const isRemembered = (time: number) => Math.abs(now() - time) < rememberedFor
 
 /** One day of the signed-in carer: its visits and work shifts, and how current they are. */
 export class CarerDay {
@@ -62,10 +66,12 @@ export class CarerDay {
   isMissing = false
   #visitFactory: VisitFactory | null = null
   #workShiftFactory: WorkshiftFactory | null = null
+  #stopLoadingAhead: (() => void) | null = null
+  #chosenAt = now()
 
   constructor({ resetDay = false } = {}) {
     const stored = resetDay ? undefined : storage.read<number>(storedDay)
-    this.startDate = stored ? new Date(stored.value) : getDateStart(now())
+    this.startDate = stored && isRemembered(stored.createdAt) ? new Date(stored.value) : getDateStart(now())
     makeAutoObservable(this)
   }
 
@@ -77,10 +83,14 @@ export class CarerDay {
       vent.on('refresh', () => this.refreshVisits()),
       vent.on('login:onlineRestored', () => this.#createCollections()),
       vent.on('network:offline', () => this.#look({ hasFailed: true })),
+      vent.on('global:focus', () => {
+        if (!isRemembered(this.#chosenAt)) this.setToday()
+      }),
     ]
     this.refreshVisits()
     return () => {
       for (const end of listening) end()
+      this.#stopLoadingAhead?.()
       this.#visitFactory?.destroy()
       this.#workShiftFactory?.destroy()
     }
@@ -103,7 +113,8 @@ export class CarerDay {
   saveWorkShift = (shift: WorkShift) => this.#workShiftFactory!.save(shift)
 
   refreshVisits = () => {
-    storage.write({ ...storage.read(storedDay), id: storedDay, value: this.startDate.getTime() })
+    this.#chosenAt = now()
+    storage.write({ id: storedDay, value: this.startDate.getTime() })
     this.#createCollections()
   }
 
@@ -172,7 +183,10 @@ export class CarerDay {
       events.on('allFetched', () => this.#look({ hasFailed: false, lastUpdateAt: this.#oldestUpdate() }))
       events.on('fetchError', () => this.#look({ hasFailed: true }))
     }
-    visits.events.on('allFetched', () => this.#look({ isMissing: false }))
+    visits.events.on('allFetched', () => {
+      this.#look({ isMissing: false })
+      this.#stopLoadingAhead ??= loadAhead(vl.user.id!, getDayAfter(now(), 1))
+    })
     visits.events.on('vl:noData', () => {
       if (visits === this.visits) this.#look({ hasFailed: true, isMissing: true })
     })

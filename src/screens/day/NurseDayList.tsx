@@ -43,8 +43,7 @@ export const NurseDayList = observer(function NurseDayList({
   if (!shown.length) {
     return (
       <div className={classes.empty}>
-        <Text size="lg">{t('visits.no visits')}</Text>
-        {isMissing && <Text c="red.6">{t('general.could not fetch data')}</Text>}
+        <Text size="lg">{t(isMissing ? 'visits.day not on phone' : 'visits.no visits')}</Text>
       </div>
     )
   }
