@@ -12,7 +12,6 @@ import type { Nurse } from '../../model/user/Nurse'
 import { VisitNurseCollection } from '../../model/visit/VisitNurseCollection'
 import { trackPage } from '../../platform/analytics'
 import { AlertArea } from '../../ui/AlertArea'
-import { RetryButton } from '../../ui/RetryButton'
 import { useLoaded } from '../../ui/useLoaded'
 import { DayHeader } from './DayHeader'
 import { TimeZoneWarning } from './DayWarnings'
@@ -60,9 +59,6 @@ const DailyScheduleView = observer(function DailyScheduleView() {
         nextDay={() => moveBy(1)}
         setToday={() => setDay(getDateStart(now()))}
       />
-      {error !== undefined && (
-        <AlertArea button={<RetryButton onClick={reload} />}>{failureText(error)}</AlertArea>
-      )}
       {!carer && <Text className={classes.nobody}>{t('reports.monthly.no carer selected')}</Text>}
       {carer && (data || isLoading) && (
         <NurseDayList
@@ -79,6 +75,8 @@ const DailyScheduleView = observer(function DailyScheduleView() {
         <Button variant="default" leftSection={<IconRefresh />} disabled={!carer} onClick={reload}>
           {t('functions.refresh')}
         </Button>
+        {/* Beside the button: above the list nobody would see it. */}
+        <AlertArea>{error !== undefined && failureText(error)}</AlertArea>
         <Text>
           {t('nurses.completed work hours')}:{' '}
           <strong>{data?.hours ?? (carer && isLoading ? t('general.loading') : '-')}</strong>
