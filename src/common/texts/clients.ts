@@ -171,7 +171,6 @@ export default {
     'not given medicines': { en: 'Set as not given medication', fi: 'Ei annetuiksi merkityt lääkkeet' },
     'dosage amount': { en: 'pcs', fi: 'kpl' },
     'fetch failed': { en: 'Could not fetch medication', fi: 'Lääkitystä ei voitu hakea' },
-    'form fetch failed': { en: 'Could not fetch medicine form', fi: 'Lääkemuotoa ei voitu hakea' },
     'no active medication': {
       en: 'Client doesn’t have active medication',
       fi: 'Asiakkaalla ei ole voimassa olevaa lääkitystä',

@@ -59,12 +59,13 @@ export const MedicineText = observer(function MedicineText({ dose, labels }: Med
   )
 })
 
-/** "Tablet, Furosemide (40 mg / 1 dose)". Its line is there from the beginning, so that nothing jumps. */
+/**
+ * "Tablet, Furosemide (40 mg / 1 dose)". Its line is there from the beginning, so that nothing jumps; it stays empty where the
+ * phone has never read the entry and there is no network.
+ */
 const RegisterDetails = observer(function RegisterDetails({ medicine }: { medicine: MedicineRecord }) {
   const entry = useRegisterEntry(medicine)
   const forms = useShared('medicationFormCollection')
-  if (entry.error !== undefined && !entry.data)
-    return <div className={classes.words}>{t('clients.medicines.form fetch failed')}</div>
   const form = forms.data?.[0].get(entry.data?.getFormId())?.getName()
   return (
     <div className={classes.words}>
