@@ -32,7 +32,10 @@ export function clients({ route, store, organisation, clients, people, teamMembe
   }
 
   const change = ({ params, body }: Call) => {
-    const client = clients.table.update(read(body, clients.known(idFrom(params.id))))
+    const before = clients.known(idFrom(params.id))
+    const client = clients.table.update(read(body, before))
+    const endOf = ({ clientServiceInformation }: StoredClient) => clientServiceInformation.serviceEndDate
+    if (endOf(client) !== endOf(before)) visits.changeSeriesOf(client.id)
     setTeams(client.id, body.teamsForClient)
     return clients.whole(client)
   }

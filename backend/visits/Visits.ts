@@ -363,6 +363,11 @@ export class Visits {
   changeSeries = (series: StoredSeries) =>
     this.series.update({ ...series, changedAt: Math.max(now(), (series.changedAt ?? 0) + 1) })
 
+  /** Open boards learn by it that a client has other visits now: the end of the service has changed. */
+  changeSeriesOf(clientId: number) {
+    for (const series of this.series.where('repeats = 1 and client = ?', clientId)) this.changeSeries(series)
+  }
+
   /** Stores a new or changed visit, with its revision and its entry in the change log. */
   save(visit: Visit, before: Visit | undefined, person: Person, notify = false): StoredVisit {
     const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() }, before)

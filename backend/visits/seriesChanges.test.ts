@@ -313,13 +313,17 @@ test('nobody is planned after the end of the service, until it is taken back', a
 })
 
 test('boards learn of a changed series, also of visits that are not stored', async () => {
-  const { as, plan } = organisation
+  const { as, ids, plan } = organisation
   await plan('2026-06-02 08:00', { frequency: 'days: 1' })
   const range = `${at('2026-06-10 00:00')}/${at('2026-06-11 00:00')}`
   const changed = async () => (await as('manager').get(`api/v2/ping/manager/${range}`)).body.seriesChanged
   const before = await changed()
   await as('manager').post('api/v2/visits/delete?updateRecurrence=ALL_RECURRING', await onDay('06-05'))
-  expect(await changed()).toBeGreaterThan(before)
+  const afterwards = await changed()
+  expect(afterwards).toBeGreaterThan(before)
+  const clientServiceInformation = { serviceEndDate: '2026-06-04' }
+  await as('manager').put(`clients/${ids.client}`, { clientServiceInformation })
+  expect(await changed()).toBeGreaterThan(afterwards)
 })
 
 test('the series of a data file from before become one again', async () => {
