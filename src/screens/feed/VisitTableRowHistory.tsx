@@ -6,6 +6,7 @@ import { TIME_MINUTE } from '../../common/constants'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
+import { getSlotLabels, type SlotLabels } from '../../model/medicine/slotLabels'
 import type { Service } from '../../model/service/Service'
 import type { Nurse } from '../../model/user/Nurse'
 import { EVisitStatusOk } from '../../model/visit/constants'
@@ -39,7 +40,11 @@ export const VisitTableRowHistory = observer(function VisitTableRowHistory({
   const [start, end] = [visit.getActualStartTime(carerId), visit.getActualEndTime(carerId)]
   const isReported = !!start && !!end
   const status = visit.getStatus(carerId)
-  const services = visit.getServices().map((service) => ({ service, ...getResultsOf(visit, service) }))
+  const client = target instanceof Client ? target : vl.clientCollection?.get(visit.getClientId())
+  const labels = client?.getMedicineLabels() ?? getSlotLabels()
+  const services = visit
+    .getServices()
+    .map((service) => ({ service, ...getResultsOf(visit, service, labels) }))
   const hasMoreCarers = visit.getAdditionalUsers().length > 0
 
   return (
@@ -132,7 +137,7 @@ function getSender(visit: Visit, target: Client | Nurse): Sender {
   }
 }
 
-const getResultsOf = (visit: Visit, service: Service) =>
+const getResultsOf = (visit: Visit, service: Service, labels: SlotLabels) =>
   getServiceResults(
     visit.getServiceValuesForServiceId(service.id!).flatMap((value) => {
       const element = vl.serviceCollection?.getElementById(value.get('serviceElementId')!)
@@ -141,6 +146,7 @@ const getResultsOf = (visit: Visit, service: Service) =>
         visit.isCancelled() && element?.uiType === 'MEDICINELIST' && !value.getGivenMedicines().length
       return element && !isUntouched ? [{ element, value }] : []
     }),
+    labels,
   )
 
 const Result = observer(function Result({ result }: { result: ServiceResult }) {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { getSlotLabels } from '../../model/medicine/slotLabels'
 import { ServiceValue } from '../../model/service/ServiceValue'
 import type { ServiceElementUiType } from '../../model/service/ServiceRecord'
 import { getServiceResults } from './serviceResults'
@@ -65,7 +66,7 @@ test.each<[string, Entry[], shown: (string | number)[], isDone: boolean]>([
   [
     'a medicine given',
     [['MEDICINELIST', medicine({ administered: null, timestamp })]],
-    ['6am - 9am: Paracetamol (500 mg) 08:05 ✔'],
+    ['Before breakfast: Paracetamol (500 mg) 08:05 ✔'],
     true,
   ],
   [
@@ -77,7 +78,7 @@ test.each<[string, Entry[], shown: (string | number)[], isDone: boolean]>([
   [
     'a medicine without a mark',
     [['MEDICINELIST', medicine({ administered: null, timestamp: null, strength: null })]],
-    ['6am - 9am: Paracetamol'],
+    ['Before breakfast: Paracetamol'],
     true,
   ],
 ])('%s', (_name, entries, shown, isDone) => {
@@ -86,6 +87,7 @@ test.each<[string, Entry[], shown: (string | number)[], isDone: boolean]>([
       element: { uiType, decimalAmount },
       value: new ServiceValue({ value }),
     })),
+    getSlotLabels({ morning: 'Before breakfast' }),
   )
   const texts = service.results.map((result) =>
     result.kind === 'medicines' ? result.lines.join() : result.kind === 'image' ? result.id : result.text,

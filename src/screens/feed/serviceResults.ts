@@ -1,5 +1,6 @@
 import { getShortTimeString } from '../../common/dates'
-import { t, type TextKey } from '../../common/texts'
+import type { MedicineSlot } from '../../model/medicine/MedicineRecord'
+import type { SlotLabels } from '../../model/medicine/slotLabels'
 import type { ServiceElementRecord } from '../../model/service/ServiceRecord'
 import type { ServiceValue } from '../../model/service/ServiceValue'
 import type { ServiceValueMedicine } from '../../model/service/ServiceValueMedicine'
@@ -16,7 +17,10 @@ interface Recorded {
 }
 
 /** What one value shows, and whether it makes its service done; undefined: it says nothing about that. */
-function readValue({ element, value }: Recorded): { result?: ServiceResult; isDone?: boolean } {
+function readValue(
+  { element, value }: Recorded,
+  labels: SlotLabels,
+): { result?: ServiceResult; isDone?: boolean } {
   const text = String(value.getValue() ?? '')
   switch (element.uiType) {
     case 'CHECKBOX':
@@ -35,7 +39,10 @@ function readValue({ element, value }: Recorded): { result?: ServiceResult; isDo
       return text ? { result: { kind: 'signature', text }, isDone: true } : {}
     case 'MEDICINELIST':
       return {
-        result: { kind: 'medicines', lines: value.getGivenMedicines().map(medicineLine) },
+        result: {
+          kind: 'medicines',
+          lines: value.getGivenMedicines().map((medicine) => medicineLine(medicine, labels)),
+        },
         isDone: true,
       }
     default:
@@ -44,11 +51,11 @@ function readValue({ element, value }: Recorded): { result?: ServiceResult; isDo
 }
 
 /** "6am - 9am: Paracetamol (500 mg) 08:05 ✔" */
-function medicineLine(medicine: ServiceValueMedicine) {
+function medicineLine(medicine: ServiceValueMedicine, labels: SlotLabels) {
   const { type, name, strength, timestamp } = medicine.attributes
   const mark = medicine.getMark()
   return [
-    type && `${t(`clients.medicines.${type.toLowerCase()}` as TextKey)}:`,
+    type && `${labels[type.toLowerCase() as MedicineSlot]}:`,
     name,
     strength && `(${strength})`,
     timestamp && getShortTimeString(new Date(timestamp)),
@@ -58,11 +65,14 @@ function medicineLine(medicine: ServiceValueMedicine) {
     .join(' ')
 }
 
-/** What was recorded for one service on a visit, in the order of its elements, and whether the service was done. */
-export function getServiceResults(recorded: Recorded[]) {
+/**
+ * What was recorded for one service on a visit, in the order of its elements, and whether the service was done. The client can
+ * have own names for the times of day.
+ */
+export function getServiceResults(recorded: Recorded[], labels: SlotLabels) {
   const results: ServiceResult[] = []
   let isDone = recorded.length > 0
-  for (const { result, isDone: says } of recorded.map(readValue)) {
+  for (const { result, isDone: says } of recorded.map((one) => readValue(one, labels))) {
     isDone = says ?? isDone
     if (!result) continue
     const isFollowing = results.some(({ kind }) => kind !== 'image' && kind !== 'signature')
