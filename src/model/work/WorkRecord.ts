@@ -41,3 +41,9 @@ export interface WorkShiftRecord {
   recurrenceInfo?: { recurrenceId?: number | null; origSlotStart?: number | null }
   revisionTimestamp?: number | null
 }
+
+/** A work shift as the office lists it. */
+export interface ListedShiftRecord extends WorkShiftRecord {
+  /** The carer is away all the while: no report will come. */
+  isAbsent?: boolean
+}

@@ -1,5 +1,5 @@
 import { ActionIcon } from '@mantine/core'
-import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
+import { IconAlertTriangleFilled, IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
@@ -14,7 +14,9 @@ import {
 import { toTightLongDistanceString } from '../../common/distances'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
+import { InterruptionCollection } from '../../model/interruption/InterruptionCollection'
 import type { Nurse } from '../../model/user/Nurse'
+import { isOpenShift } from '../../model/work/isOpenShift'
 import type { WorkShiftRecord } from '../../model/work/WorkRecord'
 import { MonthField } from '../../ui/dates'
 import { Empty } from '../../ui/Loadable'
@@ -22,12 +24,23 @@ import { DataTable, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './carerPage.module.css'
 import { getTotals, lengthOf, monthAfter } from './totals'
+import { getWorkedTime } from './workingTime'
 
-async function readShifts(carerId: number, month: Date) {
+/** What the carer has reported, and what is missing. */
+async function readShifts(nurseId: number, month: Date) {
   const [start, end] = [Number(month), Number(monthAfter(month, 1))]
-  const { data } = await request<WorkShiftRecord[]>(`workshifts/range/${carerId}/${start}/${end}`)
-  // The night into the first day belongs to the month before.
-  return data.filter(({ status, plannedStartTime }) => status === 'OK' && plannedStartTime! >= start)
+  const [{ data }, absences] = await Promise.all([
+    request<WorkShiftRecord[]>(`workshifts/range/${nurseId}/${start}/${end}`),
+    new InterruptionCollection([], { nurseId }).fetch(),
+  ])
+  const isAbsent = ({ plannedStartTime: slotStartTime, plannedEndTime: slotEndTime }: WorkShiftRecord) =>
+    !getWorkedTime([{ slotStartTime, slotEndTime }], absences.toJSON())
+  return data.filter(
+    (shift) =>
+      // The night into the first day belongs to the month before.
+      shift.plannedStartTime! >= start &&
+      (shift.status === 'OK' || isOpenShift({ ...shift, isAbsent: isAbsent(shift) })),
+  )
 }
 
 const times = (start: number | null, end: number | null) =>
@@ -54,6 +67,15 @@ export const ReportedShifts = observer(function ReportedShifts({ carer }: { care
       name: 'reported',
       label: t('people.page.reported'),
       value: (shift) => times(shift.actualStartTime, shift.actualEndTime),
+      show: (shift) =>
+        isOpenShift(shift) ? (
+          <span className={classes.missing}>
+            <IconAlertTriangleFilled size={16} aria-hidden />
+            {t('reports.not reported')}
+          </span>
+        ) : (
+          times(shift.actualStartTime, shift.actualEndTime)
+        ),
     },
     {
       name: 'hours',
@@ -104,7 +126,7 @@ export const ReportedShifts = observer(function ReportedShifts({ carer }: { care
       <DataTable
         of={shifts}
         columns={columns}
-        keyOf={(shift) => shift.id!}
+        keyOf={(shift) => shift.id ?? `${shift.recurrenceInfo?.recurrenceId}/${shift.plannedStartTime}`}
         order={{ column: 'date', isDescending: false }}
         empty={<Empty>{t('people.page.nothing reported')}</Empty>}
         totals={{

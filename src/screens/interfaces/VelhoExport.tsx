@@ -9,7 +9,8 @@ import { getDateEnd, getDayAfter, getModelDateString, getMonthStart } from '../.
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import { loadShared } from '../../model/sharedData'
-import type { WorkShiftRecord } from '../../model/work/WorkRecord'
+import { isOpenShift } from '../../model/work/isOpenShift'
+import type { ListedShiftRecord } from '../../model/work/WorkRecord'
 import { AlertArea } from '../../ui/AlertArea'
 import { DateRangeField } from '../../ui/dates'
 import { useAction } from '../../ui/useAction'
@@ -34,7 +35,7 @@ const VelhoExport = observer(function VelhoExport() {
     setCounts(null)
     const days = [getModelDateString(range.start), getModelDateString(getDayAfter(range.end, 1))]
     const [{ data: shifts }, carers] = await Promise.all([
-      request<WorkShiftRecord[]>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${days.join('/')}`),
+      request<ListedShiftRecord[]>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${days.join('/')}`),
       loadShared('nurseCollection'),
     ])
     const reported = shifts.filter(({ status }) => status === 'OK')
@@ -43,7 +44,7 @@ const VelhoExport = observer(function VelhoExport() {
         `${t('general.work shifts')} ${days[0]} ${getModelDateString(range.end)}`,
         shiftTable(reported, carers),
       )
-    setCounts({ reported: reported.length, open: shifts.length - reported.length })
+    setCounts({ reported: reported.length, open: shifts.filter(isOpenShift).length })
   })
   return (
     <Paper p="lg" my="lg">

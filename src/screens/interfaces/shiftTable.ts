@@ -1,6 +1,7 @@
 import { TIME_MINUTE } from '../../common/constants'
 import { getDateString, getShortTimeString } from '../../common/dates'
 import { getDistanceFromKilometers, getDistanceUnit } from '../../common/distances'
+import { inFinland } from '../../common/properties'
 import { t } from '../../common/texts'
 import type { Nurse } from '../../model/user/Nurse'
 import type { WorkShiftRecord } from '../../model/work/WorkRecord'
@@ -21,13 +22,14 @@ export function shiftTable(
     t('interfaces.shift.reported end'),
     `${t('workShift.travel report input topic')} (${getDistanceUnit().trim()})`,
     `${t('workShift.travel time input topic')} (min)`,
+    ...(inFinland() ? [t('workShift.travel report additional passengers')] : []),
     t('workShift.travel report notes'),
   ]
   return [
     headings,
     ...shifts.map((shift) => {
       const carer = carers.get(shift.nurseId)
-      const { distance, travelTime } = shift.travelReport
+      const { distance, travelTime, additionalPassengers } = shift.travelReport
       return [
         carer?.get('employeeId'),
         carer?.get('lastname'),
@@ -39,6 +41,7 @@ export function shiftTable(
         getShortTimeString(shift.actualEndTime, ''),
         Math.round(getDistanceFromKilometers(distance / 1000) * 100) / 100,
         Math.round(travelTime / TIME_MINUTE),
+        ...(inFinland() ? [additionalPassengers] : []),
         shift.notes,
       ]
     }),

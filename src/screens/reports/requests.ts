@@ -6,7 +6,7 @@ import type { InterruptionRecord } from '../../model/interruption/InterruptionRe
 import type { ServiceValueRecord } from '../../model/service/ServiceRecord'
 import type { CarerCertificationRecord } from '../../model/user/UserRecord'
 import type { VisitStatus } from '../../model/visit/VisitRecord'
-import type { WorkShiftRecord } from '../../model/work/WorkRecord'
+import type { ListedShiftRecord } from '../../model/work/WorkRecord'
 
 /** "2026-05-01": the organisation's days, whatever zone this device is in. */
 export interface Days {
@@ -134,11 +134,8 @@ export const getAbsences = (days: Days, by: Subject) =>
     `${ApiUrls.API_V2_REPORT_ABSENCES}/${by === 'client' ? 'clients' : 'nurses'}/${rangeOf(days)}`,
   )
 
-/** `isAbsent`: the carer is away all the while, so no report will come. */
-export type ShiftRow = WorkShiftRecord & { isAbsent?: boolean }
-
 export const getWorkShifts = (days: Days, nurseId: string | null) =>
-  ask<ShiftRow[]>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${rangeOf(days)}`, { nurseId })
+  ask<ListedShiftRecord[]>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${rangeOf(days)}`, { nurseId })
 
 export interface WrittenNote {
   type: 'VISIT' | 'MESSAGE' | 'NOTE'

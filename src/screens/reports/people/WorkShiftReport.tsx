@@ -1,12 +1,15 @@
 import { IconAlertTriangleFilled } from '@tabler/icons-react'
-import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
+import { inFinland } from '../../../common/properties'
 import { t } from '../../../common/texts'
+import { isOpenShift } from '../../../model/work/isOpenShift'
+import type { ListedShiftRecord } from '../../../model/work/WorkRecord'
 import { AlertArea } from '../../../ui/AlertArea'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   carerField,
   carerName,
+  countColumn,
   dayColumn,
   distanceColumn,
   hoursColumn,
@@ -18,7 +21,7 @@ import {
   useFilters,
   type ReportColumn,
 } from '../frame'
-import { getWorkShifts, type ShiftRow } from '../requests'
+import { getWorkShifts } from '../requests'
 import classes from './people.module.css'
 
 interface WorkShiftReportProps {
@@ -33,20 +36,16 @@ declare module '../../../common/screenProps' {
   }
 }
 
-/** It is over, and nobody has reported it. */
-const isOpen = ({ status, isAbsent, plannedEndTime }: ShiftRow) =>
-  status !== 'OK' && !isAbsent && plannedEndTime! < now()
-
 /** The reported times; where they are missing, that stands out. */
-function reportedColumn(): ReportColumn<ShiftRow> {
-  const span = spanColumn<ShiftRow>(
+function reportedColumn(): ReportColumn<ListedShiftRecord> {
+  const span = spanColumn<ListedShiftRecord>(
     'reported',
     t('reports.reported'),
     (shift) => shift.actualStartTime,
     (shift) => shift.actualEndTime,
   )
-  const show = (shift: ShiftRow) =>
-    isOpen(shift) ? (
+  const show = (shift: ListedShiftRecord) =>
+    isOpenShift(shift) ? (
       <span className={classes.state}>
         <IconAlertTriangleFilled size={16} aria-hidden className={classes.ending} />
         {t('reports.not reported')}
@@ -59,7 +58,17 @@ function reportedColumn(): ReportColumn<ShiftRow> {
   return { ...span, width: 150, show }
 }
 
-const getColumns = (): ReportColumn<ShiftRow>[] => [
+const passengersColumn = (): ReportColumn<ListedShiftRecord> => ({
+  ...countColumn(
+    'passengers',
+    t('workShift.travel report additional passengers'),
+    ({ travelReport }) => travelReport.additionalPassengers,
+  ),
+  width: 176,
+  show: ({ travelReport }) => travelReport.additionalPassengers || '',
+})
+
+const getColumns = (): ReportColumn<ListedShiftRecord>[] => [
   dayColumn('day', t('visits.date'), (shift) => shift.plannedStartTime),
   textColumn('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
   spanColumn(
@@ -69,7 +78,7 @@ const getColumns = (): ReportColumn<ShiftRow>[] => [
     (shift) => shift.plannedEndTime,
   ),
   {
-    ...hoursColumn<ShiftRow>('plannedHours', t('reports.planned hours'), (shift) =>
+    ...hoursColumn<ListedShiftRecord>('plannedHours', t('reports.planned hours'), (shift) =>
       minutesBetween(shift.plannedStartTime, shift.plannedEndTime),
     ),
     width: 160,
@@ -86,6 +95,8 @@ const getColumns = (): ReportColumn<ShiftRow>[] => [
   hoursColumn('travelTime', t('workShift.travel time input topic'), ({ travelReport }) =>
     travelReport.travelTime ? travelReport.travelTime / TIME_MINUTE : null,
   ),
+  // In Finland the allowance rises with them.
+  ...(inFinland() ? [passengersColumn()] : []),
   textColumn('notes', t('visits.notes'), ({ notes }) => notes),
 ]
 
@@ -95,13 +106,13 @@ const WorkShiftReport = reportScreen(function WorkShiftReport(props: WorkShiftRe
   const { days, values } = filters
   const loaded = useLoaded(JSON.stringify(values), () => getWorkShifts(days, values.carerId))
   const shifts = loaded.data
-  const open = shifts?.filter(isOpen) ?? []
+  const open = shifts?.filter(isOpenShift) ?? []
   return (
     <ReportPage
       title={t('reports.labels.work shift and mileage')}
       filters={filters}
       fields={[carerField('carerId')]}
-      of={{ ...loaded, data: shifts && [...open, ...shifts.filter((shift) => !isOpen(shift))] }}
+      of={{ ...loaded, data: shifts && [...open, ...shifts.filter((shift) => !isOpenShift(shift))] }}
       notice={
         open.length > 0 && (
           <AlertArea kind="warning">{t('reports.not reported shifts', { count: open.length })}</AlertArea>
