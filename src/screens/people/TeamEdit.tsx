@@ -101,14 +101,14 @@ const TeamEdit = observer(function TeamEdit() {
     {
       name: 'clients',
       label: t('people.clients'),
-      value: (team) => team.get('clientsForTeam').length,
+      value: (team) => team.getClientCollection().filter((client) => !client.hasServiceEnded()).length,
       isNumber: true,
       width: 110,
     },
     {
       name: 'carers',
       label: t('people.carers'),
-      value: (team) => team.get('usersInTeam').length,
+      value: (team) => team.getNurseCollection().filter((carer) => carer.isEnabled()).length,
       isNumber: true,
       width: 110,
     },
