@@ -34,9 +34,14 @@ test('a pinned note that comes late, twice and from another carer is there once,
   ]
   expect(answers[1]!.body).toEqual(answers[0]!.body)
 
+  const manager = await organisation.as('manager')
+  const notifications = async () => (await manager('GET', 'api/v2/notifications')).body.notifications
+  expect(await notifications()).toMatchObject([
+    { type: 'ADD_NOTE', relatesToClient: 8, relatesToNurse: carerId(1) },
+  ])
+
   const path = `api/v1/clientnotes/dismissNote/${answers[0]!.body.id}`
   await second('PUT', path, answers[0]!.body)
-  const manager = await organisation.as('manager')
   expect((await manager('PUT', path, answers[0]!.body)).status).toBe(200)
   expect(await second('PUT', 'api/v1/clientnotes/dismissNote/999', note)).toMatchObject({
     status: 200,
@@ -47,10 +52,7 @@ test('a pinned note that comes late, twice and from another carer is there once,
   expect(client.customerNotes).toMatchObject([
     { createdBy: carerId(1), createdAt: Date.parse(note.createdAt), dismissedBy: carerId(2) },
   ])
-  const { body } = await manager('GET', 'api/v2/notifications')
-  expect(body.notifications).toMatchObject([
-    { type: 'ADD_NOTE', relatesToClient: 8, relatesToNurse: carerId(1) },
-  ])
+  expect(await notifications()).toEqual([])
 })
 
 test('dates of a client are those of the organisation, and what the body lacks stays', async () => {
