@@ -68,9 +68,16 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return false
   }
 
-  /** Some back ends send null for a nested record in which nothing is filled in: an empty one takes its place. */
+  /** Fields that always hold a list, where the defaults don't say so. */
+  protected lists(): readonly string[] {
+    return []
+  }
+
+  /** Some back ends send null for a list or nested record in which there is nothing: an empty one takes its place. */
   #withoutGap(name: string, value: unknown, defaults?: Partial<A>) {
-    if (value !== null || this.keepsNull()) return value
+    if (value !== null) return value
+    if (this.lists().includes(name)) return []
+    if (this.keepsNull()) return value
     const empty = (defaults ?? this.defaults())[name as keyof A]
     return typeof empty === 'object' && empty !== null ? empty : value
   }

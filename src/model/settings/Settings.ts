@@ -35,6 +35,10 @@ export class Settings extends Model<SettingsRecord> {
     }
   }
 
+  protected override lists() {
+    return ['visitTypes', 'formsOfService', 'clientCustom1Model', 'nurseCustom1Model']
+  }
+
   protected override urlRoot() {
     return 'settings'
   }

@@ -54,6 +54,10 @@ export class Nurse extends User<CarerRecord> {
     }
   }
 
+  protected override lists() {
+    return ['teamsForNurse', 'certifications', 'specialties', 'interruptions']
+  }
+
   protected override setUp() {
     this.repassword = null
     this.customFieldsRequired = false

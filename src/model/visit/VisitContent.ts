@@ -41,6 +41,10 @@ export class VisitContent extends Model<VisitRecord> {
     return true
   }
 
+  protected override lists() {
+    return ['serviceValues', 'additionalUsers', 'additionalNurseActivities']
+  }
+
   protected override setUp(options: ChangeOptions) {
     if (this.getRecurrence()?.seriesStartTime == null) this.updateSeriesStartTime(options)
     if (!this.get('features')) this.set('features', [], { doNotCache: true })
