@@ -296,7 +296,7 @@ test('a duration set in the hour that comes twice holds for the other days', asy
 })
 
 test('nobody is planned after the end of the service, until it is taken back', async () => {
-  const { backend, ids, plan } = organisation
+  const { as, backend, ids, plan } = organisation
   await plan('2026-06-02 08:00', { frequency: 'days: 2' })
   await plan('2026-06-09 12:00')
   const all = await list()
@@ -306,8 +306,14 @@ test('nobody is planned after the end of the service, until it is taken back', a
       ...client,
       clientServiceInformation: { ...clientServiceInformation, serviceEndDate },
     })
+  const later = await onDay('06-06')
   endService(at('2026-06-05 23:59'))
   expect(await list()).toEqual(['06-02 08:00', '06-04 08:00'])
+  const given = await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', {
+    ...later,
+    nurse_id: ids.maeve,
+  })
+  expect(given.body.errors).toHaveProperty('2019')
   endService(null)
   expect(await list()).toEqual(all)
 })

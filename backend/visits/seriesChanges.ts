@@ -18,9 +18,11 @@ export function occurrenceNamed(visits: Visits, recurrenceId: number, origSlotSt
   const [stored] = visits.where('series = ? and slotStart >= ? and slotStart < ?', recurrenceId, from, to)
   if (stored) return stored
   const series = visits.series.get(recurrenceId)
-  if (!series || isGone(series, day, zone) || !isPlannedOn(series, day, zone))
+  const visit =
+    series && !isGone(series, day, zone) && isPlannedOn(series, day, zone) && visitOn(series, day, zone)
+  if (!visit || startOf(visit) > visits.serviceEnds(startOf(visit))(visit.client_id))
     throw unknown(2019, 'This visit is no longer in its series')
-  return visitOn(series, day, zone)
+  return visit
 }
 
 /** Saves a changed visit for itself or with all that follow it; asks when a series doesn't know which. */
