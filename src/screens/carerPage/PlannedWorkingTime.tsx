@@ -19,7 +19,7 @@ import {
   getShortDateString,
   getShortTimeString,
   getWeekStart,
-  millisecondsToShortTimeString,
+  getShortTimeStringFromTimestamp,
 } from '../../common/dates'
 import { t, tKey } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -181,7 +181,7 @@ const Week = observer(function Week({ monday, mayChange, slots, absences, onOpen
           </td>
         )
       })}
-      <td className={classes.sum}>{worked > 0 && millisecondsToShortTimeString(worked)}</td>
+      <td className={classes.sum}>{worked > 0 && getShortTimeStringFromTimestamp(worked, true)}</td>
     </tr>
   )
 })

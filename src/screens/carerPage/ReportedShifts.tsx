@@ -9,7 +9,7 @@ import {
   getModelDateString,
   getMonthStart,
   getShortTimeString,
-  millisecondsToShortTimeString,
+  getShortTimeStringFromTimestamp,
 } from '../../common/dates'
 import { toTightLongDistanceString } from '../../common/distances'
 import { request } from '../../common/http'
@@ -81,7 +81,7 @@ export const ReportedShifts = observer(function ReportedShifts({ carer }: { care
       name: 'hours',
       label: t('people.page.hours'),
       value: lengthOf,
-      show: (shift) => millisecondsToShortTimeString(lengthOf(shift)),
+      show: (shift) => getShortTimeStringFromTimestamp(lengthOf(shift), true),
       isNumber: true,
     },
     {
@@ -95,7 +95,7 @@ export const ReportedShifts = observer(function ReportedShifts({ carer }: { care
       name: 'travelTime',
       label: t('workShift.travel time input topic'),
       value: (shift) => shift.travelReport.travelTime,
-      show: (shift) => millisecondsToShortTimeString(shift.travelReport.travelTime),
+      show: (shift) => getShortTimeStringFromTimestamp(shift.travelReport.travelTime, true),
       isNumber: true,
     },
     {
@@ -131,9 +131,9 @@ export const ReportedShifts = observer(function ReportedShifts({ carer }: { care
         empty={<Empty>{t('people.page.nothing reported')}</Empty>}
         totals={{
           date: t('people.page.total'),
-          hours: millisecondsToShortTimeString(totals.hours),
+          hours: getShortTimeStringFromTimestamp(totals.hours, true),
           distance: toTightLongDistanceString(totals.distance / 1000),
-          travelTime: millisecondsToShortTimeString(totals.travelTime),
+          travelTime: getShortTimeStringFromTimestamp(totals.travelTime, true),
           passengers: totals.passengers || '',
         }}
       />

@@ -7,8 +7,7 @@ import type { ChartPoint } from './ChartDataTransformer'
 import { chooseTicks, getAxisDate, placeToday } from './timeAxis'
 
 export interface SeriesConfig {
-  /** Written after every value. */
-  unit: string
+  format: (value: number) => string
   series: { name: string; label: TextKey }[]
 }
 
@@ -21,7 +20,7 @@ interface DateTimeLineChartProps {
 /** Whole numbers from 0 up, day by day. */
 export const DateTimeLineChart = observer(function DateTimeLineChart({
   title,
-  seriesConfig: { unit, series },
+  seriesConfig: { format, series },
   points,
 }: DateTimeLineChartProps) {
   const times = points.map(({ time }) => time)
@@ -31,7 +30,7 @@ export const DateTimeLineChart = observer(function DateTimeLineChart({
       label={title}
       points={points}
       series={series.map(({ name, label }) => ({ name, label: t(label) }))}
-      formatValue={(value) => `${value}${unit}`}
+      formatValue={format}
       formatTime={getAxisDate}
       ticks={chooseTicks(times, today)}
       today={placeToday(times, today)}

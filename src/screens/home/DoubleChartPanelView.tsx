@@ -3,7 +3,13 @@ import { useMediaQuery } from '@mantine/hooks'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
-import { getDateStart, getDateString, getTimeString } from '../../common/dates'
+import { TIME_HOUR } from '../../common/constants'
+import {
+  getDateStart,
+  getDateString,
+  getShortTimeStringFromTimestamp,
+  getTimeString,
+} from '../../common/dates'
 import { t, type TextKey } from '../../common/texts'
 import {
   VolumeRangeCombined,
@@ -29,7 +35,7 @@ const chart1: ChartDefinition = {
   modelProto: VolumeRangeCombined,
   dataTransformCallback: convertTimeData,
   seriesConfig: {
-    unit: 'h',
+    format: (hours) => getShortTimeStringFromTimestamp(hours * TIME_HOUR),
     series: [
       { name: 'planned', label: 'home.planned volume' },
       { name: 'actual', label: 'home.actual volume' },
@@ -45,7 +51,7 @@ const chart2: ChartDefinition = {
   modelProto: WorkEfficiencyRangeCombined,
   dataTransformCallback: convertPercentageData,
   seriesConfig: {
-    unit: '%',
+    format: (share) => `${share}%`,
     series: [
       { name: 'planned', label: 'home.planned face time' },
       { name: 'actual', label: 'home.actual face time' },
