@@ -5,9 +5,9 @@ test.each([
   [null, []],
   [' ', []],
   ['null', []],
-  ['b,a,null', ['a', 'b', 'null']],
-  ['visit,null', ['Note type (optional)', '--------------', 'visit']],
-  ['null,Visit', ['Visit', 'null']],
+  ['b,a', ['a', 'b']],
+  ['b, a, null', ['Note type (optional)', '--------------', 'a', 'b']],
+  ['null,Visit', ['Note type (optional)', '--------------', 'Visit']],
   ['a,a', ['a']],
 ])('message types "%s"', (list, labels) => {
   expect(readMessageTypes(list).map(({ label }) => label)).toEqual(labels)

@@ -7,10 +7,10 @@ import {
 } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 
-/** Stands in the organisation's list, and for a message without a type. */
+/** Says in the organisation's list that a message may go without a type, and stands for none. */
 export const noType = 'null'
 
-/** The types of a diary that the organisation has set; the first one is chosen unless the user chooses another. */
+/** The types of a diary that the organisation has set. Unless the user chooses one, it is the first: none, where that may be. */
 export function getMessageTypes(isClients: boolean) {
   if (!isClients) return readMessageTypes(getPropertyValue(ESettingsPropertyCarerMessageTypes))
   return readMessageTypes(
@@ -22,13 +22,13 @@ export function getMessageTypes(isClients: boolean) {
 
 export function readMessageTypes(list: string | null) {
   if (!list?.trim()) return []
-  const entries = [...new Set(list.split(','))].sort()
-  const types = entries.map((entry) => ({ value: entry, label: entry, disabled: false }))
-  if (entries[0] !== noType) return types
-  if (entries.length === 1) return []
+  const entries = new Set(list.split(',').map((entry) => entry.trim()))
+  const isOptional = entries.delete(noType)
+  const types = [...entries].sort().map((entry) => ({ value: entry, label: entry, disabled: false }))
+  if (!isOptional || !types.length) return types
   return [
     { value: noType, label: t('messages.no type'), disabled: false },
     { value: '-', label: '-'.repeat(14), disabled: true },
-    ...types.slice(1),
+    ...types,
   ]
 }
