@@ -1,4 +1,5 @@
 import { sameId } from '../../common/sameId'
+import { holdsWords } from '../../common/search'
 import type { Client } from '../../model/client/Client'
 import { Nurse } from '../../model/user/Nurse'
 
@@ -16,12 +17,11 @@ export function findPeople<Person extends Client | Nurse>(
   people: readonly Person[],
   { typed, hiddenUserIds = [], visitStartTime }: Wanted,
 ): Person[] {
-  const words = typed.toLowerCase().split(' ')
+  const isFound = holdsWords(typed)
   return people.filter((person) => {
     if (hiddenUserIds.some((id) => sameId(id, person.id))) return false
     if (person instanceof Nurse ? !person.isEnabled() : person.hasServiceEndedAt(visitStartTime ?? 0))
       return false
-    const name = person.getFullName().toLowerCase()
-    return words.every((word) => name.includes(word))
+    return isFound(person.getFullName())
   })
 }

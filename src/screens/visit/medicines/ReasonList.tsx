@@ -2,6 +2,7 @@ import { Input, TextInput, UnstyledButton } from '@mantine/core'
 import { IconCheck, IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { holdsWords } from '../../../common/search'
 import { t } from '../../../common/texts'
 import type { MedicationAdministrationCodesCollection } from '../../../model/settings/medicationCodes'
 import classes from './ReasonList.module.css'
@@ -15,10 +16,8 @@ interface ReasonListProps {
 /** All reasons lie open: a tap chooses one, and covers and moves nothing. */
 export const ReasonList = observer(function ReasonList({ reasons, value, onChange }: ReasonListProps) {
   const [typed, setTyped] = useState('')
-  const search = typed.trim().toLowerCase()
-  const found = reasons.filter(
-    (reason) => reason.id === value || reason.getDescription().toLowerCase().includes(search),
-  )
+  const isFound = holdsWords(typed)
+  const found = reasons.filter((reason) => reason.id === value || isFound(reason.getDescription()))
   const label = t('clients.medicines.administration.not given reason')
   return (
     <Input.Wrapper label={label} labelElement="div" required>
