@@ -1,7 +1,8 @@
-import { Chip, Group, Input, NumberInput } from '@mantine/core'
+import { Chip, Group, Input } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
 import { DateField } from '../../ui/dates'
+import { NumberField } from '../../ui/numbers'
 import { hasDay, type WorkingTime } from './workingTime'
 
 interface RepetitionFieldsProps {
@@ -32,14 +33,13 @@ export const RepetitionFields = observer(function RepetitionFields({
         </Chip.Group>
       </Input.Wrapper>
       <Group align="flex-start" gap="md">
-        <NumberInput
+        <NumberField
           label={t('people.page.every weeks')}
           w={160}
           min={1}
           max={52}
-          allowDecimal={false}
           value={time.weeks}
-          onChange={(weeks) => onChange({ weeks: Number(weeks) || 1 })}
+          onChange={(weeks) => onChange({ weeks: weeks ?? 1 })}
         />
         <DateField
           label={t('people.page.last day')}
