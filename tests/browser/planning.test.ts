@@ -36,8 +36,8 @@ test('a visit dropped on a carer stays there; one that a colleague has just give
   const midnight = new Date(now()).setUTCHours(0, 0, 0, 0)
   const { visits } = await ask('GET', `api/v3/workDataRange/${midnight}/${midnight + 86_400_000}`)
   const visit = visits.find(
-    ({ id, recurrenceInfo: { recurrenceId, origSlotStart } }: any) =>
-      theirs === String(id) || theirs === `${recurrenceId}/${origSlotStart}`,
+    ({ id, recurrenceInfo: { recurrenceId } }: any) =>
+      theirs === String(id) || theirs?.startsWith(`${recurrenceId}/`),
   )
   const carer = Number(await second.getAttribute('data-lane'))
   const { slotStartTime: plannedStartTime, slotEndTime: plannedEndTime } = visit.recurrenceInfo
@@ -45,7 +45,7 @@ test('a visit dropped on a carer stays there; one that a colleague has just give
   await office.route(/\/ping\//, (route) => route.abort())
   await ask('PUT', 'api/v2/visits/allocate', { ...visit, nurse_id: carer, plannedStartTime, plannedEndTime })
   await dragTo(office, unfilled(office).first(), first)
-  await expect(office.getByRole('alert')).toHaveText('Visit already assigned')
+  await expect(office.getByRole('alert')).toHaveText('A colleague has changed this visit meanwhile')
   await expect(boxIn(second, theirs)).toBeVisible()
   await expect(boxIn(first, theirs)).toHaveCount(0)
 })

@@ -5,7 +5,7 @@ import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import type { DragAreaOptions } from '../../../ui/drag'
-import { getAxisTimeString, getBox, getDraggedMinutes, getTimeOnAxis } from '../timeAxis'
+import { getAxisTimeString, getBox, getDraggedMinutes, getTimeOnAxis, hoursOfAxis } from '../timeAxis'
 import { readBoxName, type DayView } from './DayView'
 
 interface Taken {
@@ -54,9 +54,10 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
     const label = timeLabel.current
     if (label) {
       label.textContent = getAxisTimeString(minutes)
-      label.style.translate = `${(Math.max(minutes, 0) / 60) * view.hourWidth}px 0`
+      const left = (Math.max(minutes, 0) / 60) * view.hourWidth
+      label.style.translate = `min(${left}px, ${hoursOfAxis} * var(--hour) - 100%) 0`
     }
-    // Were they drawn past the end of the day, the board would scroll there on and on.
+    // Were they or the label drawn past the end of the day, the board would scroll there on and on.
     const shift = (minutes / 60 - start) * view.hourWidth
     for (const box of boxesOf(item.visit)) box.style.translate = `${shift}px 0`
     travelTimer ??= startTimer(() => {
