@@ -40,6 +40,9 @@ export class Visit extends VisitPlan {
   protected override written(options: VisitOptions): Partial<VisitRecord> {
     const sent = super.written(options)
     if (!options.since || this.isNew()) return sent
+    // A place is one thing too.
+    if (sent.taskType && 'visitPlannedLocation' in sent.taskType)
+      sent.taskType.visitPlannedLocation = this.attributes.taskType.visitPlannedLocation
     const { plannedStartTime, plannedEndTime, recurrenceInfo, revisionTimestamp } = this.attributes
     const { slotStartTime, slotEndTime, duration, recurrence } = recurrenceInfo ?? {}
     const [planned, slot] = [

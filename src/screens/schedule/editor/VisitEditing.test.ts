@@ -69,6 +69,23 @@ it('keeps what a colleague saves in the same moment', async () => {
   })
 })
 
+it('keeps the rest of a place when one line of it is changed', async () => {
+  const place = {
+    addressRoad: '4 Chapel Brae',
+    addressPostOffice: 'Ballysampla',
+    latitude: 53.2,
+    longitude: -9,
+  }
+  const visit = await plan({ taskType: { visitPlannedLocation: place } })
+  const editing = new VisitEditing(new Visit(visit))
+  editing.form.set('taskType.visitPlannedLocation.addressRoad', '5 Chapel Brae')
+  expect(await editing.save()).toBe(true)
+  expect((await stored(visit)).get('taskType.visitPlannedLocation')).toMatchObject({
+    ...place,
+    addressRoad: '5 Chapel Brae',
+  })
+})
+
 it("keeps a colleague's time and carer when only the instructions are changed", async () => {
   const visit = await plan()
   const editing = new VisitEditing(new Visit(visit))
