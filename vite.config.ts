@@ -1,6 +1,8 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin, type UserConfig } from 'vite'
 import { noFixtures } from './scripts/noFixturesPlugin.ts'
+import { pageTexts } from './scripts/pageTextsPlugin.ts'
+import { plainDialogs } from './scripts/plainDialogsPlugin.ts'
 import { phoneWorker } from './scripts/phoneWorkerPlugin.ts'
 import { widgetStyles } from './scripts/widgetStylesPlugin.ts'
 
@@ -51,5 +53,16 @@ export default defineConfig(({ mode }) => {
       chunkSizeWarningLimit: 2000,
     },
   }
-  return { ...config, plugins: [react(), widgetStyles(config), phoneWorker(), contentPolicy, noFixtures] }
+  return {
+    ...config,
+    plugins: [
+      react(),
+      widgetStyles(config),
+      pageTexts(config),
+      phoneWorker(),
+      contentPolicy,
+      plainDialogs,
+      noFixtures,
+    ],
+  }
 })

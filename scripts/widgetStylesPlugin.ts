@@ -1,16 +1,9 @@
-import { build, type Plugin, type Rolldown, type UserConfig } from 'vite'
+import type { Plugin, UserConfig } from 'vite'
+import { codeOf } from './firstBuild.ts'
 
 /** The widget set names its classes by codes, which stand in the script of each widget in use. */
 const widgetClasses = /\bm_[0-9a-f]+/g
 const classesIn = (text: string): string[] => text.match(widgetClasses) ?? []
-
-/** The classes of all widgets that the app draws, by a first build that writes nothing. */
-async function findUsedClasses(pages: UserConfig) {
-  const options = { ...pages.build, write: false, minify: false }
-  const result = await build({ ...pages, configFile: false, logLevel: 'silent', build: options })
-  const files = (result as Rolldown.RolldownOutput).output
-  return new Set(files.flatMap((file) => (file.type === 'chunk' ? classesIn(file.code) : [])))
-}
 
 /** Leaves the styles of widgets that the app never draws out of its style sheets: they are two thirds of them. */
 export function widgetStyles(pages: UserConfig): Plugin {
@@ -27,7 +20,7 @@ export function widgetStyles(pages: UserConfig): Plugin {
     apply: 'build',
     config: () => ({ css: { postcss: { plugins: [dropUnused] } } }),
     async buildStart() {
-      used = await findUsedClasses(pages)
+      used = new Set(classesIn(await codeOf(pages)))
     },
   }
 }
