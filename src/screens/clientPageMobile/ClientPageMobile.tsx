@@ -109,5 +109,9 @@ const OpenedClient = observer(function OpenedClient({ client }: { client: Client
 
 const OpenedTab = observer(function OpenedTab({ tab, client }: { tab: ClientTab; client: Client }) {
   const view = useLoaded(tab.id, async () => ({ View: await tab.load() }))
-  return <Loadable of={view}>{({ View }) => <View client={client} />}</Loadable>
+  return (
+    <div className={classes.tab}>
+      <Loadable of={view}>{({ View }) => <View client={client} />}</Loadable>
+    </div>
+  )
 })
