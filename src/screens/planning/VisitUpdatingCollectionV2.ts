@@ -17,6 +17,8 @@ import { isDragging } from '../../ui/drag'
 const removalGrace = 30 * TIME_SECOND
 /** When a tool has changed more visits than these, the whole day comes sooner than they do one by one. */
 const mostAtOnce = 30
+/** A change waits no longer for what others have done meanwhile: the back end checks it too. */
+const longestCatchUp = 3 * TIME_SECOND
 
 /** The visits of a board's days. It follows what colleagues, tools and carers change, once it is told to. */
 export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
@@ -110,9 +112,9 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.#start(true)
   }
 
-  /** What happened while the window was in the background is there, if it can be had. */
+  /** What happened while the window was in the background is there, if it can be had soon. */
   async catchUp() {
-    await this.news
+    if (this.news) await Promise.race([this.news, delay(longestCatchUp)])
   }
 
   /** Asks nothing until it goes on. */
@@ -144,8 +146,9 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     const interval = (getPropertyIntValue(EPropertyVisitPlanPollCycleSec) || 30) * TIME_SECOND
     const wait = this.lastAnswer + interval - now()
     if (!this.isPaused && (poll.isDue || wait <= 0)) {
+      const answer = this.#ping(poll)
+      if (poll.isDue) this.news = answer.finally(() => (this.news = null))
       poll.isDue = false
-      this.news = this.#ping(poll)
     } else {
       poll.timer = startTimer(() => this.#tick(), this.isPaused ? interval : wait)
     }
