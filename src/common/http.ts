@@ -94,6 +94,11 @@ export interface ErrorBody {
 
 export const isAbort = (error: unknown) => error instanceof RequestError && error.statusText === 'abort'
 
+/** Whether nobody can tell if the back end has done what was asked: the answer is lost, or says nothing. */
+export const isUnclear = (error: unknown) =>
+  error instanceof RequestError &&
+  (error.status === 0 || error.status >= 500 || error.statusText === 'parsererror')
+
 let requestCounter = 0
 
 /** The full address of a path: relative ones lie below the back end in force. */

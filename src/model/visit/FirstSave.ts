@@ -1,5 +1,5 @@
 import { compareStructural } from 'mobx'
-import { RequestError } from '../../common/http'
+import { isUnclear } from '../../common/http'
 import { sameId } from '../../common/sameId'
 import { EVisitTypeVisit } from './constants'
 import type { Visit } from './Visit'
@@ -41,10 +41,6 @@ export class FirstSave {
     }
   }
 }
-
-const isUnclear = (error: unknown) =>
-  error instanceof RequestError &&
-  (error.status === 0 || error.status >= 500 || error.statusText === 'parsererror')
 
 async function findStored(sent: Visit) {
   const [clientId, nurseId, startTime] = [sent.getClientId(), sent.getCarerId(), sent.getStartTime()!]

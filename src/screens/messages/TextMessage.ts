@@ -2,17 +2,12 @@ import { makeAutoObservable, runInAction } from 'mobx'
 import { trackFault } from '../../common/errorReports'
 import { saveErrorLines } from '../../common/errors'
 import { reqres } from '../../common/events'
-import { RequestError } from '../../common/http'
+import { isUnclear } from '../../common/http'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { sendTextMessage } from '../../model/message/sendTextMessage'
 import type { Person } from '../../ui/people'
-
-/** Whether nobody can tell what has become of the request. */
-const isUnclear = (error: unknown) =>
-  error instanceof RequestError &&
-  (error.status === 0 || error.status >= 500 || error.statusText === 'parsererror')
 
 type Draft = Pick<TextMessage, 'recipients' | 'text' | 'failure'>
 
