@@ -17,9 +17,9 @@ async function open(more: object = {}) {
   const slot = { nurseId: 32, ...span('2026-01-05', '07:00', '15:00'), frequency: 'weekdays: 1,3', ...more }
   const { body: id } = await manager('POST', 'workslots', slot)
   const times = async (from = '2026-01-05', to = '2026-01-26') => {
-    const { body } = await manager('GET', `api/v2/workSlots/${at(`${from} 00:00`)}/${at(`${to} 00:00`)}`)
-    return (body.workSlots as { nurseId: number; slotStartTime: number; slotEndTime: number }[])
-      .filter(({ nurseId }) => nurseId === 32)
+    const range = [from, to].map((day) => at(`${day} 00:00`)).join('/')
+    const { body } = await manager('GET', `api/v2/workSlots/${range}?nurseId=32`)
+    return (body.workSlots as { slotStartTime: number; slotEndTime: number }[])
       .toSorted((one, other) => one.slotStartTime - other.slotStartTime)
       .map(({ slotStartTime, slotEndTime }) =>
         [slotStartTime, slotEndTime]

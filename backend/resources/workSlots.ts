@@ -102,8 +102,8 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
   /** The day that a change of a repeating working time is about, or from which on it holds: today when nothing is said. */
   const dayMeant = ({ query }: Call) => dayAt(instantFrom(query.from) ?? now())
 
-  route('GET', 'api/v2/workSlots/:start/:end', office, ({ params }) => ({
-    workSlots: workTime.slotsBetween(...rangeOf(params)),
+  route('GET', 'api/v2/workSlots/:start/:end', office, ({ params, query }) => ({
+    workSlots: workTime.slotsBetween(...rangeOf(params), idFrom(query.nurseId)),
   }))
   route('POST', 'workslots', planning, (call) => {
     const slot = slots.insert(beginning(read(call.body, nothingPlanned, call.person)))

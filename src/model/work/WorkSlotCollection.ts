@@ -11,9 +11,11 @@ import { WorkSlot } from './WorkSlot'
 interface TimeRange extends ChangeOptions {
   startTime: Instant
   endTime: Instant
+  /** One carer's alone. */
+  nurseId?: number
 }
 
-/** The work slots of all carers in a time range, by the carers' names. */
+/** The work slots of a time range, by the carers' names. */
 export class WorkSlotCollection extends Collection<WorkSlot> {
   declare range: TimeRange
 
@@ -42,8 +44,9 @@ export class WorkSlotCollection extends Collection<WorkSlot> {
   }
 
   override url() {
-    const { startTime, endTime } = this.range
-    return `${ApiUrls.API_V2_WORK_SLOTS_FOR_ALL}/${Number(startTime)}/${Number(endTime)}`
+    const { startTime, endTime, nurseId } = this.range
+    const address = `${ApiUrls.API_V2_WORK_SLOTS_FOR_ALL}/${Number(startTime)}/${Number(endTime)}`
+    return nurseId ? `${address}?nurseId=${nurseId}` : address
   }
 
   override parse(answer: { workSlots?: WorkSlotRecord[] }) {

@@ -31,6 +31,7 @@ import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 import { DateField } from '../../ui/dates'
 import { Loadable, SkeletonRows } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
+import { useRefresh } from '../../ui/useRefresh'
 import classes from './carerPage.module.css'
 import { mayPlan } from './mayPlan'
 import { getWorkedTime, isOverAnother } from './workingTime'
@@ -44,14 +45,13 @@ interface Plan {
 }
 
 async function readPlan(nurseId: number, startTime: Date): Promise<Plan> {
-  const range = { startTime, endTime: getDayAfter(startTime, 7 * weekCount) }
+  const range = { nurseId, startTime, endTime: getDayAfter(startTime, 7 * weekCount) }
   const [slots, absences] = await Promise.all([
     new WorkSlotCollection([], range).fetch(),
     new InterruptionCollection([], { nurseId }).fetch(),
   ])
-  const own = slots.toJSON().filter((slot) => slot.nurseId === nurseId)
   return {
-    slots: own.toSorted((one, other) => one.slotStartTime! - other.slotStartTime!),
+    slots: slots.toJSON().toSorted((one, other) => one.slotStartTime! - other.slotStartTime!),
     absences: absences.toJSON(),
   }
 }
@@ -62,6 +62,7 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
   const [opened, setOpened] = useState<WorkSlotRecord | string | null>(null)
   const first = getWeekStart(getDateFromModelDateString(day)!)
   const plan = useLoaded(`${carer.id} ${getModelDateString(first)}`, () => readPlan(carer.id!, first))
+  useRefresh(plan.reload)
   const turn = (weeks: number) => setDay(getModelDateString(getDayAfter(first, 7 * weeks)))
   const days = Array.from({ length: 7 }, (_, place) => getDayAfter(first, place))
   return (

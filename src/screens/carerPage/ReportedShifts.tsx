@@ -81,21 +81,22 @@ export const ReportedShifts = observer(function ReportedShifts({ carer }: { care
       name: 'hours',
       label: t('people.page.hours'),
       value: lengthOf,
-      show: (shift) => getShortTimeStringFromTimestamp(lengthOf(shift), true),
+      show: (shift) => !isOpenShift(shift) && getShortTimeStringFromTimestamp(lengthOf(shift), true),
       isNumber: true,
     },
     {
       name: 'distance',
       label: t('workShift.travel report input topic'),
       value: (shift) => shift.travelReport.distance,
-      show: (shift) => toTightLongDistanceString(shift.travelReport.distance / 1000),
+      show: (shift) => !isOpenShift(shift) && toTightLongDistanceString(shift.travelReport.distance / 1000),
       isNumber: true,
     },
     {
       name: 'travelTime',
       label: t('workShift.travel time input topic'),
       value: (shift) => shift.travelReport.travelTime,
-      show: (shift) => getShortTimeStringFromTimestamp(shift.travelReport.travelTime, true),
+      show: (shift) =>
+        !isOpenShift(shift) && getShortTimeStringFromTimestamp(shift.travelReport.travelTime, true),
       isNumber: true,
     },
     {
