@@ -61,12 +61,12 @@ interface VisitSlotEditViewProps extends VisitEditorOptions {
   onClose: () => void
 }
 
-const isNewVisit = (visit: Visit) => visit.isNew() && visit.getRecurrenceInfo()?.recurrenceId == null
-
 const VisitSlotEditView = observer(function VisitSlotEditView(props: VisitSlotEditViewProps) {
   const { visit, onSaved, onClose } = props
   const lists = useShared('nurseCollection', 'clientCollection', 'serviceCollection')
-  const stored = useLoaded(getVisitKey(visit), async () => (isNewVisit(visit) ? visit : readAfresh(visit)))
+  // Carers only look at it, also when the network is gone since the calendar has loaded.
+  const mayEdit = vl.userRole !== EUserRoleCarer
+  const stored = useLoaded(getVisitKey(visit), async () => (mayEdit ? readAfresh(visit) : visit))
   if (lists.data && stored.data) return <LoadedEditor {...props} visit={stored.data} />
   const isGone = stored.data === null
   const close = () => {

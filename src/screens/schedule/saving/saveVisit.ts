@@ -54,7 +54,7 @@ export async function readVisit({ id }: Pick<Visit, 'id'>) {
   return new Visit({ id }).fetch()
 }
 
-/** What a visit that was listed a while ago is by now; null when it is no longer planned for its day. */
+/** What a visit that was listed a while ago is by now; null when it is no longer planned for its day. A new one stays as it is. */
 export async function readAfresh(visit: Visit): Promise<Visit | null> {
   try {
     if (visit.id !== null) return await readVisit(visit)
@@ -62,8 +62,9 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
     if (error instanceof RequestError && error.status === 404) return null
     throw error
   }
+  const { recurrenceId, origSlotStart: day } = visit.getRecurrenceInfo()
+  if (recurrenceId == null || day === null) return visit
   // An occurrence that nobody had touched is found by its day.
-  const day = visit.get('recurrenceInfo.origSlotStart')!
   const visits = await new VisitClientCollectionV2([], {
     clientId: visit.getClientId()!,
     startTime: getDateStart(day),
