@@ -1,3 +1,4 @@
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend, Call, Person } from '../backend'
 import { teamTable } from '../catalogueTables'
 import { startTimer, stopTimer } from '../../src/common/clock'
@@ -229,7 +230,7 @@ export function assignment(backend: Backend) {
     })
   }
 
-  route('GET', 'api/v2/visits/matchingDays/:dayStart/:daysBack', planning, ({ params, query }) => {
+  route('GET', 'api/v2/visits/matchingDays/:dayStart/:daysBack', planning, function* ({ params, query }) {
     const start = momentFrom(params.dayStart)
     const team = query.team === 'all' ? null : idFrom(query.team)
     const planned = visitsOf(start, dayAfter(start, 1), team === null ? null : [team])
@@ -245,10 +246,15 @@ export function assignment(backend: Backend) {
     // The same day of last week is what people look for.
     const lastWeek = found.find(({ day }) => day === dayAfter(start, -7))
     if (lastWeek && !best.includes(lastWeek) && best.length > 1) best.splice(-1, 1, lastWeek)
+    const matchData: Record<number, VisitRecord[]> = {}
+    for (const { day } of best) {
+      yield
+      matchData[day] = visits.records(suggest(open, start, day))
+    }
     return {
       slots: planned.length,
       matches: Object.fromEntries(best.map((one) => [one.day, one.count])),
-      matchData: Object.fromEntries(best.map(({ day }) => [day, visits.records(suggest(open, start, day))])),
+      matchData,
     }
   })
 

@@ -8,6 +8,7 @@ import { shiftsBetween } from '../reports/workShifts'
 import { illegal } from '../refusal'
 import { office } from '../roles'
 import { carersOf } from '../visits/Visit'
+import { isRequiring } from '../visits/Visits'
 import { dayFrom, idFrom } from '../wire'
 import { dayOf, startOfDay } from '../zone'
 
@@ -182,7 +183,7 @@ export function reports(backend: Backend) {
     const scope = scopeOf(backend, call, 'carer')
     const { zone } = organisation
     const requiring = visits.where(
-      `startsAt >= ? and startsAt < ? and carer is not null and json->'$.requiredCompliances' <> '[]'`,
+      `startsAt >= ? and startsAt < ? and carer is not null and ${isRequiring}`,
       ...rangeOf(call.params),
     )
     return requiring.flatMap((visit) => {

@@ -72,9 +72,8 @@ export function visitReading({
     return asAsked(found, query)
   })
   route('GET', 'api/v2/visits/client/:start/:end', all, ({ params, query, person }) => {
-    const found = visits
-      .between(...rangeOf(params))
-      .filter(({ client_id }) => client_id && clients.isReadable(person, client_id))
+    const own = staff.includes(person.role) ? undefined : new Set(people.clientsOf(person.id))
+    const found = visits.between(...rangeOf(params), own).filter((visit) => visit.client_id)
     return asAsked(found, query)
   })
 

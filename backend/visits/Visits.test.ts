@@ -8,6 +8,7 @@ it.each([
   ["a board's poll", 'manager', `api/v2/ping/manager/${week}`],
   ['the board', 'manager', `api/v3/workDataRange/${week}`],
   ["a client's calendar", 'manager', `api/v2/visits/client/1/${week}`],
+  ["a carer's diary", 'manager', `visits/rangeForNurse/3/${week}?page=0`],
   ["a client's diary", 'manager', `messages/range/1/${week}`],
   ['the list of clients', 'manager', 'clients'],
 ] as const)(

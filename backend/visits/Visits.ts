@@ -30,6 +30,10 @@ import { newActivity, whoCame, withOwnReports } from './whoWasThere'
 
 const dayLength = 24 * 60 * 60_000
 
+const isAllocated = 'carer is not null and client is not null and deletedAt is null'
+/** Its carers need certifications. */
+export const isRequiring = `json->'$.requiredCompliances' <> '[]'`
+
 export interface VisitChange {
   visit: VisitRecord
   /** None for a new visit. */
@@ -88,6 +92,10 @@ export class Visits {
       ofClient: '(client, startsAt)',
       long: `(endsAt, startsAt) where endsAt - startsAt > ${dayLength}`,
       done: '(startsAt, client, doneBy) where doneBy is not null and deletedAt is null',
+      allocated: `(startsAt, client, carer, slotStart) where ${isAllocated}`,
+      starts: '(startsAt, carers)',
+      ends: '(endsAt, carers)',
+      requiring: `(startsAt) where ${isRequiring}`,
     })) {
       store.run(`create index if not exists visits_${name} on visits ${columns}`)
     }
@@ -234,15 +242,19 @@ export class Visits {
   }
 
   /** A carer's day as the phone picks it from its cache: the poll and the range must list the same. */
-  dayOf = (carerId: number, start: number, end: number) =>
-    this.where(
-      `((startsAt >= ? and startsAt < ?) or (endsAt > ? and endsAt <= ?)) and instr(carers, ?)`,
+  dayOf(carerId: number, start: number, end: number) {
+    const own = `,${carerId},`
+    return this.where(
+      `id in (select id from visits indexed by visits_starts where startsAt >= ? and startsAt < ? and instr(carers, ?)
+         union select id from visits indexed by visits_ends where endsAt > ? and endsAt <= ? and instr(carers, ?))`,
       start,
       end,
+      own,
       start,
       end,
-      `,${carerId},`,
+      own,
     ).toSorted((one, other) => startOf(one) - startOf(other))
+  }
 
   /** How often each carer has made visits to a client since then, or to each of them. */
   countsSince(start: number, clientId: number | null = null) {
@@ -281,8 +293,8 @@ export class Visits {
   allocatedSlots = (start: number, end: number) =>
     this.around.store
       .all(
-        `select client, carer, slotStart from visits
-         where startsAt >= ? and startsAt < ? and carer is not null and client is not null and +deletedAt is null`,
+        `select client, carer, slotStart from visits indexed by visits_allocated
+         where startsAt >= ? and startsAt < ? and ${isAllocated}`,
         [start, end],
       )
       .map((row) => ({
