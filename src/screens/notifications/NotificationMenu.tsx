@@ -52,7 +52,7 @@ export const NotificationMenu = observer(function NotificationMenu() {
           </ActionIcon>
         </Tooltip>
       </Popover.Target>
-      <Popover.Dropdown p={0} w={420} maw="100vw">
+      <Popover.Dropdown p={0} w={420} maw="calc(100vw - 12px)">
         <Panel centre={centre} />
       </Popover.Dropdown>
     </Popover>
@@ -84,7 +84,15 @@ const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }
       </div>
       {amount > 0 && (
         <div className={classes.actions}>
-          <Button variant="subtle" size="xs" leftSection={<IconCheck size={16} />} onClick={dismissLate}>
+          <Button
+            variant="subtle"
+            size="xs"
+            h="auto"
+            py={6}
+            classNames={{ label: classes.words }}
+            leftSection={<IconCheck size={16} />}
+            onClick={dismissLate}
+          >
             {t('functions.dismiss all carer late', { amount })}
           </Button>
         </div>
