@@ -11,9 +11,12 @@ function getFixValidationsText(messages: readonly string[]) {
 
 /** A save that the record's own checks refused: nothing was sent. Its words can be shown as they are. */
 export class ValidationError extends Error {
-  /** Message by field path. */
-  constructor(readonly messages: Record<string, string>) {
-    super(getFixValidationsText(Object.values(messages)))
+  constructor(
+    /** Message by field path. */
+    readonly messages: Record<string, string>,
+    text = getFixValidationsText(Object.values(messages)),
+  ) {
+    super(text)
     this.name = 'ValidationError'
   }
 }

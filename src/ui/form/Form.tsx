@@ -36,6 +36,8 @@ interface FormOptions<M extends Model<any>> {
    * It fails when the record is gone.
    */
   read?: () => Promise<M['attributes']>
+  /** The back end knows the record although it has no id yet: an occurrence of a series. */
+  isKnown?: boolean
   /**
    * Sends the copy with the user's changes, and leaves in it what the back end has stored. The options are for its `save`,
    * which then brings these changes alone.
@@ -266,7 +268,7 @@ export class Form<M extends Model<any>> implements Editable {
     })
     try {
       if (this.#isHeldUp()) return false
-      if (!this.draft.isNew()) {
+      if (this.options.isKnown || !this.draft.isNew()) {
         if (!this.unsaved.length) return true
         this.#putOver(await this.#readAfresh())
         if (this.#isHeldUp()) return false

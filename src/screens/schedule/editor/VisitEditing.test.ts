@@ -190,6 +190,34 @@ it('takes what a colleague makes of the series in the same moment, and asks abou
   })
 })
 
+it('asks about the time of an occurrence whose series a colleague has moved, and says when it is gone', async () => {
+  await plan({}, 'days: 1')
+  const read = async (day: number) => {
+    const range = `${at('00:00', day)}/${at('00:00', day + 1)}`
+    return (await colleague<VisitRecord[]>('GET', `api/v2/visits/client/${client}/${range}`))[0]!
+  }
+  const occurrence = await read(2)
+  const [editing, late] = [
+    new VisitEditing(new Visit(occurrence)),
+    new VisitEditing(new Visit(await read(3))),
+  ]
+  const time = { slotStartTime: at('13:00', 2), slotEndTime: at('14:00', 2) }
+  const recurrenceInfo = { ...occurrence.recurrenceInfo, ...time }
+  const all = 'updateRecurrence=ALL_RECURRING'
+  await colleague('POST', `api/v2/visits?${all}`, { ...occurrence, recurrenceInfo })
+  editing.setTimes(withStart(editing.times, '15:00'))
+  editing.chooseCarer(carers[0]!)
+  expect([await editing.save(), editing.theirTimes?.slotStartTime]).toEqual([false, at('13:00', 2)])
+  editing.takeTheirTimes()
+  expect(await editing.save()).toBe(true)
+  expect(await read(2)).toMatchObject({ nurse_id: carers[0], plannedStartTime: at('13:00', 2) })
+
+  await colleague('POST', `api/v2/visits/delete?${all}`, await read(3))
+  late.form.set('description', 'Ring the bell')
+  await expect(late.save()).rejects.toThrow('no longer planned')
+  expect(late.form.changes).toEqual(['description'])
+})
+
 it('goes on when the question about the series is closed', async () => {
   const visit = await plan({}, 'days: 1')
   const editing = new VisitEditing(new Visit(visit))

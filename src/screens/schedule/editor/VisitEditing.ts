@@ -2,6 +2,7 @@ import { compareStructural, runInAction } from 'mobx'
 import { getDateStart } from '../../../common/dates'
 import { mayLeave } from '../../../common/navigation/leaving'
 import { t } from '../../../common/texts'
+import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import type { SyncOptions } from '../../../model/Model'
@@ -9,7 +10,7 @@ import { FirstSave } from '../../../model/visit/FirstSave'
 import { Visit } from '../../../model/visit/Visit'
 import type { CancellationReason, VisitRecord } from '../../../model/visit/VisitRecord'
 import { Form } from '../../../ui/form'
-import { deleteVisit, readVisit, saveNew, saveVisit, sendVisit, storedMeanwhile } from '../saving'
+import { deleteVisit, readAfresh, saveNew, saveVisit, sendVisit, storedMeanwhile } from '../saving'
 import { plannedAtStart, timesOf, type VisitTimes } from './visitTimes'
 
 /** The user has closed the question about the series: nothing was sent, and the editor goes on. */
@@ -75,6 +76,7 @@ export class VisitEditing {
     if (this.isNewVisit) presetFromClient(copy, clientOf(copy))
     this.seen = copy.toJSON()
     this.form = new VisitForm(copy, {
+      isKnown: !this.isNewVisit,
       read: () => this.#read(),
       send: (...sent) => this.#send(...sent),
       checks: hasLength,
@@ -141,16 +143,14 @@ export class VisitEditing {
   }
 
   /** Answers false when there is something to put right first, or the user closed the question about the series. */
-  save = async (): Promise<boolean> => {
+  save = async (tries = 3): Promise<boolean> => {
     try {
       return await this.#save()
     } catch (error) {
       if (error instanceof QuestionClosed) return false
-      const stored = storedMeanwhile(error)
-      if (!stored) throw error
-      // A colleague has saved in the same moment; an occurrence that is stored by now is read like any other from now on.
-      if (this.form.draft.isNew()) this.form.set('id', stored.id)
-      return this.save()
+      // A colleague has saved in the same moment: the visit is read again.
+      if (!storedMeanwhile(error) || tries === 1) throw error
+      return this.save(tries - 1)
     }
   }
 
@@ -171,7 +171,9 @@ export class VisitEditing {
 
   /** The times of a visit hang together: half of one plan and half of another would be a third that nobody wants. */
   async #read() {
-    const theirs = (await readVisit(this.form.draft)).toJSON()
+    const stored = await readAfresh(this.form.draft)
+    if (!stored) throw new ValidationError({}, t('form.schedule.no longer planned'))
+    const theirs = stored.toJSON()
     const mine = this.form.draft.toJSON()
     const differ = (one: VisitRecord, other: VisitRecord) => !compareStructural(timesOf(one), timesOf(other))
     if (differ(mine, this.seen) && differ(theirs, this.seen) && differ(mine, theirs)) {
@@ -210,19 +212,9 @@ export class VisitEditing {
     }
     const stored = this.isNewVisit
       ? await saveNew(copy, this.#firstSave)
-      : await this.#sendOver(copy, { since, onlyThis: this.#isForThisOnly() })
+      : await sendVisit(copy, { since, onlyThis: this.#isForThisOnly() })
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
-  }
-
-  /** When a colleague has changed the whole series, the changes go over what the occurrence is by now. */
-  async #sendOver(copy: Visit, scope: { onlyThis: boolean; since?: object }) {
-    try {
-      return await sendVisit(copy, scope)
-    } catch (error) {
-      if (!storedMeanwhile(error)?.isNew()) throw error
-      return saveVisit(copy, { base: this.seen, onlyThis: scope.onlyThis })
-    }
   }
 
   /** A carer picked for one visit of a series is for that visit. */

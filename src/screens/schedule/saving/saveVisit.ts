@@ -26,8 +26,7 @@ export class OvertakenError extends ValidationError {
     readonly visit: Visit,
     text: string,
   ) {
-    super({})
-    this.message = text
+    super({}, text)
   }
 }
 
@@ -163,8 +162,7 @@ async function destroy(visit: Visit, reach: VisitOptions) {
   } catch (error) {
     const isFault = error instanceof RequestError && error.status >= 500
     if (!isFault) throw error
-    const told = new ValidationError({})
-    told.message = t('form.schedule.errors.delete error')
+    const told = new ValidationError({}, t('form.schedule.errors.delete error'))
     throw Object.assign(told, { cause: error })
   }
 }
