@@ -28,6 +28,10 @@ export default {
     en: 'No clear answer came: the messages may have gone out. Ask one of the carers before you send them again.',
     fi: 'Selvää vastausta ei saatu: viestit on ehkä jo lähetetty. Kysy joltakulta hoitajalta, ennen kuin lähetät ne uudelleen.',
   },
+  'sms sent elsewhere': {
+    en: 'This message was sent or removed in another tab. Send it again only if it is needed.',
+    fi: 'Tämä viesti on lähetetty tai poistettu toisessa välilehdessä. Lähetä se uudelleen vain tarvittaessa.',
+  },
   'no sms number': { en: 'no SMS number available', fi: 'ei matkapuhelinnumeroa' },
   'characters typed': { en: 'characters long text message.', fi: 'merkin pituinen tekstiviesti.' },
   'sms amount': { en: 'text messages will be sent', fi: 'kpl lähetetään' },

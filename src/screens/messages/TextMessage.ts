@@ -20,9 +20,13 @@ export class TextMessage {
   /** Whose carers the name search offers: an id or "all". */
   team = reqres.request('menu:selectedTeam') || 'all'
 
+  /** Whether the device holds the draft, as far as this tab knows. */
+  private isKept = false
+
   /** With the name of a draft it waits on the device: it outlives the screen, a reload and the session. */
   constructor(private readonly draft?: string) {
-    if (draft) Object.assign(this, storage.read<Draft>(draft)?.value)
+    const kept = draft && storage.read<Draft>(draft)
+    if (kept) Object.assign(this, kept.value, { isKept: true })
     makeAutoObservable(this)
   }
 
@@ -31,6 +35,7 @@ export class TextMessage {
     if (!draft) return
     if (this.state === 'done' || !(text || recipients.length)) storage.remove(draft)
     else storage.writeDraft(draft, { recipients, text, failure } satisfies Draft)
+    this.isKept = storage.read(draft) !== undefined
   }
 
   setRecipients(recipients: Person[]) {
@@ -72,6 +77,12 @@ export class TextMessage {
 
   async send() {
     if (this.state === 'sending' || this.state === 'done' || !this.canSend) return
+    if (this.isKept && !storage.read(this.draft!)) {
+      // Another tab has sent it, or put it away.
+      this.failure = [t('messages.sms sent elsewhere')]
+      this.keep()
+      return
+    }
     this.state = 'sending'
     this.failure = []
     try {
