@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { setClock } from '../../src/common/clock'
 import { noon, testBackend } from '../backend.fixture'
+import { emptyClient } from '../clients'
 
 afterEach(() => setClock())
 
@@ -179,6 +180,17 @@ describe('users', () => {
       username: 'newcomer',
     })
     expect((await newcomer('GET', 'users')).status).toBe(200)
+  })
+
+  it('are found by their whole names before those whose names only begin so', async () => {
+    const { backend, as } = testBackend()
+    for (const [firstnames, lastname] of [
+      ['Bridget', 'Kelly'],
+      ['Bríd', 'O’Neill'],
+    ] as const)
+      backend.clients.table.insert({ ...emptyClient(), firstnames, lastname })
+    const { body } = await (await as('manager'))('GET', 'combined/search?s=brid')
+    expect(body.clients).toMatchObject([{ firstnames: 'Bríd' }, { firstnames: 'Bridget' }])
   })
 
   it('are found by any part of a name', async () => {

@@ -1,4 +1,4 @@
-import { holdsWords } from '../../src/common/search'
+import { holdsWholeWords, holdsWords } from '../../src/common/search'
 import type { Backend } from '../backend'
 import { staff } from '../roles'
 import { idsFrom } from '../wire'
@@ -8,44 +8,42 @@ interface Named {
   lastname: string
 }
 
-const nameHolds = (text: string | undefined) => {
-  const isFound = holdsWords(text ?? '')
-  return ({ firstnames, lastname }: Named) => isFound(`${firstnames} ${lastname}`)
-}
-
 const byName = (one: Named, other: Named) =>
   one.lastname.localeCompare(other.lastname) || one.firstnames.localeCompare(other.firstnames)
+
+/** Those whose names hold what was typed: first those who are called so, and all by name. */
+function finderOf(typed = '') {
+  const [isFound, isMeant] = [holdsWords(typed), holdsWholeWords(typed)]
+  const nameOf = ({ firstnames, lastname }: Named) => `${firstnames} ${lastname}`
+  const place = (person: Named) => (isMeant(nameOf(person)) ? 0 : 1)
+  return <T extends Named>(people: T[]) =>
+    people
+      .filter((person) => isFound(nameOf(person)))
+      .toSorted((one, other) => place(one) - place(other) || byName(one, other))
+}
 
 /** Searches for people by name; those who have left are found too. */
 export function search({ route, people, clients }: Backend) {
   route('GET', 'nurses/search', staff, ({ query }) => {
     const excluded = idsFrom(query.x)
-    return people
-      .carers()
-      .filter((carer) => !excluded.includes(carer.id!) && nameHolds(query.searchTerm)(carer))
-      .toSorted(byName)
+    return finderOf(query.searchTerm)(people.carers())
+      .filter(({ id }) => !excluded.includes(id!))
       .map(({ id, firstnames, lastname, enabled, teamsForNurse, phonenumbers }) => {
         return { id, firstnames, lastname, enabled, teamsForNurse, phonenumbers }
       })
   })
 
   route('GET', 'combined/search', staff, ({ query }) => {
-    const matches = nameHolds(query.s ?? query.searchTerm)
+    const find = finderOf(query.s ?? query.searchTerm)
     return {
-      clients: clients.table
-        .all()
-        .filter(matches)
-        .toSorted(byName)
-        .map(({ id, firstnames, lastname, clientServiceInformation: { serviceEndDate } }) => {
+      clients: find(clients.table.all()).map(
+        ({ id, firstnames, lastname, clientServiceInformation: { serviceEndDate } }) => {
           return { id, firstnames, lastname, clientServiceInformation: { serviceEndDate } }
-        }),
-      nurses: people
-        .carers()
-        .filter(matches)
-        .toSorted(byName)
-        .map(({ id, firstnames, lastname, enabled, phonenumbers }) => {
-          return { id, firstnames, lastname, enabled, phonenumbers }
-        }),
+        },
+      ),
+      nurses: find(people.carers()).map(({ id, firstnames, lastname, enabled, phonenumbers }) => {
+        return { id, firstnames, lastname, enabled, phonenumbers }
+      }),
     }
   })
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { holdsWords } from './search'
+import { holdsWholeWords, holdsWords } from './search'
 
 it.each([
   ['brid', 'Bríd Ní Cheallaigh', true],
@@ -13,3 +13,7 @@ it.each([
   [' ', 'anybody', true],
   ['mary kelly', 'Mary Walsh', false],
 ])('"%s" finds "%s": %s', (search, name, isFound) => expect(holdsWords(search)(name)).toBe(isFound))
+
+it('knows a whole name from its beginning', () => {
+  expect(['Bríd Kelly', 'Bridget Kelly'].map(holdsWholeWords('kelly, brid'))).toEqual([true, false])
+})

@@ -9,13 +9,22 @@ const plain = (text: string) =>
     .toLowerCase()
     .replace(/[łøđ]/g, (letter) => letters[letter]!)
 
-/** Whether a text holds every word of what was typed, in any order: the one rule of all searches. */
-export function holdsWords(search: string) {
-  const words = plain(search)
+const wordsOf = (text: string) =>
+  plain(text)
     .split(/[\s,]+/)
     .filter(Boolean)
+
+/** Whether a text holds every word of what was typed, in any order: the one rule of all searches. */
+export function holdsWords(search: string) {
+  const words = wordsOf(search)
   return (text: string | null | undefined) => {
     const sought = plain(text ?? '')
     return words.every((word) => sought.includes(word))
   }
+}
+
+/** Whether all that was typed stands there as whole words: "brid" means Bríd rather than Bridget. */
+export function holdsWholeWords(search: string) {
+  const words = wordsOf(search)
+  return (text: string) => words.every((word) => wordsOf(text).includes(word))
 }
