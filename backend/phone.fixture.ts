@@ -4,7 +4,7 @@ import { testOrganisation } from './visits/organisation.fixture'
 
 /** The back end of simulated phones: carers and visits under numbers that the simulation chooses. */
 export async function phoneOrganisation() {
-  const { backend, ids, plan } = testOrganisation()
+  const { as, backend, ids, plan } = testOrganisation()
   const { app, clients, people, visits } = backend
   const { id: _, ...planned } = visits.table.get((await plan('2026-06-18 10:00')).id)!
   return {
@@ -16,20 +16,26 @@ export async function phoneOrganisation() {
       people.accounts.insert({ ...account, id, person })
     },
 
-    addVisit(id: number, nurse_id: number, plannedStartTime: number) {
-      visits.table.insert({
-        ...planned,
-        id,
-        nurse_id,
-        plannedStartTime,
-        plannedEndTime: plannedStartTime + 1,
-      })
+    addVisit(id: number, [nurse_id, ...additionalUsers]: number[], plannedStartTime: number) {
+      const times = { plannedStartTime, plannedEndTime: plannedStartTime + 1 }
+      visits.table.insert({ ...planned, ...times, id, nurse_id: nurse_id! })
+      visits.plant({ ...visits.table.get(id)!, additionalUsers })
     },
 
     /** The office changes a visit. */
     change(id: number, values: Partial<VisitRecord>) {
       const visit = visits.table.get(id)!
       visits.save({ ...visit, ...(values as object) }, visit, people.accounts.get(ids.manager)!)
+    },
+
+    /** The office gives a visit that has not begun to others, or to nobody; who helps there already stays. */
+    async give(id: number, carers: number[]) {
+      const visit = (await as('manager').get(`visits/${id}`)).body as VisitRecord
+      if (visit.status !== 'NOT_STARTED') return
+      const atWork = visit.additionalNurseActivities.filter(({ status }) => status !== 'NOT_STARTED')
+      const all = new Set([...carers, ...atWork.map(({ nurseId }) => nurseId!)])
+      const [nurse_id = null, ...additionalUsers] = all
+      await as('manager').put(`api/v2/visits/${id}`, { ...visit, nurse_id, additionalUsers })
     },
 
     visit: (id: number) => visits.table.get(id) as VisitRecord | undefined,

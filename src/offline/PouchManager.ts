@@ -314,6 +314,11 @@ export class PouchManager {
   async #bringUpToDate() {
     let hasFailed = true
     try {
+      if (isOthersSession()) {
+        // The next one's cache takes nothing from here, and by this one's next sign-in what was fetched is old.
+        for (const [hash, { isOwnChange }] of this.#waiting) if (!isOwnChange) this.#waiting.delete(hash)
+        throw new Error('Somebody else has signed in')
+      }
       if (!this.#isMine()) {
         await this.#changeOwner().catch((error) => {
           trackPouchError('_logoutClean', error)

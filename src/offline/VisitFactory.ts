@@ -10,7 +10,7 @@ import type { VisitPingRecord, VisitRecord } from '../model/visit/VisitRecord'
 import type { CarerRange } from './carerRange'
 import { isVisitNeeded, isVisitQueued } from './isUnderWay'
 import { visitFetchTimes } from './lastFetchTimes'
-import { isHelper, mergeHelpersVisit, mergeVisit, withOwnCarer } from './mergeVisit'
+import { isHelper, mergeHelpersVisit, mergeVisit, withOwnCarer, withQueuedParts } from './mergeVisit'
 import { MobileVisit } from './MobileVisit'
 import { MobileVisitNurseCollection } from './MobileVisitNurseCollection'
 import type { CachedRecord } from './PouchManager'
@@ -37,8 +37,11 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
 
   /** The visit as it stands on this device, else from the back end. */
   async createAndFetchSingleVisitModel(visitId: number, options?: SyncOptions): Promise<MobileVisit> {
+    // Read first: what is sent while the visit is on its way here may be in neither.
+    const queued = pouchManager.queue.queuedSaves().catch((): QueuedSaves => new Map())
     const found = await pouchManager.fetchFromCacheOrHTTP(new MobileVisit({ id: visitId }), options)
-    return new MobileVisit(found.toJSON())
+    const isHelp = found.getActivityOf(currentOwner().userId)
+    return new MobileVisit(isHelp ? withQueuedParts(found.toJSON(), await queued) : found.toJSON())
   }
 
   /** Takes over what the carer has recorded in another tab on a visit that is open here. */
@@ -111,11 +114,12 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
   }
 
   /** What nobody has documented is replaced; else the carer's record stays and takes over the plan. */
-  protected async prepareMerge(answer: VisitRecord): Promise<Merge<VisitRecord>> {
-    const hasValues = Boolean(answer.serviceValues?.length)
+  protected async prepareMerge(received: VisitRecord): Promise<Merge<VisitRecord>> {
+    const hasValues = Boolean(received.serviceValues?.length)
     const catalogue = hasValues ? await getServices().catch(() => undefined) : null
     const { userId } = currentOwner()
     return (stored, queued) => {
+      const answer = withQueuedParts(received, queued)
       const copy = stored ?? (queued.get(`visits/${answer.id}`)?.data as VisitRecord | undefined)
       if (!copy) return answer
       const isDocumented = !new Visit(copy).safeForFullUpdate() || isVisitQueued(copy, queued)

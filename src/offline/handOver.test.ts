@@ -122,6 +122,15 @@ test('a tab of the last carer, who helps on the visit, leaves alone what the nex
   expect((await openVisit()).get('notes')).toBe('Slept well')
 })
 
+test("what a tab of the last carer has fetched and not yet written stays out of the next one's cache", async () => {
+  await openVisit()
+  const earlier = phone
+  phone = await startPhone(backEnd, { device: earlier.device, time: earlier.clock.time, userId: 8 })
+  await settle()
+  await earlier.clock.pass(60_000)
+  expect(await storedNotes()).toEqual([])
+})
+
 test("a tab of the last carer brings none of that one's visits into the next one's day", async () => {
   const earlier = await signInBeside(8)
   expect(await storedNotes()).toEqual([])

@@ -6,6 +6,7 @@ import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/se
 import { ServiceValueCollection } from '../model/service/ServiceValueCollection'
 import type { AdditionalNurseActivityRecord, VisitRecord, VisitStatus } from '../model/visit/VisitRecord'
 import { medicinesIn } from './joinEarlier'
+import type { QueuedSaves } from './PouchSaveManager'
 
 /** What the office decides of a visit, also while the carer documents it. */
 const plan = [
@@ -59,11 +60,23 @@ export const withOwnCarer = (merged: VisitRecord, carerId: number | null): Visit
   additionalUsers: merged.additionalUsers.filter((id) => !sameId(id, carerId)),
 })
 
+const steps: VisitStatus[] = ['NOT_STARTED', 'STARTED', 'OK']
+const isBehind = (one: { status: VisitStatus }, other: { status: VisitStatus }) =>
+  steps.indexOf(one.status) < steps.indexOf(other.status)
+
+/** What helping carers have reported, and the back end doesn't have yet, goes with the visit as it was fetched. */
+export const withQueuedParts = (visit: VisitRecord, queued: QueuedSaves): VisitRecord => ({
+  ...visit,
+  additionalNurseActivities: (visit.additionalNurseActivities ?? []).map((part) => {
+    const save = queued.get(`api/v1/additionalNurseActivity/${part.id}`)
+    const reported = save?.data as AdditionalNurseActivityRecord | undefined
+    return reported && isBehind(part, reported) ? reported : part
+  }),
+})
+
 /** Whether the carer only helps on the visit: all but the own part is documented by somebody else. */
 export const isHelper = ({ nurse_id, additionalUsers }: VisitRecord, carerId: number | null) =>
   !sameId(nurse_id, carerId) && !!additionalUsers?.some((id) => sameId(id, carerId))
-
-const steps: VisitStatus[] = ['NOT_STARTED', 'STARTED', 'OK']
 
 /** The main carer's state of the visit, with what the helping carer has reported here. */
 export function mergeHelpersVisit(
@@ -77,7 +90,7 @@ export function mergeHelpersVisit(
   if (!own) return merged
   if (sameId(server.nurse_id, carerId)) {
     // The main carer by now; the back end may not have the report yet.
-    if (steps.indexOf(own.status) <= steps.indexOf(server.status)) return merged
+    if (!isBehind(server, own)) return merged
     const { status, startTime, endTime } = own
     const resumedAt = endTime === null ? startTime : null
     return {

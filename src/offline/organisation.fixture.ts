@@ -1,17 +1,28 @@
 import assert from 'node:assert/strict'
 import { vi } from 'vitest'
+import type { ServiceValueMedicineRecord } from '../model/service/ServiceRecord'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import { TestBackEnd } from './backEnd.fixture'
 
 export const day = new Date(2027, 0, 4).getTime()
 export const visitsOf = (carer: number) => [1, 2, 3].map((number) => carer * 10 + number)
+export const medicineList = 15
+
+/** What is written, and the moments at which work begins, end with the digit of their carer. */
+const isBy = (carer: number) => (text: number) => text % 10 === carer
+const textsIn = (notes: string | null) => (notes ?? '').split('\n').map(Number)
+export const marksOf = ({ serviceValues }: Pick<VisitRecord, 'serviceValues'>) => {
+  const list = serviceValues?.find(({ serviceElementId }) => serviceElementId === medicineList)
+  return JSON.parse(String(list?.value || '[]')) as ServiceValueMedicineRecord[]
+}
 
 /** The back end is a program of its own, whose types don't go together with those of the document store. */
 interface StandIn {
   client: number
   addCarer(id: number): void
-  addVisit(id: number, carer: number, start: number): void
+  addVisit(id: number, carers: number[], start: number): void
   change(id: number, values: Partial<VisitRecord>): void
+  give(id: number, carers: number[]): Promise<void>
   visit(id: number): VisitRecord
   notes(): string[]
   ask(carer: number, method: string, path: string, body?: string): Promise<{ status: number; body: string }>
@@ -23,19 +34,24 @@ export class Organisation extends TestBackEnd {
   sender = 0
   /** By visit: what was typed, with when. */
   readonly typed = new Map<number, { text: number; at: number }[]>()
-  /** By visit: what must never be lost, as the carer was told that it is saved. */
-  readonly saved = new Map<number, { text: number; status: string }>()
+  /** By visit: what must never be lost, as its carers were told that it is saved. */
+  readonly saved = new Map<number, { text: number; status: string }[]>()
+  /** By visit: who has helped there, and was told that it is saved. */
+  readonly helpers = new Map<number, Set<number>>()
   readonly pinned: string[] = []
   readonly #standIn: StandIn
   readonly #carers: number[]
+  readonly #arrived: { id: number; text: number }[] = []
 
   private constructor(root: string, standIn: StandIn, carers: number[]) {
     super(root)
     this.#standIn = standIn
     this.#carers = carers
+    for (const carer of carers) standIn.addCarer(carer)
     for (const carer of carers) {
-      standIn.addCarer(carer)
-      for (const id of visitsOf(carer)) standIn.addVisit(id, carer, day + id * 600_000)
+      const others = carers.filter((other) => other !== carer)
+      for (const id of visitsOf(carer))
+        standIn.addVisit(id, id % 10 === 3 ? [carer, ...others] : [carer], day + id * 600_000)
     }
   }
 
@@ -50,37 +66,90 @@ export class Organisation extends TestBackEnd {
     return this.#standIn.client
   }
 
+  get visitIds() {
+    return this.#carers.flatMap(visitsOf)
+  }
+
+  /** On which visits the office has a carer. */
+  visitsFor(carer: number) {
+    return this.visitIds.filter((id) => {
+      const { nurse_id, additionalUsers } = this.#standIn.visit(id)
+      return [nurse_id, ...additionalUsers].includes(carer)
+    })
+  }
+
   /** The office changes a visit. */
   change(id: number, values: Partial<VisitRecord>) {
     this.#standIn.change(id, values)
   }
 
+  /** The office gives a visit that has not begun to some of the carers, or to none. */
+  give(id: number, choose: (list: readonly number[][]) => number[]) {
+    const [one, other] = this.#carers
+    return this.#standIn.give(
+      id,
+      choose(other ? [[], [one!], [other], [one!, other], [other, one!]] : [[one!]]),
+    )
+  }
+
   protected override async respond(method: string, path: string, body?: string) {
     const answer = await this.#standIn.ask(this.sender, method, path, body)
     const [, id] = /^visits\/(\d+)$/.exec(path) ?? []
-    if (method === 'PUT' && id && answer.status === 200)
-      this.saves.push({ id: Number(id), notes: (JSON.parse(body!) as VisitRecord).notes })
+    if (method === 'PUT' && id && answer.status === 200) {
+      const { notes, nurse_id } = JSON.parse(body!) as VisitRecord
+      this.#arrived.push({ id: Number(id), text: this.lastOf(notes, nurse_id!) })
+    }
     return new Response(answer.body, { status: answer.status })
   }
 
-  /** The text that a visit must have at least, wherever it is shown. */
-  owed(id: number) {
-    return Math.max(this.saved.get(id)?.text ?? 0, this.typed.get(id)?.at(-1)?.text ?? 0)
+  /** A carer's newest text in notes where each has a line. */
+  lastOf(notes: string | null, carer: number) {
+    return Math.max(0, ...textsIn(notes).filter(isBy(carer)))
+  }
+
+  /** The text of a carer that a visit must have at least, wherever it is shown. */
+  owed(id: number, carer: number) {
+    const last = (texts: { text: number }[] = []) =>
+      texts.findLast(({ text }) => isBy(carer)(text))?.text ?? 0
+    return Math.max(last(this.saved.get(id)), last(this.typed.get(id)))
   }
 
   /** Fails unless everything is here: the last state of each visit, nothing older after it, each note once. */
   check() {
-    for (const id of this.#carers.flatMap(visitsOf)) {
-      const { notes, status } = this.#standIn.visit(id)
-      const owed = this.owed(id)
-      assert(Number(notes) >= owed, `The back end has older notes of visit ${id} than ${owed}: ${notes}`)
-      const last = this.saved.get(id)
-      if (last?.text === Number(notes))
-        assert.equal(status, last.status, `The back end has another status of visit ${id}`)
-      const arrived = this.saves.filter((save) => save.id === id).map((save) => Number(save.notes))
-      const isInOrder = arrived.every((text, place) => !place || text >= arrived[place - 1]!)
-      assert(isInOrder, `An older save of visit ${id} came after a newer one: ${arrived.join()}`)
+    for (const id of this.visitIds) {
+      const visit = this.#standIn.visit(id)
+      this.#checkWho(visit)
+      for (const carer of this.#carers) {
+        const owed = this.owed(id, carer)
+        const last = this.lastOf(visit.notes, carer)
+        assert(last >= owed, `The back end has older notes of visit ${id} than ${owed}: ${visit.notes}`)
+        const marks = marksOf(visit).filter(({ nurseId }) => nurseId === carer)
+        const isMarked = marks.length === (last ? 1 : 0) && marks.every(({ name }) => Number(name) === last)
+        assert(
+          isMarked,
+          `Carer ${carer}'s dose on visit ${id} is not ${last}: ${JSON.stringify(marksOf(visit))}`,
+        )
+        const arrived = this.#arrived.filter((save) => save.id === id && isBy(carer)(save.text))
+        const isInOrder = arrived.every(({ text }, place) => !place || text >= arrived[place - 1]!.text)
+        assert(isInOrder, `An older save of visit ${id} came after a newer one: ${JSON.stringify(arrived)}`)
+      }
+      const saved = this.saved.get(id)?.at(-1)
+      if (String(saved?.text) === visit.notes)
+        assert.equal(visit.status, saved!.status, `The back end has another status of visit ${id}`)
     }
     assert.deepEqual(this.#standIn.notes().toSorted(), this.pinned.toSorted(), 'Pinned notes differ')
+  }
+
+  /** Nothing is credited to somebody who didn't do it, and everybody's help is. */
+  #checkWho({ id, nurse_id, actualStartTime, additionalNurseActivities }: VisitRecord) {
+    const parts = additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
+    const credited = [[nurse_id, actualStartTime], ...parts.map((part) => [part.nurseId, part.startTime])]
+    const told = `Visit ${id}: ${credited.map(([carer, start]) => `${carer} since ${start && start - day}`).join()}`
+    for (const [carer, start] of credited) assert(!start || isBy(carer!)(start - day), `${told} is wrong`)
+    for (const helper of this.helpers.get(id!) ?? [])
+      assert(
+        credited.some(([carer, start]) => carer === helper && start),
+        `${told} lacks the help of ${helper}`,
+      )
   }
 }

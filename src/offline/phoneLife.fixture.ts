@@ -3,7 +3,7 @@ import { vi } from 'vitest'
 import { AddNote } from '../model/client/AddNote'
 import type { Network } from './backEnd.fixture'
 import { settle } from './device.fixture'
-import { day, Organisation, visitsOf } from './organisation.fixture'
+import { day, marksOf, medicineList, Organisation } from './organisation.fixture'
 import { startPhone, type TestPhone } from './phone.fixture'
 
 const home = 'http://home'
@@ -65,6 +65,8 @@ type Visit = InstanceType<TestPhone['MobileVisit']>
 interface Tab {
   id: object
   phone: TestPhone
+  /** Of which sign-in it is; after the next one elsewhere it goes on until somebody looks at it. */
+  signIn: number
   /** The visit whose screen is open. */
   screen: Visit | null
   /** The day list, which goes on polling while a visit is open. */
@@ -83,6 +85,7 @@ export class PhoneLife {
   readonly #log: string[] = []
   tabs: Tab[] = []
   person = people[0]!
+  signIns = 0
   device: string | undefined
   time = day + 8 * 3_600_000
   #random: number
@@ -127,7 +130,7 @@ export class PhoneLife {
     const { device, time } = this
     const phone = await startPhone(this, { device, time, userId: this.person.carer })
     this.device = phone.device
-    this.tabs.push({ id, phone, screen: null, day: null, leaving })
+    this.tabs.push({ id, phone, signIn: this.signIns, screen: null, day: null, leaving })
     await settle()
   }
 
@@ -150,10 +153,17 @@ export class PhoneLife {
     await settle()
   }
 
-  async visit(): Promise<Visit | null> {
+  /** A visit that is this carer's to document. */
+  async visit() {
+    const visit = await this.open()
+    return visit?.hasNurse(this.person.carer) ? visit : null
+  }
+
+  async open(): Promise<Visit | null> {
     const { tab } = this
     if (tab.screen && this.random(3)) return tab.screen
-    const id = this.pick(visitsOf(this.person.carer))
+    const id = this.pick(await this.#visitsOnPhone())
+    if (!id) return null
     const opening = new tab.phone.VisitFactory().createAndFetchSingleVisitModel(id).catch(() => null)
     // Where no answer comes, the carer doesn't wait for it.
     tab.screen = await Promise.race([opening, settle().then(() => null)])
@@ -161,21 +171,41 @@ export class PhoneLife {
     return tab.screen
   }
 
+  /** What a day list can show to this carer: the visits that the phone holds, or that the back end would bring. */
+  async #visitsOnPhone() {
+    const { carer } = this.person
+    const { MobileVisit, pouchManager } = this.tab.phone
+    const copies = await Promise.race([
+      pouchManager.copies<object>('visits/').catch(() => []),
+      settle().then(() => []),
+    ])
+    const held = copies.map((copy) => new MobileVisit(copy))
+    const own = held.filter((visit) => visit.hasNurse(carer) || visit.getActivityOf(carer))
+    return [...new Set([...own.map(({ id }) => id!), ...this.organisation.visitsFor(carer)])]
+  }
+
   #checkShown(visit: Visit) {
-    const owed = this.organisation.owed(visit.id!)
-    assert(Number(visit.get('notes')) >= owed, `Visit ${visit.id} is shown with older notes than ${owed}`)
+    const { carer } = this.person
+    if (!visit.hasNurse(carer)) return
+    const owed = this.organisation.owed(visit.id!, carer)
+    assert(
+      this.organisation.lastOf(visit.get('notes'), carer) >= owed,
+      `Visit ${visit.id} is shown with older notes than ${owed}`,
+    )
   }
 
   readonly acts: Record<string, [weight: number, act: () => Promise<unknown>]> = {
     type: [30, async () => this.#type(await this.visit())],
     save: [15, async () => this.#save(await this.visit())],
     end: [8, async () => this.#save(await this.visit(), 'OK')],
+    help: [8, async () => this.#help(await this.open())],
     pinNote: [4, () => this.#pinNote()],
     typeMeanwhile: [10, () => this.#typeMeanwhile()],
     wait: [25, () => this.pass(this.pick([100, 1000, 4000, 31_000, 95_000]))],
     network: [12, () => this.#setNetwork(this.pick(networks))],
     day: [6, async () => this.#openDay()],
     office: [6, async () => this.#replan()],
+    staff: [4, () => this.#staff()],
     kill: [4, () => this.#kill()],
     close: [4, () => this.#closeTab()],
     killInSave: [4, () => this.#killInSave()],
@@ -201,12 +231,50 @@ export class PhoneLife {
 
   async #type(visit: Visit | null) {
     if (!visit) return
-    const text = ++this.#count
+    const text = this.#nextText()
     const isDone = ['OK', 'RESTARTED'].includes(visit.get('status'))
-    visit.set({ status: isDone ? 'RESTARTED' : 'STARTED', notes: String(text) })
+    const isOthers = (line: string) => line && Number(line) % 10 !== this.person.carer
+    const others = (visit.get('notes') ?? '').split('\n').filter(isOthers)
+    visit.set({
+      status: isDone ? 'RESTARTED' : 'STARTED',
+      actualStartTime: visit.get('actualStartTime') ?? day + text,
+      notes: [...others, text].join('\n'),
+      serviceValues: this.#giveDose(visit, text),
+    })
     const { typed } = this.organisation
     typed.set(visit.id!, [...(typed.get(visit.id!) ?? []), { text, at: this.tab.phone.clock.time }])
     this.#log.push(`  ${visit.id}: ${text}`)
+  }
+
+  /** Texts grow, and tell whose they are by their last digit. */
+  #nextText = () => ++this.#count * 10 + this.person.carer
+
+  /** The one dose that this carer gives on a visit: its name holds the text. */
+  #giveDose(visit: Visit, text: number) {
+    const { carer } = this.person
+    const others = marksOf(visit.attributes).filter(({ nurseId }) => nurseId != null && nurseId !== carer)
+    const mark = { medicineId: 1, name: String(text), timestamp: new Date(day + text).toISOString() }
+    const values = visit.get('serviceValues') ?? []
+    const known = values.find(({ serviceElementId }) => serviceElementId === medicineList)
+    const value = { id: null, visitId: visit.id, serviceElementId: medicineList, timestamp: text }
+    return [
+      ...values.filter((one) => one !== known),
+      { ...value, ...known, value: JSON.stringify([...others, mark]) },
+    ]
+  }
+
+  /** Begins or ends the own part on a visit that is somebody else's. */
+  async #help(visit: Visit | null) {
+    const part = visit?.getActivityOf(this.person.carer)
+    if (!visit || !part) return
+    const startTime = part.get('startTime') ?? day + this.#nextText()
+    part.set({ startTime, status: part.isStarted() ? 'OK' : part.isComplete() ? 'RESTARTED' : 'STARTED' })
+    visit.setAdditionalNurseActivities(visit.getAdditionalNurseActivities())
+    await new this.tab.phone.VisitFactory().save(part)
+    await this.tab.phone.pouchManager.flush().catch(() => undefined)
+    const { helpers } = this.organisation
+    helpers.set(visit.id!, new Set(helpers.get(visit.id!)).add(this.person.carer))
+    this.#log.push(`  ${visit.id}: helps since ${startTime - day}, ${part.get('status')}`)
   }
 
   /** Lets what is under way in store and network come some steps further. */
@@ -229,9 +297,10 @@ export class PhoneLife {
     if (!visit) return
     await this.#type(visit)
     if (status) visit.set({ status })
-    const state = { text: Number(visit.get('notes')), status: visit.get('status') }
+    const { organisation, person } = this
+    const state = { text: organisation.lastOf(visit.get('notes'), person.carer), status: visit.get('status') }
     await new this.tab.phone.VisitFactory().save(visit)
-    this.organisation.saved.set(visit.id!, state)
+    organisation.saved.set(visit.id!, [...(organisation.saved.get(visit.id!) ?? []), state])
     this.#log.push(`  ${visit.id}: saved ${state.text} ${state.status}`)
   }
 
@@ -261,17 +330,29 @@ export class PhoneLife {
     tab.day = new tab.phone.VisitFactory()
     const visits = tab.day.createNurseRangeCollection(this.person.carer, day, day + 24 * 3_600_000)
     await this.pass(2000 + this.random(40_000))
-    for (const { id } of visits)
-      if (!visitsOf(this.person.carer).includes(id!)) throw new Error(`Visit ${id} is another carer's`)
+    const { carer } = this.person
+    for (const visit of visits)
+      if (!visit.allocatedToUser(carer) && !visit.getActivityOf(carer))
+        throw new Error(`Visit ${visit.id} is another carer's`)
   }
 
   /** The office changes a visit, or moves it to another day or back. */
   #replan() {
-    const id = this.pick(visitsOf(this.person.carer))
+    const id = this.pick(this.organisation.visitIds)
     const plannedStartTime = day + id * 600_000 + this.random(2) * 86_400_000
     const time = { plannedStartTime, plannedEndTime: plannedStartTime + 1 }
     this.organisation.change(id, this.random(2) ? { description: `plan ${++this.#count}` } : time)
     this.#log.push(`  ${id}`)
+  }
+
+  /** The office sees a visit that has not begun, and gives it to somebody else, or to nobody. */
+  async #staff() {
+    const id = this.pick(this.organisation.visitIds)
+    await this.organisation.give(id, (list) => {
+      const carers = this.pick(list)
+      this.#log.push(`  ${id}: ${carers.join()}`)
+      return carers
+    })
   }
 
   /** What was typed in the last seconds may be lost with the app. */
@@ -303,7 +384,7 @@ export class PhoneLife {
     const tab = this.tabs.pop()!
     for (const leave of tab.leaving) leave()
     this.#end(tab)
-    if (!this.tabs.length) await this.openTab()
+    await this.#turnToLast()
     await this.#comeBack()
   }
 
@@ -319,9 +400,19 @@ export class PhoneLife {
   async #lookAway() {
     for (const leave of this.tab.leaving) leave()
     if (this.tabs.length < 2) await this.openTab()
-    else if (this.random(3)) this.tabs.reverse()
-    else await this.pass(this.random(100_000))
+    else if (this.random(3)) {
+      this.tabs.reverse()
+      await this.#turnToLast()
+    } else await this.pass(this.random(100_000))
     await this.#comeBack()
+  }
+
+  /** A tab begins anew when somebody has signed in elsewhere since. */
+  async #turnToLast() {
+    if (this.tabs.at(-1)?.signIn === this.signIns) return
+    const tab = this.tabs.pop()
+    if (tab) this.#end(tab)
+    await this.openTab()
   }
 
   async #comeBack() {
@@ -346,7 +437,6 @@ export class PhoneLife {
 
   async #changePerson(next = this.pick(people)) {
     await this.leaveScreen()
-    for (const tab of this.tabs.splice(0, this.tabs.length - 1)) this.#end(tab)
     const { phone } = this.tab
     phone.signIn(null)
     phone.vent.fire('logout')
@@ -360,6 +450,7 @@ export class PhoneLife {
       localStorage.setItem('sessionHash', 'known')
     }
     this.person = next
+    this.tab.signIn = ++this.signIns
     this.#log.push(`  carer ${next.carer} of ${next.root}`)
     phone.signIn(next.carer)
     phone.vent.fire('login')
