@@ -5,7 +5,7 @@ import {
   EDefaultLunchbreakDuration,
   EWorkSlotMinDurationHoursForLunchBreak,
 } from '../../common/propertyNames'
-import { Model } from '../Model'
+import { Model, type Operation, type SyncOptions } from '../Model'
 import type { WorkSlotRecord } from './WorkRecord'
 
 /** A carer's planned working time: one stretch, or a recurring series of them. */
@@ -33,6 +33,12 @@ export class WorkSlot extends Model<WorkSlotRecord> {
 
   protected override urlRoot() {
     return 'workslots'
+  }
+
+  /** Without leave to overlap another working time of the carer, the back end asks (status 409). */
+  protected override address(operation: Operation, options: SyncOptions) {
+    const address = super.address(operation, options)
+    return options.allowOverlap === false ? `${address}?allowOverlap=false` : address
   }
 
   /** A new slot is answered by its id alone. */

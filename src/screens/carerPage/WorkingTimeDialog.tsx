@@ -16,9 +16,9 @@ import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlot } from '../../model/work/WorkSlot'
 import { DateField } from '../../ui/dates'
 import { ask, Dialog } from '../../ui/dialog'
+import { saveWorkingTime } from '../../ui/people'
 import { TimeField } from '../../ui/time/TimeField'
 import { RepetitionFields } from './RepetitionFields'
-import { saveWorkingTime } from './saveWorkingTime'
 import {
   getChanges,
   isComplete,
@@ -65,14 +65,15 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
 
   async function save() {
     const json = isSeries && !isOneDay ? getChanges(before, shown, slot!) : writeWorkingTime(shown, slot)
-    const isSaved = await saveWorkingTime({
-      method: slot ? 'PUT' : 'POST',
-      address,
-      query,
-      json: isOneDay
-        ? { slotStartTime: json.slotStartTime, slotEndTime: json.slotEndTime }
-        : { nurseId: carerId, ...json },
-    })
+    const sent = isOneDay
+      ? { slotStartTime: json.slotStartTime, slotEndTime: json.slotEndTime }
+      : { nurseId: carerId, ...json }
+    const isSaved = await saveWorkingTime((allowOverlap) =>
+      request(`${address}?${new URLSearchParams({ ...query, allowOverlap: String(allowOverlap) })}`, {
+        method: slot ? 'PUT' : 'POST',
+        json: sent,
+      }),
+    )
     if (isSaved) onDone()
     return isSaved
   }

@@ -1,2 +1,3 @@
 export { PeopleTokenInput } from './PeopleTokenInput'
 export type { Person } from './searchPeople'
+export { saveWorkingTime } from './saveWorkingTime'

@@ -7,6 +7,7 @@ import { getShortTimeString } from '../../../common/dates'
 import { trackFault } from '../../../common/errorReports'
 import { t } from '../../../common/texts'
 import type { WorkSlot } from '../../../model/work/WorkSlot'
+import { saveWorkingTime } from '../../../ui/people'
 import { TimeField } from '../../../ui/time/TimeField'
 import { showError } from '../../../ui/toasts'
 import type { Board } from '../Board'
@@ -48,7 +49,8 @@ export const WorkShiftEditModal = observer(function WorkShiftEditModal({
     try {
       // The copy stays as it is, for another try.
       const shift = model.clone().set(placeShift(model.getStartTime()!, times.start, times.end))
-      await shift.save()
+      if (!(await saveWorkingTime((allowOverlap) => shift.save(null, { allowOverlap }))))
+        return setSaving(false)
       if (shift.getStartTime()! < board.endDate.getTime() && shift.getEndTime()! > board.startDate.getTime())
         board.addWorkSlot(shift)
       onClose()

@@ -1,25 +1,13 @@
 import { getDateString, getShortTimeString } from '../../common/dates'
-import { request, RequestError } from '../../common/http'
+import { RequestError } from '../../common/http'
 import { t } from '../../common/texts'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
-import { ask } from '../../ui/dialog'
-
-interface Save {
-  method: 'PUT' | 'POST'
-  address: string
-  query: Record<string, string>
-  json: Partial<WorkSlotRecord>
-}
+import { ask } from '../dialog'
 
 const mostNamed = 5
 
-/** Asks before a carer works twice at a time. Answers whether it was saved. */
-export async function saveWorkingTime({ method, address, query, json }: Save) {
-  const save = (allowOverlap: boolean) =>
-    request(`${address}?${new URLSearchParams({ ...query, allowOverlap: String(allowOverlap) })}`, {
-      method,
-      json,
-    })
+/** Asks before a carer works twice at a time: `save` goes out once more then, and allows it. Answers whether it was saved. */
+export async function saveWorkingTime(save: (allowOverlap: boolean) => Promise<unknown>) {
   try {
     await save(false)
     return true
