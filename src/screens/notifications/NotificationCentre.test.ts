@@ -80,6 +80,23 @@ test('a refused dismissal changes nothing; an accepted one is gone for colleague
   expect(centre.notifications).not.toContain(other)
 })
 
+test('what is there stays when the network fails, with the reason, and all is asked for afterwards', async () => {
+  const known = centre.notifications.length
+  office.network = () => Promise.reject(new TypeError('Failed to fetch'))
+  await centre.refresh()
+  expect([centre.isLoaded, centre.notifications.length, centre.loadError]).toEqual([
+    true,
+    known,
+    expect.any(Error),
+  ])
+  office.network = (_request, go) => go()
+  const colleague = await office.as('admin')
+  const { id } = centre.notifications[0]!
+  await colleague('PUT', `notifications/${id}`, { status: 'OK' })
+  await vi.waitFor(() => expect(centre.notifications).toHaveLength(known - 1))
+  expect(centre.loadError).toBeUndefined()
+})
+
 test('an answer that was on its way brings nothing back', async () => {
   let release = () => {}
   office.network = async ({ path }, go) => {

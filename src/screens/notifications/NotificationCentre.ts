@@ -36,9 +36,11 @@ export class NotificationCentre {
   isOpen = false
   /** Why the last thing that was done to the list as a whole failed. */
   failure: string[] = []
-  /** Why there is no list yet. */
+  /** Why there is no list yet, or no newer one. */
   loadError: unknown = undefined
   private isRunning = false
+  /** The next answer is to be the whole list. */
+  private wantsAll = false
   private timer: unknown = null
   private request: AbortController | null = null
   private lastMarkAsViewedIds: number[] = []
@@ -86,7 +88,7 @@ export class NotificationCentre {
 
   /** Asks at once, for all: who comes back to the window wants to see what is true now. */
   refresh() {
-    vl.notificationCollection?.markFetchingRequired()
+    this.wantsAll = true
     return this.poll()
   }
 
@@ -110,7 +112,8 @@ export class NotificationCentre {
     if (!list) return
     // An open list doesn't change under the user's eyes: only calls for help come in.
     const isFrozen = this.isOpen && this.isLoaded
-    const isWhole = !isFrozen && (list.fetchTime === null || now() - list.fetchTime > longestPartial)
+    const isOld = list.fetchTime === null || now() - list.fetchTime > longestPartial
+    const isWhole = !isFrozen && (this.wantsAll || isOld)
     const lastId = isWhole ? undefined : Math.max(0, ...list.map(({ id }) => id!))
     const answer = await new NotificationCollection([], { lastId }).fetch({
       signal,
@@ -126,6 +129,7 @@ export class NotificationCentre {
       if (isWhole) {
         list.set(records, { fromBackend: true })
         list.markFetched()
+        this.wantsAll = false
       } else list.add(records, { merge: true, fromBackend: true })
     })
   }

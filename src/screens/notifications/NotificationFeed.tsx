@@ -19,8 +19,9 @@ export const NotificationFeed = observer(function NotificationFeed({
 }) {
   const people = useShared('userCollection', 'clientCollection', 'compliancesCollection')
   const { notifications, isLoaded, loadError } = centre
-  const error = isLoaded ? people.error : loadError
-  const retry = () => (isLoaded ? people.reload() : void centre.refresh())
+  // An old list looks like one on which nothing has happened.
+  const error = loadError ?? (isLoaded ? people.error : undefined)
+  const retry = () => (loadError === undefined ? people.reload() : void centre.refresh())
   // Without the names the rest of what they say is still worth reading.
   const isThere = isLoaded && (people.data !== undefined || !people.isLoading)
   return (
