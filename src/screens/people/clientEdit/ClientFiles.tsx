@@ -8,6 +8,18 @@ import { FileAttachments } from '../../../ui/files'
 import { Loadable } from '../../../ui/Loadable'
 import { useLoaded } from '../../../ui/useLoaded'
 
+/** Those of a single medicine stand with it; what is attached nowhere in particular is general. */
+const placeOf = (view: FileView | null | undefined): FileView => {
+  if (view === 'MedicineEditView') return view
+  return view === 'ClientViewHealth' || view === 'ClientMedicines' ? 'ClientViewHealth' : 'ClientViewService'
+}
+
+async function loadFiles(personId: number, viewId: FileView) {
+  const files = await new FileCollection({ location: 'client', personId }).fetch()
+  files.remove(files.filter((file) => placeOf(file.get('viewId')) !== viewId))
+  return files
+}
+
 /** The files that belong to one side of a client's record. Each goes out when it is added. */
 export const ClientFiles = observer(function ClientFiles({
   client,
@@ -17,7 +29,7 @@ export const ClientFiles = observer(function ClientFiles({
   viewId: FileView
 }) {
   const files = useLoaded(`${client.id} ${viewId}`, async () =>
-    client.isNew() ? null : new FileCollection({ location: 'client', personId: client.id!, viewId }).fetch(),
+    client.isNew() ? null : loadFiles(client.id!, viewId),
   )
   if (client.isNew()) return <Text>{t('people.client.save before files')}</Text>
   return (
