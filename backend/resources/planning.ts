@@ -2,6 +2,7 @@ import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend } from '../backend'
 import { planning as planners } from '../roles'
 import { dayOf, startOfDay } from '../zone'
+import { startOf } from '../visits/Visit'
 import { rangeOf } from '../wire'
 
 const daysCounted = 90
@@ -31,24 +32,37 @@ function partOf(visit: VisitRecord) {
 
 /** Everything that the planning board draws of its days. */
 export function planning({ route, visits, workTime, absences, organisation, now }: Backend) {
-  function dataOf(start: number, end: number) {
-    const found = visits.between(start, end)
-    const clients = new Set(found.map((visit) => visit.client_id))
+  /** Day by day, so that others get their turn; what changes meanwhile the poll tells, as it does from here on. */
+  function* dataOf<T>([start, end]: [start: number, end: number], shown: (visit: VisitRecord) => T) {
     const { zone } = organisation
+    const seriesChanged = visits.seriesChangedBefore(end)
+    const found = new Map<number | string, VisitRecord>()
+    for (let from = start; from < end;) {
+      const to = Math.min(end, startOfDay(dayOf(from, zone) + 1, zone))
+      const ofDay = visits.between(from, to).filter((visit) => from === start || startOf(visit) >= from)
+      for (const visit of visits.records(ofDay)) {
+        const { recurrenceId, origSlotStart } = visit.recurrenceInfo
+        const occurrence = `${recurrenceId}/${origSlotStart}`
+        // Nobody had touched it a moment ago.
+        if (visit.id !== null) found.delete(occurrence)
+        found.set(visit.id ?? occurrence, visit)
+      }
+      yield
+      from = to
+    }
+    const list = [...found.values()]
+    const clients = new Set(list.map((visit) => visit.client_id))
     const since = startOfDay(dayOf(now(), zone) - daysCounted, zone)
     return {
       workSlots: workTime.slotsBetween(start, end),
-      visits: visits.records(found),
+      visits: list.map(shown),
       visitCounts: visits.countsSince(since).filter(({ clientId }) => clients.has(clientId)),
       absences: absences.between(start, end).filter(({ nurseId }) => nurseId),
-      // From here on the poll tells what is new.
-      seriesChanged: visits.seriesChangedBefore(end),
+      seriesChanged,
     }
   }
 
-  route('GET', 'api/v3/workDataRange/:start/:end', planners, ({ params }) => dataOf(...rangeOf(params)))
-  route('GET', 'api/v3/workDataRange/partial/:start/:end', planners, ({ params }) => {
-    const data = dataOf(...rangeOf(params))
-    return { ...data, visits: data.visits.map(partOf) }
-  })
+  const path = 'api/v3/workDataRange'
+  route('GET', `${path}/:start/:end`, planners, ({ params }) => dataOf(rangeOf(params), (visit) => visit))
+  route('GET', `${path}/partial/:start/:end`, planners, ({ params }) => dataOf(rangeOf(params), partOf))
 }
