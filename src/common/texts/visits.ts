@@ -247,6 +247,10 @@ export default {
       fi: 'Haluatko varmasti kuitata muistiinpanon:',
     },
     'dismissed by': { en: 'Dismissed by:', fi: 'Kuitannut:' },
+    'pinned elsewhere': {
+      en: 'This note was pinned or removed in another tab. Pin it again only if it is needed.',
+      fi: 'Tämä muistiinpano on kiinnitetty tai poistettu toisessa välilehdessä. Kiinnitä se uudelleen vain tarvittaessa.',
+    },
     'note in diary': {
       en: 'The note can still be viewed in client diary.',
       fi: 'Muistiinpano näkyy edelleen asiakkaan päiväkirjassa.',

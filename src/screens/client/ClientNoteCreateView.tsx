@@ -32,12 +32,20 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
 }: ClientNoteCreateViewProps) {
   const [text, setText] = useState(() => storage.read<string>(draftOf(client))?.value ?? '')
 
+  /** Another tab has pinned the same draft, or dropped it. */
+  const [isWarned, setWarned] = useState(false)
+
   function change(typed: string) {
     setText(typed)
     storage.writeDraft(draftOf(client), typed)
   }
 
   function pin() {
+    if (!isWarned && !storage.read(draftOf(client))) {
+      setWarned(true)
+      change(text)
+      return false
+    }
     const { user } = vl
     const note = new Note({
       note: text.trim(),
@@ -65,6 +73,7 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
       hasTyped={text.trim() !== ''}
       isActionDisabled={!text.trim()}
       onAction={pin}
+      failure={isWarned && t('visits.client notes.pinned elsewhere')}
       onClose={cancel}
     >
       <LimitedTextarea
