@@ -1,7 +1,6 @@
 import { compareShallow, computed } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useMemo, type CSSProperties } from 'react'
-import { TIME_HOUR } from '../../../common/constants'
 import { toExactDistanceString } from '../../../common/distances'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EWorkSlotLunchBreaks } from '../../../common/propertyNames'
@@ -107,10 +106,7 @@ const DragGuide = observer(function DragGuide({ lane, view: { dragged, board } }
       {start && end && (
         <i
           className={classes.window}
-          style={span(
-            getHoursOnAxis(board.startDate, start),
-            getHoursOnAxis(board.startDate, start) + (end - start) / TIME_HOUR,
-          )}
+          style={span(getHoursOnAxis(board.startDate, start), getHoursOnAxis(board.startDate, end))}
         />
       )}
     </>
