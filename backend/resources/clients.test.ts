@@ -176,6 +176,11 @@ test('one daughter is the contact of both parents, and leaves one of them alone'
   const daughter = { clientId: 9, firstnames: 'Una', lastname: 'Ballynova', email: 'una@example.org' }
   const { body: made } = await manager('POST', 'contacts', daughter)
   expect((await manager('PUT', `contacts/${made.id}`, { clientId: 10 })).body.firstnames).toBe('Una')
+  // The app knows the contact as one of client 10: an answer that named another one would take the contact off that one later.
+  const { body: saved } = await manager('PUT', `contacts/${made.id}`, {
+    phonenumbers: { phoneHome: '0201110000' },
+  })
+  expect([saved.phonenumbers.phoneHome, saved.clientId]).toEqual(['0201110000', undefined])
   expect([await contactsOf(9), await contactsOf(10)]).toEqual([[made.id], [made.id]])
   await manager('DELETE', `contacts/${made.id}?clientId=9`)
   expect([await contactsOf(9), await contactsOf(10)]).toEqual([[], [made.id]])
