@@ -16,9 +16,9 @@ export async function phoneOrganisation() {
       people.accounts.insert({ ...account, id, person })
     },
 
-    addVisit(id: number, [nurse_id, ...additionalUsers]: number[], plannedStartTime: number) {
+    addVisit(id: number, [main, ...additionalUsers]: number[], plannedStartTime: number) {
       const times = { plannedStartTime, plannedEndTime: plannedStartTime + 1 }
-      visits.table.insert({ ...planned, ...times, id, nurse_id: nurse_id! })
+      visits.table.insert({ ...planned, ...times, id, nurse_id: main ?? null })
       visits.plant({ ...visits.table.get(id)!, additionalUsers })
     },
 

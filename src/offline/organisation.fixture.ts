@@ -5,7 +5,6 @@ import type { VisitRecord } from '../model/visit/VisitRecord'
 import { TestBackEnd } from './backEnd.fixture'
 
 export const day = new Date(2027, 0, 4).getTime()
-export const visitsOf = (carer: number) => [1, 2, 3].map((number) => carer * 10 + number)
 export const medicineList = 15
 
 /** What is written, and the moments at which work begins, end with the digit of their carer. */
@@ -39,6 +38,7 @@ export class Organisation extends TestBackEnd {
   /** By visit: who has helped there, and was told that it is saved. */
   readonly helpers = new Map<number, Set<number>>()
   readonly pinned: string[] = []
+  readonly visitIds: number[] = []
   readonly #standIn: StandIn
   readonly #carers: number[]
   readonly #arrived: { id: number; text: number }[] = []
@@ -48,11 +48,7 @@ export class Organisation extends TestBackEnd {
     this.#standIn = standIn
     this.#carers = carers
     for (const carer of carers) standIn.addCarer(carer)
-    for (const carer of carers) {
-      const others = carers.filter((other) => other !== carer)
-      for (const id of visitsOf(carer))
-        standIn.addVisit(id, id % 10 === 3 ? [carer, ...others] : [carer], day + id * 600_000)
-    }
+    for (const group of this.groups) this.planFor(group)
   }
 
   static async open(root: string, carers: number[]) {
@@ -64,10 +60,6 @@ export class Organisation extends TestBackEnd {
 
   get client() {
     return this.#standIn.client
-  }
-
-  get visitIds() {
-    return this.#carers.flatMap(visitsOf)
   }
 
   /** On which visits the office has a carer. */
@@ -83,13 +75,24 @@ export class Organisation extends TestBackEnd {
     this.#standIn.change(id, values)
   }
 
-  /** The office gives a visit that has not begun to some of the carers, or to none. */
-  give(id: number, choose: (list: readonly number[][]) => number[]) {
+  /** Who can be on a visit: nobody, one of the carers, or two of them. */
+  get groups() {
     const [one, other] = this.#carers
-    return this.#standIn.give(
-      id,
-      choose(other ? [[], [one!], [other], [one!, other], [other, one!]] : [[one!]]),
-    )
+    return other ? [[], [one!], [other], [one!, other], [other, one!]] : [[], [one!]]
+  }
+
+  planFor(carers: number[]) {
+    const id = this.visitIds.length + 10
+    this.visitIds.push(id)
+    this.#standIn.addVisit(id, carers, day + id * 600_000)
+  }
+
+  /** The office gives one of the visits that haven't begun to other carers, and plans more when these run out. */
+  async staff(pick: <T>(list: readonly T[]) => T) {
+    const carers = pick(this.groups)
+    const waiting = this.visitIds.filter((id) => this.#standIn.visit(id).status === 'NOT_STARTED')
+    if (waiting.length < 5) this.planFor(carers)
+    else await this.#standIn.give(pick(waiting), carers)
   }
 
   protected override async respond(method: string, path: string, body?: string) {

@@ -205,7 +205,7 @@ export class PhoneLife {
     network: [12, () => this.#setNetwork(this.pick(networks))],
     day: [6, async () => this.#openDay()],
     office: [6, async () => this.#replan()],
-    staff: [4, () => this.#staff()],
+    staff: [10, () => this.organisation.staff((list) => this.pick(list))],
     kill: [4, () => this.#kill()],
     close: [4, () => this.#closeTab()],
     killInSave: [4, () => this.#killInSave()],
@@ -343,16 +343,6 @@ export class PhoneLife {
     const time = { plannedStartTime, plannedEndTime: plannedStartTime + 1 }
     this.organisation.change(id, this.random(2) ? { description: `plan ${++this.#count}` } : time)
     this.#log.push(`  ${id}`)
-  }
-
-  /** The office sees a visit that has not begun, and gives it to somebody else, or to nobody. */
-  async #staff() {
-    const id = this.pick(this.organisation.visitIds)
-    await this.organisation.give(id, (list) => {
-      const carers = this.pick(list)
-      this.#log.push(`  ${id}: ${carers.join()}`)
-      return carers
-    })
   }
 
   /** What was typed in the last seconds may be lost with the app. */

@@ -11,7 +11,7 @@ afterEach(() => {
 })
 
 test.each(seeds)(
-  'nothing that a carer records is lost or overwritten (seed %i)',
+  'nothing that carers record is lost, overwritten or credited to somebody else (seed %i)',
   async (seed) => {
     vi.spyOn(console, 'error').mockImplementation(() => undefined)
     await expect(new PhoneLife(seed).live(steps)).resolves.toBeUndefined()
