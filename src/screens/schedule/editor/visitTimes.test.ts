@@ -53,6 +53,15 @@ it.each<[string, VisitTimes, string, number]>([
   expect(times.duration).toBe(duration)
 })
 
+it('ends a night by the clock when it is moved to the one in which the clocks change', () => {
+  const [start, end] = ['2026-10-20T22:00', '2026-10-21T06:00'].map((text) => new Date(text).getTime())
+  const moved = withDay(
+    { slotStartTime: start!, slotEndTime: end!, duration: 480, ...free },
+    new Date(2026, 9, 24).getTime(),
+  )
+  expect([new Date(moved.slotEndTime), moved.duration]).toEqual([new Date(2026, 9, 25, 6), 540])
+})
+
 it('tells by how much the start may float, less than nothing too', () => {
   expect([flexibleMinutes(visit), flexibleMinutes({ ...visit, slotEndTime: at('10:45') })]).toEqual([30, -15])
 })

@@ -1,6 +1,7 @@
 import { TIME_MINUTE } from '../../../common/constants'
 import { atClock, getDayAfter, getShortTimeString } from '../../../common/dates'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import { getDayIndex } from '../calendar/calendarTime'
 
 /** When a visit takes place: the window in which it may, how many minutes it lasts, and when its carer is to come. */
 export interface VisitTimes {
@@ -73,12 +74,16 @@ export function withFlexibleStart(times: VisitTimes, minutes: number): VisitTime
   return (times.plannedStartTime ?? 0) > latest ? plannedAt(next, latest) : next
 }
 
-/** The same times of the clock on another day. */
+/** The same times of the clock on another day, also for a night in which the clocks change. */
 export function withDay(times: VisitTimes, day: number): VisitTimes {
   const { slotStartTime, plannedStartTime } = times
-  const start = atClock(day, getShortTimeString(slotStartTime))
-  const moved = movedTo(times, start)
-  return plannedStartTime === null ? moved : plannedAt(moved, start + plannedStartTime - slotStartTime)
+  const days = getDayIndex(slotStartTime, day)
+  const move = (time: number) => atClock(getDayAfter(time, days), getShortTimeString(time))
+  const start = move(slotStartTime)
+  const duration = (move(endOf(times)) - start) / TIME_MINUTE
+  const slotEndTime = after(start, duration + flexibleMinutes(times))
+  const moved = { ...times, slotStartTime: start, slotEndTime, duration }
+  return plannedStartTime === null ? moved : plannedAt(moved, move(plannedStartTime))
 }
 
 /** When the carer comes; in a window over midnight a time before its start belongs to the next day. */
