@@ -6,6 +6,7 @@ import { illegal, Refusal, unknown } from '../refusal'
 import { office, planning } from '../roles'
 import { checkOverlaps, checkVisit } from '../visits/checks'
 import type { Body } from '../visits/documentation'
+import { allocatedSlots, doneFor } from '../visits/familiarity'
 import { overtaken, release, visitMeant } from '../visits/officeSaves'
 import { withSentCarers } from '../visits/plan'
 import { BusyTimes, clamp, Roster, spanOf, suitability, type Wish, workingTimes } from '../visits/Roster'
@@ -77,9 +78,9 @@ export function assignment(backend: Backend) {
   /** Who made each visit before at about that time, the last one first. */
   function habits(open: Visit[], since: number, until: number): Wish[] {
     return open.flatMap((visit) => {
-      const alike = visits
-        .doneFor(visit.client_id!, since, until)
-        .filter(({ start }) => isAlike(start, startOf(visit), habitTolerance))
+      const alike = doneFor(store, visit.client_id!, since, until).filter(({ start }) =>
+        isAlike(start, startOf(visit), habitTolerance),
+      )
       if (!alike.length) return []
       const carers = [...new Set(alike.flatMap((past) => past.carers))]
       return { visit, carers, start: onDayOf(startOf(visit), alike[0]!.start) }
@@ -265,7 +266,7 @@ export function assignment(backend: Backend) {
       !working.size || !!working.get(id)?.some((span) => span.start <= time && span.end > time)
     return (day: number) => {
       const past = new Map<number, { carerId: number; slotStart: number }[]>()
-      for (const slot of visits.allocatedSlots(day, dayAfter(day, 1)))
+      for (const slot of allocatedSlots(store, day, dayAfter(day, 1)))
         past.set(slot.clientId, [...(past.get(slot.clientId) ?? []), slot])
       return planned.filter(({ client_id, recurrenceInfo }) => {
         const ofClient = past.get(client_id!) ?? []

@@ -2,6 +2,7 @@ import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend } from '../backend'
 import { planning as planners } from '../roles'
 import { dayOf, startOfDay } from '../zone'
+import { countsSince } from '../visits/familiarity'
 import { startOf } from '../visits/Visit'
 import { rangeOf } from '../wire'
 
@@ -31,7 +32,7 @@ function partOf(visit: VisitRecord) {
 }
 
 /** Everything that the planning board draws of its days. */
-export function planning({ route, visits, workTime, absences, organisation, now }: Backend) {
+export function planning({ route, store, visits, workTime, absences, organisation, now }: Backend) {
   /** Day by day, so that others get their turn; what changes meanwhile the poll tells, as it does from here on. */
   function* dataOf<T>([start, end]: [start: number, end: number], shown: (visit: VisitRecord) => T) {
     const { zone } = organisation
@@ -56,7 +57,7 @@ export function planning({ route, visits, workTime, absences, organisation, now 
     return {
       workSlots: workTime.slotsBetween(start, end),
       visits: list.map(shown),
-      visitCounts: visits.countsSince(since).filter(({ clientId }) => clients.has(clientId)),
+      visitCounts: countsSince(store, since).filter(({ clientId }) => clients.has(clientId)),
       absences: absences.between(start, end).filter(({ nurseId }) => nurseId),
       seriesChanged,
     }

@@ -8,7 +8,7 @@ import { shiftsBetween } from '../reports/workShifts'
 import { illegal } from '../refusal'
 import { office } from '../roles'
 import { carersOf } from '../visits/Visit'
-import { isRequiring } from '../visits/Visits'
+import { isRequiring } from '../visits/visitTables'
 import { dayFrom, idFrom } from '../wire'
 import { dayOf, startOfDay } from '../zone'
 

@@ -5,11 +5,13 @@ import { forbidden, illegal, unknown } from '../refusal'
 import { all, contact, office, staff } from '../roles'
 import { dayOf, startOfDay } from '../zone'
 import { idFrom, momentFrom, rangeOf } from '../wire'
+import { countsSince } from '../visits/familiarity'
 import { carersOf, startOf, type StoredVisit, type Visit } from '../visits/Visit'
 
 /** Visits one by one, by ranges and in pages, and what has been done with them. */
 export function visitReading({
   route,
+  store,
   visits,
   clients,
   people,
@@ -110,7 +112,7 @@ export function visitReading({
 
   route('GET', 'visits/visitCounts/:start/:clientId', staff, ({ params }) => {
     const clientId = idFrom(params.clientId)
-    return clientId === null ? [] : visits.countsSince(momentFrom(params.start), clientId)
+    return clientId === null ? [] : countsSince(store, momentFrom(params.start), clientId)
   })
 
   route('GET', 'api/v2/visits/:id/logs', staff, ({ params }) => {

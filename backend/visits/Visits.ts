@@ -26,13 +26,8 @@ import {
 } from './seriesPlan'
 import { carersOf, endOf, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import { type LogEntry, logTypes } from './visitLog'
-import { newActivity, whoCame, withOwnReports } from './whoWasThere'
-
-const dayLength = 24 * 60 * 60_000
-
-const isAllocated = 'carer is not null and client is not null and deletedAt is null'
-/** Its carers need certifications. */
-export const isRequiring = `json->'$.requiredCompliances' <> '[]'`
+import { dayLength, seriesTable, visitTable } from './visitTables'
+import { newActivity, withOwnReports } from './whoWasThere'
 
 export interface VisitChange {
   visit: VisitRecord
@@ -67,38 +62,8 @@ export class Visits {
     const { store } = around
     this.around = around
     this.#services = serviceTable(store)
-    this.table = store.table<StoredVisit>('visits', {
-      startsAt: startOf,
-      endsAt: endOf,
-      plannedStart: (visit) => visit.plannedStartTime,
-      client: (visit) => visit.client_id,
-      carer: (visit) => visit.nurse_id,
-      carers: (visit) => `,${carersOf(visit).join()},`,
-      series: (visit) => visit.recurrenceInfo.recurrenceId,
-      slotStart: (visit) => visit.recurrenceInfo.origSlotStart,
-      deletedAt: (visit) => visit.deletedAt,
-      reporting: (visit) => (visit.isReporting ? 1 : 0),
-      doneBy: (visit) => (visit.status === 'OK' && visit.client_id ? whoCame(visit).join() : null),
-    })
-    this.series = store.table<StoredSeries>('visit_series', {
-      repeats: (series) => (series.frequency ? 1 : 0),
-      startsAt: (series) => series.slotStartTime,
-      endsAt: (series) => series.seriesEndTime && series.seriesEndTime + longestVisit(series),
-      client: (series) => series.clientId,
-      changedAt: (series) => series.changedAt,
-    })
-    for (const [name, columns] of Object.entries({
-      occurrences: '(slotStart, series) where deletedAt is null',
-      ofClient: '(client, startsAt)',
-      long: `(endsAt, startsAt) where endsAt - startsAt > ${dayLength}`,
-      done: '(startsAt, client, doneBy) where doneBy is not null and deletedAt is null',
-      allocated: `(startsAt, client, carer, slotStart) where ${isAllocated}`,
-      starts: '(startsAt, carers)',
-      ends: '(endsAt, carers)',
-      requiring: `(startsAt) where ${isRequiring}`,
-    })) {
-      store.run(`create index if not exists visits_${name} on visits ${columns}`)
-    }
+    this.table = visitTable(store)
+    this.series = seriesTable(store)
     this.strays = store.table('stray_saves')
     this.logs = store.table<LogEntry>('visit_logs', { visitId: (entry) => entry.visitId })
   }
@@ -255,53 +220,6 @@ export class Visits {
       own,
     ).toSorted((one, other) => startOf(one) - startOf(other))
   }
-
-  /** How often each carer has made visits to a client since then, or to each of them. */
-  countsSince(start: number, clientId: number | null = null) {
-    const rows = this.around.store.all(
-      `select client, doneBy, count(*) as visits from visits indexed by visits_done
-       where startsAt >= ? and doneBy is not null and deletedAt is null and (? is null or client = ?)
-       group by client, doneBy`,
-      [start, clientId, clientId],
-    )
-    const counts = new Map<string, { nurseId: number; clientId: number; visitCount: number }>()
-    for (const { client, doneBy, visits } of rows) {
-      for (const nurseId of String(doneBy).split(',').filter(Boolean).map(Number)) {
-        const name = `${nurseId}/${client}`
-        const { visitCount = 0 } = counts.get(name) ?? {}
-        counts.set(name, { nurseId, clientId: Number(client), visitCount: visitCount + Number(visits) })
-      }
-    }
-    return [...counts.values()]
-  }
-
-  /** Who has made visits to a client, and when; the last one first. */
-  doneFor = (clientId: number, start: number, end: number) =>
-    this.around.store
-      .all(
-        `select startsAt, doneBy from visits
-         where client = ? and startsAt >= ? and startsAt < ? and doneBy is not null and +deletedAt is null
-         order by startsAt desc`,
-        [clientId, start, end],
-      )
-      .map(({ startsAt, doneBy }) => ({
-        start: Number(startsAt),
-        carers: String(doneBy).split(',').filter(Boolean).map(Number),
-      }))
-
-  /** Which carers had visits to clients, by the slots. */
-  allocatedSlots = (start: number, end: number) =>
-    this.around.store
-      .all(
-        `select client, carer, slotStart from visits indexed by visits_allocated
-         where startsAt >= ? and startsAt < ? and ${isAllocated}`,
-        [start, end],
-      )
-      .map((row) => ({
-        clientId: Number(row.client),
-        carerId: Number(row.carer),
-        slotStart: Number(row.slotStart),
-      }))
 
   /** As the visits go out. */
   records(visits: Visit[]): VisitRecord[] {

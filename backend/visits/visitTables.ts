@@ -1,0 +1,49 @@
+import type { Store } from '../store'
+import { longestVisit, type StoredSeries } from './seriesPlan'
+import { carersOf, endOf, startOf, type StoredVisit } from './Visit'
+import { whoCame } from './whoWasThere'
+
+export const dayLength = 24 * 60 * 60_000
+
+export const isAllocated = 'carer is not null and client is not null and deletedAt is null'
+/** Its carers need certifications. */
+export const isRequiring = `json->'$.requiredCompliances' <> '[]'`
+
+/** The visits, with indexes that tell what is asked for all day without reading the visits of all years. */
+export function visitTable(store: Store) {
+  const table = store.table<StoredVisit>('visits', {
+    startsAt: startOf,
+    endsAt: endOf,
+    plannedStart: (visit) => visit.plannedStartTime,
+    client: (visit) => visit.client_id,
+    carer: (visit) => visit.nurse_id,
+    carers: (visit) => `,${carersOf(visit).join()},`,
+    series: (visit) => visit.recurrenceInfo.recurrenceId,
+    slotStart: (visit) => visit.recurrenceInfo.origSlotStart,
+    deletedAt: (visit) => visit.deletedAt,
+    reporting: (visit) => (visit.isReporting ? 1 : 0),
+    doneBy: (visit) => (visit.status === 'OK' && visit.client_id ? whoCame(visit).join() : null),
+  })
+  for (const [name, columns] of Object.entries({
+    occurrences: '(slotStart, series) where deletedAt is null',
+    ofClient: '(client, startsAt)',
+    long: `(endsAt, startsAt) where endsAt - startsAt > ${dayLength}`,
+    done: '(startsAt, client, doneBy) where doneBy is not null and deletedAt is null',
+    allocated: `(startsAt, client, carer, slotStart) where ${isAllocated}`,
+    starts: '(startsAt, carers)',
+    ends: '(endsAt, carers)',
+    requiring: `(startsAt) where ${isRequiring}`,
+  })) {
+    store.run(`create index if not exists visits_${name} on visits ${columns}`)
+  }
+  return table
+}
+
+export const seriesTable = (store: Store) =>
+  store.table<StoredSeries>('visit_series', {
+    repeats: (series) => (series.frequency ? 1 : 0),
+    startsAt: (series) => series.slotStartTime,
+    endsAt: (series) => series.seriesEndTime && series.seriesEndTime + longestVisit(series),
+    client: (series) => series.clientId,
+    changedAt: (series) => series.changedAt,
+  })
