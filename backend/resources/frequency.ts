@@ -2,8 +2,9 @@ import type { Backend } from '../backend'
 import { illegal } from '../refusal'
 import { all } from '../roles'
 import { daysOf, readFrequency } from '../series'
+import { clockLength, slotOn } from '../visits/seriesPlan'
 import { instantFrom, recordFrom } from '../wire'
-import { instantOf, localTime } from '../zone'
+import { localTime } from '../zone'
 
 type Asked = Record<'startDate' | 'endDate' | 'frequency', unknown>
 
@@ -15,16 +16,15 @@ export function frequency({ route, organisation }: Backend) {
     const start = instantFrom(asked.startDate)
     const rule = readFrequency(asked.frequency)
     if (start === null || !rule) throw illegal('A start and a repetition are needed')
-    const { day, time } = localTime(start, organisation.zone)
+    const { zone } = organisation
+    const { day, time } = localTime(start, zone)
     const next = daysOf(rule, day, day + daysLater).next().value as number
-    const startDate = instantOf({ day: next, time }, organisation.zone)
-    return { startDate, length: (instantFrom(asked.endDate) ?? start) - start }
+    const length = clockLength(start, instantFrom(asked.endDate) ?? start, zone)
+    const { slotStartTime, slotEndTime } = slotOn({ time, length, flexibleStart: 0 }, next, zone)
+    return { startDate: slotStartTime, endDate: slotEndTime }
   }
 
-  route('POST', 'api/v2/frequency/nextOccurrence', all, ({ body }) => {
-    const { startDate, length } = occurrenceFrom(body, 1)
-    return { startDate, endDate: startDate + length }
-  })
+  route('POST', 'api/v2/frequency/nextOccurrence', all, ({ body }) => occurrenceFrom(body, 1))
   route('POST', 'api/v2/frequency/firstAvailableOccurrence', all, ({ body }) => {
     const { startDate } = occurrenceFrom(body, 0)
     return { startDate }

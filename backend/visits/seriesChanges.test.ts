@@ -265,6 +265,9 @@ test('a night ends by the clock when the clocks change, also when it was moved t
     ['10-25T06:00', 540],
     ['10-28T06:00', 480],
   ])
+  const night = { startDate: at('2026-10-23 22:00'), endDate: at('2026-10-24 06:00'), frequency: 'days: 1' }
+  const next = await as('manager').post('api/v2/frequency/nextOccurrence', night)
+  expect(next.body).toEqual({ startDate: at('2026-10-24 22:00'), endDate: Date.parse('2026-10-25T06:00Z') })
   // Dragged three days on, it is sent as long as it was.
   const moved = { slotStartTime: at('2026-10-24 22:00'), slotEndTime: at('2026-10-25 06:00') }
   await as('manager').put(`api/v2/visits/${first.id}?updateRecurrence=ALL_RECURRING`, {
