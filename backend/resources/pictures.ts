@@ -41,7 +41,7 @@ export function pictures({ route, store, pictures, clients, people, visits }: Ba
     )
     return people
       .clientsOf(contactId)
-      .flatMap((client) => visits.table.where('client = ?', client))
+      .flatMap((client) => visits.table.where('client = ? and instr(json, ?)', client, String(id)))
       .flatMap(({ serviceValues }) => serviceValues ?? [])
       .some(
         ({ serviceElementId, value }) => photographs.has(serviceElementId) && String(value) === String(id),
