@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
+import { toInternational } from './phoneNumbers'
 import { setTenantSettings } from './tenantSettings.fixture'
 import * as validators from './validators'
 
@@ -10,10 +11,10 @@ const cases: [name: string, check: Check, passing: unknown[], failing: unknown[]
   [
     'validateEmail',
     validators.validateEmail,
-    ['first.last+tag@care.example.com', 'A_b-1@x.fi'],
-    ['', null, 'a@b.story', 'a@b', 'a+t_g@b.fi', 'a..b@c.fi', 'ä@b.fi', 'a@b.fi\nx'],
+    ['first.last+tag@care.example.com', 'A_b-1@x.fi', 'mary@kerry.health', "s.o'brien@example.ie"],
+    ['', null, 'a@b', 'a@b.c', 'a b@c.fi', 'a@b,c.fi', 'a..b@c.fi', 'ä@b.fi', 'a@b.fi\nx'],
   ],
-  ['tryValidateEmail', validators.tryValidateEmail, ['', null, 'a+t_g@b.fi'], ['a@b.story']],
+  ['tryValidateEmail', validators.tryValidateEmail, ['', null, 'a+t_g@b.fi'], ['a@b']],
   ['validateNotNullOrEmpty', validators.validateNotNullOrEmpty, ['a', [1]], ['', null, undefined, 5, []]],
   ['validateNotNullOrEmptyIfString', validators.validateNotNullOrEmptyIfString, ['a', 5], ['', null, 0]],
   [
@@ -38,8 +39,8 @@ const cases: [name: string, check: Check, passing: unknown[], failing: unknown[]
   [
     'tryValidateHealthCareId',
     validators.tryValidateHealthCareId,
-    ['', '131052-308T', '010203A1230'],
-    ['131052-308U', '310252-308T', '131052B308T', '131052-308t', ' 131052-308T'],
+    ['', '131052-308T', '131052Y308T', '010203A1230', '010203F1230'],
+    ['131052-308U', '310252-308T', '131052G308T', '131052-308t', ' 131052-308T'],
   ],
   ['validatePositiveNumber', validators.validatePositiveNumber, [0, '5'], ['', ' 5', '5 ', '-1', 'x', null]],
   ['tryValidatePositiveNumber', validators.tryValidatePositiveNumber, ['', null], ['x']],
@@ -76,6 +77,21 @@ test.each(cases)('%s', (_, check, passing, failing) => {
   const run = check as (value: unknown) => validators.CheckResult
   expect(passing.filter((value) => !run(value).isValid)).toEqual([])
   expect(failing.filter((value) => run(value).isValid)).toEqual([])
+})
+
+test.each([
+  ['FI', '040 123 4567', '+358401234567'],
+  ['FI', '00353 86 123 4567', '+353861234567'],
+  ['IE', '086-123 4567', '+353861234567'],
+  ['IE', 'ask Mary', 'ask Mary'],
+])('in %s a mobile number typed as %s is %s', (country, typed, number) => {
+  setTenantSettings({ country })
+  expect(toInternational(typed)).toBe(number)
+})
+
+test('a Finnish identity code gets its capitals, and nothing else does', () => {
+  expect(validators.tidyIdentityCode(' 131052-308t')).toBe('131052-308T')
+  expect(validators.tidyIdentityCode('gp 12a')).toBe('gp 12a')
 })
 
 test('outside Finland its identity and postal codes bind nobody', () => {

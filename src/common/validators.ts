@@ -23,12 +23,10 @@ const isEmpty = (value: unknown): value is null | undefined | '' => value == nul
 export const validateUsername = (value: Text) => check(!isEmpty(value), 'validation.enter a value')
 export const tryValidateUsername = (value: Text) => (value == null ? valid : validateUsername(value))
 
-const email = /^[\w-]+(\.[\w-]+)*(\+[a-z\d-]+)?@([a-z\d-]+\.)+[a-z\d]{2,4}$/i
-const lenientEmail = /^[\w-]+(\.[\w-]+)*(\+[\w-]+)?@([a-z\d-]+\.)+[a-z\d]{2,4}$/i
+const email = /^[\w!$&'*+/=^`{|}~-]+(\.[\w!$&'*+/=^`{|}~-]+)*@([a-z\d-]+\.)+[a-z\d-]*[a-z\d]{2}$/i
 
 export const validateEmail = (value: Text) => check(email.test(value ?? ''), 'validation.enter a valid email')
-export const tryValidateEmail = (value: Text) =>
-  check(isEmpty(value) || lenientEmail.test(value), 'validation.enter a valid email')
+export const tryValidateEmail = (value: Text) => (isEmpty(value) ? valid : validateEmail(value))
 
 /** For texts and lists: a number has no length and fails. */
 export const validateNotNullOrEmpty = (value: unknown) =>
@@ -70,7 +68,8 @@ export function getInvalidDateText() {
   return `${t('validation.enter a valid date')} (${example})`
 }
 
-const centuries: Record<string, number> = { '+': 1800, '-': 1900, A: 2000 }
+/** Those who share a birthday and number are told apart by another sign of the same century. */
+const centuries = { '+': 1800, '-YXWVU': 1900, ABCDEF: 2000 }
 
 /** The last character of a Finnish personal identity code, from the digits of its birth date and number. */
 export const checkCharacterOf = (digits: string) => '0123456789ABCDEFHJKLMNPRSTUVWXY'[Number(digits) % 31]
@@ -78,12 +77,19 @@ export const checkCharacterOf = (digits: string) => '0123456789ABCDEFHJKLMNPRSTU
 /** Whether a text is a Finnish personal identity code. */
 export function isPersonalIdentityCode(text: string) {
   const [, day, month, year, century, number, last] =
-    /^(\d\d)(\d\d)(\d\d)([+\-A])(\d{3})([\dA-FHJ-NPR-Y])$/.exec(text) ?? []
+    /^(\d\d)(\d\d)(\d\d)([+\-YXWVUA-F])(\d{3})([\dA-FHJ-NPR-Y])$/.exec(text) ?? []
   if (!day) return false
+  const [, firstYear] = Object.entries(centuries).find(([signs]) => signs.includes(century!))!
   return (
-    getRealDate(centuries[century!]! + Number(year), Number(month), Number(day)) !== null &&
+    getRealDate(firstYear + Number(year), Number(month), Number(day)) !== null &&
     checkCharacterOf(day + month! + year! + number!) === last
   )
+}
+
+/** A Finnish code is written in capitals; all else stays as it is. */
+export function tidyIdentityCode(text: string) {
+  const code = text.trim().toUpperCase()
+  return isPersonalIdentityCode(code) ? code : text
 }
 
 export const tryValidateHealthCareId = (value: Text) =>

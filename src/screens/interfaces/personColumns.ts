@@ -1,9 +1,10 @@
-import { ECountryCodeFI, ECountryCodeUK, ECountryCodeUK_NIR } from '../../common/constants'
 import { getDateString, getModelDateString } from '../../common/dates'
+import { nationalNumber, toInternational } from '../../common/phoneNumbers'
 import { parsePickerDate } from '../../common/pickerFormats'
-import { getCountryCode, inFinland } from '../../common/properties'
+import { inFinland } from '../../common/properties'
 import { t, texts, type TextKey } from '../../common/texts'
 import type { Text, Texts } from '../../common/texts/types'
+import { tidyIdentityCode } from '../../common/validators'
 import { vl } from '../../common/vl'
 import type { FormOfService } from '../../model/settings/FormOfService'
 import type { VisitType } from '../../model/settings/VisitType'
@@ -17,32 +18,12 @@ interface Kind {
   isMended?: boolean
 }
 
-const callingCodes: Record<string, string> = {
-  [ECountryCodeFI]: '358',
-  [ECountryCodeUK]: '44',
-  [ECountryCodeUK_NIR]: '44',
-}
-const callingCode = () => callingCodes[getCountryCode()] ?? '353'
-
-/** A number of the country without anything before the area; null for what is none, or none that is whole. */
-function nationalNumber(cell: string) {
-  const digits = cell.replace(/[\s()/-]/g, '')
-  const [, number] = new RegExp(`^(?:(?:\\+|00)?${callingCode()}|0)?([1-9]\\d{6,9})$`).exec(digits) ?? []
-  return number ?? null
-}
-
 /** Spreadsheets take away the "+" and the zeros at the beginning. */
 function readPhone(cell: string) {
   const isWhole = !/^[1-9]\d{7,}$/.test(cell)
   const number = isWhole ? null : nationalNumber(cell)
   if (!number) return cell
   return number === cell ? `0${cell}` : `+${cell}`
-}
-
-/** The numbers to which messages go have their country. */
-function readMobile(cell: string) {
-  const number = nationalNumber(cell)
-  return number ? `+${callingCode()}${number}` : cell.replace(/[\s()/-]/g, '').replace(/^00/, '+')
 }
 
 function readDay(cell: string) {
@@ -86,7 +67,8 @@ const kinds = {
   text: { read: (cell) => cell },
   day: { read: readDay, write: (day: number | null) => (day ? getDateString(day) : null) },
   phone: { read: readPhone, isMended: true },
-  mobile: { read: readMobile, isMended: true },
+  mobile: { read: toInternational, isMended: true },
+  identity: { read: tidyIdentityCode, isMended: true },
   postCode: {
     read: (cell) => (inFinland() && /^\d{3,4}$/.test(cell) ? cell.padStart(5, '0') : cell),
     isMended: true,
@@ -134,7 +116,7 @@ const addressColumns = (path: string): PersonColumn[] => [
 
 export const clientColumns: PersonColumn[] = [
   ...nameColumns,
-  { path: 'healthCareId', label: 'clients.health care id' },
+  { path: 'healthCareId', label: 'clients.health care id', kind: 'identity' },
   { path: 'customId', label: 'clients.custom id' },
   { path: 'phone', label: 'form.phone', kind: 'phone' },
   { path: 'phone2', label: 'people.client.second phone', kind: 'phone' },
@@ -164,7 +146,7 @@ export const carerColumns: PersonColumn[] = [
   ...nameColumns,
   { path: 'username', label: 'people.contact.username', isRequired: true },
   { path: 'employeeId', label: 'people.carer.employeeId' },
-  { path: 'personalID', label: 'people.carer.personalID' },
+  { path: 'personalID', label: 'people.carer.personalID', kind: 'identity' },
   { path: 'phonenumbers.phoneMobile', label: 'people.contact.mobile', kind: 'mobile' },
   { path: 'phonenumbers.phoneHome', label: 'people.contact.home', kind: 'phone' },
   { path: 'email', label: 'form.email' },

@@ -12,6 +12,7 @@ import { leaveEditor, RecordEditor, type Tab } from '../../ui/form/editor'
 import { Loadable } from '../../ui/Loadable'
 import { showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
+import { phoneFields } from './phoneFields'
 import { tellSession } from './tellSession'
 
 declare module '../../common/screenProps' {
@@ -43,9 +44,7 @@ const Profile = observer(function Profile({ contact }: { contact: Contact }) {
     sections: [
       {
         fields: [
-          { kind: 'text', path: 'phonenumbers.phoneMobile', label: t('people.contact.mobile') },
-          { kind: 'text', path: 'phonenumbers.phoneHome', label: t('people.contact.home') },
-          { kind: 'text', path: 'phonenumbers.phoneWork', label: t('people.contact.work') },
+          ...phoneFields(),
           { kind: 'text', path: 'email', label: t('form.email') },
           ...addressFields<ContactRecord>(''),
         ],

@@ -10,6 +10,7 @@ import { RecordEditor, type Tab } from '../../ui/form/editor'
 import { useLoaded } from '../../ui/useLoaded'
 import { roleNameOf } from './lists'
 import classes from './people.module.css'
+import { phoneFields } from './phoneFields'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
@@ -32,9 +33,7 @@ const UserInitialize = observer(function UserInitialize() {
           { kind: 'text', path: 'lastname', label: t('form.lastname'), autoComplete: 'family-name' },
           { kind: 'text', path: 'firstnames', label: t('form.firstnames'), autoComplete: 'given-name' },
           { kind: 'text', path: 'email', label: t('form.email'), autoComplete: 'email' },
-          { kind: 'text', path: 'phonenumbers.phoneMobile', label: t('people.contact.mobile') },
-          { kind: 'text', path: 'phonenumbers.phoneHome', label: t('people.contact.home') },
-          { kind: 'text', path: 'phonenumbers.phoneWork', label: t('people.contact.work') },
+          ...phoneFields(),
         ],
       },
     ],

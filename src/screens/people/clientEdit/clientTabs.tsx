@@ -1,5 +1,6 @@
 import { inFinland } from '../../../common/properties'
 import { t } from '../../../common/texts'
+import { tidyIdentityCode } from '../../../common/validators'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import {
@@ -93,7 +94,12 @@ export function clientTabs(form: Form<Client>, place: AddressPlace): Tab<ClientR
             { kind: 'text', path: 'firstnames', label: t('form.firstnames') },
             { kind: 'choice', path: 'gender', label: t('form.gender'), options: genderOptions() },
             { kind: 'day', path: 'dateOfBirth', label: t('clients.date of birth') },
-            { kind: 'text', path: 'healthCareId', label: t('clients.health care id') },
+            {
+              kind: 'text',
+              path: 'healthCareId',
+              label: t('clients.health care id'),
+              tidy: tidyIdentityCode,
+            },
             { kind: 'text', path: 'customId', label: t('clients.custom id') },
           ],
         },

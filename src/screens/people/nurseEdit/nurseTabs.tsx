@@ -1,5 +1,6 @@
 import { TagsInput } from '@mantine/core'
 import { t } from '../../../common/texts'
+import { tidyIdentityCode } from '../../../common/validators'
 import { vl } from '../../../common/vl'
 import type { NamedAddressRecord } from '../../../model/address/AddressRecord'
 import type { Nurse } from '../../../model/user/Nurse'
@@ -7,6 +8,7 @@ import { genders, travelMethods, type CarerRecord } from '../../../model/user/Us
 import type { Form } from '../../../ui/form'
 import { addressFields, placeField, type AddressPlace } from '../../../ui/form/address'
 import { customFields, type Field, type Tab } from '../../../ui/form/editor'
+import { phoneFields } from '../phoneFields'
 import { Certifications } from './Certifications'
 import { StartPlace } from './StartPlace'
 
@@ -35,18 +37,13 @@ export function nurseTabs(form: Form<Nurse>, place: AddressPlace): Tab<CarerReco
               options: genders.map((id) => ({ id, name: t(`form.genders.${id}`) })),
             },
             { kind: 'day', path: 'dateOfBirth', label: t('clients.date of birth') },
-            { kind: 'text', path: 'personalID', label: t('people.carer.personalID') },
+            { kind: 'text', path: 'personalID', label: t('people.carer.personalID'), tidy: tidyIdentityCode },
             { kind: 'text', path: 'employeeId', label: t('people.carer.employeeId') },
           ],
         },
         {
           title: t('people.client.how to reach'),
-          fields: [
-            { kind: 'text', path: 'phonenumbers.phoneMobile', label: t('people.contact.mobile') },
-            { kind: 'text', path: 'phonenumbers.phoneHome', label: t('people.contact.home') },
-            { kind: 'text', path: 'phonenumbers.phoneWork', label: t('people.contact.work') },
-            { kind: 'text', path: 'email', label: t('form.email') },
-          ],
+          fields: [...phoneFields(), { kind: 'text', path: 'email', label: t('form.email') }],
         },
         {
           title: t('people.carer.sign-in'),

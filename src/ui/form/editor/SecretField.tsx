@@ -1,4 +1,4 @@
-import { Button, PasswordInput } from '@mantine/core'
+import { Button, Input, PasswordInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import type { Model } from '../../../model/Model'
@@ -9,24 +9,36 @@ interface SecretFieldProps {
   path: string
   label: string
   isNumeric?: boolean
+  /** What happens without one. */
+  hint?: string
 }
 
 /**
  * A new password or PIN. Its field comes with a press of the button: browsers fill the user's own password into one that
  * stands there. Somebody new needs one, so there it is open.
  */
-export const SecretField = observer(function SecretField({ form, path, label, isNumeric }: SecretFieldProps) {
+export const SecretField = observer(function SecretField({
+  form,
+  path,
+  label,
+  isNumeric,
+  hint,
+}: SecretFieldProps) {
   const [isWanted, setWanted] = useState(false)
-  if (!isWanted && !form.get(path) && !form.draft.isNew())
+  if (!isWanted && !form.get(path) && !form.problems[path] && !form.draft.isNew())
     return (
-      <Button variant="default" mt={24} onClick={() => setWanted(true)}>
-        {label}
-      </Button>
+      <>
+        <Button variant="default" mt={24} onClick={() => setWanted(true)}>
+          {label}
+        </Button>
+        {hint && <Input.Description mt={4}>{hint}</Input.Description>}
+      </>
     )
   return (
     <PasswordInput
       {...form.text(path)}
       label={label}
+      description={hint}
       autoComplete="new-password"
       inputMode={isNumeric ? 'numeric' : undefined}
       autoFocus={isWanted}

@@ -13,11 +13,19 @@ export interface Option {
 
 /** The kinds of fields: what may stand at their path, and what they are told besides. */
 export interface Kinds {
-  text: { value: string; more: { maxLength?: number; autoComplete?: string } }
+  text: {
+    value: string
+    more: {
+      maxLength?: number
+      autoComplete?: string
+      /** Another way to write what was typed, once the field is left. */
+      tidy?: (text: string) => string
+    }
+  }
   /** Text of several lines. */
   lines: { value: string; more: { maxLength?: number } }
   /** A new password or PIN: the browser fills in none of its own, and what is stored never shows. */
-  secret: { value: string; more: { isNumeric?: boolean } }
+  secret: { value: string; more: { isNumeric?: boolean; hint?: string } }
   number: {
     value: number
     more: {

@@ -17,15 +17,20 @@ const removedOf = (options: readonly Option[]) =>
 
 /** How each kind of field is drawn. */
 export const kinds: { [K in Kind]: Draw<K> } = {
-  text: (form, { path, label, maxLength, autoComplete = 'off' }) => (
-    <TextInput {...form.text(path)} label={label} maxLength={maxLength} autoComplete={autoComplete} />
-  ),
+  text: (form, { path, label, maxLength, autoComplete = 'off', tidy }) => {
+    const { onBlur, ...field } = form.text(path)
+    const leave = () => {
+      if (tidy && field.value && form.isChanged(path)) form.set(path, tidy(field.value))
+      onBlur()
+    }
+    return (
+      <TextInput {...field} onBlur={leave} label={label} maxLength={maxLength} autoComplete={autoComplete} />
+    )
+  },
   lines: (form, { path, label, maxLength }) => (
     <Textarea {...form.text(path)} label={label} maxLength={maxLength} autosize minRows={2} maxRows={12} />
   ),
-  secret: (form, { path, label, isNumeric }) => (
-    <SecretField form={form} path={path} label={label} isNumeric={isNumeric} />
-  ),
+  secret: (form, { path, ...field }) => <SecretField form={form} path={path} {...field} />,
   number: (form, { path, label, unit, decimals = 0, scale = 1 }) => {
     const { value, onChange, ...field } = form.field(path)
     return (
