@@ -69,6 +69,7 @@ const openToStrangers = [
   'POST rp',
   'POST rp/carer/forgot',
   'POST rp/forgot',
+  'POST rp/whose',
   'POST sendFeedback',
 ]
 

@@ -3,6 +3,8 @@ import type { UserRole } from '../src/common/constants'
 export type Role = UserRole
 
 export const admin: Role[] = ['ROLE_ADMIN', 'ROLE_SUPERADMIN']
+/** They alone make each other, and get into each other's accounts: otherwise any administrator would become one. */
+export const owners: Role[] = ['ROLE_SUPERADMIN', 'ROLE_SYSTEM_ADMIN']
 export const planning: Role[] = ['ROLE_MANAGER', ...admin]
 export const office: Role[] = [...planning, 'ROLE_CLIENT_COORDINATOR']
 export const carer: Role[] = ['ROLE_CARER']

@@ -1,5 +1,6 @@
 import { createHash, randomBytes, scrypt, scryptSync, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
+import { validatePassword } from '../src/common/validators'
 import { Refusal } from './refusal'
 
 /** A salted slow digest of a password or PIN, as it is stored. */
@@ -30,4 +31,5 @@ export function checkNewSecret(secret: string, isPin: boolean) {
   if (isPin && isWeakPin(secret)) throw new Refusal(400, 2026, 'weak')
   if (!secret) throw new Refusal(400, 2017, 'The password is empty')
   if (secret.trim() !== secret) throw new Refusal(400, 2018, 'The password begins or ends with a blank')
+  if (!validatePassword(secret).isValid) throw new Refusal(400, 2029, 'The password is too short')
 }

@@ -6,6 +6,7 @@ import type { Role } from './roles'
 import { tokenDigest } from './secret'
 import type { Settings } from './settings'
 import type { Store, Table } from './store'
+import { WrongTries } from './wrongTries'
 
 const minute = 60_000
 
@@ -24,10 +25,10 @@ export type Authenticate = (
   options?: { tokenInAddress?: boolean },
 ) => Person | null
 
-/** One way to show who one is; all that come from one sign-in belong together. */
+/** One way to show who one is; all that come from one sign-in belong together. A key only lets choose a new password. */
 interface Credential {
   id: number
-  kind: 'session' | 'login' | 'jwt'
+  kind: 'session' | 'login' | 'jwt' | 'key'
   signIn: string
   account: number
   digest: string
@@ -90,6 +91,7 @@ export class Sessions {
   readonly #settings: Settings
   readonly #credentials: Table<Credential>
   readonly #entries = new WeakMap<FastifyRequest, Entry>()
+  readonly wrongTries = new WrongTries()
 
   constructor(store: Store, people: People, settings: Settings) {
     this.#people = people
@@ -152,11 +154,25 @@ export class Sessions {
     this.#setCookie('', request, reply, '; Max-Age=0')
   }
 
-  /** Ends all sessions of an account but the one that asks for it. */
+  /** Ends all sessions of an account but the one that asks for it, and spends its keys. */
   endOthersOf(accountId: number, request: FastifyRequest) {
     const own = this.#entries.get(request)?.credential.signIn
     for (const { id, signIn } of this.#credentials.where('account = ?', accountId))
       if (signIn !== own) this.#credentials.delete(id)
+  }
+
+  /** What a link carries that lets somebody choose a password. */
+  makeKey(account: number, ends: number) {
+    return this.#add('key', { signIn: randomUUID(), account }, ends)
+  }
+
+  accountOfKey(key: string) {
+    return this.#people.accounts.get(this.#find({ kind: 'key', secret: key })?.account)
+  }
+
+  spendKeysOf(accountId: number) {
+    for (const { id, kind } of this.#credentials.where('account = ?', accountId))
+      if (kind === 'key') this.#credentials.delete(id)
   }
 
   #find({ kind, secret }: Shown) {
@@ -198,7 +214,7 @@ export class Sessions {
     { signIn, account }: Pick<Credential, 'signIn' | 'account'>,
     ends: number | null,
   ) {
-    const secret = randomBytes(32).toString('hex')
+    const secret = randomBytes(32).toString('base64url')
     const told = ends ?? undefined
     this.#credentials.insert({ kind, signIn, account, digest: tokenDigest(secret), ends, told })
     return secret
@@ -217,7 +233,8 @@ export class Sessions {
 
   /** Scripts may read it: the app takes the session's end from it. */
   #setCookie(token: string, request: FastifyRequest, reply: FastifyReply, more = '') {
-    const secure = request.protocol === 'https' ? '; Secure' : ''
+    const isSafe = request.protocol === 'https' || this.#settings.publicAddress?.startsWith('https:')
+    const secure = isSafe ? '; Secure' : ''
     void reply.header('Set-Cookie', `headertoken=${token}; Path=/; SameSite=Strict${secure}${more}`)
   }
 

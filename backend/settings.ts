@@ -4,6 +4,10 @@ export interface Settings {
   port: number
   /** Where the pages are, when another server brings them. */
   pagesPort: number | null
+  /** Where people reach the app when a proxy stands before it: "https://care.example.org". */
+  publicAddress: string | null
+  /** By which the phone app finds this organisation; unless there is a shorter one, the address itself. */
+  companyCode: string | null
   dataFile: string
   appOrigins: string[]
   sessionMinutes: number
@@ -36,6 +40,8 @@ export function readSettings(env: Record<string, string | undefined> = process.e
     host: env.HOST || '127.0.0.1',
     port: number('PORT', 8080),
     pagesPort: number('PAGES_PORT', 0) || null,
+    publicAddress: env.PUBLIC_ADDRESS?.replace(/\/+$/, '') || null,
+    companyCode: env.COMPANY_CODE || null,
     dataFile: env.DATA_FILE || './data/velmora.db',
     appOrigins: (env.APP_ORIGINS ?? '').split(',').filter(Boolean),
     sessionMinutes: number('SESSION_MINUTES', 30),
@@ -58,7 +64,8 @@ export function readSettings(env: Record<string, string | undefined> = process.e
  * Where a page of the app opens. On one machine office and phone have addresses of their own: tabs of one address share the
  * sign-in.
  */
-export function pageAddress({ host, port, pagesPort }: Settings, page: '' | 'phone') {
+export function pageAddress({ host, port, pagesPort, publicAddress }: Settings, page: '' | 'phone') {
+  if (publicAddress) return `${publicAddress}/${page}`
   const isLocal = ['127.0.0.1', '0.0.0.0', '::'].includes(host)
   return `http://${isLocal ? (page ? 'localhost' : '127.0.0.1') : host}:${pagesPort ?? port}/${page}`
 }

@@ -1,11 +1,12 @@
-import { contactTypes, type ContactRecord } from '../../src/model/client/ClientRecord'
+import { contactTypes, type ClientRecord, type ContactRecord } from '../../src/model/client/ClientRecord'
 import { addressReaders, emptyAddress } from '../address'
 import type { Backend, Call } from '../backend'
-import { asFlag, asOneOf, asText, kept, readFields, readSome, type Readers } from '../fields'
+import { accountSaves } from '../accountSaves'
+import { asFlag, asOneOf, kept, readFields, readSome, type Readers } from '../fields'
+import { emptyClient } from '../clients'
 import { emptyUser, type Account } from '../people'
 import { forbidden, unknown } from '../refusal'
 import { contact, office } from '../roles'
-import { checkNewSecret, secretDigest } from '../secret'
 import { idFrom, recordFrom } from '../wire'
 import { checkUser, email, phoneNumbers, userReaders } from './userFields'
 
@@ -27,8 +28,37 @@ const emptyContact = (): ContactRecord => {
   return { ...emptyUser(), ...place, enabled: false, type: 'RELATIVE', clientId: 0 }
 }
 
+/** What the pages for relatives show of a client, and of each other: who they are and how to reach them. */
+export function seenByContact(client: ClientRecord, reader: number): ClientRecord {
+  const { id, firstnames, lastname, gender, dateOfBirth, healthCareId, customId, hasImage } = client
+  const { email, phone, services, teamsForClient, interruptions, medicines, medicineLabels } = client
+  const { serviceStartDate, serviceEndDate } = client.clientServiceInformation
+  const { healthcareRegion } = client.clientHealthInformation
+  const person = { id, firstnames, lastname, gender, dateOfBirth, healthCareId, customId, hasImage }
+  const care = { email, phone, services, teamsForClient, interruptions, medicines, medicineLabels }
+  const none = emptyClient()
+  return {
+    ...none,
+    ...person,
+    ...care,
+    clientAddress: { ...client.clientAddress, accessToHome: '' },
+    clientServiceInformation: { ...none.clientServiceInformation, serviceStartDate, serviceEndDate },
+    clientHealthInformation: { ...none.clientHealthInformation, healthcareRegion },
+    customerNotes: [],
+    contacts: client.contacts.map((contact) => {
+      if (contact.id === reader) return contact
+      const { id, firstnames, lastname, type, phonenumbers, email, clientId } = contact
+      const other = { id, firstnames, lastname, type, phonenumbers, email, clientId }
+      return { ...emptyContact(), uuid: '', ...other }
+    }),
+  }
+}
+
 /** People around a client. Those with a user name who are enabled may sign in. */
-export function contacts({ route, people, clients, organisation, sessions }: Backend) {
+export function contacts(backend: Backend) {
+  const { route, people, clients, organisation } = backend
+  const saveAccount = accountSaves(backend)
+
   function save({ body, person, request }: Call, stored: Account | null) {
     const sent = recordFrom<ContactRecord>(body)
     const isOwn = person.role === 'ROLE_CONTACT'
@@ -37,17 +67,17 @@ export function contacts({ route, people, clients, organisation, sessions }: Bac
     // Only who signs in needs a user name.
     if (asFlag(record.enabled) || record.username) checkUser(record, organisation.record.country)
     else checkUser({ ...record, username: '-' }, organisation.record.country)
-    const password = sent.password == null ? null : asText(sent.password)
-    if (password !== null) checkNewSecret(password, false)
-    const account = people.save({
-      ...(stored ?? { secret: null, expired: false }),
-      ...(password === null ? {} : { secret: secretDigest(password), expired: false }),
-      role: 'ROLE_CONTACT',
-      username: record.username,
-      person: record,
-      clients: isOwn ? stored?.clients : withClient(stored, sent.clientId),
+    const account = saveAccount({
+      stored,
+      account: {
+        role: 'ROLE_CONTACT',
+        username: record.username,
+        person: record,
+        clients: isOwn ? stored?.clients : withClient(stored, sent.clientId),
+      },
+      password: sent.password,
+      request,
     })
-    if (password !== null || !record.enabled) sessions.endOthersOf(account.id, request)
     // Which of the clients the app has the contact of, only the app knows.
     const { clientId: _, ...answer } = people.recordOf(account) as ContactRecord
     const clientId = idFrom(sent.clientId)

@@ -1,22 +1,14 @@
-import { randomBytes } from 'node:crypto'
 import type { FastifyRequest } from 'fastify'
 import type { Backend } from '../backend'
 import { asText } from '../fields'
+import { letters } from '../letters'
 import type { Account } from '../people'
-import { pageAddress } from '../settings'
 import { illegal, Refusal } from '../refusal'
-import { admin, anybody } from '../roles'
-import { checkNewSecret, secretDigest, tokenDigest } from '../secret'
+import { anybody, owners } from '../roles'
+import { checkNewSecret, secretDigest } from '../secret'
 
-const keyLifetime = 60 * 60_000
+const pauseBetweenMessages = 60_000
 const longestFeedback = 1000
-
-interface ResetKey {
-  id: number
-  account: number
-  digest: string
-  ends: number
-}
 
 /** A proxy on this machine speaks for others: it passes on the host name that they asked for, or names them. */
 const isLocalCaller = ({ ip, hostname, headers }: FastifyRequest) =>
@@ -26,18 +18,17 @@ const isLocalCaller = ({ ip, hostname, headers }: FastifyRequest) =>
   !headers.forwarded
 
 export function lostPassword(backend: Backend) {
-  const { route, store, people, outbox, settings, sessions } = backend
-  const keys = store.table<ResetKey>('resetKeys', { digest: (key) => key.digest, ends: (key) => key.ends })
-  backend.everyMinute(() => {
-    for (const key of keys.where('ends <= ?', backend.now())) keys.delete(key.id)
-  })
+  const { route, people, outbox, sessions } = backend
+  const { resetText } = letters(backend)
+  const lastMessages = new Map<number, number>()
 
-  /** A message with a link that works once. The page's address is our own, never one that the request names. */
-  function resetText(account: Account) {
-    const key = randomBytes(24).toString('base64url')
-    keys.insert({ account: account.id, digest: tokenDigest(key), ends: backend.now() + keyLifetime })
-    const page = pageAddress(settings, account.role === 'ROLE_CARER' ? 'phone' : '')
-    return `Set a new password within an hour: ${page}#rp/${key}`
+  /** Nobody's phone is to ring all night because a stranger types that user name. */
+  function send(kind: 'SMS' | 'E-mail', to: string, account: Account) {
+    const last = lastMessages.get(account.id)
+    if (last !== undefined && backend.now() < last + pauseBetweenMessages)
+      throw new Refusal(400, 2000, 'Just sent')
+    lastMessages.set(account.id, backend.now())
+    outbox.add(kind, to, resetText(account))
   }
 
   function forgot(account: Account | undefined, digits: string) {
@@ -45,9 +36,13 @@ export function lostPassword(backend: Backend) {
     if (!person?.enabled) return { status: 'NOUSER' }
     const phone = person.phonenumbers.phoneMobile
     if (digits) {
-      if (!phone || phone.slice(-4) !== digits) return { status: 'NOUSER' }
-      outbox.add('SMS', phone, resetText(account!))
-    } else if (person.email) outbox.add('E-mail', person.email, resetText(account!))
+      sessions.wrongTries.check(account!.id)
+      if (!phone || phone.slice(-4) !== digits) {
+        sessions.wrongTries.add(account!.id)
+        return { status: 'NOUSER' }
+      }
+      send('SMS', phone, account!)
+    } else if (person.email) send('E-mail', person.email, account!)
     else return phone ? { status: 'NOEMAIL', sms: `*** **${phone.slice(-2)}` } : { status: 'NOVALID' }
     return { status: 'OK' }
   }
@@ -63,16 +58,25 @@ export function lostPassword(backend: Backend) {
     })
   }
 
-  route<Record<string, unknown>>('POST', 'rp', anybody, ({ body, request }) => {
-    const digest = tokenDigest(asText(body.key))
-    const key = keys.where('digest = ? and ends > ?', digest, backend.now())[0]
-    const account = people.accounts.get(key?.account)
+  function accountOf(key: unknown) {
+    const account = sessions.accountOfKey(asText(key))
     if (!account) throw illegal('The link is spent or unknown')
+    return account
+  }
+
+  /** Whose password or PIN a link sets. */
+  route<Record<string, unknown>>('POST', 'rp/whose', anybody, ({ body }) => {
+    const { username } = accountOf(body.key)
+    return { username }
+  })
+
+  route<Record<string, unknown>>('POST', 'rp', anybody, ({ body, request }) => {
+    const account = accountOf(body.key)
     const secret = asText(body.password)
     checkNewSecret(secret, account.role === 'ROLE_CARER')
     people.accounts.update({ ...account, secret: secretDigest(secret), expired: false })
-    for (const { id, account: owner } of keys.all()) if (owner === account.id) keys.delete(id)
     sessions.endOthersOf(account.id, request)
+    sessions.wrongTries.forget(account.id)
   })
 
   route<Record<string, unknown>>('POST', 'sendFeedback', anybody, ({ body }) => {
@@ -84,7 +88,7 @@ export function lostPassword(backend: Backend) {
   })
 
   route('GET', 'outbox', anybody, ({ request, reply }) => {
-    if (!isLocalCaller(request)) backend.admit(request, reply, admin)
+    if (!isLocalCaller(request)) backend.admit(request, reply, owners)
     void reply.type('text/plain; charset=utf-8')
     const texts = outbox
       .latest(100)

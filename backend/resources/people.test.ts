@@ -31,6 +31,7 @@ describe('who may', () => {
       personalID: expect.stringMatching(/^031179-922/),
       email: 'carer2@example.org',
     })
+    expect(await seenBy('enquiry')).toMatchObject({ personalID: '', homeAddress: { addressRoad: '' } })
     expect(await seenBy('carer1')).toMatchObject({
       personalID: '',
       email: '',
@@ -61,7 +62,7 @@ describe('users', () => {
   it('share one space of names and addresses', async () => {
     const admin = await testBackend().as('admin')
     const person = { username: 'New.One', firstnames: 'Una', lastname: 'Ballynova' }
-    const created = await admin('POST', 'managers', person)
+    const created = await admin('POST', 'managers', { ...person, password: 'Valerian-28' })
     expect(created).toMatchObject({ status: 200, body: { id: expect.any(Number), ...person } })
     for (const taken of [{ username: 'new.one' }, { username: 'x', email: 'MANAGER@example.org' }])
       expect((await admin('POST', 'nurses', { ...person, ...taken })).body.errors).toHaveProperty('3001')
@@ -73,6 +74,7 @@ describe('users', () => {
   it('tells contacts no more of a carer than they need', async () => {
     const { as } = testBackend()
     const { body } = await (await as('contact'))('GET', 'nurses/22')
+    expect(Object.values(body.phonenumbers).join('')).toBe('')
     const told = Object.entries(body).filter(([, value]) => value && typeof value !== 'object')
     expect(told.map(([name]) => name).toSorted()).toEqual([
       'enabled',
@@ -91,13 +93,15 @@ describe('users', () => {
     })
   })
 
-  it('saves a carer although the new PIN cannot be sent', async () => {
-    const { as, login } = testBackend()
+  it('saves a carer although the new PIN cannot be sent, and sends it where it can', async () => {
+    const { as, ask, login } = testBackend()
     const manager = await as('manager')
     const phonenumbers = { phoneMobile: '' }
-    const answer = await manager('PUT', 'nurses/22', { phonenumbers, password: '2580', sendSMS: true })
+    const orders = { password: '2580', sendSMS: true, sendEmail: true }
+    const answer = await manager('PUT', 'nurses/22', { phonenumbers, ...orders })
     expect([answer.status, Object.keys(answer.body.errors)]).toEqual([400, ['3004']])
     expect(JSON.parse(answer.body.data[0])).toMatchObject({ id: 22, username: 'carer2' })
+    expect((await ask('GET', 'outbox')).body).toMatch(/E-mail to carer2@example.org\n.*2580/)
     expect((await login('carer2', '2580')).status).toBe(200)
   })
 
@@ -125,7 +129,12 @@ describe('users', () => {
     const path = `superAdmins/${body[0].id}`
     const password = 'Valerian-28'
     const una = { firstnames: 'Una', lastname: 'Ballynova', username: 'una' }
-    for (const change of [{ password }, { email: 'admin2@example.org' }])
+    for (const change of [
+      { password },
+      { email: 'admin2@example.org' },
+      { enabled: false },
+      { username: 'x' },
+    ])
       expect((await admin('PUT', path, change)).status).toBe(403)
     expect((await admin('POST', 'superAdmins', una)).status).toBe(403)
     for (const role of ['superAdmin', 'systemAdmin'])

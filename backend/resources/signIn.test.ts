@@ -42,6 +42,8 @@ describe('a refused sign-in', () => {
     }
     expect(await codeFor('expired', 'Sampla-2024', '')).toBe('2017')
     expect(await codeFor('expired', 'Sampla-2024', ' new')).toBe('2018')
+    expect(await codeFor('expired', 'Sampla-2024', 'a')).toBe('2029')
+    expect(await codeFor('carer.expired', '4862', '4862')).toBe('2028')
     expect(await codeFor('carer.expired', '4862', '4863')).toBeUndefined()
     expect(await codeFor('carer.expired', '4862')).toBe('2000')
     expect(await codeFor('carer.expired', '4863')).toBeUndefined()
@@ -193,5 +195,19 @@ describe('a lost password', () => {
     expect((await testBackend().ask('POST', path, form(fields as Record<string, string>))).body).toEqual(
       answer,
     )
+  })
+
+  it('rings nobody’s phone again and again, and lets nobody guess its number', async () => {
+    const { ask } = testBackend()
+    const ask4 = async (sms: string) => {
+      const { body } = await ask('POST', 'rp/forgot', form({ email: 'admin', sms }))
+      return body.status ?? body.errors['2000']
+    }
+    expect([await ask4('0002'), await ask4('0002')]).toEqual(['OK', 'Just sent'])
+    setTime(noon + 2 * minute)
+    expect(await ask4('0002')).toBe('OK')
+    for (const wrong of ['0003', '0004', '0005', '0006', '0007']) expect(await ask4(wrong)).toBe('NOUSER')
+    setTime(noon + 2.5 * minute)
+    expect(await ask4('0002')).toBe('Too many attempts')
   })
 })

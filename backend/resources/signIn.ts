@@ -3,15 +3,11 @@ import type { UserRecord } from '../../src/model/user/UserRecord'
 import { uiVersion } from '../../src/common/version'
 import type { Backend, Call } from '../backend'
 import { asText } from '../fields'
-import type { Account } from '../people'
 import { Refusal } from '../refusal'
 import { all, anybody, type Role } from '../roles'
 import { checkNewSecret, isSecret, secretDigest } from '../secret'
 import { publicHolidays } from './holidays'
 import { readableSettings } from './settings'
-
-const mostWrongTries = 5
-const pauseAfterWrongTries = 60_000
 
 interface SignInAnswer {
   user?: UserRecord
@@ -35,6 +31,7 @@ function isOlder(version: string, least: string) {
 
 export function signIn(backend: Backend) {
   const { route, people, organisation, settings, sessions } = backend
+  const { wrongTries } = sessions
 
   function checkDevice(version: string, clientTime: string) {
     const least = settings.minAppVersion
@@ -46,38 +43,27 @@ export function signIn(backend: Backend) {
       throw new Refusal(400, 2000, `Device clock not in sync,${backend.now()},${tolerance}`)
   }
 
-  /** Wrong tries in a row by account. Not in the store: a refusal takes back what it has written there. */
-  const wrongTries = new Map<number, { count: number; last: number }>()
-
-  function checkTries(account: Account | undefined) {
-    const wrong = account && wrongTries.get(account.id)
-    if (wrong && wrong.count >= mostWrongTries && backend.now() < wrong.last + pauseAfterWrongTries)
-      throw new Refusal(400, 2000, 'Too many attempts')
-  }
-
   /** Answers the digest that the secret fits. */
   async function checkSecret(body: Record<string, unknown>) {
     checkDevice(asText(body.version), asText(body.clientTime))
     const account = people.find(asText(body.username))
-    checkTries(account)
+    wrongTries.check(account?.id)
     return (await isSecret(asText(body.password), account?.secret)) ? account!.secret : null
   }
 
   function login({ body, request, reply, prepared: fitting }: Call<Record<string, unknown>>): SignInAnswer {
     let account = people.find(asText(body.username))
     // Of many tries at once those that end too late tell nothing.
-    checkTries(account)
+    wrongTries.check(account?.id)
     if (!account || !fitting || fitting !== account.secret || account.person?.enabled === false) {
-      if (account) {
-        const count = (wrongTries.get(account.id)?.count ?? 0) + 1
-        wrongTries.set(account.id, { count, last: backend.now() })
-      }
+      if (account) wrongTries.add(account.id)
       throw new Refusal(400, 2000, 'Bad credentials')
     }
-    wrongTries.delete(account.id)
+    wrongTries.forget(account.id)
     if (body.newPassword !== undefined) {
       const secret = asText(body.newPassword)
       checkNewSecret(secret, account.role === 'ROLE_CARER')
+      if (secret === body.password) throw new Refusal(400, 2028, 'It is the same as before')
       account = people.accounts.update({ ...account, secret: secretDigest(secret), expired: false })
       sessions.endOthersOf(account.id, request)
     } else if (account.expired) throw new Refusal(400, 1001, 'expired')

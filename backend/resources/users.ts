@@ -1,11 +1,12 @@
 import type { AccountRole, CarerRecord, UserRecord } from '../../src/model/user/UserRecord'
+import { accountSaves } from '../accountSaves'
 import { emptyAddress, withAddressId } from '../address'
 import type { Backend, Call, Person } from '../backend'
 import { asCustomValues, asFlag, asText, readFields, readSome } from '../fields'
+import { letters } from '../letters'
 import { emptyUser, type Account, type StoredCarer, type StoredPerson } from '../people'
 import { forbidden, illegal, Refusal, unknown } from '../refusal'
-import { admin, all, office, type Role } from '../roles'
-import { checkNewSecret, secretDigest } from '../secret'
+import { admin, all, office, owners, type Role } from '../roles'
 import { carersOf, isTask, isUntouched, withCarers } from '../visits/Visit'
 import { idFrom, idsFrom, recordFrom } from '../wire'
 import { endRemindersOfRenewed } from './reminders'
@@ -17,7 +18,7 @@ const userKeys = Object.keys(emptyUser()) as (keyof UserRecord)[]
 
 /** What a client's relatives need to know of those who work here. */
 function seenByContacts<T extends UserRecord | CarerRecord>(record: T): T {
-  const { id, enabled, firstnames, lastname, hasImage, phonenumbers } = record
+  const { id, enabled, firstnames, lastname, hasImage } = record
   const isCarer = 'teamsForNurse' in record
   return {
     ...(isCarer ? { ...emptyCarer(), interruptions: [], teamsForNurse: record.teamsForNurse } : emptyUser()),
@@ -28,7 +29,6 @@ function seenByContacts<T extends UserRecord | CarerRecord>(record: T): T {
     lastname,
     hasImage,
     uuid: '',
-    phonenumbers: { ...emptyUser().phonenumbers, phoneMobile: phonenumbers.phoneMobile },
   } as T
 }
 
@@ -36,24 +36,28 @@ function seenByContacts<T extends UserRecord | CarerRecord>(record: T): T {
 function visibleTo<T extends UserRecord | CarerRecord>(person: Person, record: T): T {
   if (record.id === person.id) return record
   if (person.role === 'ROLE_CONTACT') return seenByContacts(record)
-  if (person.role !== 'ROLE_CARER') return record
+  if (!['ROLE_CARER', 'ROLE_ENQUIRYADMIN'].includes(person.role)) return record
   const hidden = { personalID: '', email: '', icecontact: null, custom1: {} }
   return {
     ...record,
     ...hidden,
-    ...('homeAddress' in record ? { homeAddress: emptyAddress(), dateOfBirth: null } : {}),
+    ...('homeAddress' in record
+      ? { homeAddress: emptyAddress(), startAddress: null, dateOfBirth: null }
+      : {}),
   }
 }
 
-/** They alone make each other, and get into each other's accounts: otherwise any administrator would become one. */
-const above: Role[] = ['ROLE_SUPERADMIN', 'ROLE_SYSTEM_ADMIN']
-
-/** A forgotten password is sent to the address or number. */
-const isReachedElsewhere = (person: StoredPerson, before: StoredPerson | null) =>
-  person.email !== before?.email || person.phonenumbers.phoneMobile !== before.phonenumbers.phoneMobile
+/** Whether somebody signs in otherwise than before. The way to a forgotten password is the address or number. */
+const changesWay = (person: StoredPerson, before: StoredPerson | null) =>
+  person.username !== before?.username ||
+  person.enabled !== before.enabled ||
+  person.email !== before.email ||
+  person.phonenumbers.phoneMobile !== before.phonenumbers.phoneMobile
 
 export function users(backend: Backend) {
-  const { route, store, people, organisation, teamMembers, outbox, sessions, visits, workTime, now } = backend
+  const { route, store, people, organisation, teamMembers, outbox, visits, workTime, now } = backend
+  const saveAccount = accountSaves(backend)
+  const { pinText } = letters(backend)
 
   /** Any account as a user, without what only its kind of person has. */
   const asUser = (account: Account) => {
@@ -81,20 +85,18 @@ export function users(backend: Backend) {
     return { ...carer, homeAddress, startAddress }
   }
 
-  /** Sends a carer the new PIN. A failure is told, but the record stays saved. */
-  function sendPin(carer: UserRecord, pin: string, body: Body) {
-    const { phonenumbers, email: address } = carer
-    const text = `Your new PIN code is ${pin}`
+  /** Sends a carer the new PIN, where there is an address for it. The record stays saved when one is missing. */
+  function sendPin(account: Account, pin: string, body: Body) {
+    const carer = people.recordOf(account)!
+    const [bySms, byEmail] = [asFlag(body.sendSMS), asFlag(body.sendEmail)]
+    const { email: address, phonenumbers } = carer
+    const number = phonenumbers.phoneMobile
+    if (bySms && number) outbox.add('SMS', number, pinText(account, pin))
+    if (byEmail && address) outbox.add('E-mail', address, pinText(account, pin))
     const notSent = (code: number, errorMsg: string) =>
       new Refusal(400, code, { params: { errorMsg } }, [JSON.stringify(carer)])
-    if (asFlag(body.sendSMS)) {
-      if (!phonenumbers.phoneMobile) return notSent(3004, 'There is no mobile number')
-      outbox.add('SMS', phonenumbers.phoneMobile, text)
-    }
-    if (asFlag(body.sendEmail)) {
-      if (!address) return notSent(3005, 'There is no e-mail address')
-      outbox.add('E-mail', address, text)
-    }
+    if (bySms && !number) return notSent(3004, 'There is no mobile number')
+    if (byEmail && !address) return notSent(3005, 'There is no e-mail address')
     return undefined
   }
 
@@ -107,25 +109,21 @@ export function users(backend: Backend) {
     const body = recordFrom<Body>(sent)
     const isCarer = role === 'ROLE_CARER'
     const person = read(body, role, stored?.person ?? null)
-    const secret = body.password == null ? null : asText(body.password)
-    if (secret !== null) checkNewSecret(secret, isCarer)
-    const isAbove = above.some((one) => one === role || one === stored?.role)
-    const opensAccount = secret !== null || role !== stored?.role || isReachedElsewhere(person, stored.person)
-    if (isAbove && opensAccount && !above.includes(writer.role)) throw forbidden()
-    const account = people.save({
-      ...(stored ?? { secret: null, expired: false }),
-      ...(secret === null ? {} : { secret: secretDigest(secret), expired: false }),
-      role,
-      username: person.username,
-      person,
+    const { password } = body
+    const isAbove = owners.some((one) => one === role || one === stored?.role)
+    const opensAccount = password != null || role !== stored?.role || changesWay(person, stored.person)
+    if (isAbove && opensAccount && !owners.includes(writer.role)) throw forbidden()
+    const account = saveAccount({
+      stored,
+      account: { role, username: person.username, person },
+      password,
+      request,
     })
-    // Who was archived signs in anew when they come back: a phone may have been lost meanwhile.
-    if (secret !== null || !person.enabled) sessions.endOthersOf(account.id, request)
     if (stored?.role === 'ROLE_CARER' && !(isCarer && person.enabled)) workTime.endFor(account.id, writer.id)
     if (isCarer) endRemindersOfRenewed(backend, people.carer(account.id)!)
     if (isCarer && body.teamsForNurse !== undefined)
       teamMembers.setTeams('carer', account.id, idsFrom(body.teamsForNurse))
-    return (secret !== null && isCarer && sendPin(people.recordOf(account)!, secret, body)) || answer(account)
+    return (password != null && isCarer && sendPin(account, asText(password), body)) || answer(account)
   }
 
   function find(id: string | undefined, role?: Role) {

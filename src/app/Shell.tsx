@@ -14,13 +14,19 @@ import { UpdatedDialog } from './UpdatedDialog'
 export const Shell = observer(function Shell() {
   const { content, login, fullWidth } = regions
   const isSignedIn = Boolean(vl.user.id && vl.collectionsReady)
+  // A link to a new password may open where somebody else is signed in.
+  const isReset = /^rp(\/|$)/.test(hashHistory.fragment)
   // On the phone the other screens have their last buttons there.
   const hasFooter = vl.phoneApp ? isSignedIn && !hashHistory.fragment : !fullWidth
   return (
     <>
       <div className={classes.page} inert={Boolean(login)}>
-        {isSignedIn && <MenuBar />}
-        <main id="content" className={`${classes.content} ${fullWidth ? classes.fullWidth : ''}`}>
+        {isSignedIn && !isReset && <MenuBar />}
+        <main
+          id="content"
+          tabIndex={-1}
+          className={`${classes.content} ${fullWidth ? classes.fullWidth : ''}`}
+        >
           {content}
         </main>
         {content && hasFooter && <Footer />}

@@ -52,6 +52,15 @@ export default {
     en: 'The PIN is too weak. It needs at least 4 digits, not only consecutive ones (1234) or one repeated (1111).',
     fi: 'PIN-koodi on liian heikko. Anna vähintään 4 numeroa. Pelkät peräkkäiset numerot (1234) tai yksi toistuva numero (1111) eivät kelpaa.',
   },
+  '2027': {
+    en: 'There is nowhere to send an invitation to: enter a password, an email address or a mobile phone.',
+    fi: 'Kutsua ei voi lähettää mihinkään. Anna salasana, sähköpostiosoite tai matkapuhelinnumero.',
+  },
+  '2028': {
+    en: 'That is the old one. Choose a new one.',
+    fi: 'Tämä on jo käytössä. Valitse uusi.',
+  },
+  '2029': { en: 'The password is too short', fi: 'Salasana on liian lyhyt' },
   '3001': {
     en: 'Either username or email is already taken.',
     fi: 'Käyttäjätunnus tai sähköpostiosoite on jo käytössä.',

@@ -5,7 +5,26 @@ export default {
     en: 'Please enter your username or email address. You will receive instructions via email or sms.',
     fi: 'Anna käyttäjätunnuksesi tai sähköpostiosoitteesi. Saat ohjeet sähköpostilla tai tekstiviestillä.',
   },
-  'reset password instructions': { en: 'Please enter new password.', fi: 'Anna uusi salasana.' },
+  'new password of': {
+    en: 'Choose a password for __username__.',
+    fi: 'Valitse salasana tunnukselle __username__.',
+  },
+  'new pin of': {
+    en: 'Choose a PIN for __username__.',
+    fi: 'Valitse PIN-koodi tunnukselle __username__.',
+  },
+  'pin recovery sent': {
+    en: 'A link to a new PIN has been sent. Please check your email.',
+    fi: 'Linkki uuden PIN-koodin valintaan on lähetetty. Tarkista sähköpostisi.',
+  },
+  'pin changed': {
+    en: 'Your new PIN is stored. Sign in with it.',
+    fi: 'Uusi PIN-koodi on tallennettu. Kirjaudu sillä.',
+  },
+  'just sent': {
+    en: 'A message has just been sent. Wait a minute before you ask for another one.',
+    fi: 'Viesti on juuri lähetetty. Odota minuutti ennen kuin pyydät uuden.',
+  },
   'recovery sent': {
     en: 'Password recovery instructions sent. Please check your email.',
     fi: 'Ohjeet salasanan vaihtamiseen on lähetetty. Tarkista sähköpostisi.',
@@ -30,6 +49,7 @@ export default {
     en: 'This link has been used or is too old. Ask for a new one.',
     fi: 'Linkki on jo käytetty tai vanhentunut. Pyydä uusi linkki.',
   },
+  'new link': { en: 'Send a new link', fi: 'Lähetä uusi linkki' },
   'no such user': {
     en: 'Username or email not matching',
     fi: 'Käyttäjätunnusta tai sähköpostiosoitetta ei löytynyt',

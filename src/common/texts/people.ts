@@ -5,6 +5,10 @@ export default {
   clients: { en: 'Clients', fi: 'Asiakkaat' },
   carers: { en: 'Carers', fi: 'Hoitajat' },
   users: { en: 'Users', fi: 'Käyttäjät' },
+  invitation: {
+    en: 'Without a password an invitation goes to __to__.',
+    fi: 'Ilman salasanaa lähetetään kutsu: __to__.',
+  },
   'find by': { en: 'Name, address or phone', fi: 'Nimi, osoite tai puhelin' },
   'show former clients': { en: 'Show former clients', fi: 'Näytä myös entiset asiakkaat' },
   'show former carers': { en: 'Show former carers', fi: 'Näytä myös entiset hoitajat' },

@@ -23,7 +23,9 @@ import { Loadable } from '../../ui/Loadable'
 import { showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
+import { invitationHint } from './invitationHint'
 import { mayMakeSuperAdmins } from './lists'
+import { phoneFields } from './phoneFields'
 import { tellSession } from './tellSession'
 
 declare module '../../common/screenProps' {
@@ -90,12 +92,20 @@ const UserEdit = observer(function UserEdit({
 
 const UserEditor = observer(function UserEditor({ user, level }: { user: User; level: Level | undefined }) {
   const [form] = useState(
-    () => new Form(user, { refusedFields: { 3001: 'username', 2017: 'password', 2018: 'password' } }),
+    () =>
+      new Form(user, {
+        refusedFields: { 3001: 'username', 2017: 'password', 2018: 'password', 2027: 'password' },
+      }),
   )
   const isOwn = user.id !== null && user.id === vl.user.id
   const name = user.getFullName()
   const mayOpenAccount = level !== EUserRoleSuperAdmin || mayMakeSuperAdmins()
   const isLimited = level === EUserRoleManager || level === EUserRoleClientCoordinator
+
+  /** A forgotten password is sent there. */
+  const way = (field: Field<UserRecord> & { path: 'email' | 'phonenumbers.phoneMobile' }) =>
+    mayOpenAccount ? field : { ...field, kind: 'own' as const, draw: () => user.get(field.path) || '-' }
+  const [mobile, ...otherPhones] = phoneFields()
 
   const rights: Field<UserRecord>[] = [
     ...(isLimited && isPropertyEnabled(EPropertyManagerLimitedTeams)
@@ -123,42 +133,37 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
           } satisfies Field<UserRecord>,
         ]),
   ]
-  const sections: Section<UserRecord>[] = [
-    {
-      fields: [
-        { kind: 'text', path: 'lastname', label: t('form.lastname') },
-        { kind: 'text', path: 'firstnames', label: t('form.firstnames') },
-        { kind: 'text', path: 'email', label: t('form.email') },
-        { kind: 'text', path: 'phonenumbers.phoneMobile', label: t('people.contact.mobile') },
-        { kind: 'text', path: 'phonenumbers.phoneHome', label: t('people.contact.home') },
-        { kind: 'text', path: 'phonenumbers.phoneWork', label: t('people.contact.work') },
-      ],
-    },
-    {
-      title: t('people.carer.sign-in'),
-      fields: [
-        ...(isAdministrator()
-          ? [
-              {
-                kind: 'text',
-                path: 'username',
-                label: t('people.contact.username'),
-              } satisfies Field<UserRecord>,
-            ]
-          : []),
-        ...(mayOpenAccount
-          ? [
-              {
-                kind: 'secret',
-                path: 'password',
-                label: t('general.new password'),
-              } satisfies Field<UserRecord>,
-            ]
-          : []),
-        ...(isAdministrator() ? rights : []),
-      ],
-    },
-  ]
+  const person: Section<UserRecord> = {
+    fields: [
+      { kind: 'text', path: 'lastname', label: t('form.lastname') },
+      { kind: 'text', path: 'firstnames', label: t('form.firstnames') },
+      way({ kind: 'text', path: 'email', label: t('form.email') }),
+      way(mobile),
+      ...otherPhones,
+    ],
+  }
+  const signIn: Section<UserRecord> = {
+    title: t('people.carer.sign-in'),
+    fields: [
+      ...(isAdministrator()
+        ? [
+            {
+              kind: 'text',
+              path: 'username',
+              label: t('people.contact.username'),
+            } satisfies Field<UserRecord>,
+          ]
+        : []),
+      {
+        kind: 'secret',
+        path: 'password',
+        label: t('general.new password'),
+        hint: invitationHint(form),
+      },
+      ...(isAdministrator() ? rights : []),
+    ],
+  }
+  const sections = mayOpenAccount ? [person, signIn] : [person]
 
   function leave() {
     if (isOwn) tellSession(user)

@@ -247,7 +247,7 @@ export class LoginNumpad {
     this.isLoading = false
     this.failedAttempts++
     if (isAnswered(error)) this.entry.clear()
-    if (refusal === 'pinExpired' || refusal === 'weakPin') {
+    if (['pinExpired', 'weakPin', 'samePin'].includes(refusal)) {
       this.expiredPassword = true
       this.areNewPinsDifferent = false
       this.#loginPass = attempt.password

@@ -1,6 +1,6 @@
 import { Anchor, Button, PasswordInput, Text, TextInput, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useState, type FormEvent } from 'react'
+import { useEffect, useState, type FormEvent } from 'react'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { compilePattern } from '../../common/navigation/patterns'
 import { t } from '../../common/texts'
@@ -9,6 +9,7 @@ import { AlertArea } from '../../ui/AlertArea'
 import classes from './MobileLogin.module.css'
 import { PasswordReset } from './PasswordReset'
 import { PinPad } from './PinPad'
+import { setCurrentUsername } from './rememberedUsers'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
@@ -28,7 +29,8 @@ interface LostPassProps {
   onDone?: (isReset: boolean) => void
 }
 
-function showSignIn() {
+function showSignIn(username: string) {
+  setCurrentUsername(username)
   // The reset has ended all sessions of the user, this one too.
   if (vl.user.id) vl.doLogout()
   hashHistory.navigate('reset', { trigger: true })
@@ -42,10 +44,13 @@ const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps)
       new PasswordReset({
         key: resetKey,
         isPhone,
-        onReset: () => (onDone ? onDone(true) : showSignIn()),
+        onReset: () => (onDone ? onDone(true) : showSignIn(reset.username)),
       }),
   )
-  const { step, isSending, fieldMessage } = reset
+  const { step, isSending, fieldMessage, username } = reset
+  useEffect(() => {
+    if (resetKey) void reset.checkLink()
+  }, [reset, resetKey])
   const hasKeypad = step === 'newSecret' && isPhone
   const field = (name: 'email' | 'sms' | 'password' | 'passwordConfirm') => ({
     value: reset[name],
@@ -61,8 +66,9 @@ const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps)
   const instructions = {
     name: t('lostPass.lost password instructions'),
     phoneDigits: t('lostPass.enter phone last nums', { sms: reset.phoneHint }),
-    newSecret: t('lostPass.reset password instructions'),
+    newSecret: username && t(isPhone ? 'lostPass.new pin of' : 'lostPass.new password of', { username }),
     sent: '',
+    spent: '',
   }[step]
 
   return (
@@ -73,7 +79,7 @@ const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps)
         </Title>
         {instructions && <Text>{instructions}</Text>}
         <AlertArea kind="success">{reset.success}</AlertArea>
-        <AlertArea>{reset.errors}</AlertArea>
+        <AlertArea>{step === 'spent' ? t('lostPass.link spent') : reset.errors}</AlertArea>
         {hasKeypad && <AlertArea>{fieldMessage}</AlertArea>}
       </div>
       {step === 'name' && (
@@ -116,7 +122,12 @@ const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps)
           onOk={() => void reset.submit()}
         />
       )}
-      {step !== 'sent' && !hasKeypad && (
+      {step === 'spent' && (
+        <Button size="lg" onClick={() => reset.askForLink()}>
+          {t('lostPass.new link')}
+        </Button>
+      )}
+      {step !== 'sent' && step !== 'spent' && !hasKeypad && (
         <Button type="submit" size="lg" loading={isSending}>
           {t('functions.send')}
         </Button>

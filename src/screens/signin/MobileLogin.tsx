@@ -34,7 +34,7 @@ declare module '../../common/screenProps' {
 const { VITE_MOBILE_LOGIN_HELP_FI: EMobileLoginHelpUrlFi, VITE_MOBILE_LOGIN_HELP_EN: EMobileLoginHelpUrlEn } =
   import.meta.env
 
-const stateTexts = { reset: 'lostPass.recovery successful', resetSent: 'lostPass.recovery sent' } as const
+const stateTexts = { reset: 'lostPass.pin changed', resetSent: 'lostPass.pin recovery sent' } as const
 
 interface MobileLoginProps {
   /** What the address says of a reset that has just been done or asked for. */

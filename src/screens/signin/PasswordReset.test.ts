@@ -63,6 +63,20 @@ it('sets a PIN that was typed twice', async () => {
   expect(onReset).toHaveBeenCalledOnce()
 })
 
+it('tells of a spent link before anything is typed, and sends a new one', async () => {
+  const reset = new PasswordReset({ key: 'K', isPhone: false, onReset: vi.fn<() => void>() })
+  status = 400
+  answer = { errors: { 2004: 'The link is spent or unknown' } }
+  await reset.checkLink()
+  expect(reset.step).toBe('spent')
+  reset.askForLink()
+  reset.set('email', 'una')
+  answer = { errors: { 2000: 'Just sent' } }
+  await reset.submit()
+  expect(reset.errors).toEqual([expect.stringMatching(/^A message has just been sent/)])
+  expect(sent.map(([path]) => path)).toEqual(['/rp/whose', '/rp/forgot'])
+})
+
 it('shows what the back end says of a message that could not be sent', async () => {
   const reset = new PasswordReset({ isPhone: false, onReset: vi.fn<() => void>() })
   status = 400

@@ -1,7 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx'
 import { errorLines } from '../../common/errors'
-import { request } from '../../common/http'
-import { t } from '../../common/texts'
+import { request, RequestError } from '../../common/http'
+import { t, type TextKey } from '../../common/texts'
 import { validateMatchingPasswd } from '../../common/validators'
 import { PinEntry } from './PinEntry'
 
@@ -19,10 +19,21 @@ interface ResetAnswer {
   sms?: string
 }
 
+/** Refusals under the general code, by what the back end says of them. */
+const refusals: Record<string, TextKey | undefined> = {
+  'Too many attempts': 'login.too many attempts',
+  'Just sent': 'lostPass.just sent',
+}
+
+const isSpent = (error: unknown) =>
+  error instanceof RequestError && error.responseJSON?.errors?.['2004'] !== undefined
+
 /** Asks for a link that lets the user choose a new password or PIN, and sets the new one with the link's key. */
 export class PasswordReset {
   readonly entry = new PinEntry()
-  step: 'name' | 'phoneDigits' | 'sent' | 'newSecret'
+  step: 'name' | 'phoneDigits' | 'sent' | 'newSecret' | 'spent'
+  /** Whose password or PIN the link sets, once that is known. */
+  username = ''
   email = ''
   sms = ''
   phoneHint = ''
@@ -42,6 +53,21 @@ export class PasswordReset {
 
   set(field: 'email' | 'sms' | 'password' | 'passwordConfirm', value: string) {
     this[field] = value
+  }
+
+  /** Tells of a spent link at once, not after the new password has been typed twice. */
+  async checkLink() {
+    try {
+      const { username } = await this.#post<{ username: string }>('rp/whose', { key: this.#options.key })
+      runInAction(() => (this.username = username))
+    } catch (error) {
+      // Without network the link may be good: the submit will tell.
+      if (isSpent(error)) runInAction(() => (this.step = 'spent'))
+    }
+  }
+
+  askForLink() {
+    this.step = 'name'
   }
 
   async submit() {
@@ -82,7 +108,13 @@ export class PasswordReset {
     const answer = await this.#post<ResetAnswer>(path, step === 'phoneDigits' ? { sms, email } : { email })
     runInAction(() => {
       if (answer.status === 'OK') {
-        this.success = t(step === 'phoneDigits' ? 'lostPass.recovery sms sent' : 'lostPass.recovery sent')
+        this.success = t(
+          step === 'phoneDigits'
+            ? 'lostPass.recovery sms sent'
+            : this.#options.isPhone
+              ? 'lostPass.pin recovery sent'
+              : 'lostPass.recovery sent',
+        )
         this.step = 'sent'
       } else if (answer.status === 'NOEMAIL') {
         this.phoneHint = answer.sms ?? ''
@@ -97,11 +129,15 @@ export class PasswordReset {
   }
 
   #fail(error: unknown) {
+    if (this.step === 'newSecret' && isSpent(error)) {
+      this.step = 'spent'
+      return
+    }
     const own: string[] = []
     const lines = errorLines(error, {
       // The new secret is stored, but the message about it could not be sent.
       3004: (text, reason) => own.push((typeof reason === 'object' && String(reason.errorStr ?? '')) || text),
-      ...(this.step === 'newSecret' && { 2004: () => own.push(t('lostPass.link spent')) }),
+      2000: (_text, reason) => own.push(t(refusals[String(reason)] ?? 'errors.2000')),
     })
     this.errors = [...own, ...lines]
     if (this.step === 'phoneDigits') this.step = 'name'

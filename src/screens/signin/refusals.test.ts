@@ -21,6 +21,7 @@ it.each<[RequestError, Refusal, afterMismatch?: Refusal]>([
   [refused({ 1001: 'expired' }, 499), 'pinExpired'],
   [refused({ 1001: 'expired', 2026: 'weak' }), 'pinExpired'],
   [refused({ 1001: '', 2026: '' }), 'weakPin'],
+  [refused({ 2028: 'It is the same as before' }), 'samePin'],
   [refused({ 2000: 'Bad credentials' }, 401), 'badCredentials'],
   [refused({ 2000: 'bad credentials' }), 'unknown'],
   [refused({ 2000: 'Device clock not in sync,1798761600000,5' }), 'clock'],

@@ -13,11 +13,13 @@ export type Refusal =
   | 'unknown'
   | 'pinExpired'
   | 'weakPin'
+  | 'samePin'
   | 'unsupportedVersion'
 
 /** Reason codes of a refused sign-in. */
 export const EXPIRED_CREDENTIALSPIN = '1001'
 export const ILLEGAL_PASSWORD_WEAK = '2026'
+export const SAME_PASSWORD = '2028'
 export const GENERAL_ERROR = '2000'
 
 /** Whether the back end has judged the sign-in; else the typed PIN stays, so that OK sends it again. */
@@ -33,6 +35,7 @@ export function refusalOf(error: RequestError, hashMatchState: HashMatchState): 
   const reasons = error.responseJSON?.errors ?? {}
   if (reasons[EXPIRED_CREDENTIALSPIN]) return 'pinExpired'
   if (ILLEGAL_PASSWORD_WEAK in reasons) return 'weakPin'
+  if (SAME_PASSWORD in reasons) return 'samePin'
   const message = String(reasons[GENERAL_ERROR] ?? '')
   if (message === 'Bad credentials') return 'badCredentials'
   if (message === 'Too many attempts') return 'tooManyAttempts'
@@ -43,7 +46,7 @@ export function refusalOf(error: RequestError, hashMatchState: HashMatchState): 
 
 /** The same PIN can never be right again: it must not open the lock screen any longer. */
 export const endsOfflineLogin = (refusal: Refusal) =>
-  ['pinExpired', 'weakPin', 'badCredentials', 'unsupportedVersion'].includes(refusal)
+  ['pinExpired', 'weakPin', 'samePin', 'badCredentials', 'unsupportedVersion'].includes(refusal)
 
 export const refusalTexts: Partial<Record<Refusal, TextKey>> = {
   timeout: 'login.timeout',
@@ -54,4 +57,5 @@ export const refusalTexts: Partial<Record<Refusal, TextKey>> = {
   tooManyAttempts: 'login.too many attempts',
   unknown: 'login.unknown error',
   weakPin: 'login.weak pin',
+  samePin: 'errors.2028',
 }

@@ -13,6 +13,8 @@ import { addressFields } from '../../../ui/form/address'
 import { Fields, type Field } from '../../../ui/form/editor'
 import { useAction } from '../../../ui/useAction'
 import { useShared } from '../../../ui/useShared'
+import { invitationHint } from '../invitationHint'
+import { phoneFields } from '../phoneFields'
 import { findKnownContact } from './findKnownContact'
 
 interface ContactDialogProps {
@@ -42,7 +44,7 @@ export const ContactDialog = observer(function ContactDialog({
     () =>
       new Form(new Contact({ ...record, clientId: client.id! }), {
         read: () => readAgain(client, record?.id ?? null),
-        refusedFields: { 3001: 'email', 2017: 'password', 2018: 'password' },
+        refusedFields: { 3001: 'email', 2017: 'password', 2018: 'password', 2027: 'password' },
       }),
   )
   const { data: [users] = [] } = useShared('userCollection')
@@ -64,16 +66,19 @@ export const ContactDialog = observer(function ContactDialog({
       label: t('people.contact.type'),
       options: contactTypes.map((id) => ({ id, name: t(`contacts.${id}`) })),
     },
-    { kind: 'text', path: 'phonenumbers.phoneMobile', label: t('people.contact.mobile') },
-    { kind: 'text', path: 'phonenumbers.phoneHome', label: t('people.contact.home') },
-    { kind: 'text', path: 'phonenumbers.phoneWork', label: t('people.contact.work') },
+    ...phoneFields(),
     { kind: 'text', path: 'email', label: t('form.email') },
     ...addressFields<ContactRecord>(''),
     { kind: 'tick', path: 'enabled', label: t('people.contact.may sign in'), isWide: true },
   ]
   const signIn: Field<ContactRecord>[] = [
     { kind: 'text', path: 'username', label: t('people.contact.username') },
-    { kind: 'secret', path: 'password', label: t('general.new password') },
+    {
+      kind: 'secret',
+      path: 'password',
+      label: t('general.new password'),
+      hint: invitationHint(form),
+    },
   ]
   return (
     <Dialog

@@ -1,0 +1,98 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import { setClock, setTime } from '../src/common/clock'
+import { noon, testBackend } from './backend.fixture'
+
+afterEach(() => setClock())
+
+const day = 24 * 60 * 60_000
+const una = { firstnames: 'Una', lastname: 'Ballynova', username: 'una' }
+const email = 'una@example.org'
+const form = (fields: Record<string, string>) => new URLSearchParams(fields).toString()
+
+/** Somebody whom the office enters, and what went out to them. */
+async function enter(path: string, person: object, demoOrg: 'ie' | 'fi' = 'ie') {
+  const { ask, as, login } = testBackend({ demoOrg })
+  const admin = await as('admin')
+  const { id: clientId } = (await admin('POST', 'clients', { firstnames: 'Ita', lastname: 'Ballynova' })).body
+  const answer = await admin('POST', path, { ...una, clientId, ...person })
+  const sent = async () => ((await ask('GET', 'outbox')).body as string).split('\n\n').filter(Boolean)
+  const keyOf = (text: string | undefined) => /#rp\/(?:new\/)?(\S+)/.exec(text ?? '')?.[1] ?? ''
+  const choose = async (key: string, password: string) =>
+    (await ask('POST', 'rp', form({ key, password }))).status
+  return { admin, ask, login, answer, sent, keyOf, choose, clientId, path: `${path}/${answer.body.id}` }
+}
+
+describe('somebody who was only entered in the office', () => {
+  const phonenumbers = { phoneMobile: '+358201234567' }
+  it.each([
+    [
+      'a relative',
+      'ie',
+      'contacts',
+      { enabled: true, email },
+      /E-mail to una@.*\nBallysampla Home Care: You can sign in .* as una\./,
+    ],
+    [
+      'a relative',
+      'fi',
+      'contacts',
+      { enabled: true, phonenumbers },
+      /SMS to \+358.*\nEsimerkkilän Kotihoito: Voit nyt kirjautua .* una\./,
+    ],
+    [
+      'a manager',
+      'fi',
+      'managers',
+      { email, phonenumbers },
+      /E-mail to una@.*\nEsimerkkilän Kotihoito: Voit nyt/,
+    ],
+  ] as const)('%s (%s) signs in by what was sent', async (_name, demoOrg, path, person, words) => {
+    const { sent, keyOf, choose, login } = await enter(path, person, demoOrg)
+    const [text] = await sent()
+    expect(text).toMatch(words)
+    setTime(noon + 6 * day)
+    expect(await choose(keyOf(text), 'Valerian-28')).toBe(200)
+    expect((await login('una', 'Valerian-28')).status).toBe(200)
+  })
+
+  it('a carer is told the PIN, and where to type it', async () => {
+    const person = { email, phonenumbers, password: '2580', sendSMS: true, sendEmail: true }
+    const [text, other] = await (await enter('nurses', person, 'fi')).sent()
+    expect(text).toMatch(/Kotihoito: Uusi PIN-koodisi on 2580\..* una\..* \S+\/phone \(yrityskoodi: \S+\)/)
+    expect(other).toContain('SMS')
+  })
+
+  it('is asked for a password without an address to write to', async () => {
+    const { admin, answer, clientId } = await enter('managers', {})
+    expect([answer.status, answer.body.errors]).toEqual([400, { 2027: expect.any(String) }])
+    expect((await admin('POST', 'managers', { ...una, password: 'Valerian-28' })).status).toBe(200)
+    // The GP, who never signs in, needs neither.
+    expect((await admin('POST', 'contacts', { ...una, username: '', clientId })).status).toBe(200)
+  })
+})
+
+it('an invitation goes out again to a corrected address, and the wrong one opens nothing', async () => {
+  const { admin, path, sent, keyOf, choose } = await enter('managers', { email: 'una@exmaple.org' })
+  await admin('PUT', path, { lastname: 'Ballyvera' })
+  expect(await sent()).toHaveLength(1)
+  await admin('PUT', path, { email })
+  const [right, wrong] = await sent()
+  expect(await choose(keyOf(wrong), 'Valerian-28')).toBe(400)
+  expect(await choose(keyOf(right), 'Valerian-28')).toBe(200)
+})
+
+it.each([
+  ['by the office', async ({ admin, path }) => admin('PUT', path, { password: 'Valerian-29' })],
+  ['by archiving', async ({ admin, path }) => admin('PUT', path, { enabled: false })],
+] as [string, (entered: Awaited<ReturnType<typeof enter>>) => Promise<unknown>][])(
+  'a link is spent once the account is closed to it %s',
+  async (_name, change) => {
+    const entered = await enter('managers', { email })
+    const { ask, sent, keyOf, choose } = entered
+    const key = keyOf((await sent())[0])
+    const whose = () => ask('POST', 'rp/whose', form({ key }))
+    expect((await whose()).body).toEqual({ username: 'una' })
+    await change(entered)
+    expect([(await whose()).status, await choose(key, 'Valerian-28')]).toEqual([400, 400])
+  },
+)

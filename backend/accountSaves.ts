@@ -1,0 +1,48 @@
+import type { FastifyRequest } from 'fastify'
+import type { Backend } from './backend'
+import { asText } from './fields'
+import { letters } from './letters'
+import type { Account, StoredPerson } from './people'
+import { Refusal } from './refusal'
+import { checkNewSecret, secretDigest } from './secret'
+
+interface Edited {
+  stored: Account | null
+  account: Pick<Account, 'role' | 'username' | 'clients'> & { person: StoredPerson }
+  /** The new password or PIN; null keeps the present one. */
+  password: unknown
+  request: FastifyRequest
+}
+
+/** Where an invitation goes. */
+const addressOf = ({ email, phonenumbers }: StoredPerson) => email || phonenumbers.phoneMobile
+
+const maySignIn = (account: Pick<Account, 'username' | 'person'> | null) =>
+  !!account?.username && !!account.person?.enabled
+
+/** Saves a record of somebody who may sign in. Who has no password yet is invited to choose one; carers get their PIN. */
+export function accountSaves(backend: Backend) {
+  const { people, sessions } = backend
+  const { invite } = letters(backend)
+
+  return ({ stored, account: edited, password, request }: Edited) => {
+    const { role, person } = edited
+    const secret = password == null ? null : asText(password)
+    if (secret !== null) checkNewSecret(secret, role === 'ROLE_CARER')
+    const account = people.save({
+      ...(stored ?? { secret: null, expired: false }),
+      ...(secret === null ? {} : { secret: secretDigest(secret), expired: false }),
+      ...edited,
+    })
+    const isNewAddress = !stored?.person || addressOf(person) !== addressOf(stored.person)
+    // Who was archived signs in anew when they come back: a phone may have been lost meanwhile.
+    if (secret !== null || !person.enabled) sessions.endOthersOf(account.id, request)
+    else if (isNewAddress) sessions.spendKeysOf(account.id)
+    const isInvited = role !== 'ROLE_CARER' && !account.secret && maySignIn(account)
+    if (isInvited && (isNewAddress || !maySignIn(stored))) {
+      if (!addressOf(person)) throw new Refusal(400, 2027, 'There is nowhere to send an invitation to')
+      invite(account)
+    }
+    return account
+  }
+}

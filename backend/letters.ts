@@ -1,0 +1,58 @@
+import { fillPlaces } from '../src/common/texts'
+import type { Text } from '../src/common/texts/types'
+import type { Backend } from './backend'
+import type { Account } from './people'
+import { pageAddress } from './settings'
+
+const hour = 60 * 60_000
+
+const texts = {
+  pin: {
+    en: '__organisation__: Your new PIN is __pin__. Your user name is __username__. You sign in on the phone at __page__ (company code: __code__).',
+    fi: '__organisation__: Uusi PIN-koodisi on __pin__. Käyttäjätunnuksesi on __username__. Kirjaudut puhelimella osoitteessa __page__ (yrityskoodi: __code__).',
+  },
+  'new pin': {
+    en: '__organisation__: Choose a new PIN for __username__ within an hour: __link__',
+    fi: '__organisation__: Valitse uusi PIN-koodi tunnukselle __username__ tunnin kuluessa: __link__',
+  },
+  'new password': {
+    en: '__organisation__: Choose a new password for __username__ within an hour: __link__',
+    fi: '__organisation__: Valitse uusi salasana tunnukselle __username__ tunnin kuluessa: __link__',
+  },
+  invitation: {
+    en: '__organisation__: You can sign in from now on, as __username__. Choose your password within 7 days: __link__',
+    fi: '__organisation__: Voit nyt kirjautua tunnuksella __username__. Valitse salasanasi 7 päivän kuluessa: __link__',
+  },
+} satisfies Record<string, Text>
+
+/** What people are told of their accounts: by whom, and in the organisation's language, or it would read like a fraud. */
+export function letters({ organisation, outbox, sessions, settings, now }: Backend) {
+  function textFor({ username }: Account, name: keyof typeof texts, values: Record<string, string>) {
+    const { country, customerName } = organisation.record
+    const text = texts[name][country === 'FI' ? 'fi' : 'en']
+    return fillPlaces(text, { organisation: customerName, username, ...values })
+  }
+
+  /** The page's address is our own, never one that a request names. */
+  const linkFor = (account: Account, path: string, lifetime: number) => {
+    const key = sessions.makeKey(account.id, now() + lifetime)
+    return `${pageAddress(settings, account.role === 'ROLE_CARER' ? 'phone' : '')}#${path}/${key}`
+  }
+
+  return {
+    pinText(account: Account, pin: string) {
+      const page = pageAddress(settings, 'phone')
+      return textFor(account, 'pin', { pin, page, code: settings.companyCode ?? new URL(page).origin })
+    },
+    resetText: (account: Account) =>
+      textFor(account, account.role === 'ROLE_CARER' ? 'new pin' : 'new password', {
+        link: linkFor(account, 'rp', hour),
+      }),
+    /** By e-mail, else by SMS. */
+    invite(account: Account) {
+      const { email, phonenumbers } = account.person!
+      const text = textFor(account, 'invitation', { link: linkFor(account, 'rp/new', 7 * 24 * hour) })
+      outbox.add(email ? 'E-mail' : 'SMS', email || phonenumbers.phoneMobile, text)
+    },
+  }
+}
