@@ -160,7 +160,15 @@ test('a contact reads the own clients and nobody else', async () => {
   expect(body.map(({ id }: { id: number }) => id)).toEqual([1, 2])
   for (const path of ['clients/3', 'clients', 'clients/clientForContact/9', 'messages/range/3/0/1'])
     expect([path, (await contact('GET', path)).status]).toEqual([path, 403])
-  expect((await contact('GET', 'clients/2')).status).toBe(200)
+  const sent = { ssnumber: '1234567T', unwantedNurses: [carerId(1)], clientAddress: { accessToHome: 'Key' } }
+  const manager = await organisation.as('manager')
+  await manager('PUT', 'clients/2', sent)
+  const note = { clientId: 2, note: 'For carers and managers', createdAt: new Date(noon).toISOString() }
+  await manager('POST', 'api/v1/clientnotes/addNewNote', note)
+  const { body: own } = await contact('GET', 'clients/2')
+  expect(own.lastname).toBeTruthy()
+  expect(own).toMatchObject({ ssnumber: '', unwantedNurses: [], customerNotes: [] })
+  expect([own.clientAddress.accessToHome, own.laboratoryData]).toEqual(['', undefined])
   expect(
     (await contact('PUT', 'contacts/8', { email: 'roisin@example.org', enabled: false })).body,
   ).toMatchObject({

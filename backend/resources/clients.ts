@@ -7,6 +7,7 @@ import { all, contact, office, staff, type Role } from '../roles'
 import { idFrom, idsFrom, recordFrom, text } from '../wire'
 import { releaseAfter } from '../visits/officeSaves'
 import { readClient } from './clientFields'
+import { seenByContact } from './contacts'
 
 const creators: Role[] = [...office, 'ROLE_ENQUIRYADMIN']
 
@@ -48,18 +49,8 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     return client
   }
 
-  /** Of each other relatives see who they are and how to reach them, no user names or papers. */
   const seenBy = (person: Person, client: ClientRecord) =>
-    person.role !== 'ROLE_CONTACT'
-      ? client
-      : {
-          ...client,
-          contacts: client.contacts.map((contact) =>
-            contact.id === person.id
-              ? contact
-              : { ...contact, username: '', personalID: '', custom1: {}, uuid: '' },
-          ),
-        }
+    person.role === 'ROLE_CONTACT' ? seenByContact(client, person.id) : client
 
   for (const path of [
     'clients',
