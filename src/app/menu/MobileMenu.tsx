@@ -49,6 +49,7 @@ export const MobileMenu = observer(function MobileMenu() {
       size="min(320px, 85vw)"
       padding={0}
       withCloseButton={false}
+      classNames={{ content: classes.menu }}
       styles={{ content: { border: 0 } }}
       attributes={{ content: { 'aria-label': t('nav.menu') } }}
     >
