@@ -2,15 +2,17 @@ import { Anchor } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
 import { Careplan } from '../../model/careplan/Careplan'
-import type { Client } from '../../model/client/Client'
-import { useLoaded } from '../../ui/useLoaded'
+import { useLoaded, type Loaded } from '../../ui/useLoaded'
 import { useReloadAfterChange } from './planChanges'
 
-/** The categories of a client's plan with the needs, a line for each, as they stand in the card of the client. */
-export const CompactCareplan = observer(function CompactCareplan({ client }: { client: Client }) {
-  const clientId = client.id!
+export function useCareplan(clientId: number) {
   const plan = useLoaded(clientId, () => new Careplan({ client: clientId }).fetch())
   useReloadAfterChange(clientId, plan)
+  return plan
+}
+
+/** The categories of a client's plan with the needs, a line for each, as they stand in the card of the client. */
+export const CompactCareplan = observer(function CompactCareplan({ plan }: { plan: Loaded<Careplan> }) {
   if (plan.error !== undefined)
     return (
       <>

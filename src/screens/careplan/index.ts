@@ -1,4 +1,4 @@
 export { CarePlanTemplateEditor as CareplanSettings } from './CarePlanTemplateEditor'
 export { ClientCarePlanTab as CareplanTab } from './ClientCarePlanTab'
 export { ClientViewMobileCareplan as MobileCareplanTab } from './ClientViewMobileCareplan'
-export { CompactCareplan } from './CompactCareplan'
+export { CompactCareplan, useCareplan } from './CompactCareplan'

@@ -1,10 +1,11 @@
-import { Anchor } from '@mantine/core'
-import { IconMail, IconPhone } from '@tabler/icons-react'
+import { ActionIcon, Anchor } from '@mantine/core'
+import { IconChevronDown, IconChevronUp, IconMail, IconPhone } from '@tabler/icons-react'
 import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { useEffect, type ReactNode } from 'react'
+import { useEffect, useState, type ReactNode } from 'react'
 import { t, type TextKey } from '../../../common/texts'
 import { userRoleContact } from '../../../common/signedIn'
+import { vl } from '../../../common/vl'
 import { AddNote } from '../../../model/client/AddNote'
 import type { Client } from '../../../model/client/Client'
 import type { ContactRecord } from '../../../model/client/ClientRecord'
@@ -14,7 +15,7 @@ import { MedicineCollection } from '../../../model/medicine/Medicine'
 import { getFullName } from '../../../common/names'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
-import { CompactCareplan } from '../../careplan'
+import { CompactCareplan, useCareplan } from '../../careplan'
 import { ClientNoteContainer } from '../../client'
 import { PersonHead } from './PersonHead'
 import classes from './card.module.css'
@@ -31,9 +32,25 @@ export const ClientViewCompact = observer(function ClientViewCompact({
   besideAdministration = false,
 }: ClientViewCompactProps) {
   const health = client.get('clientHealthInformation')
+  const [isUnfolded, unfold] = useState(false)
+  // Relatives read on a phone, and come for the diary below.
+  const isFolded = userRoleContact() && !isUnfolded
+  const Chevron = isFolded ? IconChevronDown : IconChevronUp
   return (
-    <>
-      <PersonHead client={client} />
+    <div className={classes.summary} data-folded={isFolded || undefined}>
+      <PersonHead client={client}>
+        {userRoleContact() && (
+          <ActionIcon
+            className={classes.fold}
+            size={44}
+            aria-label={t(isFolded ? 'functions.show list' : 'functions.hide list')}
+            aria-expanded={!isFolded}
+            onClick={() => unfold(isFolded)}
+          >
+            <Chevron size={20} />
+          </ActionIcon>
+        )}
+      </PersonHead>
       {besideAdministration && (
         <div className={classes.pair}>
           <Section label="clients.allergies">
@@ -60,9 +77,7 @@ export const ClientViewCompact = observer(function ClientViewCompact({
         <Section label="form.healthcareRegion">{health.healthcareRegion}</Section>
         <Section label="clients.custom id">{client.getCustomId()}</Section>
       </div>
-      <Section label="clients.health.careplan">
-        <CompactCareplan client={client} />
-      </Section>
+      <CareplanSection clientId={client.id!} />
       <Section label="clients.services.label">
         <Services client={client} />
       </Section>
@@ -76,7 +91,7 @@ export const ClientViewCompact = observer(function ClientViewCompact({
           <ActiveMedicines key={client.id} client={client} />
         </Section>
       )}
-    </>
+    </div>
   )
 })
 
@@ -88,14 +103,32 @@ async function dismiss(client: Client, note: Note) {
   client.changeNotes((notes) => notes.add(dismissed.toJSON(), { merge: true }))
 }
 
+interface SectionProps {
+  label: TextKey
+  /** Where the heading leads. */
+  to?: string
+  children: ReactNode
+}
+
 /** One thing that is known, below its heading; an empty one shows as "-". */
-const Section = observer(function Section({ label, children }: { label: TextKey; children: ReactNode }) {
+const Section = observer(function Section({ label, to, children }: SectionProps) {
   const isEmpty = children == null || children === '' || (Array.isArray(children) && !children.length)
   return (
     <section className={classes.section}>
-      <h3 className={classes.label}>{t(label)}</h3>
+      <h3 className={classes.label}>{to ? <Anchor href={to}>{t(label)}</Anchor> : t(label)}</h3>
       {isEmpty ? '-' : children}
     </section>
+  )
+})
+
+/** Relatives have no tab with the plan: they read it as it is printed. */
+const CareplanSection = observer(function CareplanSection({ clientId }: { clientId: number }) {
+  const plan = useCareplan(clientId)
+  const id = userRoleContact() ? plan.data?.id : null
+  return (
+    <Section label="clients.health.careplan" to={id ? `#print/careplan/${id}/false` : undefined}>
+      <CompactCareplan plan={plan} />
+    </Section>
   )
 })
 
@@ -119,9 +152,14 @@ const Services = observer(function Services({ client }: { client: Client }) {
 const ContactLines = observer(function ContactLines({ contact }: { contact: ContactRecord }) {
   const { phoneHome, phoneMobile, phoneWork } = contact.phonenumbers
   const numbers = [phoneHome, phoneMobile, phoneWork].filter(Boolean)
+  const name = getFullName(contact.firstnames, contact.lastname)
+  const isOwn = userRoleContact() && contact.id === vl.user.id
   return (
     <div className={classes.contact}>
-      <Line name={getFullName(contact.firstnames, contact.lastname)} more={t(`contacts.${contact.type}`)} />
+      <Line
+        name={isOwn ? <Anchor href={`#people/users/contact/${contact.id}`}>{name}</Anchor> : name}
+        more={t(`contacts.${contact.type}`)}
+      />
       {contact.email && (
         <Anchor href={`mailto:${contact.email}`}>
           <IconMail size={16} aria-hidden /> {contact.email}

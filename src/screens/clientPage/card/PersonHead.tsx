@@ -1,6 +1,7 @@
 import { Anchor, Button } from '@mantine/core'
 import { IconAlertTriangleFilled, IconPencil } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
 import { getDateString } from '../../../common/dates'
 import { ImportantFieldValidator } from '../../../common/ImportantFieldValidator'
 import { inFinland } from '../../../common/properties'
@@ -14,8 +15,14 @@ import { useShared } from '../../../ui/useShared'
 import { ClientBirthdayReminder } from '../../client'
 import classes from './card.module.css'
 
+interface PersonHeadProps {
+  client: Client
+  /** Stands beside the name. */
+  children?: ReactNode
+}
+
 /** Who it is, and how to reach the client. */
-export const PersonHead = observer(function PersonHead({ client }: { client: Client }) {
+export const PersonHead = observer(function PersonHead({ client, children }: PersonHeadProps) {
   useShared('teamCollection')
   const team = vl.teamCollection?.get(client.getTeamsForClient()[0])
   const dateOfBirth = client.getDateOfBirth()
@@ -36,6 +43,7 @@ export const PersonHead = observer(function PersonHead({ client }: { client: Cli
             </div>
           )}
         </div>
+        {children}
       </div>
       <div className={classes.facts}>
         {!userRoleContact() && <EditButton client={client} />}
