@@ -17,6 +17,7 @@ import { Loadable, Spinner } from '../../ui/Loadable'
 import { PersonAvatar } from '../../ui/PersonAvatar'
 import { showError } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
+import { useRefresh } from '../../ui/useRefresh'
 import classes from './ClientPageMobile.module.css'
 import { ClientViewMobileInfoTab } from './ClientViewMobileInfoTab'
 import { OfflineBar } from './OfflineBar'
@@ -73,6 +74,8 @@ async function leave(clientId: number, error: unknown) {
 /** Once a tab is open, the way to another one leads back over the basic data. */
 const OpenedClient = observer(function OpenedClient({ client }: { client: Client }) {
   const [tab, setTab] = useState<ClientTab>()
+  // The office may change a dose or pin a note while the page is open.
+  useRefresh(() => refreshClient(client))
 
   function open(chosen: ClientTab) {
     // The way back then leads to the page's own address, which opens it anew.
