@@ -1,16 +1,10 @@
 import { getCents, getVatCents, isSettled } from '../../src/common/billing'
+import type { LeftOut, ProductSum, VisitSum } from '../../src/model/report/VisitReport'
 import type { Billing } from './billing'
 import type { Scope, Subject } from './scope'
 import type { Share } from './shares'
 
 const minute = 60_000
-
-/** How many visits of a range no sum holds yet. */
-export interface LeftOut {
-  notDone: number
-  running: number
-  unallocated: number
-}
 
 /** What is still to be settled of a share before a month can be closed. */
 export function openStateOf(share: Share): keyof LeftOut | null {
@@ -45,19 +39,11 @@ export const sharesOf = (shares: Share[], scope: Scope, subject: Subject) => {
   })
 }
 
-interface Sum {
-  person: number
-  /** Done, or settled by hand; two carers make one visit for the client. */
-  visits: number
-  cancelled: number
-  planned: number
-  reported: number
-  billed: number
-}
+type OfPerson<Sum> = Sum & { person: number }
 
 /** The hours of each person, in minutes. What is not settled counts nowhere, so that the columns can be compared. */
-export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Billing): Sum[] {
-  const sums = new Map<number, Sum>()
+export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Billing): OfPerson<VisitSum>[] {
+  const sums = new Map<number, OfPerson<VisitSum>>()
   /** The shares of one visit stand together. */
   const lastVisits = new Map<number, number | null>()
   for (const share of shares) {
@@ -80,16 +66,13 @@ export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Bi
   return [...sums.values()]
 }
 
-interface Line {
-  person: number
-  visitTypeId: number | null
-  priceId: number | null
-  billed: number
-}
-
 /** What is billed of each person, by product and rate. Only these lines are rounded: a bill adds them up. */
-export function sumByProduct(shares: Share[], subject: Subject, { minutesOf, partsOf, rateOf }: Billing) {
-  const lines = new Map<string, Line>()
+export function sumByProduct(
+  shares: Share[],
+  subject: Subject,
+  { minutesOf, partsOf, rateOf }: Billing,
+): OfPerson<ProductSum>[] {
+  const lines = new Map<string, OfPerson<Pick<ProductSum, 'visitTypeId' | 'priceId' | 'billed'>>>()
   for (const share of shares) {
     const person = personOf(share, subject)
     const minutes = minutesOf(share)

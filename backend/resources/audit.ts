@@ -1,4 +1,5 @@
 import { type AuditCategory, auditCategories, auditUsages } from '../../src/model/audit/AuditRecord'
+import type { ReadRecord } from '../../src/model/report/PeopleReport'
 import type { Backend } from '../backend'
 import { asOneOf } from '../fields'
 import { admin, staff } from '../roles'
@@ -50,7 +51,7 @@ export function audit({ route, store, people, clients, teamMembers, organisation
     })
   })
 
-  route('GET', 'api/v1/audit/client', admin, ({ query }) => {
+  route('GET', 'api/v1/audit/client', admin, ({ query }): ReadRecord[] => {
     const clientId = idFrom(query.clientId)
     const { zone } = organisation
     const [first, after] = [dayFrom(query.start, zone), dayFrom(query.end, zone)]

@@ -1,4 +1,20 @@
 import { findMissing } from '../../src/common/suitability'
+import type {
+  AbsenceRow,
+  HeldCertifications,
+  MissingCertification,
+  WrittenNote,
+} from '../../src/model/report/PeopleReport'
+import type {
+  PersonSum,
+  ProductLine,
+  ShareRecord,
+  SumReport,
+  TravelSum,
+  VisitReport,
+} from '../../src/model/report/VisitReport'
+import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
+import type { ListedShiftRecord } from '../../src/model/work/WorkRecord'
 import type { Backend, Call } from '../backend'
 import { makeBilling } from '../reports/billing'
 import { checkClient, scopeOf, somebodyElse, type Scope, type Subject } from '../reports/scope'
@@ -61,7 +77,12 @@ export function reports(backend: Backend) {
 
   // Visits
 
-  route('GET', 'api/v2/reports/visits/rangeAll/:start/:end', office, function* (call) {
+  type InParts = Omit<VisitReport, 'visits'> & { visits: Generator<ShareRecord[]> }
+
+  route('GET', 'api/v2/reports/visits/rangeAll/:start/:end', office, function* (call): Generator<
+    void,
+    InParts
+  > {
     const { query, params } = call
     const subject = subjectOf(query)
     const { scope, shares } = yield* read(call, subject)
@@ -73,14 +94,14 @@ export function reports(backend: Backend) {
     )
     const withValues = query.includeServiceValues === 'true'
     /** The rows are this request's own: copies of a hundred thousand take seconds. */
-    const shown = (share: Share) =>
-      Object.assign(share, {
+    const shown = (share: Share): ShareRecord =>
+      Object.assign(share as Omit<Share, 'billedByHand'>, {
         billed: billing.minutesOf(share),
         billedByHand: share.billedByHand !== null,
         clientId: scope.mayName('client', share.clientId) ? share.clientId : somebodyElse,
         nurseId: nameable(scope, share.nurseId),
       })
-    function* rows() {
+    function* rows(): InParts['visits'] {
       for (let place = 0; place < found.length; place += rowsOfPart) {
         const part = found.slice(place, place + rowsOfPart)
         const recorded = withValues ? documentationOf(part) : null
@@ -112,13 +133,16 @@ export function reports(backend: Backend) {
     return new Map(
       read.map(({ id, notes, serviceValues }) => [
         Number(id) as number | null,
-        { notes, serviceValues: JSON.parse(serviceValues as string) as unknown },
+        {
+          notes: notes as string | null,
+          serviceValues: JSON.parse(serviceValues as string) as ServiceValueRecord[],
+        },
       ]),
     )
   }
 
   function travelBetween(start: number, end: number, scope: Scope) {
-    const travel = new Map<number, { nurseId: number; distance: number; travelTime: number }>()
+    const travel = new Map<number, TravelSum>()
     for (const { nurseId, status, travelReport } of workTime.shifts.where(
       'startsAt >= ? and startsAt < ?',
       start,
@@ -142,11 +166,11 @@ export function reports(backend: Backend) {
   for (const [path, sum] of Object.entries(sums)) {
     for (const subject of ['client', 'carer'] as const) {
       const address = `api/v2/reports/${path}${subject === 'carer' ? '/forCarer' : ''}/:start/:end`
-      route('GET', address, office, function* (call) {
+      route('GET', address, office, function* (call): Generator<void, SumReport<PersonSum | ProductLine>> {
         const { shares } = yield* read(call, subject)
         yield
         const rows = sum(shares, subject, makeBilling(backend)).map(({ person, ...row }) => ({
-          [subject === 'client' ? 'clientId' : 'nurseId']: person,
+          ...(subject === 'client' ? { clientId: person } : { nurseId: person }),
           ...row,
         }))
         yield
@@ -161,7 +185,7 @@ export function reports(backend: Backend) {
     ['clients', 'client', 'client'],
     ['nurses', 'carer', 'nurseId'],
   ] as const) {
-    route('GET', `api/v2/reports/absences/${path}/:start/:end`, office, (call) => {
+    route('GET', `api/v2/reports/absences/${path}/:start/:end`, office, (call): AbsenceRow[] => {
       const scope = scopeOf(backend, call, subject)
       return absences.between(...rangeOf(call.params)).filter((absence) => {
         const person = absence[key]
@@ -170,16 +194,16 @@ export function reports(backend: Backend) {
     })
   }
 
-  route('GET', 'api/v2/reports/compliances', office, (call) => {
+  route('GET', 'api/v2/reports/compliances', office, (call): HeldCertifications[] => {
     const scope = scopeOf(backend, call, 'carer')
     return people
       .carers()
       .filter(({ id, enabled }) => enabled && scope.includes(id!))
-      .map(({ id, certifications }) => ({ nurseId: id, certifications }))
+      .map(({ id, certifications }) => ({ nurseId: id!, certifications }))
   })
 
   /** What planned visits require and their carers don't hold on that day. */
-  route('GET', 'api/v2/reports/compliances/missing/:start/:end', office, (call) => {
+  route('GET', 'api/v2/reports/compliances/missing/:start/:end', office, (call): MissingCertification[] => {
     const scope = scopeOf(backend, call, 'carer')
     const { zone } = organisation
     const requiring = visits.where(
@@ -196,14 +220,14 @@ export function reports(backend: Backend) {
           return findMissing(visit.requiredCompliances, held, day).map((certificationId) => ({
             nurseId,
             visitId: visit.id,
-            plannedStartTime: visit.plannedStartTime,
+            plannedStartTime: visit.plannedStartTime!,
             certificationId,
           }))
         })
     })
   })
 
-  route('GET', 'api/v2/workShifts/range/:start/:end', office, (call) => {
+  route('GET', 'api/v2/workShifts/range/:start/:end', office, (call): ListedShiftRecord[] => {
     const scope = scopeOf(backend, call, 'carer')
     return shiftsBetween(backend, ...rangeOf(call.params))
       .filter(({ nurseId }) => scope.includes(nurseId!))
@@ -211,7 +235,7 @@ export function reports(backend: Backend) {
   })
 
   /** Everything that was written about a client in a time, newest first. */
-  route('GET', 'api/v1/diaryNoteReport/client/:clientId/:start/:end', office, (call) => {
+  route('GET', 'api/v1/diaryNoteReport/client/:clientId/:start/:end', office, (call): WrittenNote[] => {
     const scope = scopeOf(backend, call)
     const client = clients.known(idFrom(call.params.clientId))
     checkClient(scope, client.id)
@@ -219,14 +243,14 @@ export function reports(backend: Backend) {
     const ofVisits = visits
       .where('client = ? and startsAt >= ? and startsAt < ?', client.id, start, end)
       .filter(({ notes }) => notes?.trim())
-      .map((visit) => ({
+      .map((visit): WrittenNote => ({
         type: 'VISIT',
         id: visit.id,
         timestamp: visit.actualStartTime ?? visit.plannedStartTime ?? visit.recurrenceInfo.slotStartTime,
         userId: visit.nurse_id,
-        text: visit.notes,
+        text: visit.notes!,
       }))
-    const messages = diary.of(client.id, start, end).map((message) => ({
+    const messages = diary.of(client.id, start, end).map((message): WrittenNote => ({
       type: 'MESSAGE',
       id: message.id,
       timestamp: message.timestamp,
@@ -235,7 +259,7 @@ export function reports(backend: Backend) {
     }))
     const pinned = clients.notes
       .where('clientId = ?', client.id)
-      .map((note) => ({
+      .map((note): WrittenNote => ({
         type: 'NOTE',
         id: note.id,
         timestamp: Number(note.createdAt),

@@ -2,6 +2,7 @@ import { MultiSelect, TextInput } from '@mantine/core'
 import { useDeferredValue } from 'react'
 import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../../../common/dates'
 import { t } from '../../../common/texts'
+import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { ServiceCollection } from '../../../model/service/ServiceCollection'
 import { Loadable } from '../../../ui/Loadable'
 import { findRows } from '../../../ui/table'
@@ -18,7 +19,7 @@ import {
   teamField,
   useFilters,
 } from '../frame'
-import { getShares, type Days, type Share, type VisitFilters } from '../requests'
+import { getShares, type Days, type VisitFilters } from '../requests'
 import { openShare } from '../visits/openShare'
 import { getColumnGroups, needsDocumentation } from './builderColumns'
 
@@ -59,7 +60,7 @@ async function readVisits(
   signal: AbortSignal,
 ) {
   if (!withDocumentation) return (await getShares(days, 'client', filters, signal)).visits
-  const visits: Share[] = []
+  const visits: ShareRecord[] = []
   let day = days.startDate
   while (day <= days.endDate) {
     const asked = { ...filters, includeServiceValues: true }
@@ -71,7 +72,7 @@ async function readVisits(
 }
 
 /** What was recorded belongs to the visit: with two carers it stands in the first row, so that nobody adds it up twice. */
-function recordedOnce(shares: Share[]) {
+function recordedOnce(shares: ShareRecord[]) {
   const visits = new Set<number>()
   return shares.map((share) => {
     if (share.visitId === null || !visits.has(share.visitId)) {

@@ -1,13 +1,13 @@
 import { t } from '../../../common/texts'
+import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { ServiceCollection } from '../../../model/service/ServiceCollection'
 import { contactName, textColumn, type ReportColumn } from '../frame'
-import type { Share } from '../requests'
 import { visitColumns } from '../visits/visitColumns'
 import { recordedText } from './recordedText'
 
 interface ColumnGroup {
   group: string
-  columns: ReportColumn<Share>[]
+  columns: ReportColumn<ShareRecord>[]
 }
 
 /** The names that stand in the address for what was recorded. */
@@ -20,17 +20,17 @@ export const needsDocumentation = (names: readonly string[]) =>
 export function getColumnGroups(services: ServiceCollection, onChanged: () => void): ColumnGroup[] {
   const ofVisit = [
     ...visitColumns('client', onChanged),
-    textColumn<Share>('contact', t('form.schedule.invoice contact'), ({ serviceFormId }) =>
+    textColumn<ShareRecord>('contact', t('form.schedule.invoice contact'), ({ serviceFormId }) =>
       contactName(serviceFormId),
     ),
-    textColumn<Share>('notes', t('visits.carer notes'), ({ notes }) => notes),
+    textColumn<ShareRecord>('notes', t('visits.carer notes'), ({ notes }) => notes),
   ]
   const ofServices = services.map((service) => {
     const group = service.getLocalizedName() ?? ''
-    const columns = service.elements.map((element): ReportColumn<Share> => {
+    const columns = service.elements.map((element): ReportColumn<ShareRecord> => {
       const { uiType, unit } = element.attributes
       const label = element.getLocalizedName()
-      const value = ({ serviceValues }: Share) => {
+      const value = ({ serviceValues }: ShareRecord) => {
         const texts = (serviceValues ?? [])
           .filter(({ serviceElementId }) => serviceElementId === element.id)
           .map((record) => recordedText(record, uiType))

@@ -2,8 +2,9 @@ import { Anchor } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { Fragment } from 'react'
 import { t } from '../../../common/texts'
+import type { LeftOut } from '../../../model/report/VisitReport'
 import { AlertArea } from '../../../ui/AlertArea'
-import type { Days, LeftOut, Subject } from '../requests'
+import type { Days, Subject } from '../requests'
 import { getReportAddress } from './useFilters'
 
 interface LeftOutNoticeProps {

@@ -1,6 +1,7 @@
 import { getDateEnd, getDateFromModelDateString, getDateStart, treatAsUTC } from '../../../common/dates'
 import { TIME_DAY } from '../../../common/constants'
 import { t } from '../../../common/texts'
+import type { AbsenceRow } from '../../../model/report/PeopleReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   carerName,
@@ -14,7 +15,7 @@ import {
   useFilters,
   type ReportColumn,
 } from '../frame'
-import { getAbsences, type AbsenceRow, type Days } from '../requests'
+import { getAbsences, type Days } from '../requests'
 
 interface AbsencesReportProps {
   mode: 'client' | 'nurse'

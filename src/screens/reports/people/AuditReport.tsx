@@ -1,4 +1,5 @@
 import { t } from '../../../common/texts'
+import type { ReadRecord } from '../../../model/report/PeopleReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   clientField,
@@ -11,7 +12,7 @@ import {
   useFilters,
   type ReportColumn,
 } from '../frame'
-import { getReads, type ReadRecord } from '../requests'
+import { getReads } from '../requests'
 
 interface AuditReportProps {
   clientId: string | undefined

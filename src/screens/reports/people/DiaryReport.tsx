@@ -1,5 +1,6 @@
 import { Text } from '@mantine/core'
 import { t } from '../../../common/texts'
+import type { WrittenNote } from '../../../model/report/PeopleReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import {
@@ -14,7 +15,7 @@ import {
   userName,
   type ReportColumn,
 } from '../frame'
-import { getNotes, type WrittenNote } from '../requests'
+import { getNotes } from '../requests'
 import classes from './people.module.css'
 
 interface DiaryReportProps {

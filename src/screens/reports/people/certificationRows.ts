@@ -1,6 +1,6 @@
 import { getDateStart, getDayAfter, type Instant } from '../../../common/dates'
 import { isValidOn } from '../../../common/suitability'
-import type { HeldCertifications, MissingCertification } from '../requests'
+import type { HeldCertifications, MissingCertification } from '../../../model/report/PeopleReport'
 
 export type Validity = 'valid' | 'coming' | 'ending' | 'expired' | 'missing'
 

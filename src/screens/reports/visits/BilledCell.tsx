@@ -4,11 +4,11 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { getDateString, onCompanyClock } from '../../../common/dates'
 import { t } from '../../../common/texts'
+import type { ShareRecord } from '../../../model/report/VisitReport'
 import { Dialog } from '../../../ui/dialog'
 import { readDuration } from '../../../ui/time/times'
 import { TypedField } from '../../../ui/TypedField'
 import { carerName, getClockText, getHoursText } from '../frame'
-import type { Share } from '../requests'
 import classes from './BilledCell.module.css'
 import { saveBilledMinutes } from './saveBilledMinutes'
 
@@ -17,7 +17,7 @@ export const BilledCell = observer(function BilledCell({
   share,
   onChanged,
 }: {
-  share: Share
+  share: ShareRecord
   onChanged: () => void
 }) {
   const [isOpen, setOpen] = useState(false)
@@ -56,7 +56,7 @@ const BilledDialog = observer(function BilledDialog({
   onClose,
   onSaved,
 }: {
-  share: Share
+  share: ShareRecord
   onClose: () => void
   onSaved: () => void
 }) {

@@ -1,6 +1,7 @@
 import { SegmentedControl } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../../common/texts'
+import type { ShareRecord } from '../../../model/report/VisitReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   carerField,
@@ -13,7 +14,7 @@ import {
   teamField,
   useFilters,
 } from '../frame'
-import { getShares, type Share } from '../requests'
+import { getShares } from '../requests'
 import { openShare } from './openShare'
 import { totalColumns, totalsByPerson, type PersonTotals } from './totalsByPerson'
 import { TravelTotals } from './TravelTotals'
@@ -38,7 +39,7 @@ declare module '../../../common/screenProps' {
   }
 }
 
-const keyOfShare = ({ visitId, nurseId, clientId, plannedStartTime }: Share) =>
+const keyOfShare = ({ visitId, nurseId, clientId, plannedStartTime }: ShareRecord) =>
   `${visitId ?? `${clientId}/${plannedStartTime}`}/${nurseId}`
 
 const ofClients = [
@@ -111,7 +112,7 @@ const ClientVisits = observer(function ClientVisits(props: MonthlyReportProps) {
       onRowClick={({ person }) => change({ personId: String(person), reportType: 'visits' })}
     />
   ) : (
-    <ReportPage<Share, (typeof ofClients)[number]>
+    <ReportPage<ShareRecord, (typeof ofClients)[number]>
       {...common}
       of={{ ...loaded, data: data?.visits }}
       columns={visitColumns('client', reload)}

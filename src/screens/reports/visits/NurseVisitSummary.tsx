@@ -8,6 +8,7 @@ import {
 } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
+import type { PersonSum } from '../../../model/report/VisitReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   carerField,
@@ -21,7 +22,7 @@ import {
   textColumn,
   useFilters,
 } from '../frame'
-import { getSummary, type Days, type PersonSum } from '../requests'
+import { getSummary, type Days } from '../requests'
 import { sumColumns } from './VisitSummary'
 
 type Given = string | undefined

@@ -2,6 +2,7 @@ import { Group } from '@mantine/core'
 import { IconAlertTriangleFilled } from '@tabler/icons-react'
 import { compareTexts } from '../../../common/compareTexts'
 import { t } from '../../../common/texts'
+import type { ProductLine } from '../../../model/report/VisitReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   carerField,
@@ -19,7 +20,7 @@ import {
   useFilters,
   type ReportColumn,
 } from '../frame'
-import { getProductLines, type ProductLine, type Subject } from '../requests'
+import { getProductLines, type Subject } from '../requests'
 
 type Text = string | undefined
 

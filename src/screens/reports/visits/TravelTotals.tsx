@@ -4,15 +4,16 @@ import { observer } from 'mobx-react-lite'
 import { saveCsv } from '../../../common/csv'
 import { TIME_MINUTE } from '../../../common/constants'
 import { t } from '../../../common/texts'
+import type { TravelSum, VisitReport } from '../../../model/report/VisitReport'
 import { DataTable } from '../../../ui/table'
 import { distanceColumn, getCsvRows, getTotals, hoursColumn, type ReportColumn } from '../frame'
-import type { Days, Share, Travel } from '../requests'
+import type { Days } from '../requests'
 import { totalColumns, totalsByPerson, type PersonTotals } from './totalsByPerson'
 
-type Row = PersonTotals & Omit<Travel, 'nurseId'>
+type Row = PersonTotals & Omit<TravelSum, 'nurseId'>
 
 /** The carers of the list, and those who only reported a way. */
-function rowsOf({ visits, travel }: { visits: Share[]; travel: Travel[] }): Row[] {
+function rowsOf({ visits, travel }: VisitReport): Row[] {
   const rows = new Map<number, Row>()
   for (const total of totalsByPerson(visits, 'carer'))
     rows.set(total.person, { ...total, distance: 0, travelTime: 0 })
@@ -28,7 +29,7 @@ export const TravelTotals = observer(function TravelTotals({
   data,
   days,
 }: {
-  data: { visits: Share[]; travel: Travel[] }
+  data: VisitReport
   days: Days
 }) {
   const rows = rowsOf(data)

@@ -1,5 +1,6 @@
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
+import type { PersonSum } from '../../../model/report/VisitReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   clientField,
@@ -16,7 +17,7 @@ import {
   useFilters,
   type ReportColumn,
 } from '../frame'
-import { getSummary, type PersonSum } from '../requests'
+import { getSummary } from '../requests'
 
 type Text = string | undefined
 

@@ -1,13 +1,13 @@
 import { trackFault } from '../../../common/errorReports'
 import { errorToastLines } from '../../../common/errors'
+import type { ShareRecord } from '../../../model/report/VisitReport'
 import { Visit } from '../../../model/visit/Visit'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
 import { showError } from '../../../ui/toasts'
 import { openVisitEditor } from '../../schedule'
-import type { Share } from '../requests'
 
 /** The editor reads the visit itself. */
-async function findVisit({ visitId, clientId, plannedStartTime }: Share) {
+async function findVisit({ visitId, clientId, plannedStartTime }: ShareRecord) {
   if (visitId !== null) return new Visit({ id: visitId })
   // An occurrence that nobody has touched yet is found by its client and time.
   const visits = await new VisitClientCollectionV2([], {
@@ -22,7 +22,7 @@ async function findVisit({ visitId, clientId, plannedStartTime }: Share) {
  * Opens the visit behind a row in its editor. What has begun is only looked at, as on the boards; one that was missed can be
  * cancelled or given to somebody also when its day is over: else no month could be closed.
  */
-export async function openShare(share: Share, onSaved: () => void) {
+export async function openShare(share: ShareRecord, onSaved: () => void) {
   try {
     const visit = await findVisit(share)
     if (visit) openVisitEditor(visit, { onSaved, isReadOnly: (stored) => !stored.isNotStartedByAnyone() })

@@ -1,7 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { openOffice } from '../../../model/office.fixture'
+import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
-import { getShares, getSummary, type Share } from '../requests'
+import { getShares, getSummary } from '../requests'
 import { saveBilledMinutes } from './saveBilledMinutes'
 import { totalsByPerson } from './totalsByPerson'
 
@@ -13,7 +14,10 @@ it('sets the billed time of each carer of a visit, and nothing else of it', asyn
   const office = await openOffice('manager')
   const ask = await office.as('manager')
   const read = async () => (await getShares(yesterday, 'client', {})).visits
-  const [main, next] = (await getShares(yesterday, 'client', { status: 'OK' })).visits as [Share, Share]
+  const [main, next] = (await getShares(yesterday, 'client', { status: 'OK' })).visits as [
+    ShareRecord,
+    ShareRecord,
+  ]
   const address = `api/v2/visits/${main.visitId}`
   const additional = { ...main, nurseId: next.nurseId }
   const before = await ask<VisitRecord>('PUT', `${address}?updateRecurrence=ONLY_THIS`, {
@@ -53,7 +57,7 @@ it('the billed hours of clients and carers agree, and so do a list and its summa
       ])
       const listed = new Map(totalsByPerson(visits, by).map(({ person, ...totals }) => [person, totals]))
       for (const { clientId, nurseId, cancelled, ...sum } of rows)
-        expect(listed.get((clientId ?? nurseId)!)).toEqual(sum)
+        expect(listed.get(clientId ?? nurseId)).toEqual(sum)
       return rows.reduce((sum, { billed }) => sum + billed, 0)
     }),
   )

@@ -1,8 +1,8 @@
 import { ApiUrls } from '../../../common/ApiUrls'
 import { request } from '../../../common/http'
 import { sameId } from '../../../common/sameId'
+import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
-import type { Share } from '../requests'
 
 /** Nothing for the main carer, whose report is the visit's own. */
 function activityOf(visit: VisitRecord, nurseId: number | null) {
@@ -18,7 +18,7 @@ function activityOf(visit: VisitRecord, nurseId: number | null) {
  * and phones change of the visit meanwhile stays.
  */
 export async function saveBilledMinutes(
-  { visitId, nurseId }: Pick<Share, 'visitId' | 'nurseId'>,
+  { visitId, nurseId }: Pick<ShareRecord, 'visitId' | 'nurseId'>,
   minutes: number | null,
 ) {
   const address = `${ApiUrls.API_V2_VISITS}/${visitId}`

@@ -1,6 +1,7 @@
 import { t } from '../../../common/texts'
+import type { ShareRecord } from '../../../model/report/VisitReport'
 import { carerName, clientName, countColumn, hoursColumn, textColumn, type ReportColumn } from '../frame'
-import type { Share, Subject } from '../requests'
+import type { Subject } from '../requests'
 import { plannedMinutes, reportedMinutes } from './visitColumns'
 
 export interface PersonTotals {
@@ -11,14 +12,14 @@ export interface PersonTotals {
   billed: number
 }
 
-const isDone = ({ status, billedByHand }: Share) =>
+const isDone = ({ status, billedByHand }: ShareRecord) =>
   status === 'OK' || (billedByHand && status !== 'CANCELLED')
 
 /**
  * What the listed visits of each person add up to: as in the summary those that are done, or all in a list of others. Two
  * carers make one visit for the client.
  */
-export function totalsByPerson(shares: readonly Share[], by: Subject): PersonTotals[] {
+export function totalsByPerson(shares: readonly ShareRecord[], by: Subject): PersonTotals[] {
   const totals = new Map<number, PersonTotals>()
   const counted = new Set<string>()
   const addsOnlyDone = shares.some(isDone)

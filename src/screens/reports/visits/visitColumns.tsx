@@ -1,5 +1,6 @@
 import { now } from '../../../common/clock'
 import { t } from '../../../common/texts'
+import type { ShareRecord } from '../../../model/report/VisitReport'
 import {
   carerName,
   clientName,
@@ -12,28 +13,32 @@ import {
   textColumn,
   type ReportColumn,
 } from '../frame'
-import type { Share, Subject } from '../requests'
+import type { Subject } from '../requests'
 import { BilledCell } from './BilledCell'
 
-function statusOf({ status, nurseId, isInterrupted, plannedStartTime }: Share) {
+function statusOf({ status, nurseId, isInterrupted, plannedStartTime }: ShareRecord) {
   if (isInterrupted) return t('visits.statusINTERRUPTED')
   if (status === 'NOT_STARTED' && nurseId !== null && plannedStartTime > now())
     return t('visits.status upcoming')
   return t(`reports.statuses.${nurseId === null && status === 'NOT_STARTED' ? 'UNALLOCATED' : status}`)
 }
 
-export const plannedMinutes = (share: Share) => minutesBetween(share.plannedStartTime, share.plannedEndTime)
-export const reportedMinutes = (share: Share) => minutesBetween(share.actualStartTime, share.actualEndTime)
+export const plannedMinutes = (share: ShareRecord) =>
+  minutesBetween(share.plannedStartTime, share.plannedEndTime)
+export const reportedMinutes = (share: ShareRecord) =>
+  minutesBetween(share.actualStartTime, share.actualEndTime)
 
-function difference(share: Share) {
+function difference(share: ShareRecord) {
   const reported = reportedMinutes(share)
   return reported === null ? null : reported - plannedMinutes(share)!
 }
 
 /** The visits one by one; whom the list is about comes first. */
-export function visitColumns(by: Subject, onChanged: () => void): ReportColumn<Share>[] {
-  const client = textColumn<Share>('client', t('clients.client'), ({ clientId }) => clientName(clientId))
-  const carer = textColumn<Share>('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId))
+export function visitColumns(by: Subject, onChanged: () => void): ReportColumn<ShareRecord>[] {
+  const client = textColumn<ShareRecord>('client', t('clients.client'), ({ clientId }) =>
+    clientName(clientId),
+  )
+  const carer = textColumn<ShareRecord>('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId))
   return [
     dayColumn('day', t('visits.date'), ({ plannedStartTime }) => plannedStartTime),
     ...(by === 'client' ? [client, carer] : [carer, client]),
@@ -51,7 +56,7 @@ export function visitColumns(by: Subject, onChanged: () => void): ReportColumn<S
       (share) => share.actualEndTime,
     ),
     {
-      ...hoursColumn<Share>('difference', t('reports.difference'), difference, false),
+      ...hoursColumn<ShareRecord>('difference', t('reports.difference'), difference, false),
       width: 96,
       show: (share) => {
         const minutes = difference(share)
@@ -60,11 +65,11 @@ export function visitColumns(by: Subject, onChanged: () => void): ReportColumn<S
     },
     textColumn('status', t('reports.status'), statusOf, 110),
     {
-      ...hoursColumn<Share>('billed', t('reports.billed'), ({ billed }) => billed),
+      ...hoursColumn<ShareRecord>('billed', t('reports.billed'), ({ billed }) => billed),
       width: 120,
       show: (share) => <BilledCell share={share} onChanged={onChanged} />,
       parts: [
-        hoursColumn<Share>('billed', t('reports.billed'), ({ billed }) => billed),
+        hoursColumn<ShareRecord>('billed', t('reports.billed'), ({ billed }) => billed),
         textColumn('byHand', t('reports.billed by hand.by hand'), ({ billedByHand }) =>
           billedByHand ? t('general.yes') : '',
         ),
