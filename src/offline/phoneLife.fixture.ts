@@ -286,11 +286,13 @@ export class PhoneLife {
   /** The carer goes on while requests, polls and writes are under way. */
   async #typeMeanwhile() {
     const visit = await this.visit()
+    if (visit) void new this.tab.phone.VisitFactory().refresh(visit)
     const passing = this.pass(this.pick([1600, 31_000, 95_000]))
     await this.#moments(60)
     if (this.random(3)) await this.#type(visit)
     else await this.#save(visit)
     await passing
+    if (visit === this.tab.screen && visit) this.#checkShown(visit)
   }
 
   async #save(visit: Visit | null, status?: 'OK') {

@@ -62,7 +62,11 @@ export abstract class OpenVisit {
     if (vl.phoneApp) trackPage('Visit process')
     void this.load()
     const stopListening = vent.on('global:focus', () => (this.#caughtUp = this.catchUp()))
-    const stopRefreshing = keepFresh(() => this.refresh())
+    // A visit can be open for a whole night, while colleagues give medicines and the office pins notes.
+    const stopRefreshing = keepFresh(() => {
+      if (this.client) void refreshClient(this.client)
+      void this.refresh()
+    })
     return () => {
       stopListening()
       stopRefreshing()
@@ -86,6 +90,7 @@ export abstract class OpenVisit {
     this.mark({ visit })
     await isTapOver
     this.#go('loading', 'ready')
+    void this.refresh()
   }
 
   async loadClient(visit = this.visit) {
@@ -109,12 +114,11 @@ export abstract class OpenVisit {
     addSpecialService(this.visit)
   }
 
-  /** A visit can be open for a whole night, while colleagues give medicines and the office pins notes. */
+  /** Takes over what others have recorded and planned. */
   protected async refresh() {
     await this.#caughtUp
-    const { visit, client } = this
+    const { visit } = this
     if (!visit || this.state !== 'ready') return
-    if (client) void refreshClient(client)
     await this.factory.refresh(visit)
     addSpecialService(visit)
   }
