@@ -23,6 +23,8 @@ export class Notifications {
       note: (notification) => notification.note,
       raisedAt: (notification) => notification.raisedAt,
     })
+    // Polls ask for the open ones: few among those of all years.
+    store.run("create index if not exists notifications_open on notifications (id) where status <> 'OK'")
   }
 
   /** Closes those that there is nothing left to do about. */

@@ -10,6 +10,7 @@ it.each([
   ["a client's calendar", 'manager', `api/v2/visits/client/1/${week}`],
   ["a carer's diary", 'manager', `visits/rangeForNurse/3/${week}?page=0`],
   ["a client's diary", 'manager', `messages/range/1/${week}`],
+  ['the notifications', 'manager', 'api/v2/notifications'],
   ['the list of clients', 'manager', 'clients'],
 ] as const)(
   '%s reads what it needs, not the visits and messages of all years',
@@ -23,7 +24,7 @@ it.each([
     reading.mockRestore()
     const steps = asked.flatMap(([sql, values]) => store.all(`explain query plan ${sql}`, values))
     const readsAll =
-      /(SCAN|SEARCH) (visits|messages|accounts)( USING INDEX \w+ \((deletedAt=\?|role=\?|startsAt<\?|timestamp.*)\))?$/
+      /(SCAN|SEARCH) (visits|messages|accounts|notifications)( USING INDEX \w+ \((deletedAt=\?|role=\?|startsAt<\?|timestamp.*)\))?$/
     expect(steps.map(({ detail }) => String(detail)).filter((detail) => readsAll.test(detail))).toEqual([])
   },
 )
