@@ -1,6 +1,6 @@
 import type { CancellationReason } from '../../src/model/visit/VisitRecord'
 import { emptyVisit, endOf, startOf, type StoredVisit, type Visit } from '../visits/Visit'
-import type { LogType } from '../visits/visitLog'
+import type { LogType } from '../../src/model/visit/VisitLogRecord'
 import { Crew } from './Crew'
 import { chance, type Demo, pick } from './Demo'
 import { firstOfMany } from './many'

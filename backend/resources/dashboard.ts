@@ -1,4 +1,5 @@
 import { getWorkshiftCombinedTimes } from '../../src/common/workingSpans'
+import type { CombinedAnswer, EfficiencySeries, VolumeSeries } from '../../src/model/combined/RangeCombined'
 import type { Backend } from '../backend'
 import { illegal } from '../refusal'
 import { office } from '../roles'
@@ -64,16 +65,21 @@ export function dashboard(backend: Backend) {
     return days
   }
 
-  route('GET', 'combined/volume/:start/:end/:team', office, ({ params }) => ({
+  route('GET', 'combined/volume/:start/:end/:team', office, ({ params }): CombinedAnswer<VolumeSeries> => ({
     generatedAt: now(),
     data: daysOf(params, [hoursBetween, lackingHoursBetween]).map(({ workingTime, ...day }) => day),
   }))
 
-  route('GET', 'combined/workEfficiencyRange/:start/:end/:team', office, ({ params }) => ({
-    generatedAt: now(),
-    data: daysOf(params, [hoursBetween]).map(({ timestamp, planned, actual, workingTime }) => {
-      const shareOf = (time: number) => (workingTime ? (time / workingTime) * 100 : 0)
-      return { timestamp, planned: shareOf(planned), actual: shareOf(actual) }
+  route(
+    'GET',
+    'combined/workEfficiencyRange/:start/:end/:team',
+    office,
+    ({ params }): CombinedAnswer<EfficiencySeries> => ({
+      generatedAt: now(),
+      data: daysOf(params, [hoursBetween]).map(({ timestamp, planned, actual, workingTime }) => {
+        const shareOf = (time: number) => (workingTime ? (time / workingTime) * 100 : 0)
+        return { timestamp, planned: shareOf(planned), actual: shareOf(actual) }
+      }),
     }),
-  }))
+  )
 }

@@ -1,3 +1,4 @@
+import type { Occurrence } from '../../src/common/occurrences'
 import type { Backend } from '../backend'
 import { illegal } from '../refusal'
 import { all } from '../roles'
@@ -11,7 +12,7 @@ type Asked = Record<'startDate' | 'endDate' | 'frequency', unknown>
 /** Where the occurrences of a repetition fall. */
 export function frequency({ route, organisation }: Backend) {
   /** The first occurrence on the day of a start, or some days later, at the same clock time. */
-  function occurrenceFrom(body: unknown, daysLater: number) {
+  function occurrenceFrom(body: unknown, daysLater: number): Occurrence {
     const asked = recordFrom<Asked>(body)
     const start = instantFrom(asked.startDate)
     const rule = readFrequency(asked.frequency)

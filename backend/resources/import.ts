@@ -1,3 +1,4 @@
+import type { ImportAnswer } from '../../src/model/user/ImportAnswer'
 import { withAddressId } from '../address'
 import type { Backend, Call } from '../backend'
 import { emptyClient } from '../clients'
@@ -69,7 +70,7 @@ export function imports({ route, store, organisation, clients, people, teamMembe
     const isOnlyCheck = asFlag(query.checkOnly)
     // What is only checked is stored as well and then taken back: so the check finds all that the import would.
     store.run('savepoint import')
-    const lines = listFrom(body).map((line) => {
+    const lines = listFrom(body).map((line): ImportAnswer & { id?: number } => {
       try {
         const newcomer = read(recordFrom(line))
         const name = nameOf(newcomer.person)

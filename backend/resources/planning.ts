@@ -1,3 +1,4 @@
+import type { WorkDataRecord } from '../../src/model/combined/WorkDataRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend } from '../backend'
 import { planning as planners } from '../roles'
@@ -34,7 +35,10 @@ function partOf(visit: VisitRecord) {
 /** Everything that the planning board draws of its days. */
 export function planning({ route, store, visits, workTime, absences, organisation, now }: Backend) {
   /** Day by day, so that others get their turn; what changes meanwhile the poll tells, as it does from here on. */
-  function* dataOf<T>([start, end]: [start: number, end: number], shown: (visit: VisitRecord) => T) {
+  function* dataOf<T>(
+    [start, end]: [start: number, end: number],
+    shown: (visit: VisitRecord) => T,
+  ): Generator<void, WorkDataRecord<T>> {
     const { zone } = organisation
     const seriesChanged = visits.seriesChangedBefore(end)
     const found = new Map<number | string, VisitRecord>()

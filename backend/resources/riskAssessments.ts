@@ -1,4 +1,8 @@
-import type { AssessedRiskRecord, RiskAssessmentRecord } from '../../src/model/client/RiskAssessment'
+import type {
+  AssessedRiskRecord,
+  RiskAssessmentRecord,
+  SentAssessment,
+} from '../../src/model/client/RiskAssessment'
 import type { Backend } from '../backend'
 import { asText } from '../fields'
 import { illegal, unknown } from '../refusal'
@@ -26,7 +30,7 @@ export function riskAssessments({ route, store, clients }: Backend) {
   const path = 'manager-api/clients/:clientId/risk-assessments'
 
   /** The names of the risks are those of now. */
-  const onWire = ({ id, clientId, risks, ...assessment }: StoredAssessment) => ({
+  const onWire = ({ id, clientId, risks, ...assessment }: StoredAssessment): SentAssessment => ({
     ...assessment,
     _id: String(id),
     risks: risks.map((risk) => {

@@ -1,4 +1,5 @@
 import { holdsWholeWords, holdsWords } from '../../src/common/search'
+import type { SearchAnswer } from '../../src/model/user/SearchAnswer'
 import type { Backend } from '../backend'
 import { staff } from '../roles'
 import { idsFrom } from '../wire'
@@ -33,7 +34,7 @@ export function search({ route, people, clients }: Backend) {
       })
   })
 
-  route('GET', 'combined/search', staff, ({ query }) => {
+  route('GET', 'combined/search', staff, ({ query }): Required<SearchAnswer> => {
     const find = finderOf(query.s ?? query.searchTerm)
     return {
       clients: find(clients.table.all()).map(

@@ -1,3 +1,5 @@
+import type { FeedPages } from '../../src/model/message/findFeedPages'
+import type { VisitLogRecord } from '../../src/model/visit/VisitLogRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend, Call } from '../backend'
 import { pageOf } from '../pages'
@@ -99,7 +101,7 @@ export function visitReading({
   })
 
   /** The numbers of the pages that hold a visit and the messages of its time. */
-  route('GET', 'combined/pageFor/:clientId/:visitId/:start/:end', all, (call) => {
+  route('GET', 'combined/pageFor/:clientId/:visitId/:start/:end', all, (call): FeedPages => {
     const limit = Number(call.query.limit ?? 10)
     if (!Number.isInteger(limit) || limit < 1) throw illegal('A page needs a length')
     const found = plannedOf(call)
@@ -115,7 +117,7 @@ export function visitReading({
     return clientId === null ? [] : countsSince(store, momentFrom(params.start), clientId)
   })
 
-  route('GET', 'api/v2/visits/:id/logs', staff, ({ params }) => {
+  route('GET', 'api/v2/visits/:id/logs', staff, ({ params }): { docs: VisitLogRecord[] } => {
     const { zone } = organisation
     const since = startOfDay(dayOf(now(), zone) - 30, zone)
     const docs = visits.logs

@@ -1,3 +1,4 @@
+import type { OstovoimaRecord, VoucherAnswer } from '../../src/model/client/Ostovoima'
 import type { Backend } from '../backend'
 import { unknown } from '../refusal'
 import { office } from '../roles'
@@ -19,7 +20,11 @@ export const voucherTable = (store: Store) =>
     clientId: (voucher) => voucher.clientId,
   })
 
-const onWire = ({ number, service }: Voucher) => ({ id: number, service, ostovoimaSisaltos: [] })
+const onWire = ({ number, service }: Voucher): OstovoimaRecord => ({
+  id: number,
+  service,
+  ostovoimaSisaltos: [],
+})
 
 /** Service vouchers. The table also stands in for the outside system that knows their numbers. */
 export function vouchers({ route, store, clients }: Backend) {
@@ -27,12 +32,12 @@ export function vouchers({ route, store, clients }: Backend) {
   const path = 'api/v1/psop/ostovoima'
   const find = (number: string | undefined) => table.where('number = ?', number?.trim())[0]
 
-  route('GET', `${path}/forClient/:clientId`, office, ({ params }) => {
+  route('GET', `${path}/forClient/:clientId`, office, ({ params }): Required<VoucherAnswer> => {
     const { id } = clients.known(idFrom(params.clientId))
     return { ostovoimas: table.where('clientId = ?', id).map(onWire) }
   })
 
-  route('POST', `${path}/forClient/:clientId`, office, ({ params, query }) => {
+  route('POST', `${path}/forClient/:clientId`, office, ({ params, query }): Required<VoucherAnswer> => {
     const { id: clientId } = clients.known(idFrom(params.clientId))
     const voucher = find(query.ostovoimatunniste)
     // One that another client has can't be attached.

@@ -1,3 +1,4 @@
+import type { VisitCountRecord } from '../../src/model/combined/WorkDataRecord'
 import type { Store } from '../store'
 import { isAllocated } from './visitTables'
 
@@ -11,7 +12,7 @@ export function countsSince(store: Store, start: number, clientId: number | null
      group by client, doneBy`,
     [start, clientId, clientId],
   )
-  const counts = new Map<string, { nurseId: number; clientId: number; visitCount: number }>()
+  const counts = new Map<string, VisitCountRecord>()
   for (const { client, doneBy, visits } of rows) {
     for (const nurseId of String(doneBy).split(',').filter(Boolean).map(Number)) {
       const name = `${nurseId}/${client}`

@@ -1,3 +1,4 @@
+import type { LogType } from '../../src/model/visit/VisitLogRecord'
 import type { SeriesScope } from '../../src/model/visit/VisitRecord'
 import { Refusal } from '../refusal'
 import type { Person } from '../session'
@@ -10,7 +11,6 @@ import { withSentCarers, withWholeRecord } from './plan'
 import { occurrenceNamed, saveInSeries } from './seriesChanges'
 import { isSameValue, recurrenceOn } from './seriesPlan'
 import { carersOf, isTask, isUntouched, type StoredVisit, type Visit, withCarers } from './Visit'
-import type { LogType } from './visitLog'
 import type { Visits } from './Visits'
 import { isBegun } from './whoWasThere'
 

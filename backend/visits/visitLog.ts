@@ -1,25 +1,9 @@
+import type { LogType, VisitLogRecord } from '../../src/model/visit/VisitLogRecord'
 import { carersOf, type Visit } from './Visit'
 
-export type LogType =
-  | 'VISIT_CREATE'
-  | 'VISIT_CREATE_AND_ASSIGN'
-  | 'VISIT_EDIT'
-  | 'VISIT_ASSIGN'
-  | 'VISIT_RELEASE'
-  | 'VISIT_START'
-  | 'VISIT_RESTARTED'
-  | 'VISIT_END'
-  | 'VISIT_CANCELLED'
-  | 'VISIT_UNCANCELLED'
-
-export interface LogEntry {
-  id: number
+export interface LogEntry extends Required<VisitLogRecord> {
   visitId: number
-  type: LogType
   updatedAt: number
-  /** The `uuid` of the user. */
-  authorId: string
-  data: { nurse_id: number | null; plannedStartTime: number | null; plannedEndTime?: number | null }
 }
 
 const statusTypes: Record<Visit['status'], LogType> = {

@@ -3,9 +3,14 @@ import { request } from './http'
 
 const { BASE, NEXT_OCCURRENCE_V2, FIRST_AVAILABLE_V2 } = ApiUrls.FREQUENCY
 
+export interface Occurrence {
+  startDate: number
+  endDate: number
+}
+
 /** Asks where the occurrence after the one from start to end falls. */
 export async function getNextInstanceStartAndEndForSeries(start: Date, end: Date, frequency: string) {
-  const { data } = await request<{ startDate: number; endDate: number }>(BASE + NEXT_OCCURRENCE_V2, {
+  const { data } = await request<Occurrence>(BASE + NEXT_OCCURRENCE_V2, {
     method: 'POST',
     json: { startDate: start.getTime(), endDate: end.getTime(), frequency },
   })
@@ -14,7 +19,7 @@ export async function getNextInstanceStartAndEndForSeries(start: Date, end: Date
 
 /** Asks for the first occurrence on or after a date. */
 export async function getFirstAvailableInstanceForSeries(date: Date, frequency: string) {
-  const { data } = await request<{ startDate: number }>(BASE + FIRST_AVAILABLE_V2, {
+  const { data } = await request<Pick<Occurrence, 'startDate'>>(BASE + FIRST_AVAILABLE_V2, {
     method: 'POST',
     json: { startDate: date.getTime(), frequency },
   })

@@ -6,8 +6,9 @@ import { useEffect, useState } from 'react'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import type { SearchAnswer } from '../../model/user/SearchAnswer'
 import { useLoaded } from '../../ui/useLoaded'
-import { getSuggestions, type SearchAnswer } from './suggestions'
+import { getSuggestions } from './suggestions'
 
 async function search(term: string) {
   if (!term) return []
@@ -51,7 +52,9 @@ export const GlobalSearch = observer(function GlobalSearch() {
           id="globalSearch"
           type="search"
           size="xs"
-          w={300}
+          flex="1 1 300px"
+          miw={0}
+          maw={300}
           autoComplete="off"
           aria-label={t('general.search people')}
           placeholder={t('general.search people')}

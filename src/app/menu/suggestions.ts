@@ -2,13 +2,7 @@ import { getFullName } from '../../common/names'
 import { t } from '../../common/texts'
 import { Client } from '../../model/client/Client'
 import type { ClientRecord } from '../../model/client/ClientRecord'
-import type { CarerRecord } from '../../model/user/UserRecord'
-
-/** What the people search answers; either list may be missing. */
-export interface SearchAnswer {
-  clients?: Pick<ClientRecord, 'id' | 'firstnames' | 'lastname' | 'clientServiceInformation'>[]
-  nurses?: Pick<CarerRecord, 'id' | 'firstnames' | 'lastname' | 'enabled'>[]
-}
+import type { SearchAnswer } from '../../model/user/SearchAnswer'
 
 export interface Suggestion {
   name: string
@@ -25,7 +19,7 @@ export function getSuggestions({ clients = [], nurses = [] }: SearchAnswer): Sug
     getFullName(firstnames, lastname)
   return [
     ...clients
-      .filter((client) => !new Client(client).hasServiceEnded())
+      .filter((client) => !new Client(client as Partial<ClientRecord>).hasServiceEnded())
       .map((client) => ({
         name: name(client),
         type: t('clients.client'),

@@ -22,7 +22,7 @@ export class Ostovoima extends Model<OstovoimaRecord> {
   }
 }
 
-interface VoucherAnswer {
+export interface VoucherAnswer {
   ostovoimas?: Partial<OstovoimaRecord>[]
 }
 

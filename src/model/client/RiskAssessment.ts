@@ -32,7 +32,8 @@ export interface RiskAssessmentRecord {
 }
 
 type Sent<T> = Omit<T, 'id'> & { _id?: string }
-type SentAssessment = Sent<RiskAssessmentRecord> & { risks: Sent<AssessedRiskRecord>[] }
+/** How it travels. */
+export type SentAssessment = Sent<Omit<RiskAssessmentRecord, 'risks'>> & { risks: Sent<AssessedRiskRecord>[] }
 
 const withId = <T extends { _id?: string }>({ _id, ...record }: T) => (_id ? { ...record, id: _id } : record)
 const withoutId = <T extends { id?: string | null }>({ id, ...record }: T) =>

@@ -8,12 +8,17 @@ interface TeamRange extends ChangeOptions {
   selectedTeam?: string
 }
 
-export interface CombinedAnswer {
+export interface CombinedAnswer<Series extends string = string> {
   /** When the back end worked the figures out, epoch ms; here and below it may be a text. */
   generatedAt: number | string
   /** A number for each series at each `timestamp`. */
-  data: Record<string, number | string | null>[]
+  data: Record<'timestamp' | Series, number | string | null>[]
 }
+
+/** Milliseconds of a day. */
+export type VolumeSeries = 'planned' | 'actual' | 'unassigned' | 'cancelled' | 'absences'
+/** Per cent of a day's working time. */
+export type EfficiencySeries = 'planned' | 'actual'
 
 /** Figures that the back end adds up over a time range, for one team or all. */
 abstract class RangeCombined extends Model<CombinedAnswer> {

@@ -1,15 +1,10 @@
 import { now } from '../../common/clock'
 import { getDayAfter } from '../../common/dates'
 import { Collection } from '../Collection'
+import type { VisitCountRecord } from '../combined/WorkDataRecord'
 import { Model } from '../Model'
 
 const daysBack = 90
-
-interface VisitCountRecord {
-  nurseId: number
-  clientId: number
-  visitCount: number
-}
 
 /** How often one carer has visited one client. */
 class VisitCount extends Model<VisitCountRecord> {}

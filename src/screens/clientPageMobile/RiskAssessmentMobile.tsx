@@ -4,23 +4,17 @@ import { getDateString } from '../../common/dates'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
+import type { SentAssessment } from '../../model/client/RiskAssessment'
 import { Detail, Details } from '../../ui/Details'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './sections.module.css'
 import { UserName } from './UserName'
 
-interface RiskAssessmentRecord {
-  risks: { _id: string; riskType?: { name: string } | null; toOther: string | null; comment: string | null }[]
-  createdBy: number | string | null
-  completed: string | null
-  review: string | null
-}
-
 /** The risk assessment that the office keeps of a client. */
 export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({ client }: { client: Client }) {
   const assessment = useLoaded(client.id!, async () => {
-    const { data } = await request<RiskAssessmentRecord[]>(
+    const { data } = await request<SentAssessment[]>(
       `${ApiUrls.MANAGER_API_CLIENTS}/${client.id}/risk-assessments`,
     )
     return data[0] ?? null
@@ -37,7 +31,7 @@ export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({ cli
   )
 })
 
-const Assessment = observer(function Assessment({ record }: { record: RiskAssessmentRecord }) {
+const Assessment = observer(function Assessment({ record }: { record: SentAssessment }) {
   const { risks, createdBy, completed, review } = record
   return (
     <>

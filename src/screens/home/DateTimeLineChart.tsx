@@ -2,13 +2,14 @@ import { observer } from 'mobx-react-lite'
 import { now } from '../../common/clock'
 import { getDateStart } from '../../common/dates'
 import { t, type TextKey } from '../../common/texts'
+import type { EfficiencySeries, VolumeSeries } from '../../model/combined/RangeCombined'
 import { TimeChart } from '../../ui/chart'
 import type { ChartPoint } from './ChartDataTransformer'
 import { chooseTicks, getAxisDate, placeToday } from './timeAxis'
 
 export interface SeriesConfig {
   format: (value: number) => string
-  series: { name: string; label: TextKey }[]
+  series: { name: VolumeSeries | EfficiencySeries; label: TextKey }[]
 }
 
 interface DateTimeLineChartProps {

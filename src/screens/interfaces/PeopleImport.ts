@@ -2,18 +2,13 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx'
 import { ApiUrls } from '../../common/ApiUrls'
 import { readCsv } from '../../common/csv'
 import { refusalText } from '../../common/errors'
-import { request, RequestError, type ErrorBody } from '../../common/http'
+import { request, RequestError } from '../../common/http'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import type { ImportAnswer } from '../../model/user/ImportAnswer'
 import { readPeople, type FileLine, type PeopleKind } from './readPeople'
 
-type State = 'NEW' | 'KNOWN' | 'REFUSED'
-
-/** What the back end says of somebody: who is new is stored with all others, or nobody is. */
-interface Answer {
-  state: State
-  errors?: ErrorBody['errors']
-}
+type State = ImportAnswer['state']
 
 export interface ImportLine extends FileLine {
   state: State
@@ -67,7 +62,7 @@ export class PeopleImport {
     const answered = await ask(kind, lines, false).catch((error: unknown) => {
       const answers = error instanceof RequestError ? error.responseJSON?.data : null
       if (!Array.isArray(answers)) throw error
-      return withAnswers(lines, answers as Answer[])
+      return withAnswers(lines, answers as ImportAnswer[])
     })
     const stored = answered.filter(({ state }) => state === 'NEW').length
     // Of a second try after a lost answer all are known.
@@ -85,7 +80,7 @@ export class PeopleImport {
   }
 }
 
-function withAnswers(lines: FileLine[], answers: Answer[]): ImportLine[] {
+function withAnswers(lines: FileLine[], answers: ImportAnswer[]): ImportLine[] {
   return lines.map((line, place) => {
     const { state, errors = {} } = answers[place]!
     return {
@@ -100,7 +95,7 @@ function withAnswers(lines: FileLine[], answers: Answer[]): ImportLine[] {
 async function ask(kind: PeopleKind, lines: FileLine[], checkOnly: boolean): Promise<ImportLine[]> {
   const readable = lines.filter(({ errors }) => !errors.length)
   const path = kind === 'clients' ? ApiUrls.API_V1_IMPORT_CLIENTS : ApiUrls.API_V1_IMPORT_NURSES
-  const { data } = await request<Answer[]>(`${path}${checkOnly ? '?checkOnly=true' : ''}`, {
+  const { data } = await request<ImportAnswer[]>(`${path}${checkOnly ? '?checkOnly=true' : ''}`, {
     method: 'POST',
     json: readable.map(({ person }) => person.toJSON()),
   })

@@ -1,26 +1,8 @@
 import { ApiUrls } from '../../common/ApiUrls'
-import type { InterruptionRecord } from '../../model/interruption/InterruptionRecord'
+import type { WorkDataRecord } from '../../model/combined/WorkDataRecord'
 import { Model, type ChangeOptions } from '../../model/Model'
-import type { VisitRecord } from '../../model/visit/VisitRecord'
-import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 import { InterruptionRangeCollection } from './InterruptionRangeCollection'
-
-/** How many visits a carer has made to a client of late. */
-export interface VisitCounts {
-  nurseId: number
-  clientId: number
-  visitCount: number
-}
-
-interface WorkDataRecord {
-  workSlots: WorkSlotRecord[]
-  visits: VisitRecord[]
-  visitCounts: VisitCounts[]
-  absences: InterruptionRecord[]
-  /** When a series in the range last changed. */
-  seriesChanged?: number
-}
 
 interface WorkDataOptions extends ChangeOptions {
   startTime: Date

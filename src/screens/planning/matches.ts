@@ -1,10 +1,10 @@
 import { vl } from '../../common/vl'
 import { getMatch, type Match } from '../../model/client/carerMatch'
+import type { VisitCountRecord } from '../../model/combined/WorkDataRecord'
 import type { Visit } from '../../model/visit/Visit'
-import type { VisitCounts } from './WorkDataRangeCombined'
 
 /** How well the carers suit a visit, by their ids. Nothing is said of a visit whose client isn't known. */
-export function getMatches(visit: Visit, carerIds: readonly number[], counts: readonly VisitCounts[]) {
+export function getMatches(visit: Visit, carerIds: readonly number[], counts: readonly VisitCountRecord[]) {
   const client = vl.clientCollection?.get(visit.getClientId())
   if (!client) return new Map<number, Match>()
   const carers = new Set<number | null>(carerIds)

@@ -5,6 +5,7 @@ import { isAbort, RequestError, type Answer } from '../../common/http'
 import { hasLiveSession, setSessionRefused } from '../../common/session'
 import type { TextKey } from '../../common/texts'
 import { vl } from '../../common/vl'
+import type { SignInAnswer } from '../../model/user/SignInAnswer'
 import { track, trackLogin } from '../../platform/analytics'
 import { trackError } from '../../platform/crashReports'
 import {
@@ -22,7 +23,6 @@ import {
   storeSignIn,
   withRoom,
   type Credentials,
-  type SignInAnswer,
 } from './exchange'
 import {
   createOfflineLogin,

@@ -11,26 +11,14 @@ import {
   storeJwtToken,
   storePersistentToken,
 } from '../../common/tokens'
-import type { SettingsRecord } from '../../model/settings/SettingsRecord'
 import { storeSettings } from '../../model/settings/vlAppSettings'
-import type { UserRecord } from '../../model/user/UserRecord'
+import type { SignInAnswer } from '../../model/user/SignInAnswer'
 import { regions } from '../../ui/regions'
 
 export const LOGIN_TIMEOUT_LIMIT_MS = 45_000
 
 /** By this the back end tells sign-ins of the phone app from others. */
 const platform = 'VL/Phone'
-
-export interface SignInAnswer {
-  jwt?: string
-  /** Missing for an account without a user record. */
-  user?: UserRecord | null
-  userRole: string
-  settings: SettingsRecord
-  userAuthId: number
-  version?: string
-  googleAnalyticsId?: string
-}
 
 export interface Credentials {
   username: string

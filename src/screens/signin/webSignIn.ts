@@ -7,14 +7,9 @@ import { getTimeZone } from '../../common/publicDates'
 import { t } from '../../common/texts'
 import { uiVersion } from '../../common/version'
 import { trackLogin } from '../../platform/analytics'
-import { storeSignIn, type Credentials, type SignInAnswer } from './exchange'
+import type { SignInAnswer } from '../../model/user/SignInAnswer'
+import { storeSignIn, type Credentials } from './exchange'
 import { EXPIRED_CREDENTIALSPIN, GENERAL_ERROR } from './refusals'
-
-interface WebSignInAnswer extends SignInAnswer {
-  publicHolidays?: object[]
-  tenantCreatedDate?: number
-  intercomAppId?: string
-}
 
 /** Another organisation than last time: nothing of the other one stays in this browser. */
 function forgetOtherOrganisation(id: unknown) {
@@ -27,7 +22,7 @@ function forgetOtherOrganisation(id: unknown) {
 /** Signs in from a browser. What the answer brings stands in the store when this resolves. */
 export async function signIn({ username, password, newPassword }: Credentials) {
   const time = now()
-  const answer = await request<WebSignInAnswer>('login', {
+  const answer = await request<SignInAnswer>('login', {
     method: 'POST',
     form: {
       username,

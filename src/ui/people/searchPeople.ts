@@ -1,10 +1,11 @@
 import { request } from '../../common/http'
 import type { FoundPerson } from '../../common/names'
+import type { SearchAnswer } from '../../model/user/SearchAnswer'
 
 /** Clients and staff have ids of their own: only with `_type` does an id name one person. */
 export type Person = FoundPerson & { id: number }
 
-type Answer = Person[] | { clients: Person[]; nurses: Person[] }
+type Answer = Person[] | Record<keyof SearchAnswer, Person[]>
 
 /** Asks one of the people searches. The combined one answers clients and carers apart. */
 export async function searchPeople(address: string, queryParam: string, term: string) {

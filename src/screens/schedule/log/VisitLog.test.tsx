@@ -4,7 +4,8 @@ import { renderToStaticMarkup } from 'react-dom/server'
 import { beforeEach, expect, it } from 'vitest'
 import { vl } from '../../../common/vl'
 import { UserCollection } from '../../../model/user/User'
-import { VisitHistoryRow, type LogEntry } from './VisitLog'
+import type { LogType, VisitLogRecord } from '../../../model/visit/VisitLogRecord'
+import { VisitHistoryRow } from './VisitLog'
 
 const at = (hours: number, minutes: number) => new Date(2027, 2, 10, hours, minutes).getTime()
 
@@ -17,8 +18,8 @@ beforeEach(() => {
 })
 
 /** The row's text, a link with its address in brackets. */
-function rowOf(entry: Partial<LogEntry>) {
-  const log = { id: 1, type: 'VISIT_EDIT', updatedAt: at(8, 0), authorId: 'm', ...entry }
+function rowOf(entry: Partial<VisitLogRecord>) {
+  const log: VisitLogRecord = { id: 1, type: 'VISIT_EDIT', updatedAt: at(8, 0), authorId: 'm', ...entry }
   const html = renderToStaticMarkup(
     <MantineProvider>
       <Table>
@@ -33,7 +34,7 @@ function rowOf(entry: Partial<LogEntry>) {
     .replace(/<[^>]*>/g, '')
 }
 
-it.each<[Partial<LogEntry>, string]>([
+it.each<[Partial<VisitLogRecord>, string]>([
   [{}, 'Ballindrum Gráinne|Made modifications to visit.'],
   [{ authorId: 'gone', type: 'VISIT_CANCELLED' }, 'N/A|Cancelled visit.'],
   [
@@ -41,10 +42,10 @@ it.each<[Partial<LogEntry>, string]>([
     'Ballindrum Gráinne|Assigned to [#people/carers/17] Carrickvane Maeve, start time: 09:05',
   ],
   [
-    { type: 'VISIT_ASSIGN', data: { nurse_id: 99 } },
+    { type: 'VISIT_ASSIGN', data: { nurse_id: 99, plannedStartTime: null } },
     'Ballindrum Gráinne|Assigned to [#people/carers/99] N/A, start time: ',
   ],
-  [{ type: 'SOMETHING_NEW' }, 'Ballindrum Gráinne|'],
+  [{ type: 'SOMETHING_NEW' as LogType }, 'Ballindrum Gráinne|'],
 ])('tells who did what: %o', (entry, text) => {
   expect(rowOf(entry).split('|').slice(1).join('|')).toBe(text)
 })

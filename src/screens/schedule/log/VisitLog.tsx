@@ -9,6 +9,7 @@ import { sameId } from '../../../common/sameId'
 import { t, type TextKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { User } from '../../../model/user/User'
+import type { LogType, VisitLogRecord } from '../../../model/visit/VisitLogRecord'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Spinner } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
@@ -16,18 +17,9 @@ import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import classes from './VisitLog.module.css'
 
-export interface LogEntry {
-  id: number
-  type: string
-  updatedAt: number | null
-  /** The `uuid` of who did it. */
-  authorId: string
-  data?: { nurse_id?: number | null; plannedStartTime?: number | null }
-}
-
 async function loadLog(visitId: number | null) {
   if (visitId === null) return []
-  const { data } = await request<{ docs: LogEntry[] }>(`${ApiUrls.API_V2_VISITS}/${visitId}/logs`)
+  const { data } = await request<{ docs: VisitLogRecord[] }>(`${ApiUrls.API_V2_VISITS}/${visitId}/logs`)
   if (!Array.isArray(data?.docs)) throw new TypeError('The answer holds no change log')
   return data.docs
 }
@@ -78,7 +70,7 @@ const Notice = ({ children }: { children: ReactNode }) => (
 
 const nameOf = (isMeant: (user: User) => boolean) => vl.userCollection?.find(isMeant)?.getFullName() ?? 'N/A'
 
-export const VisitHistoryRow = observer(function VisitHistoryRow({ log }: { log: LogEntry }) {
+export const VisitHistoryRow = observer(function VisitHistoryRow({ log }: { log: VisitLogRecord }) {
   return (
     <Table.Tr>
       <Table.Td className={classes.time}>{log.updatedAt ? getDateTimeString(log.updatedAt) : ''}</Table.Td>
@@ -90,7 +82,7 @@ export const VisitHistoryRow = observer(function VisitHistoryRow({ log }: { log:
   )
 })
 
-const plainDetails: Record<string, TextKey> = {
+const plainDetails: Record<Exclude<LogType, 'VISIT_ASSIGN' | 'VISIT_CREATE_AND_ASSIGN'>, TextKey> = {
   VISIT_EDIT: 'visits.history log.modifications',
   VISIT_START: 'visits.history log.started',
   VISIT_END: 'visits.history log.ended',
@@ -101,9 +93,7 @@ const plainDetails: Record<string, TextKey> = {
   VISIT_UNCANCELLED: 'visits.history log.uncancelled',
 }
 
-const Details = observer(function Details({ log: { type, data } }: { log: LogEntry }) {
-  const text = plainDetails[type]
-  if (text) return t(text)
+const Details = observer(function Details({ log: { type, data } }: { log: VisitLogRecord }) {
   const carer = (
     <Anchor href={`#people/carers/${data?.nurse_id}`}>
       {nameOf((user) => sameId(user.id, data?.nurse_id ?? NaN))}
@@ -117,11 +107,13 @@ const Details = observer(function Details({ log: { type, data } }: { log: LogEnt
       </>
     )
   }
-  return (
-    type === 'VISIT_CREATE_AND_ASSIGN' && (
+  if (type === 'VISIT_CREATE_AND_ASSIGN') {
+    return (
       <>
         {t('visits.history log.create and assign')} {carer}
       </>
     )
-  )
+  }
+  // A newer back end may know more kinds.
+  return type in plainDetails ? t(plainDetails[type]) : null
 })

@@ -1,0 +1,20 @@
+import type { InterruptionRecord } from '../interruption/InterruptionRecord'
+import type { VisitRecord } from '../visit/VisitRecord'
+import type { WorkSlotRecord } from '../work/WorkRecord'
+
+/** How many visits a carer has made to a client of late. */
+export interface VisitCountRecord {
+  nurseId: number
+  clientId: number
+  visitCount: number
+}
+
+/** Everything that a board draws of its days. */
+export interface WorkDataRecord<Visit = VisitRecord> {
+  workSlots: WorkSlotRecord[]
+  visits: Visit[]
+  visitCounts: VisitCountRecord[]
+  absences: InterruptionRecord[]
+  /** When a series in the range last changed. */
+  seriesChanged?: number
+}

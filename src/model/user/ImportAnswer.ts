@@ -1,0 +1,7 @@
+import type { ErrorBody } from '../../common/http'
+
+/** What the back end says of somebody in a file: who is new is stored with all others, or nobody is. */
+export interface ImportAnswer {
+  state: 'NEW' | 'KNOWN' | 'REFUSED'
+  errors?: ErrorBody['errors']
+}

@@ -1,0 +1,10 @@
+import type { ClientRecord } from '../client/ClientRecord'
+import type { CarerRecord } from './UserRecord'
+
+/** What the people search answers; either list may be missing. */
+export interface SearchAnswer {
+  clients?: (Pick<ClientRecord, 'id' | 'firstnames' | 'lastname'> & {
+    clientServiceInformation: Pick<ClientRecord['clientServiceInformation'], 'serviceEndDate'>
+  })[]
+  nurses?: Pick<CarerRecord, 'id' | 'firstnames' | 'lastname' | 'enabled'>[]
+}

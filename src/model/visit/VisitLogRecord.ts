@@ -1,0 +1,21 @@
+export type LogType =
+  | 'VISIT_CREATE'
+  | 'VISIT_CREATE_AND_ASSIGN'
+  | 'VISIT_EDIT'
+  | 'VISIT_ASSIGN'
+  | 'VISIT_RELEASE'
+  | 'VISIT_START'
+  | 'VISIT_RESTARTED'
+  | 'VISIT_END'
+  | 'VISIT_CANCELLED'
+  | 'VISIT_UNCANCELLED'
+
+/** Something that was done with a visit. */
+export interface VisitLogRecord {
+  id: number
+  type: LogType
+  updatedAt: number | null
+  /** The `uuid` of who did it. */
+  authorId: string
+  data?: { nurse_id: number | null; plannedStartTime: number | null; plannedEndTime?: number | null }
+}
