@@ -27,6 +27,7 @@ export function readSome<T extends object>(body: unknown, stored: T, readers: Pa
 /** The same for records of which some fields are not known here: these are kept as they come. */
 export function readOpen<T extends object>(body: unknown, stored: T, readers: Partial<Readers<T>>): T {
   const others = Object.entries(recordFrom<T>(body)).filter(([name]) => !Object.hasOwn(readers, name))
+  for (const [, value] of others) text(JSON.stringify(value))
   return { ...readSome(body, stored, readers), ...Object.fromEntries(others) }
 }
 

@@ -7,7 +7,7 @@ import { asFlag, asText, kept, readFields } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { admin, all } from '../roles'
 import type { Stored, Table } from '../store'
-import { idFrom, idsFrom } from '../wire'
+import { idFrom, idsFrom, recordFrom } from '../wire'
 import {
   certificationTable,
   dayStartPlaceTable,
@@ -27,6 +27,14 @@ interface Catalogue<T extends Stored> {
 }
 
 /** The lists from which people choose. */
+/** What a thing is called, by language. */
+export function translationsFrom(value: unknown) {
+  const translations: MedicationFormRecord['translations'] = {}
+  for (const [language, entry] of Object.entries(recordFrom(value ?? {})))
+    translations[language] = { value: asText((entry as { value?: unknown } | null)?.value) }
+  return translations
+}
+
 export function catalogues({ route, store, now }: Backend) {
   /** Adds how a catalogue is changed. A deleted entry is only marked: old records still name it. */
   function editable<T extends Stored>({ path, table, empty, read, remove }: Catalogue<T>) {
@@ -95,12 +103,6 @@ export function catalogues({ route, store, now }: Backend) {
   }
 
   const forms = medicationFormTable(store)
-  const translationsFrom = (value: unknown) => {
-    const translations: MedicationFormRecord['translations'] = {}
-    for (const [language, entry] of Object.entries((value ?? {}) as MedicationFormRecord['translations']))
-      translations[language] = { value: asText(entry?.value) }
-    return translations
-  }
   editable({
     path: 'api/v1/Medication/form',
     table: forms,

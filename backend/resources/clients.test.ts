@@ -256,7 +256,10 @@ test('medicines keep the version of the register that they were made from, and u
     rate: 'Every x',
   })
 
-  const changes = { rate: 'Weekly', interval: 2 }
+  for (const wrong of [{ rate: 'Hourly' }, { weeklyRules: { time: 'noon' } }, { other: 'x'.repeat(20_000) }])
+    expect((await manager('PUT', `api/v1/medicines/${made.body.id}`, wrong)).status).toBe(400)
+  const weeklyRules = { time: 'morning', weeklyTimes: { monday: 1.5 } }
+  const changes = { rate: 'Weekly', interval: 2, weeklyRules, other: 'kept' }
   const { body: changed } = await manager('PUT', `api/v1/medicines/${made.body.id}`, {
     ...made.body,
     ...changes,

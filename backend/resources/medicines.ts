@@ -1,10 +1,16 @@
-import type { MedicineRecord } from '../../src/model/medicine/MedicineRecord'
+import {
+  medicineRates,
+  medicineSlots,
+  type MedicineRecord,
+  type WeeklyRule,
+} from '../../src/model/medicine/MedicineRecord'
 import type { Backend, Call } from '../backend'
 import type { StoredMedicine } from '../clients'
-import { asFlag, asId, asNumber, asOptional, asText, readOpen } from '../fields'
+import { asFlag, asId, asListOf, asNumber, asOneOf, asOptional, asText, readOpen, readSome } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { all, office } from '../roles'
 import { dayFrom, idFrom, recordFrom, text, utcMidnightOf } from '../wire'
+import { translationsFrom } from './catalogues'
 import { asIngredients, MedicationRegister } from './medicationRegister'
 import { MedicinePlans } from './medicinePlans'
 
@@ -41,6 +47,25 @@ function asDose(value: unknown) {
   return dose
 }
 
+const asRule = (value: unknown): WeeklyRule =>
+  readSome<WeeklyRule>(
+    value,
+    { time: 'morning', weeklyTimes: {} },
+    {
+      time: asOneOf(...medicineSlots),
+      weeklyTimes: (times) =>
+        Object.fromEntries(Object.entries(recordFrom(times)).map(([day, dose]) => [day, asDose(dose)])),
+    },
+  )
+
+/** Some systems send a list of them. */
+const asWeeklyRules = (value: unknown) =>
+  Array.isArray(value) ? (asListOf(asRule)(value) as unknown as WeeklyRule) : asRule(value)
+
+type Form = NonNullable<MedicineRecord['medicationForm']>
+const asForm = (value: unknown) =>
+  readOpen<Form>(value, { translations: {} }, { translations: translationsFrom })
+
 export function medicines({ route, store, clients, now }: Backend) {
   const register = new MedicationRegister(store, now)
   const plans = new MedicinePlans(store, now)
@@ -67,6 +92,11 @@ export function medicines({ route, store, clients, now }: Backend) {
         medicationId: asId,
         medicationVersionId: asId,
         ingredient: asOptional(asIngredients, null),
+        rate: asOptional(asOneOf(...medicineRates), null),
+        weeklyRules: asOptional(asWeeklyRules, null),
+        interval: asNumber,
+        intervalType: asOptional(asOneOf('DAY', 'WEEK', 'MONTH', 'YEAR'), null),
+        medicationForm: asOptional(asForm, null),
       }),
       id: stored.id,
       client_id: stored.client_id,

@@ -6,7 +6,15 @@ export type MedicineSlot = (typeof medicineSlots)[number]
 
 export type Weekday = 'monday' | 'tuesday' | 'wednesday' | 'thursday' | 'friday' | 'saturday' | 'sunday'
 
-export type MedicineRate = 'Daily' | 'Every other day' | 'Weekly' | 'Other' | 'Daily deprecated' | 'Every x'
+export const medicineRates = [
+  'Daily',
+  'Every other day',
+  'Weekly',
+  'Other',
+  'Daily deprecated',
+  'Every x',
+] as const
+export type MedicineRate = (typeof medicineRates)[number]
 
 export interface WeeklyRule {
   time: MedicineSlot
