@@ -106,6 +106,7 @@ export class Backend {
     readonly settings: Settings,
   ) {
     this.app = Fastify({
+      // The app refuses larger files itself: an upload that is cut off looks like a lost network.
       bodyLimit: 20 * 1024 * 1024,
       routerOptions: {
         maxParamLength: 20_000,
@@ -230,6 +231,7 @@ export class Backend {
     if (error instanceof Refusal || error instanceof OtherAnswer)
       return reply.status(error.status).send(error.body)
     const status = (error as { statusCode?: number }).statusCode ?? 500
+    if (status === 413) return reply.status(400).send({ errors: { 3008: (error as Error).message } })
     if (status < 500) return reply.status(400).send({ errors: { 2004: (error as Error).message } })
     console.error(error)
     // Nobody has asked for anything wrong: the same will be taken when there is room again.

@@ -1,12 +1,10 @@
 import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 import type { Backend, Person } from '../backend'
 import type { Upload } from '../multipart'
+import { pictureType } from '../pictures'
 import { illegal, Refusal, unknown } from '../refusal'
 import { staff } from '../roles'
 import { idFrom, instantFrom, recordFrom } from '../wire'
-
-/** Kinds of pictures that a browser shows without running anything in them. */
-const pictureTypes = /^image\/(png|jpe?g|gif|webp|heic|heif|bmp)$/
 
 /** Photographs of visits: sent one by one, past the queue. */
 export function visitValues({ route, visits, pictures, now }: Backend) {
@@ -25,7 +23,7 @@ export function visitValues({ route, visits, pictures, now }: Backend) {
   route<Upload>('POST', 'servicevalues/:visitId/:elementId/image', staff, ({ params, body, person }) => {
     const { file } = body
     if (!file?.bytes.length) throw new Refusal(400, 3007, 'The picture is missing')
-    if (!pictureTypes.test(file.type)) throw new Refusal(400, 3006, { params: { mimeType: file.type } })
+    if (!pictureType(file.bytes)) throw new Refusal(400, 3006, { params: { mimeType: file.type } })
     const picture = pictures.store('images', file.bytes)
     const value = { serviceElementId: idFrom(params.elementId), value: String(picture), timestamp: now() }
     return add(idFrom(params.visitId), value, person)

@@ -267,9 +267,9 @@ test('a late report of an additional carer leaves the minutes that the office bi
 test('photographs stay through later saves, and the same picture comes once', async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-  const send = async (bytes: string, type = 'image/jpeg') => {
+  const send = async (bytes: string) => {
     const form = new FormData()
-    form.set('file-data', new File([bytes], 'photo.jpg', { type }))
+    form.set('file-data', new File([bytes], 'photo.jpg', { type: 'image/jpeg' }))
     const request = new Request('http://phone', { method: 'POST', body: form })
     const answer = await backend.app.inject({
       method: 'POST',
@@ -279,16 +279,16 @@ test('photographs stay through later saves, and the same picture comes once', as
     })
     return { status: answer.statusCode, body: answer.json() }
   }
-  const first = await send('wound')
+  const first = await send('GIF8 wound')
   expect(first.body).toMatchObject({
     visitId: visit.id,
     serviceElementId: image,
     value: expect.stringMatching(/^\d+$/),
   })
-  expect(await send('wound')).toEqual(first)
-  const second = await send('other wound')
-  expect((await send('<svg>', 'image/svg+xml')).body).toEqual({
-    errors: { 3006: { params: { mimeType: 'image/svg+xml' } } },
+  expect(await send('GIF8 wound')).toEqual(first)
+  const second = await send('GIF8 other wound')
+  expect((await send('<svg>')).body).toEqual({
+    errors: { 3006: { params: { mimeType: 'image/jpeg' } } },
   })
 
   const photographs = [{ ...first.body, id: null }, second.body]

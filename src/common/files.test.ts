@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { errorToastLines } from './errors'
 import { getFileUrl, loadImage, openFileInWindow, uploadFileFile } from './files'
 import { vl } from './vl'
 
@@ -60,6 +61,12 @@ test.each<[string, boolean, string, string, RegExp]>([
   const address = await loadImage('clients/5/image')
   expect(address).toMatch(source)
   URL.revokeObjectURL(address)
+})
+
+test('a file that is too large is not sent, and says so', async () => {
+  const film = new File([new Uint8Array(21_000_000)], 'film.mp4')
+  const failure = await uploadFileFile(film, { clientId: 7 }).catch((error: unknown) => error)
+  expect([errorToastLines(failure), sent]).toEqual([['The file is too large: 20 MB at most'], []])
 })
 
 test('an upload brings the record before the file, with the credentials of every request', async () => {

@@ -3,12 +3,18 @@ import { ApiUrls } from './ApiUrls'
 import { backendRoot, isOwnOrigin } from './backendRoot'
 import { request, RequestError } from './http'
 import { isIOS } from './isMobile'
+import { t } from './texts'
 import type { UploadProgress } from './upload'
+import { ValidationError } from './validationTexts'
 import { vl } from './vl'
+
+/** The back end takes no more. */
+const largestFile = 20_000_000
 
 type OnProgress = (progress: UploadProgress) => void
 
 async function send<T>(path: string, metaData: string | Blob, file: File, onProgress?: OnProgress) {
+  if (file.size > largestFile) throw new ValidationError({}, t('errors.3008'))
   const body = new FormData()
   body.append('meta-data', metaData)
   body.append('file-data', file)

@@ -86,6 +86,7 @@ export default {
     en: "Upload failed: upload didn't specify file type or file type is unsupported",
     fi: 'Lähetys epäonnistui: tiedoston tyyppi puuttuu tai sitä ei tueta',
   },
+  '3008': { en: 'The file is too large: 20 MB at most', fi: 'Tiedosto on liian suuri: enintään 20 Mt' },
   '3009': { en: 'Visit has been removed from your roster.', fi: 'Käynti on poistettu käyntilistaltasi.' },
   '4002': {
     en: "Value of the field '__field__' is not unique.",
