@@ -1,14 +1,14 @@
 import { getPropertyCsvValues } from '../../common/properties'
 import { ECustomLinksProperty } from '../../common/propertyNames'
 
-/** A browser skips blanks and control characters when it reads what kind of address it has. */
-const isCode = (address: string) => /^(javascript|data):/i.test(address.replace(/[^!-\uffff]/g, ''))
+/** Any other kind of address could run in the page. */
+const isHarmless = (address: string) => /^(https?|mailto|tel):/i.test(address)
 
 /** The organisation's own links, in its order. */
 export const getCustomLinks = () =>
   getPropertyCsvValues(ECustomLinksProperty)
     .map((link) => {
       const [name = '', address = ''] = link.split(';')
-      return { name, address }
+      return { name, address: address.trim() }
     })
-    .filter(({ address }) => !isCode(address))
+    .filter(({ address }) => isHarmless(address))

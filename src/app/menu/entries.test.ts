@@ -101,13 +101,12 @@ test('links of the organisation lead to pages, never to code', () => {
   const address = 'https://a.example'
   setTenantSettings({
     properties: {
-      customLinks: `A;${address};x, B,C;JavaScript:alert(1),D; java\tscript:x,E;data:text/html,F;/data`,
+      customLinks: `A;${address};x, B,C;JavaScript:alert(1),D; java\tscript:x,E;data:text/html,F; tel:112`,
     },
   })
   expect(getCustomLinks()).toEqual([
     { name: 'A', address },
-    { name: ' B', address: '' },
-    { name: 'F', address: '/data' },
+    { name: 'F', address: 'tel:112' },
   ])
 })
 
