@@ -5,13 +5,17 @@ import { openOffice } from '../../model/office.fixture'
 import { loadClient } from './useClient'
 
 test('a contact gets the own clients alone, whatever address is typed', async () => {
-  await openOffice('contact')
+  const office = await openOffice('contact')
   expect((await loadClient(1))?.get('firstnames')).toBe('Kathleen')
   await expect(new MedicineCollection({ clientId: 1 }).fetch()).resolves.toHaveLength(9)
 
   expect(await loadClient(6)).toBeNull()
   expect(vl.clientCollection!.map(({ id }) => id)).toEqual([2, 1])
   await expect(new MedicineCollection({ clientId: 6 }).fetch()).rejects.toMatchObject({ status: 403 })
+
+  const manager = await office.as('manager')
+  await manager('DELETE', `contacts/${vl.user.id}?clientId=1`)
+  expect(await loadClient(1)).toBeNull()
 })
 
 test('a client whom nobody knows leaves no nameless entry in the list', async () => {

@@ -16,9 +16,10 @@ function findListed(id: number) {
 export async function loadClient(id: number): Promise<Client | null> {
   if (Number.isNaN(id)) return null
   if (userRoleContact()) {
-    // Theirs holds the own clients alone.
+    // Theirs holds the own clients alone, each of them whole. They may have been taken off one meanwhile.
+    vl.clientCollection?.markFetchingRequired()
     await getClientSummaries()
-    if (!findListed(id)) return null
+    return findListed(id) ?? null
   }
   const client = findListed(id) ?? new Client({ id })
   try {
