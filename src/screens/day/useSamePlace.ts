@@ -5,6 +5,8 @@ let left = { day: 0, top: 0 }
 
 /** At noon the list begins with what is still to do, unless a warning stands above it that nobody would see then. */
 function showFirstOpen() {
+  // From the day before it would keep the place, below the first visits.
+  window.scrollTo({ top: 0 })
   if (document.querySelector('main [role="alert"]')) return
   const rows = [...document.querySelectorAll<HTMLElement>('[data-vl-mobile-status-visit-row]')]
   const open = rows.findIndex(({ dataset }) => !['complete', 'cancelled'].includes(dataset.visitLook ?? ''))
