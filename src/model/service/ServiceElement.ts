@@ -17,6 +17,9 @@ const typeKeys = {
 export const getElementName = (element: Pick<ServiceElementRecord, 'uiLabelFI' | 'uiLabelEN'>) =>
   localizedName(element.uiLabelFI, element.uiLabelEN)
 
+/** What is a number within bounds, in a unit: it goes into graphs, and a report adds it up. */
+export const isMeasured = (uiType: ServiceElementUiType) => uiType === 'NUMBER'
+
 /** One input of a service on the visit screen. */
 export class ServiceElement extends Model<ServiceElementRecord> {
   protected override defaults(): ServiceElementRecord {

@@ -1,7 +1,7 @@
 import { getShortTimeString } from '../../common/dates'
 import type { MedicineSlot } from '../../model/medicine/MedicineRecord'
 import type { SlotLabels } from '../../model/medicine/slotLabels'
-import type { ServiceElementRecord } from '../../model/service/ServiceRecord'
+import type { ServiceElementRecord, ServiceElementUiType } from '../../model/service/ServiceRecord'
 import type { ServiceValue } from '../../model/service/ServiceValue'
 import type { ServiceValueMedicine } from '../../model/service/ServiceValueMedicine'
 
@@ -16,38 +16,45 @@ interface Recorded {
   value: ServiceValue
 }
 
-/** What one value shows, and whether it makes its service done; undefined: it says nothing about that. */
-function readValue(
-  { element, value }: Recorded,
-  labels: SlotLabels,
-): { result?: ServiceResult; isDone?: boolean } {
-  const text = String(value.getValue() ?? '')
-  switch (element.uiType) {
-    case 'CHECKBOX':
-      return value.getBoolValue() ? {} : { isDone: false }
-    case 'NUMBER': {
-      const number = element.decimalAmount === 0 ? value.getIntValue() : value.getFloatValue()
-      return number ? { result: { kind: 'inline', text: String(number) } } : { isDone: false }
-    }
-    case 'LIST':
-      return text ? { result: { kind: 'inline', text } } : { isDone: false }
-    case 'TEXTFIELD':
-      return text ? { result: { kind: 'text', text }, isDone: true } : {}
-    case 'IMAGE':
-      return Number(text) ? { result: { kind: 'image', id: Number(text) }, isDone: true } : {}
-    case 'SIGNATURE':
-      return text ? { result: { kind: 'signature', text }, isDone: true } : {}
-    case 'MEDICINELIST':
-      return {
-        result: {
-          kind: 'medicines',
-          lines: value.getGivenMedicines().map((medicine) => medicineLine(medicine, labels)),
-        },
-        isDone: true,
-      }
-    default:
-      return {}
-  }
+/** `isDone`: whether the value makes its service done; undefined: it says nothing about that. */
+interface Reading {
+  result?: ServiceResult
+  isDone?: boolean
+}
+
+type Reader = (value: ServiceValue, element: Recorded['element'], labels: SlotLabels) => Reading
+
+const textOf = (value: ServiceValue) => String(value.getValue() ?? '')
+
+/** What a value of each kind shows. */
+const readers: Record<ServiceElementUiType, Reader> = {
+  CHECKBOX: (value) => (value.getBoolValue() ? {} : { isDone: false }),
+  NUMBER(value, { decimalAmount }) {
+    const number = decimalAmount === 0 ? value.getIntValue() : value.getFloatValue()
+    return number ? { result: { kind: 'inline', text: String(number) } } : { isDone: false }
+  },
+  LIST(value) {
+    const text = textOf(value)
+    return text ? { result: { kind: 'inline', text } } : { isDone: false }
+  },
+  TEXTFIELD(value) {
+    const text = textOf(value)
+    return text ? { result: { kind: 'text', text }, isDone: true } : {}
+  },
+  IMAGE(value) {
+    const id = Number(textOf(value))
+    return id ? { result: { kind: 'image', id }, isDone: true } : {}
+  },
+  SIGNATURE(value) {
+    const text = textOf(value)
+    return text ? { result: { kind: 'signature', text }, isDone: true } : {}
+  },
+  MEDICINELIST(value, _element, labels) {
+    const lines = value.getGivenMedicines().map((medicine) => medicineLine(medicine, labels))
+    return { result: { kind: 'medicines', lines }, isDone: true }
+  },
+  EMAIL: () => ({}),
+  STATUS: () => ({}),
 }
 
 /** "6am - 9am: Paracetamol (500 mg) 08:05 ✔" */
@@ -72,7 +79,10 @@ function medicineLine(medicine: ServiceValueMedicine, labels: SlotLabels) {
 export function getServiceResults(recorded: Recorded[], labels: SlotLabels) {
   const results: ServiceResult[] = []
   let isDone = recorded.length > 0
-  for (const { result, isDone: says } of recorded.map((one) => readValue(one, labels))) {
+  for (const { element, value } of recorded) {
+    // The back end may know kinds that this version doesn't.
+    if (!Object.hasOwn(readers, element.uiType)) continue
+    const { result, isDone: says } = readers[element.uiType](value, element, labels)
     isDone = says ?? isDone
     if (!result) continue
     const isFollowing = results.some(({ kind }) => kind !== 'image' && kind !== 'signature')

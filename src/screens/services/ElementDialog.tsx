@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { t } from '../../common/texts'
-import { ServiceElement } from '../../model/service/ServiceElement'
+import { isMeasured, ServiceElement } from '../../model/service/ServiceElement'
 import { serviceElementUiTypes, type ServiceElementRecord } from '../../model/service/ServiceRecord'
 import { Dialog } from '../../ui/dialog'
 import { Form } from '../../ui/form'
@@ -63,7 +63,7 @@ export const ElementDialog = observer(function ElementDialog({
     { kind: 'text', path: 'uiLabelEN', label: t('settings.name in English'), maxLength: 200 },
     { kind: 'text', path: 'uiLabelFI', label: t('settings.name in Finnish'), maxLength: 200 },
   ]
-  if (uiType === 'NUMBER')
+  if (isMeasured(uiType))
     fields.push(
       bound('minValue', t('services.edit.smallest')),
       bound('maxValue', t('services.edit.largest')),

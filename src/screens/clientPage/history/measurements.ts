@@ -10,28 +10,31 @@ import { sameId } from '../../../common/sameId'
 import { inFinland } from '../../../common/properties'
 import { language, t, type TextKey } from '../../../common/texts'
 import type { Service } from '../../../model/service/Service'
-import type { ServiceElementRecord } from '../../../model/service/ServiceRecord'
+import { isMeasured } from '../../../model/service/ServiceElement'
+import type { ServiceElementRecord, ServiceElementUiType } from '../../../model/service/ServiceRecord'
 import type { ServiceValue } from '../../../model/service/ServiceValue'
 import type { ServiceValueMedicine } from '../../../model/service/ServiceValueMedicine'
 
-/** What the table says of one field on one visit. */
-export function getCellText(element: ServiceElementRecord, value: ServiceValue | undefined): string {
-  if (!value) return '-'
-  switch (element.uiType) {
-    case 'CHECKBOX':
-      return value.getBoolValue() ? 'OK' : '-'
-    case 'NUMBER':
-      return getNumberText(element, value)
-    case 'SIGNATURE':
-      return value.getValue() ? 'OK' : '-'
-    case 'MEDICINELIST':
-      return value.getGivenMedicines().map(getMedicineText).join(', ') || '-'
-    default:
-      return '-'
-  }
+type CellText = (value: ServiceValue, element: ServiceElementRecord) => string
+
+/** Null: the table is no place for it. */
+const cellTexts: Record<ServiceElementUiType, CellText | null> = {
+  CHECKBOX: (value) => (value.getBoolValue() ? 'OK' : '-'),
+  NUMBER: getNumberText,
+  SIGNATURE: (value) => (value.getValue() ? 'OK' : '-'),
+  MEDICINELIST: (value) => value.getGivenMedicines().map(getMedicineText).join(', ') || '-',
+  TEXTFIELD: null,
+  LIST: null,
+  IMAGE: null,
+  EMAIL: null,
+  STATUS: null,
 }
 
-function getNumberText({ decimalAmount }: ServiceElementRecord, value: ServiceValue) {
+/** What the table says of one field on one visit. */
+export const getCellText = (element: ServiceElementRecord, value: ServiceValue | undefined) =>
+  (value && cellTexts[element.uiType]?.(value, element)) ?? '-'
+
+function getNumberText(value: ServiceValue, { decimalAmount }: ServiceElementRecord) {
   const whole = value.getIntValue()
   if (decimalAmount === 0 && whole) return String(whole)
   const number = value.getFloatValue()
@@ -64,7 +67,7 @@ export interface MeasurementGroup {
 export function getMeasurements(service: Service, values: readonly ServiceValue[]): MeasurementGroup[] {
   const groups = new Map<string, MeasurementGroup>()
   for (const element of service.get('serviceElements') ?? []) {
-    if (element.uiType !== 'NUMBER') continue
+    if (!isMeasured(element.uiType)) continue
     const points = values
       .filter((value) => sameId(value.get('serviceElementId'), element.id))
       .map((value) => ({

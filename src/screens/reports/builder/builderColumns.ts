@@ -1,6 +1,7 @@
 import { t } from '../../../common/texts'
 import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { ServiceCollection } from '../../../model/service/ServiceCollection'
+import { isMeasured } from '../../../model/service/ServiceElement'
 import { contactName, textColumn, type ReportColumn } from '../frame'
 import { visitColumns } from '../visits/visitColumns'
 import { recordedText } from './recordedText'
@@ -41,7 +42,7 @@ export function getColumnGroups(services: ServiceCollection, onChanged: () => vo
         name: `value${element.id}`,
         label: [label && label !== group ? `${group}: ${label}` : group, unit].filter(Boolean).join(', '),
         value,
-        isNumber: uiType === 'NUMBER',
+        isNumber: isMeasured(uiType),
       }
     })
     return { group, columns }

@@ -14,24 +14,31 @@ function medicinesOf(record: ServiceValueRecord) {
     .join(', ')
 }
 
+type Reader = (text: string, record: ServiceValueRecord) => string | number
+
+const asWritten: Reader = (text) => text
+/** Pictures don't go into a table. */
+const isThere: Reader = () => t('general.yes')
+
+const readers: Record<ServiceElementUiType, Reader> = {
+  CHECKBOX: (text) => (Number.parseInt(text, 10) > 0 ? t('general.yes') : ''),
+  NUMBER(text) {
+    const number = Number.parseFloat(text)
+    return Number.isNaN(number) ? '' : number
+  },
+  MEDICINELIST: (_text, record) => medicinesOf(record),
+  IMAGE: isThere,
+  SIGNATURE: isThere,
+  TEXTFIELD: asWritten,
+  LIST: asWritten,
+  EMAIL: asWritten,
+  STATUS: asWritten,
+}
+
 /** What was recorded, as a table can hold it; a number stays one, so that it can be sorted and added up. */
 export function recordedText(record: ServiceValueRecord, type: ServiceElementUiType): string | number {
   const text = String(record.value ?? '').trim()
-  if (!text) return ''
-  switch (type) {
-    case 'CHECKBOX':
-      return Number.parseInt(text, 10) > 0 ? t('general.yes') : ''
-    case 'NUMBER': {
-      const number = Number.parseFloat(text)
-      return Number.isNaN(number) ? '' : number
-    }
-    case 'MEDICINELIST':
-      return medicinesOf(record)
-    // Pictures don't go into a table.
-    case 'IMAGE':
-    case 'SIGNATURE':
-      return t('general.yes')
-    default:
-      return text
-  }
+  // The back end may know kinds that this version doesn't.
+  const read = Object.hasOwn(readers, type) ? readers[type] : asWritten
+  return text && read(text, record)
 }

@@ -32,10 +32,10 @@ function readMedicines(value: ServiceValue): Entry {
   }
 }
 
-/** Adds a value to the summary; answers whether it counts as filled in. */
+/** Adds a value to the summary; answers whether it counts as filled in. Null: it is filled in and shows nothing. */
 type Reader = (value: ServiceValue, summary: ServiceSummary, decimals: number) => boolean
 
-const readers: Partial<Record<ServiceElementUiType, Reader>> = {
+const readers: Record<ServiceElementUiType, Reader | null> = {
   CHECKBOX: (value) => value.getBoolValue(),
   NUMBER(value, { numbers }, decimals) {
     const number = decimals === 0 ? value.getIntValue() : value.getFloatValue()
@@ -69,6 +69,8 @@ const readers: Partial<Record<ServiceElementUiType, Reader>> = {
     entries.push(readMedicines(value))
     return false
   },
+  EMAIL: null,
+  STATUS: null,
 }
 
 const textOf = (value: ServiceValue) => String(value.getValue() ?? '')
