@@ -31,8 +31,9 @@ export function saveDocumentation(
   if (!stored) return keepStray(visits, id, body, person)
   const sent = withCorrections(stored, body)
   // Whose copy it is, not who is signed in now: phones are shared.
-  const owner = idFrom(sent.nurse_id) ?? person.id
-  const wasThere = isBegun({ status: sent.status ?? stored.status }) && visits.around.people.isCarer(owner)
+  const carer = idFrom(sent.nurse_id)
+  const owner = carer ?? person.id
+  const wasThere = isBegun({ status: sent.status ?? stored.status }) && visits.around.people.isCarer(carer)
   const visit = wasThere ? withReporter(stored, owner, sent) : stored
   const seen = instantFrom(sent.revisionTimestamp)
   const outdated =

@@ -125,13 +125,14 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
       const isDocumented = !new Visit(copy).safeForFullUpdate() || isVisitQueued(copy, queued)
       if (!isDocumented) return { ...copy, ...answer }
       const hasUnsent = queued.has(`visits/${answer.id}`)
+      const isOwnWork = sameId(copy.nurse_id, userId) && (hasUnsent || new Visit(copy).isStarted())
       // All but the own part is the main carer's, whose doses must show here too.
-      if (!hasUnsent && isHelper(copy, userId)) return mergeHelpersVisit(copy, answer, userId)
+      if (!isOwnWork && !hasUnsent && (isHelper(copy, userId) || isHelper(answer, userId)))
+        return mergeHelpersVisit(copy, answer, userId)
       // Without the catalogue the next poll tries again.
       if (catalogue === undefined) return copy
       const merged = mergeVisit(copy, answer, catalogue)
       // Who has begun ends it, and is credited with it, whomever the office has given it to meanwhile.
-      const isOwnWork = sameId(copy.nurse_id, userId) && (hasUnsent || new Visit(copy).isStarted())
       return isOwnWork ? withOwnCarer(merged, userId) : merged
     }
   }

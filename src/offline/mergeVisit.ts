@@ -10,7 +10,6 @@ import type { QueuedSaves } from './PouchSaveManager'
 
 /** What the office decides of a visit, also while the carer documents it. */
 const plan = [
-  'additionalNurseActivities',
   'additionalUsers',
   'defaultServiceFormId',
   'defaultVisitTypeId',
