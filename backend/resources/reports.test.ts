@@ -81,6 +81,8 @@ test('what is not done is counted apart until it is done, cancelled or settled b
   expect(await summary()).toEqual({ rows: [], leftOut: { notDone: 1, running: 1, unallocated: 1 } })
   const { visits } = await get(`api/v2/reports/visits/rangeAll/${june}?status=NOT_STARTED`)
   expect(visits).toMatchObject([{ visitId: missed.id, billed: 0 }])
+  const unknown = await manager.get(`api/v2/reports/visits/rangeAll/${june}?status=__proto__`)
+  expect(unknown.status).toBe(400)
   await manager.put(`api/v2/visits/${missed.id}?updateRecurrence=ONLY_THIS`, { billableTime: 20 })
   expect(await summary()).toMatchObject({ rows: [{ billed: 20 }], leftOut: { notDone: 0 } })
 })

@@ -87,8 +87,9 @@ export function reports(backend: Backend) {
     const subject = subjectOf(query)
     const { scope, shares } = yield* read(call, subject)
     const billing = makeBilling(backend)
-    const isWanted = query.status ? isOfStatus[query.status] : () => true
-    if (!isWanted) throw illegal(`"${query.status}" is no state of a visit`)
+    const { status } = query
+    if (status && !Object.hasOwn(isOfStatus, status)) throw illegal(`"${status}" is no state of a visit`)
+    const isWanted = status ? isOfStatus[status]! : () => true
     const found = shares.filter(
       (share) => isWanted(share) && (subject === 'client' || share.nurseId !== null),
     )
