@@ -183,6 +183,13 @@ describe('a lost password', () => {
     expect((await login('manager', 'New-7391')).status).toBe(200)
   })
 
+  it('is sent with the address that people know, whose cookies go over https alone', async () => {
+    const { ask, login } = testBackend({ publicAddress: 'https://care.example.org' })
+    await ask('POST', 'rp/carer/forgot', form({ email: 'carer1' }))
+    expect((await ask('GET', 'outbox')).body).toMatch(/ PIN .* https:\/\/care\.example\.org\/phone#rp\//)
+    expect((await login('manager', password)).headers['set-cookie']).toMatch(/; Secure/)
+  })
+
   it.each([
     ['rp/forgot', { email: 'admin' }, { status: 'NOEMAIL', sms: '*** **02' }],
     ['rp/forgot', { email: 'admin', sms: '0002' }, { status: 'OK' }],
