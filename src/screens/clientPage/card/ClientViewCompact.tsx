@@ -1,8 +1,10 @@
 import { ActionIcon, Anchor } from '@mantine/core'
 import { IconChevronDown, IconChevronUp, IconMail, IconPhone } from '@tabler/icons-react'
-import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState, type ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
+import { now } from '../../../common/clock'
+import { compareTexts } from '../../../common/compareTexts'
+import { getDayAsUTC } from '../../../common/dates'
 import { t, type TextKey } from '../../../common/texts'
 import { userRoleContact } from '../../../common/signedIn'
 import { vl } from '../../../common/vl'
@@ -11,9 +13,8 @@ import type { Client } from '../../../model/client/Client'
 import type { ContactRecord } from '../../../model/client/ClientRecord'
 import { DismissNote } from '../../../model/client/DismissNote'
 import type { Note } from '../../../model/client/Note'
-import { MedicineCollection } from '../../../model/medicine/Medicine'
+import { isInUse } from '../../../model/medicine/isInUse'
 import { getFullName } from '../../../common/names'
-import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import { CompactCareplan, useCareplan } from '../../careplan'
 import { ClientNoteContainer } from '../../client'
@@ -88,7 +89,7 @@ export const ClientViewCompact = observer(function ClientViewCompact({
       </Section>
       {!besideAdministration && (
         <Section label="clients.medicines.medicines">
-          <ActiveMedicines key={client.id} client={client} />
+          <ActiveMedicines client={client} />
         </Section>
       )}
     </div>
@@ -176,18 +177,14 @@ const ContactLines = observer(function ContactLines({ contact }: { contact: Cont
 
 /** What the client takes now. */
 const ActiveMedicines = observer(function ActiveMedicines({ client }: { client: Client }) {
-  const { data, error, reload } = useLoaded(client.id!, () =>
-    new MedicineCollection({ clientId: client.id! }).fetch(),
-  )
-  // The tab of the medicines has saved one.
-  useEffect(() => reaction(() => client.get('medicines'), reload), [client, reload])
-  if (error !== undefined) return t('clients.medicines.fetch failed')
-  if (!data) return null
-  const active = data.filter((medicine) => medicine.isInUse())
+  const today = getDayAsUTC(now())
+  const active = client.get('medicines').filter((medicine) => isInUse(medicine, today))
   if (!active.length) return '-'
-  return active.map((medicine) => (
-    <div key={medicine.id}>
-      <strong>{medicine.getName()}</strong> ({medicine.getStrength()})
-    </div>
-  ))
+  return active
+    .toSorted((one, other) => compareTexts(one.name ?? '', other.name ?? ''))
+    .map(({ id, name, strength }) => (
+      <div key={id}>
+        <strong>{name}</strong> {strength && `(${strength})`}
+      </div>
+    ))
 })
