@@ -62,6 +62,4 @@ export function sensors({ route, organisation, now }: Backend) {
     })
     return `<!doctype html><title>Activity</title><svg viewBox="0 0 720 200" font-family="sans-serif" font-size="12" text-anchor="middle">${bars.join('')}</svg>`
   })
-
-  route('POST', 'outside/dev', anybody, () => ({}))
 }

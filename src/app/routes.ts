@@ -23,11 +23,6 @@ export const officeRoles = [...planningRoles, coordinator]
 
 type Text = string | undefined
 
-/** Screens without a component so far: whoever builds one takes its line along. */
-declare module '../common/screenProps' {
-  interface ScreenProps {}
-}
-
 type Values = Text[]
 
 /** A screen with what it is given; one that takes nothing needs no options. */

@@ -1,8 +1,5 @@
 export { AdditionalUsersView } from './AdditionalUsersView'
-export { DayHeader } from './DayHeader'
-export { NurseDayList } from './NurseDayList'
 export { ServiceIcon } from './ServiceIcon'
 export { UserListView } from './UserListView'
 export { telephoneLink } from './visitDetails'
-export { getWorkHours } from './workHours'
 export { RefreshBar } from './WarningBar'
