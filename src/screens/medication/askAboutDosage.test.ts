@@ -12,7 +12,7 @@ test.each<[string, Partial<MedicineRecord>, Partial<MedicineRecord>, ReturnType<
   ['the same count, another end', warfarin, { morning: 0, ended: 1 }, null],
   ['a new one with both', {}, warfarin, null],
   ['a new one without anything', {}, { optional: true }, 'no dose'],
-  ['the last count taken away', { id: 7, evening: 1 }, { evening: null }, 'no dose'],
+  ['the last count taken away', { id: 7, evening: 1, rate: 'Daily' }, { evening: null }, 'no dose'],
   ['only by separate instructions', {}, { separateInstructions: true }, null],
   ['weekly', { id: 7 }, { rate: 'Weekly', ended: 1 }, null],
 ])('%s', (_case, before, changes, doubt) => {

@@ -2,8 +2,10 @@ import { Button, Text } from '@mantine/core'
 import { t } from '../../common/texts'
 import type { Medicine } from '../../model/medicine/Medicine'
 import { medicineSlots, type MedicineRecord } from '../../model/medicine/MedicineRecord'
+import { getSlotLabels } from '../../model/medicine/slotLabels'
 import { ask, Dialog } from '../../ui/dialog'
 import type { Form } from '../../ui/form'
+import { getRepetition } from '../../ui/medicine'
 import { hideModal, showModal } from '../../ui/regions'
 
 /** What carers would misread: a new count beside an old text, or no dose at all. */
@@ -12,8 +14,7 @@ export function getDoubt(before: MedicineRecord, after: MedicineRecord): 'old te
     const hasNewCounts = medicineSlots.some((slot) => Number(before[slot]) !== Number(after[slot]))
     return hasNewCounts && before.dosageInstructions === after.dosageInstructions ? 'old text' : null
   }
-  const isByRate = after.rate && after.rate !== 'Daily deprecated'
-  const isSaid = after.separateInstructions || after.additionalInfo || isByRate
+  const isSaid = after.separateInstructions || after.additionalInfo || getRepetition(after, getSlotLabels())
   return isSaid || medicineSlots.some((slot) => Number(after[slot])) ? null : 'no dose'
 }
 
