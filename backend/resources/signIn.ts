@@ -1,24 +1,16 @@
-import type { HolidayRecord, SettingsRecord } from '../../src/model/settings/SettingsRecord'
-import type { UserRecord } from '../../src/model/user/UserRecord'
+import type { SignInAnswer } from '../../src/model/user/SignInAnswer'
 import { uiVersion } from '../../src/common/version'
 import type { Backend, Call } from '../backend'
 import { asText } from '../fields'
 import { Refusal } from '../refusal'
-import { all, anybody, type Role } from '../roles'
+import { all, anybody } from '../roles'
 import { checkNewSecret, isSecret, secretDigest } from '../secret'
 import { publicHolidays } from './holidays'
 import { readableSettings } from './settings'
 
-interface SignInAnswer {
-  user?: UserRecord
-  userRole: Role
-  settings: SettingsRecord
-  userAuthId: number
-  jwt: string
-  version: string
-  publicHolidays: HolidayRecord[]
-  tenantCreatedDate: number
-}
+/** What every answer of this back end holds. */
+type Answer = SignInAnswer &
+  Required<Pick<SignInAnswer, 'jwt' | 'version' | 'publicHolidays' | 'tenantCreatedDate'>>
 
 function isOlder(version: string, least: string) {
   const [parts, required] = [version, least].map((text) => text.split('.').map(Number))
@@ -51,7 +43,7 @@ export function signIn(backend: Backend) {
     return (await isSecret(asText(body.password), account?.secret)) ? account!.secret : null
   }
 
-  function login({ body, request, reply, prepared: fitting }: Call<Record<string, unknown>>): SignInAnswer {
+  function login({ body, request, reply, prepared: fitting }: Call<Record<string, unknown>>): Answer {
     let account = people.find(asText(body.username))
     // Of many tries at once those that end too late tell nothing.
     wrongTries.check(account?.id)
