@@ -8,7 +8,8 @@ import { all, contact, office, staff } from '../roles'
 import { dayOf, startOfDay } from '../zone'
 import { idFrom, momentFrom, rangeOf } from '../wire'
 import { countsSince } from '../visits/familiarity'
-import { carersOf, startOf, type StoredVisit, type Visit } from '../visits/Visit'
+import { carersOf, type Visit } from '../visits/Visit'
+import { ofDay } from '../visits/Visits'
 
 /** Visits one by one, by ranges and in pages, and what has been done with them. */
 export function visitReading({
@@ -32,8 +33,9 @@ export function visitReading({
 
   /** The phone's day; in pages, the newest first, it is the carer's diary. */
   route('GET', 'visits/rangeForNurse/:carerId/:start/:end', staff, ({ params, query }) => {
-    const found = visits.dayOf(people.known(params.carerId), ...rangeOf(params))
-    return visits.records(query.page === undefined ? found : pageOf(found.toReversed(), query))
+    const range = [people.known(params.carerId), ...rangeOf(params)] as const
+    if (query.page === undefined) return visits.records(visits.dayOf(...range))
+    return visits.records(visits.whole(pageOf(visits.newest(...ofDay(...range)), query)))
   })
   route('GET', 'visits/rangeAll/:start/:end', office, ({ params }) =>
     visits.records(visits.between(...rangeOf(params))),
@@ -82,20 +84,19 @@ export function visitReading({
   })
 
   /** The client's visits that were planned to begin in a range, newest first. */
-  const plannedOf = ({ params, person }: Call): StoredVisit[] => {
+  const plannedOf = ({ params, person }: Call) => {
     const client = clients.readable(person, idFrom(params.clientId))
-    return visits
-      .where('client = ? and plannedStart >= ? and plannedStart < ?', client.id, ...rangeOf(params))
-      .toSorted((one, other) => startOf(other) - startOf(one) || other.id - one.id)
+    const condition = 'client = ? and plannedStart >= ? and plannedStart < ?'
+    return visits.newest(condition, client.id, ...rangeOf(params))
   }
 
   route('GET', 'visits/range/:clientId/:start/:end', all, (call) =>
-    asAsked(pageOf(plannedOf(call), call.query), call.query),
+    asAsked(visits.whole(pageOf(plannedOf(call), call.query)), call.query),
   )
   route('GET', 'visits/range/:clientId/:start/:end/forService/:serviceId', all, (call) => {
     const serviceId = idFrom(call.params.serviceId)!
     return asAsked(
-      plannedOf(call).filter((visit) => visit.services.includes(serviceId)),
+      visits.whole(plannedOf(call)).filter((visit) => visit.services.includes(serviceId)),
       call.query,
     )
   })
@@ -108,7 +109,7 @@ export function visitReading({
     const place = found.findIndex((visit) => visit.id === idFrom(call.params.visitId))
     if (place < 0) throw unknown(2019, 'There is no such visit')
     const messages = diary.of(idFrom(call.params.clientId)!, ...rangeOf(call.params))
-    const newer = messages.filter((message) => message.timestamp > startOf(found[place]!)).length
+    const newer = messages.filter((message) => message.timestamp > found[place]!.start).length
     return { visit: Math.floor(place / limit), messages: Math.floor(newer / limit) }
   })
 

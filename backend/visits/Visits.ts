@@ -13,7 +13,7 @@ import { dayOf, startOfDay } from '../zone'
 import type { Writer } from './documentation'
 import { longest } from './plan'
 import { wrongPlaces } from './places'
-import { startReports } from './reports'
+import { finishReports, startReports } from './reports'
 import {
   longestVisit,
   type Occurrence,
@@ -45,6 +45,15 @@ interface Surroundings {
   people: People
   clients: Clients
   absences: Absences
+}
+
+/** What stands in a carer's day, also over midnight. */
+export function ofDay(carerId: number, start: number, end: number): [condition: string, ...values: Column[]] {
+  const own = `,${carerId},`
+  const condition = `id in (
+    select id from visits indexed by visits_starts where startsAt >= ? and startsAt < ? and instr(carers, ?) union
+    select id from visits indexed by visits_ends where endsAt > ? and endsAt <= ? and instr(carers, ?))`
+  return [condition, start, end, own, start, end, own]
 }
 
 /** The visits and their series; for every resource. */
@@ -207,18 +216,25 @@ export class Visits {
   }
 
   /** A carer's day as the phone picks it from its cache: the poll and the range must list the same. */
-  dayOf(carerId: number, start: number, end: number) {
-    const own = `,${carerId},`
-    return this.where(
-      `id in (select id from visits indexed by visits_starts where startsAt >= ? and startsAt < ? and instr(carers, ?)
-         union select id from visits indexed by visits_ends where endsAt > ? and endsAt <= ? and instr(carers, ?))`,
-      start,
-      end,
-      own,
-      start,
-      end,
-      own,
-    ).toSorted((one, other) => startOf(one) - startOf(other))
+  dayOf = (carerId: number, start: number, end: number) =>
+    this.where(...ofDay(carerId, start, end)).toSorted((one, other) => startOf(one) - startOf(other))
+
+  /** Which visits there are, the newest first: a diary has thousands and shows ten. */
+  newest = (condition: string, ...values: Column[]) =>
+    this.around.store
+      .all(
+        `select id, startsAt from visits where +deletedAt is null and (${condition}) order by startsAt desc, id desc`,
+        values as (string | number)[],
+      )
+      .map(({ id, startsAt }) => ({ id: Number(id), start: Number(startsAt) }))
+
+  /** The visits themselves, in the same order. */
+  whole(named: { id: number }[]) {
+    const ids = JSON.stringify(named.map(({ id }) => id))
+    const found = new Map(
+      this.where('id in (select value from json_each(?))', ids).map((visit) => [visit.id, visit]),
+    )
+    return named.flatMap(({ id }) => found.get(id) ?? [])
   }
 
   /** As the visits go out. */
@@ -313,6 +329,16 @@ export class Visits {
     const change = { visit: this.record(next), ...(before && { before }), person, notify }
     for (const listener of this.#listeners) listener(change)
     return next
+  }
+
+  /** All reports that are on their way have arrived. */
+  finishReports() {
+    const types = this.elementTypes()
+    for (const visit of this.where('reporting = 1')) {
+      finishReports(visit, types)
+      visit.revisionTimestamp = this.nextRevision(visit)
+      this.table.update(visit)
+    }
   }
 
   /** Hides a visit; documentation that comes late is kept with it. */

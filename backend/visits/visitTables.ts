@@ -27,6 +27,7 @@ export function visitTable(store: Store) {
   for (const [name, columns] of Object.entries({
     occurrences: '(slotStart, series) where deletedAt is null',
     ofClient: '(client, startsAt)',
+    diary: '(client, plannedStart)',
     long: `(endsAt, startsAt) where endsAt - startsAt > ${dayLength}`,
     done: '(startsAt, client, doneBy) where doneBy is not null and deletedAt is null',
     allocated: `(startsAt, client, carer, slotStart) where ${isAllocated}`,
