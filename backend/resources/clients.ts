@@ -57,7 +57,15 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     'clients/getAllWithAddress',
     'clients/getAllWithAddressAndImportantCustomData',
   ]) {
-    route('GET', path, staff, () => clients.all())
+    route('GET', path, staff, function* () {
+      const found: ClientRecord[] = []
+      for (const client of clients.table.all()) {
+        found.push(clients.whole(client))
+        // Phones get their answers in between.
+        if (found.length % 100 === 0) yield
+      }
+      return found
+    })
   }
 
   route('GET', 'clients/clientForContact/:id', contact, ({ params, person }) => {
