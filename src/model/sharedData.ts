@@ -30,6 +30,12 @@ async function loadNow<L extends SharedList>(name: L) {
   return list
 }
 
+/** The list as it is now: for what stays as it went out, like paper and text messages. */
+export function loadSharedAnew<L extends SharedList>(name: L) {
+  vl[name]?.markFetchingRequired()
+  return loadShared(name)
+}
+
 /** The shared lists, loaded when they are older than their refresh interval. */
 export const getClientSummaries = () => loadShared('clientCollection')
 export const getCarerSummaries = () => loadShared('nurseCollection')

@@ -1,6 +1,7 @@
 import { observable, runInAction } from 'mobx'
 import { reqres, vent } from '../../common/events'
 import { vl } from '../../common/vl'
+import { loadShared } from '../../model/sharedData'
 import { getTeamLimits } from '../../model/team/teamLimits'
 
 declare module '../../common/events' {
@@ -44,8 +45,9 @@ export function startTeamSelector() {
   reqres.setHandler('menu:selectedTeam', getSelectedTeam)
   // For a screen that can't follow a choice because something of it is unsaved.
   reqres.setHandler('menu:selectTeam', selectTeam)
+  if (vl.teamCollection?.fetchTime != null) teamsLoaded()
   // Without teams there is nothing to choose from.
-  vl.teamCollection?.fetchIfRequired({ noFetchRequired: teamsLoaded }).catch(() => undefined)
+  loadShared('teamCollection').catch(() => undefined)
   return () => {
     stopListening()
     runInAction(() => (state.selectedTeam = undefined))

@@ -2,7 +2,7 @@ import { RequestError } from '../../common/http'
 import { userRoleContact } from '../../common/signedIn'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
-import { getClientSummaries } from '../../model/sharedData'
+import { loadSharedAnew } from '../../model/sharedData'
 import { useLoaded, type Loaded } from '../../ui/useLoaded'
 import { useRefresh } from '../../ui/useRefresh'
 
@@ -17,8 +17,7 @@ export async function loadClient(id: number): Promise<Client | null> {
   if (Number.isNaN(id)) return null
   if (userRoleContact()) {
     // Theirs holds the own clients alone, each of them whole. They may have been taken off one meanwhile.
-    vl.clientCollection?.markFetchingRequired()
-    await getClientSummaries()
+    await loadSharedAnew('clientCollection')
     return findListed(id) ?? null
   }
   const client = findListed(id) ?? new Client({ id })

@@ -1,12 +1,12 @@
 import { IconPhone, IconUser } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
 import { saveErrorLines } from '../../common/errors'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Visit } from '../../model/visit/Visit'
 import { AlertArea } from '../../ui/AlertArea'
 import { Dialog } from '../../ui/dialog'
+import { useShared } from '../../ui/useShared'
 import classes from './AdditionalUsersView.module.css'
 import { telephoneLink } from './visitDetails'
 
@@ -18,10 +18,7 @@ export const AdditionalUsersView = observer(function AdditionalUsersView({
   visit: Visit
   onClose: () => void
 }) {
-  const [failure, setFailure] = useState<string[]>([])
-  useEffect(() => {
-    vl.userCollection?.fetchIfRequired().catch((error) => setFailure(saveErrorLines(error)))
-  }, [])
+  const { error } = useShared('userCollection')
   const mainCarer = visit.getCarerId()
   const carers = [...(mainCarer === null ? [] : [mainCarer]), ...visit.getAdditionalUsers()]
   return (
@@ -31,7 +28,7 @@ export const AdditionalUsersView = observer(function AdditionalUsersView({
           <CarerRow key={id} id={id} isMain={id === mainCarer} />
         ))}
       </ul>
-      <AlertArea>{failure}</AlertArea>
+      <AlertArea>{error !== undefined && saveErrorLines(error)}</AlertArea>
     </Dialog>
   )
 })

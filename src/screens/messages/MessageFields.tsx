@@ -7,7 +7,7 @@ import { getPropertyValue } from '../../common/properties'
 import { EPropertyCarerReplySMSNumber } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
-import { loadShared } from '../../model/sharedData'
+import { loadShared, loadSharedAnew } from '../../model/sharedData'
 import { getTeamChoices } from '../../model/team/teamLimits'
 import { track } from '../../platform/analytics'
 import { AlertArea } from '../../ui/AlertArea'
@@ -20,7 +20,7 @@ import type { TextMessage } from './TextMessage'
 const longestMessage = 480
 
 /** The numbers must be those of now: the carers are always asked for. */
-const loadPeople = () => Promise.all([vl.nurseCollection!.fetch(), loadShared('teamCollection')])
+const loadPeople = () => Promise.all([loadSharedAnew('nurseCollection'), loadShared('teamCollection')])
 
 /** To whom, and what. */
 export const MessageFields = observer(function MessageFields({ message }: { message: TextMessage }) {

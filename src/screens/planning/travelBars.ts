@@ -1,4 +1,4 @@
-import { getTravelSpeedForCarer } from '../../common/distances'
+import { getTravelTimeMin } from '../../common/distances'
 import { vl } from '../../common/vl'
 import type { Visit } from '../../model/visit/Visit'
 
@@ -38,6 +38,6 @@ export function getTravelBars(box: Box, lane: readonly Box[]): TravelBar[] {
 function barOf(visit: Visit, neighbour: Visit, side: TravelBar['side']): TravelBar | undefined {
   if (!neighbour.hasLocation()) return undefined
   const km = visit.calculateDistanceBetween(neighbour)
-  const speed = getTravelSpeedForCarer(vl.nurseCollection?.get(neighbour.getCarerId()))
-  return { visit: neighbour, side, km, hours: Math.min(km / speed, 1) }
+  const carer = vl.nurseCollection?.get(neighbour.getCarerId())
+  return { visit: neighbour, side, km, hours: getTravelTimeMin(km, 0, 60, carer) / 60 }
 }

@@ -17,7 +17,7 @@ import type { ScreenProps } from '../../common/screenProps'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
-import { loadShared } from '../../model/sharedData'
+import { loadShared, loadSharedAnew } from '../../model/sharedData'
 import { EVisitStatusCancelled } from '../../model/visit/constants'
 import type { Visit } from '../../model/visit/Visit'
 import { getTaskAddress, getVisitAddress } from '../../model/visit/visitLines'
@@ -42,7 +42,7 @@ async function loadSheets(date: number, teamId: number | null, nurseId: number |
     loadShared('nurseCollection'),
     loadShared('serviceCollection'),
     // Paper stays as it is: door codes and absences must be those of this moment.
-    vl.clientCollection!.fetch(),
+    loadSharedAnew('clientCollection'),
   ])
   return makeSheets(data, carers)
 }

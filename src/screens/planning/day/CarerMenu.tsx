@@ -2,14 +2,14 @@ import { Anchor, Menu, Text } from '@mantine/core'
 import { IconAlertTriangleFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
-import { TIME_HOUR } from '../../../common/constants'
+import { TIME_MINUTE } from '../../../common/constants'
 import {
   getDateString,
   getModelDateString,
   getShortDateAndTimeAsString,
   getShortTimeStringFromTimestamp,
 } from '../../../common/dates'
-import { getTravelSpeedForCarer, toDistanceString } from '../../../common/distances'
+import { getTravelTimeMin, toDistanceString } from '../../../common/distances'
 import { t, tKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { Interruption } from '../../../model/interruption/Interruption'
@@ -113,7 +113,7 @@ const DayFigures = observer(function DayFigures({ lane }: { lane: Lane }) {
         </Line>
         <Line label={t('visits.carer total travel distance')}>{toDistanceString(distance)}</Line>
         <Line label={t('visits.carer total travel time')}>
-          {time((distance / getTravelSpeedForCarer(carer)) * TIME_HOUR)}
+          {time(getTravelTimeMin(distance, 0, 0, carer) * TIME_MINUTE)}
         </Line>
         <Line label={t('nurses.travel methods.travelMethod')}>
           {tKey(`nurses.travel methods.${carer?.getTravelMethod() ?? 'UNSPECIFIED'}`)}

@@ -4,6 +4,7 @@ import { trackFault } from '../../../common/errorReports'
 import { reqres, vent } from '../../../common/events'
 import { mayLeave } from '../../../common/navigation/leaving'
 import { vl } from '../../../common/vl'
+import { loadShared } from '../../../model/sharedData'
 import { getTeamChoices } from '../../../model/team/teamLimits'
 import { clearAll } from '../../../ui/toasts'
 import { DayBoard } from '../DayBoard'
@@ -38,7 +39,7 @@ export class PlanningPage {
   /** Begins to load and to follow the menu's team, until the answer is called. */
   open() {
     // The editor and the summaries need it; they say so themselves when it is missing.
-    vl.serviceCollection?.fetchIfRequired().catch(trackFault)
+    loadShared('serviceCollection').catch(trackFault)
     const listening = [
       vent.on('menu:selectedTeam', (team) => void this.#followMenu(team)),
       vent.on('visits:needsUpdating', () => void this.board.reload()),
