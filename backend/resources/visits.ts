@@ -8,7 +8,6 @@ import { checkNewOverlaps } from '../visits/checks'
 import type { Body } from '../visits/documentation'
 import { allocate, checkDeletion, release, saveWhole, visitMeant } from '../visits/officeSaves'
 import { saveDocumentation } from '../visits/queuedSaves'
-import { finishReports } from '../visits/reports'
 import { deleteInSeries } from '../visits/seriesChanges'
 import { isTask } from '../visits/Visit'
 
@@ -76,13 +75,13 @@ export function visits({ route, visits, store, app, everyMinute }: Backend) {
     visits.records(idsFrom(body).map((id) => release(visits, id, person))),
   )
 
-  const reports = () => store.transaction(() => finishReports(visits))
+  const reports = () => store.transaction(() => visits.finishReports())
   let timer: unknown
   visits.onSaved(({ visit, before }) => {
     if (visit.status !== 'OK' || before?.status === 'OK') return
     stopTimer(timer)
     timer = startTimer(reports, 4000)
   })
-  everyMinute(() => finishReports(visits))
+  everyMinute(() => visits.finishReports())
   app.addHook('onClose', async () => stopTimer(timer))
 }

@@ -1,7 +1,6 @@
 import { now } from '../../src/common/clock'
 import type { ServiceElementUiType } from '../../src/model/service/ServiceRecord'
 import type { StoredVisit } from './Visit'
-import type { Visits } from './Visits'
 
 type ElementTypes = Map<number | null, ServiceElementUiType>
 
@@ -18,12 +17,8 @@ export function startReports(visit: StoredVisit, types: ElementTypes) {
   visit.isReporting = true
 }
 
-/** All reports that are on their way have arrived. */
-export function finishReports(visits: Visits) {
-  for (const visit of visits.where('reporting = 1')) {
-    setStatus(visit, visits.elementTypes(), 'OK')
-    visit.isReporting = false
-    visit.revisionTimestamp = visits.nextRevision(visit)
-    visits.table.update(visit)
-  }
+/** The reports of a visit that are on their way have arrived. */
+export function finishReports(visit: StoredVisit, types: ElementTypes) {
+  setStatus(visit, types, 'OK')
+  visit.isReporting = false
 }
