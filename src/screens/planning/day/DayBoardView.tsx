@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite'
 import {
   useCallback,
   useEffect,
+  useLayoutEffect,
   useMemo,
   useRef,
   useState,
@@ -223,8 +224,9 @@ function getSummary(view: DayView, box: HTMLElement) {
 /** A line through all rows, behind the visits. It moves on each minute. */
 const PresentTime = observer(function PresentTime({ board }: { board: DayBoard }) {
   const hours = getHoursOnAxis(board.startDate, getPresentTime())
-  if (hours < 0 || hours >= hoursOfAxis) return null
-  return <i className={classes.now} style={{ left: `calc(${hours} * var(--hour))` }} />
+  const mark = useRef<HTMLElement>(null)
+  useLayoutEffect(() => mark.current!.parentElement!.style.setProperty('--now', String(hours)), [hours])
+  return <i ref={mark} hidden />
 })
 
 const TimeLabel = observer(function TimeLabel({

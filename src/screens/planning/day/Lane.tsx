@@ -115,8 +115,16 @@ const DragGuide = observer(function DragGuide({ lane, view: { dragged, board } }
 
 /** The ways to and from the visit that is looked at or dragged. */
 const Travel = observer(function Travel({ lane, view }: LaneProps) {
-  const point = view.travel
-  if (!point || (point.carerId !== null && point.carerId !== lane.carerId)) return null
+  // While the board scrolls below the pointer it goes from visit to visit: the other rows don't notice.
+  const point = useMemo(
+    () =>
+      computed(() => {
+        const { travel } = view
+        return travel && (travel.carerId === null || travel.carerId === lane.carerId) ? travel : null
+      }),
+    [lane, view],
+  ).get()
+  if (!point) return null
   const boxes = placeBoxes(view, lane.visits, lane.carerId)
   return getTravelBars(point, boxes).map(({ visit, side, km, hours }) => {
     if (hours * view.hourWidth < 1) return null

@@ -63,11 +63,11 @@ export function drawVisitBox(placed: PlacedVisit, { view, carerId, state, isOver
       data-look={isTask && state === 'planned' ? 'task' : state}
       data-movable={view.canMove(visit, carerId) || undefined}
       data-change={change === 'idle' ? undefined : change}
-      data-warned={warnings.length > 0 || undefined}
       data-overlap={isOverlapping || undefined}
       data-additional={(carerId !== null && !visit.hasNurse(carerId)) || undefined}
       style={{ '--from': start, '--length': length } as CSSProperties}
     >
+      {warnings.length > 0 && <i />}
       {change === 'failed' ? <IconAlertTriangleFilled /> : icons[isTask ? 'task' : state]}
       <span>{getBoxTitle(visit)}</span>
       {missing > 0 && (visit.getRequiredUsers() ?? 1) > 1 && (
