@@ -1,3 +1,4 @@
+import type { RunningRecord, SuggestionRecord } from '../../src/model/visit/AssignmentRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend, Call, Person } from '../backend'
 import { teamTable } from '../catalogueTables'
@@ -185,7 +186,7 @@ export function assignment(backend: Backend) {
   backend.everyMinute(finishDue)
   app.addHook('onClose', async () => stopTimer(timer))
 
-  route('GET', 'api/v1/optimization/running', planning, () => ({
+  route('GET', 'api/v1/optimization/running', planning, (): { optimizations: RunningRecord[] } => ({
     optimizations: jobs.all().map(({ id, person, ...job }) => job),
   }))
 
@@ -256,7 +257,7 @@ export function assignment(backend: Backend) {
       slots: planned.length,
       matches: Object.fromEntries(best.map((one) => [one.day, one.count])),
       matchData,
-    }
+    } satisfies SuggestionRecord
   })
 
   /** Counts how many of the planned visits a past day had alike, with a carer who is at work this time too. */

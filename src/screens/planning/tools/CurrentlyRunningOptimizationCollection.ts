@@ -1,15 +1,8 @@
 import { ApiUrls } from '../../../common/ApiUrls'
 import { Collection } from '../../../model/Collection'
 import { Model, type ChangeOptions } from '../../../model/Model'
+import type { RunningRecord } from '../../../model/visit/AssignmentRecord'
 import type { Board } from '../Board'
-
-interface RunningRecord {
-  startDate: number | null
-  endDate: number | null
-  /** Null: all teams. */
-  teamIds: number[] | null
-  startedAtDate: number | null
-}
 
 /** A smart assignment that the back end is working on. */
 export class CurrentlyRunningOptimizationModel extends Model<RunningRecord> {

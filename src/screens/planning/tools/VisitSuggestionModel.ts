@@ -6,18 +6,9 @@ import {
   EPropertyVisitCopyNumberOfSuggestionsToShow,
 } from '../../../common/propertyNames'
 import { Model } from '../../../model/Model'
-import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import type { SuggestionRecord } from '../../../model/visit/AssignmentRecord'
 import type { Team } from '../TeamFilter'
 import { VisitReleaseAndAllocateCollection } from './VisitReleaseAndAllocateCollection'
-
-interface SuggestionRecord {
-  /** How many client visits the planned day has. */
-  slots: number
-  /** How many of them each past day has alike, by the day's midnight. */
-  matches: Record<string, number>
-  /** The visits of the planned day with the carers of that past day. */
-  matchData: Record<string, VisitRecord[]>
-}
 
 export interface MatchingDay {
   key: string
