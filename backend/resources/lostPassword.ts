@@ -1,4 +1,5 @@
 import type { FastifyRequest } from 'fastify'
+import type { ResetAnswer } from '../../src/model/user/SignInAnswer'
 import type { Backend } from '../backend'
 import { asText } from '../fields'
 import { letters } from '../letters'
@@ -31,7 +32,7 @@ export function lostPassword(backend: Backend) {
     outbox.add(kind, to, resetText(account))
   }
 
-  function forgot(account: Account | undefined, digits: string) {
+  function forgot(account: Account | undefined, digits: string): ResetAnswer {
     const person = account?.person
     if (!person?.enabled) return { status: 'NOUSER' }
     const phone = person.phonenumbers.phoneMobile

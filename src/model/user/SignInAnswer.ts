@@ -14,3 +14,10 @@ export interface SignInAnswer {
   googleAnalyticsId?: string
   intercomAppId?: string
 }
+
+/** What becomes of the wish for a new password or PIN. */
+export interface ResetAnswer {
+  status: 'OK' | 'NOEMAIL' | 'NOVALID' | 'NOUSER'
+  /** A hint at the user's phone number. */
+  sms?: string
+}

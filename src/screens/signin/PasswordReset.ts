@@ -3,6 +3,7 @@ import { errorLines } from '../../common/errors'
 import { request, RequestError } from '../../common/http'
 import { t, type TextKey } from '../../common/texts'
 import { validateMatchingPasswd } from '../../common/validators'
+import type { ResetAnswer } from '../../model/user/SignInAnswer'
 import { PinEntry } from './PinEntry'
 
 interface Options {
@@ -11,12 +12,6 @@ interface Options {
   /** Carers sign in with a PIN and have requests of their own. */
   isPhone: boolean
   onReset: () => void
-}
-
-interface ResetAnswer {
-  status: 'OK' | 'NOEMAIL' | 'NOVALID' | 'NOUSER'
-  /** A hint at the user's phone number. */
-  sms?: string
 }
 
 /** Refusals under the general code, by what the back end says of them. */
