@@ -23,14 +23,17 @@ const texts = {
     en: '__organisation__: You can sign in from now on, as __username__. Choose your password within 7 days: __link__',
     fi: '__organisation__: Voit nyt kirjautua tunnuksella __username__. Valitse salasanasi 7 päivän kuluessa: __link__',
   },
+  'no number': { en: 'There is no mobile number', fi: 'Matkapuhelinnumero puuttuu' },
+  'no address': { en: 'There is no email address', fi: 'Sähköpostiosoite puuttuu' },
 } satisfies Record<string, Text>
 
 /** What people are told of their accounts: by whom, and in the organisation's language, or it would read like a fraud. */
 export function letters({ organisation, outbox, sessions, settings, now }: Backend) {
+  const textOf = (name: keyof typeof texts) => texts[name][organisation.record.country === 'FI' ? 'fi' : 'en']
+
   function textFor({ username }: Account, name: keyof typeof texts, values: Record<string, string>) {
-    const { country, customerName } = organisation.record
-    const text = texts[name][country === 'FI' ? 'fi' : 'en']
-    return fillPlaces(text, { organisation: customerName, username, ...values })
+    const { customerName } = organisation.record
+    return fillPlaces(textOf(name), { organisation: customerName, username, ...values })
   }
 
   /** The page's address is our own, never one that a request names. */
@@ -40,6 +43,7 @@ export function letters({ organisation, outbox, sessions, settings, now }: Backe
   }
 
   return {
+    textOf,
     pinText(account: Account, pin: string) {
       const page = pageAddress(settings, 'phone')
       return textFor(account, 'pin', { pin, page, code: settings.companyCode ?? new URL(page).origin })

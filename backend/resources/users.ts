@@ -57,7 +57,7 @@ const changesWay = (person: StoredPerson, before: StoredPerson | null) =>
 export function users(backend: Backend) {
   const { route, store, people, organisation, teamMembers, outbox, visits, workTime, now } = backend
   const saveAccount = accountSaves(backend)
-  const { pinText } = letters(backend)
+  const { pinText, textOf } = letters(backend)
 
   /** Any account as a user, without what only its kind of person has. */
   const asUser = (account: Account) => {
@@ -95,8 +95,8 @@ export function users(backend: Backend) {
     if (byEmail && address) outbox.add('E-mail', address, pinText(account, pin))
     const notSent = (code: number, errorMsg: string) =>
       new Refusal(400, code, { params: { errorMsg } }, [JSON.stringify(carer)])
-    if (bySms && !number) return notSent(3004, 'There is no mobile number')
-    if (byEmail && !address) return notSent(3005, 'There is no e-mail address')
+    if (bySms && !number) return notSent(3004, textOf('no number'))
+    if (byEmail && !address) return notSent(3005, textOf('no address'))
     return undefined
   }
 
