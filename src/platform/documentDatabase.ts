@@ -1,4 +1,5 @@
-import PouchDB from 'pouchdb-browser'
+import idbAdapter from 'pouchdb-adapter-idb'
+import PouchDB from 'pouchdb-core'
 import { shell } from './device'
 
 export type Database = PouchDB.Database<object>
@@ -27,6 +28,8 @@ const openOnDevice: Opener = (name, revisions) => {
     ...(sqlite && { adapter: sqlite.adapter }),
   })
 }
+
+PouchDB.plugin(idbAdapter)
 
 let open = openOnDevice
 

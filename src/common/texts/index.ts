@@ -1,4 +1,3 @@
-import i18next from 'i18next'
 import { language } from './language'
 import { texts } from './texts'
 import type { KeyPath, Text, Texts } from './types'
@@ -9,36 +8,49 @@ export { changeLanguage, followPhoneLanguage, language, languageFor, setLanguage
 export type TextKey = KeyPath<typeof texts>
 export type Values = Record<string, unknown>
 
-const isText = (entry: Text | Texts): entry is Text => typeof entry.en === 'string'
+type Labels = Record<string, Record<string, Record<string, unknown>>>
+let customLabels: Labels = {}
 
-function bundle(group: Texts, pick: (text: Text) => string | undefined): Record<string, unknown> {
-  const result: Record<string, unknown> = {}
-  for (const [word, entry] of Object.entries(group)) {
-    const value = isText(entry) ? pick(entry) : bundle(entry, pick)
-    if (value !== undefined) result[word] = value
+/** The tenant's own labels of the custom fields: by language and by field key, read as "custom1.<key>.c1". */
+export const setCustomLabels = (labels: Labels) => void (customLabels = labels)
+
+const follow = (key: string, from: unknown) =>
+  key
+    .split('.')
+    .reduce<unknown>(
+      (group, word) =>
+        group && typeof group === 'object' && Object.hasOwn(group, word)
+          ? group[word as keyof typeof group]
+          : undefined,
+      from,
+    )
+
+const isText = (found: unknown): found is Text => typeof (found as Text | undefined)?.en === 'string'
+
+function find(key: string): string | undefined {
+  const code = language()
+  if (key.startsWith('custom1.')) {
+    const path = key.slice('custom1.'.length)
+    const label = follow(path, customLabels[code]) ?? follow(path, customLabels['en-US'])
+    return typeof label === 'string' ? label : undefined
   }
-  return result
+  const text = follow(key, texts satisfies Texts)
+  if (!isText(text)) return undefined
+  return code === 'fi-FI' ? text.fi : ((code === 'en-IE' ? text.ie : undefined) ?? text.en)
 }
-
-void i18next.init({
-  lng: 'en-US',
-  fallbackLng: 'en-US',
-  initAsync: false,
-  nsSeparator: false,
-  resources: {
-    'en-US': { translation: bundle(texts, (text) => text.en) },
-    'fi-FI': { translation: bundle(texts, (text) => text.fi) },
-    'en-IE': { translation: bundle(texts, (text) => text.ie) },
-  },
-  returnEmptyString: true,
-})
 
 /**
  * The text with its `__name__` places still open. The values are filled in afterwards and never reach the look-up:
  * what a person has typed into a name can't act as a place or as another text's key.
  */
-export const openText = (key: string, { count, context }: Values = {}) =>
-  i18next.t(key, { lng: language(), count: count as number, context: context as string })
+export function openText(key: string, { count, context }: Values = {}): string {
+  const text =
+    (context === undefined ? undefined : find(`${key}_${String(context)}`)) ??
+    (count === undefined ? undefined : find(`${key}_${count === 1 ? 'one' : 'other'}`)) ??
+    find(key)
+  // A text may name another one: the button that it speaks of.
+  return text?.replace(/\$t\((.+?)\)/g, (_whole, other: string) => openText(other)) ?? key
+}
 
 /** Fills the `__name__` places; one without a value stays. */
 export const fillPlaces = (text: string, values: Values = {}) =>
@@ -52,10 +64,4 @@ export const t = (key: TextKey, values?: Values) => tKey(key, values)
 /** The same for a key put together in the code ("errors." + code). Without such a text the key itself comes back. */
 export const tKey = (key: string, values?: Values) => fillPlaces(openText(key, values), values)
 
-export const hasText = (key: string) => i18next.exists(key, { lng: language() })
-
-/** The tenant's own labels of the custom fields: by language and by field key, read as "custom1.<key>.c1". */
-export function setCustomLabels(labels: Record<string, Record<string, Record<string, unknown>>>) {
-  for (const code of new Set([...Object.keys(i18next.store.data), ...Object.keys(labels)]))
-    i18next.addResourceBundle(code, 'translation', { custom1: labels[code] ?? {} })
-}
+export const hasText = (key: string) => find(key) !== undefined
