@@ -105,7 +105,9 @@ function withHelper(visit: Visit, before: Activity, report: Activity, writer: Wr
   if (!report.isDeleted || nurseId === null) return visit
   if (visit.nurse_id === nurseId) {
     const sent = { status, actualStartTime: startTime, actualEndTime: endTime }
-    return withDocumentation(visit, sent, writer, { owner: nurseId, outdated: false, takesBack: [] })
+    const rules = { owner: nurseId, outdated: false, takesBack: [] }
+    const documented = { by: nurseId, at: report.revisionTimestamp! }
+    return { ...withDocumentation(visit, sent, writer, rules), documented }
   }
   // Whom the office has seen at work and taken off all the same stays off.
   if (isBegun(before) || !isBegun(report)) return visit

@@ -102,6 +102,16 @@ test.each<[string, (visit: Planned) => Promise<unknown>, string]>([
   expect(await whoWasThere(visit)).toBe(expected)
 })
 
+test('who came to help and has begun as the main carer keeps the hours when a copy of before arrives', async () => {
+  const visit = await organisation.plan('2026-06-02 08:00', { carers: [organisation.ids.maeve] })
+  await give(visit, 'maeve', 'declan')
+  const both = await seen(visit)
+  await give(visit, 'declan')
+  await help(both, '08:05')
+  await report(visit, '08:02', '08:30')
+  expect(await whoWasThere(visit)).toBe('declan 08:05-')
+})
+
 test('who helps keeps the hours when the main carer is taken off, or the visit taken over', async () => {
   const { as, ids } = organisation
   const [taken, overtaken] = [await planBoth(), await planBoth('2026-06-03')]
