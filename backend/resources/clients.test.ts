@@ -158,7 +158,13 @@ test('a contact reads the own clients and nobody else', async () => {
   const contact = await organisation.as('contact')
   const { body } = await contact('GET', 'clients/clientForContact/8')
   expect(body.map(({ id }: { id: number }) => id)).toEqual([1, 2])
-  for (const path of ['clients/3', 'clients', 'clients/clientForContact/9', 'messages/range/3/0/1'])
+  for (const path of [
+    'clients/3',
+    'clients',
+    'clients/clientForContact/9',
+    'clients/clientCustomData/1/orvelaId',
+    'messages/range/3/0/1',
+  ])
     expect([path, (await contact('GET', path)).status]).toEqual([path, 403])
   const sent = { ssnumber: '1234567T', unwantedNurses: [carerId(1)], clientAddress: { accessToHome: 'Key' } }
   const manager = await organisation.as('manager')

@@ -86,7 +86,7 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     route('PUT', `${root}/releaseAllocatedVisits/:id`, office, releasing(change))
   }
 
-  route('GET', 'clients/clientCustomData/:clientId/:key', all, ({ params, person }) => {
+  route('GET', 'clients/clientCustomData/:clientId/:key', staff, ({ params, person }) => {
     const client = clients.readable(person, idFrom(params.clientId))
     const value = Object.hasOwn(client.custom1, params.key!) && client.custom1[params.key!]
     if (!value) throw unknown(2000, 'The client has no such data')
