@@ -11,7 +11,10 @@ import {
   getMedicationAdministrationCodesCollection,
   getMedicationFormCollection,
 } from '../../model/sharedData'
+import type { WorkShift } from '../../offline/WorkShift'
 import { trackPage } from '../../platform/analytics'
+import { Loadable } from '../../ui/Loadable'
+import { useLoaded } from '../../ui/useLoaded'
 import { CarerDay } from './CarerDay'
 import { DayHeader } from './DayHeader'
 import { DayWarnings } from './DayWarnings'
@@ -19,7 +22,6 @@ import classes from './NurseDay.module.css'
 import { NurseDayList } from './NurseDayList'
 import { useSamePlace } from './useSamePlace'
 import { WarningBar } from './WarningBar'
-import { WorkShiftEditView } from './WorkShiftEditView'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
@@ -44,7 +46,7 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
   if (editedWorkShift)
     return (
       <>
-        <WorkShiftEditView day={day} shift={editedWorkShift} />
+        <ShiftEditor day={day} shift={editedWorkShift} />
         <WarningBar day={day} />
       </>
     )
@@ -106,6 +108,16 @@ const LinkButton = observer(function LinkButton({ to, property, children }: Link
     <Button variant="default" component="a" href={`#${to}`}>
       {children}
     </Button>
+  )
+})
+
+/** It loads when a shift is first reported: the list doesn't wait for it. */
+const ShiftEditor = observer(function ShiftEditor({ day, shift }: { day: CarerDay; shift: WorkShift }) {
+  const editor = useLoaded('shiftEditor', () => import('./WorkShiftEditView'))
+  return (
+    <Loadable of={editor}>
+      {({ WorkShiftEditView }) => <WorkShiftEditView day={day} shift={shift} />}
+    </Loadable>
   )
 })
 
