@@ -70,6 +70,7 @@ export const clientTabs: ClientTab[] = [
     label: () => t('clients.tabs.services'),
     isShown: forStaff,
     view: ClientServiceHistory,
+    isPrintedAlone: true,
   },
   {
     key: 'activity',

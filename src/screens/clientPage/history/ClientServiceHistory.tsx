@@ -2,6 +2,7 @@ import { ActionIcon, Button, Title, Tooltip } from '@mantine/core'
 import { IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
+import { getDateString, getDayAfter } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
@@ -10,6 +11,7 @@ import type { ServiceCollection } from '../../../model/service/ServiceCollection
 import { VisitClientCollection } from '../../../model/visit/VisitClientCollection'
 import { DateField } from '../../../ui/dates'
 import { Empty, Loadable } from '../../../ui/Loadable'
+import { PrintHead } from '../../../ui/PrintHead'
 import { DropDownPicker } from '../../../ui/select'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
@@ -67,7 +69,11 @@ const History = observer(function History({
   )
 
   return (
-    <div className={classes.history}>
+    <div className="printBroad">
+      <PrintHead
+        client={client}
+        title={`${service.getLocalizedName()}, ${getDateString(start)} – ${getDateString(getDayAfter(end, -1))}`}
+      />
       <div className={`${classes.tools} doNotPrint`}>
         <DropDownPicker
           aria-label={t('services.service')}

@@ -60,7 +60,7 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   const reasonCodes = codes.data ?? []
   const isThere = record.data && (users.data || users.error !== undefined)
   return (
-    <div className={classes.view}>
+    <div className={`${classes.view} printBroad`}>
       <UserPrintView user={client} currentDay={currentDay} />
       <DayPicker
         currentDay={currentDay}
