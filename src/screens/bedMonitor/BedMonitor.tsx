@@ -25,10 +25,7 @@ const refreshEvery = 30_000
 const feedOf = (client: Client) => client.get('custom1')?.sensorFeedId?.c1
 
 /** The sensors are the office's; a carer finds the client's page. */
-const open = (client: Client) => {
-  const page = `people/clients/${client.id}`
-  void vl.router?.navigate(vl.userRole === EUserRoleCarer ? page : `${page}/sensors`, { trigger: true })
-}
+const linkOf = ({ id }: Client) => `#people/clients/${id}${vl.userRole === EUserRoleCarer ? '' : '/sensors'}`
 
 /** The clients with a sensor in their bed, and what it measured last. */
 const BedMonitor = observer(function BedMonitor() {
@@ -57,7 +54,7 @@ const BedMonitor = observer(function BedMonitor() {
           columns={columns}
           keyOf={(client) => client.id!}
           order={{ column: 'name', isDescending: false }}
-          onRowClick={open}
+          linkOf={linkOf}
           empty={<Empty>{t('clients.sensors.nobody')}</Empty>}
         />
       </Paper>

@@ -1,4 +1,4 @@
-import { ActionIcon, Anchor, Button, Title, Tooltip } from '@mantine/core'
+import { ActionIcon, Button, Title, Tooltip } from '@mantine/core'
 import { IconDeviceMobile, IconPaperclip, IconPlus, IconPrinter } from '@tabler/icons-react'
 import { untracked } from 'mobx'
 import { observer } from 'mobx-react-lite'
@@ -14,6 +14,7 @@ import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
 import { medicineSlots } from '../../model/medicine/MedicineRecord'
 import { Empty } from '../../ui/Loadable'
 import { getCountText, getDosageText, getPeriod } from '../../ui/medicine'
+import { PrintHead } from '../../ui/PrintHead'
 import { DataTable, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './ClientMedicines.module.css'
@@ -40,28 +41,26 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
     {
       name: 'name',
       label: t('clients.medicines.medicine'),
-      width: '20%',
+      minWidth: 120,
       value: (medicine) => getNameWithStrength(medicine.getName(), medicine.getStrength()),
       show: (medicine) => (
-        <div className={classes.whole} data-ended={medicine.isEnded() || undefined}>
-          <Anchor component="button" className={classes.name} onClick={() => setEdited(medicine)}>
-            {getNameWithStrength(medicine.getName(), medicine.getStrength())}
-          </Anchor>
-          {medicine.isOptional() && <div>{t('clients.medicines.optional')}</div>}
-        </div>
+        <span className={classes.whole} data-ended={medicine.isEnded() || undefined}>
+          {getNameWithStrength(medicine.getName(), medicine.getStrength())}
+          {medicine.isOptional() && <small>{t('clients.medicines.optional')}</small>}
+        </span>
       ),
     },
     {
       name: 'dosage',
       label: t('clients.medicines.dosage'),
-      width: '16%',
+      minWidth: 120,
       value: ({ attributes }) => getDosageText(attributes, labels),
       show: ({ attributes }) => <div className={classes.whole}>{getDosageText(attributes, labels)}</div>,
     },
     ...medicineSlots.map((slot) => ({
       name: slot,
       label: t(`clients.medicines.${slot}`),
-      width: '6.6%',
+      width: 60,
       isNumber: true,
       value: (medicine: Medicine) => medicine.get(slot) || null,
       show: (medicine: Medicine) => getCountText(medicine.get(slot)),
@@ -69,13 +68,14 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
     {
       name: 'additionalInfo',
       label: t('form.additionalInfo'),
+      minWidth: 120,
       value: (medicine) => medicine.get('additionalInfo'),
       show: (medicine) => <div className={classes.whole}>{medicine.get('additionalInfo')}</div>,
     },
     {
       name: 'started',
       label: t('clients.medicines.active'),
-      width: '11%',
+      width: 112,
       value: (medicine) => medicine.getStarted(),
       show: (medicine) => <div className={classes.whole}>{getPeriod(medicine.attributes)}</div>,
     },
@@ -94,13 +94,7 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
 
   return (
     <div>
-      <header className={classes.printHead}>
-        <h1>{client.getFullName()}</h1>
-        <div>{client.get('healthCareId')}</div>
-        <h2>
-          {t('clients.medicines.medicines')} - {getDateString(now())}
-        </h2>
-      </header>
+      <PrintHead client={client} title={`${t('clients.medicines.medicines')} - ${getDateString(now())}`} />
       <div className={`${classes.tools} doNotPrint`}>
         <Title order={2} size="h4">
           {t('clients.medicines.medicines')}

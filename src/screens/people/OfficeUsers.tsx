@@ -3,7 +3,6 @@ import { IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { t } from '../../common/texts'
-import { vl } from '../../common/vl'
 import { DataTable } from '../../ui/table'
 import { useShared } from '../../ui/useShared'
 import { AddUser } from './AddUser'
@@ -41,19 +40,17 @@ export const OfficeUsers = observer(function OfficeUsers() {
             onChange={({ currentTarget }) => setWithFormer(currentTarget.checked)}
           />
         </div>
-        <div className={classes.rows}>
-          <DataTable
-            of={{
-              ...users,
-              data: users.data && list.rows().filter((user) => withFormer || !list.isFormer(user)),
-            }}
-            columns={list.columns}
-            keyOf={(user) => user.id!}
-            search={search}
-            order={{ column: 'name', isDescending: false }}
-            onRowClick={(user) => void vl.router?.navigate(list.address(user), { trigger: true })}
-          />
-        </div>
+        <DataTable
+          of={{
+            ...users,
+            data: users.data && list.rows().filter((user) => withFormer || !list.isFormer(user)),
+          }}
+          columns={list.columns}
+          keyOf={(user) => user.id!}
+          search={search}
+          order={{ column: 'name', isDescending: false }}
+          linkOf={list.address}
+        />
       </Paper>
     </div>
   )

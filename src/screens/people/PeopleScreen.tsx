@@ -10,7 +10,9 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Model } from '../../model/Model'
 import { Empty } from '../../ui/Loadable'
+import { PageTitle } from '../../ui/PageTitle'
 import { DataTable } from '../../ui/table'
+import { TabRow } from '../../ui/TabRow'
 import type { Loaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
 import { AddUser } from './AddUser'
@@ -57,16 +59,17 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
 
   return (
     <div className={classes.page}>
+      <PageTitle>{t('nav.people')}</PageTitle>
       <Paper>
         <Tabs value={active.name} onChange={(name) => name && open(name)}>
           <div className={classes.head}>
-            <Tabs.List className={classes.tabs}>
+            <TabRow value={active.name} className={classes.tabs}>
               {tabs.map((tab) => (
                 <Tabs.Tab key={tab.name} value={tab.name}>
                   {tab.label} <span className={classes.count}>{rowsOf(tab)?.length}</span>
                 </Tabs.Tab>
               ))}
-            </Tabs.List>
+            </TabRow>
             <Button
               component="a"
               href="#people/teams"
@@ -100,18 +103,16 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
               onChange={(event) => setWithFormer(event.currentTarget.checked)}
             />
           </div>
-          <div className={classes.rows}>
-            <DataTable
-              key={active.name}
-              of={{ ...loaded, data: rowsOf(active, withFormer) }}
-              columns={active.columns}
-              keyOf={(row) => row.id!}
-              search={sought}
-              order={{ column: 'name', isDescending: false }}
-              onRowClick={(row) => void vl.router?.navigate(active.address(row), { trigger: true })}
-              empty={<Empty>{active.empty}</Empty>}
-            />
-          </div>
+          <DataTable
+            key={active.name}
+            of={{ ...loaded, data: rowsOf(active, withFormer) }}
+            columns={active.columns}
+            keyOf={(row) => row.id!}
+            search={sought}
+            order={{ column: 'name', isDescending: false }}
+            linkOf={active.address}
+            empty={<Empty>{active.empty}</Empty>}
+          />
         </Tabs>
       </Paper>
     </div>

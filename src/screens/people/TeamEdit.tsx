@@ -1,5 +1,5 @@
-import { ActionIcon, Button, Paper, Text, Title, Tooltip } from '@mantine/core'
-import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { Button, Paper, Text, Title } from '@mantine/core'
+import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { vent } from '../../common/events'
@@ -13,7 +13,7 @@ import { Dialog } from '../../ui/dialog'
 import { Form } from '../../ui/form'
 import { Fields, type Field } from '../../ui/form/editor'
 import { Empty } from '../../ui/Loadable'
-import { DataTable, type Column } from '../../ui/table'
+import { DataTable, toolsColumn, type Column } from '../../ui/table'
 import { showError } from '../../ui/toasts'
 import { useShared } from '../../ui/useShared'
 import { TeamDots } from './cells'
@@ -112,36 +112,7 @@ const TeamEdit = observer(function TeamEdit() {
       isNumber: true,
       width: 110,
     },
-    {
-      name: 'tools',
-      label: '',
-      value: () => null,
-      isFixed: true,
-      isNumber: true,
-      width: 100,
-      show: (team) => (
-        <span className={classes.rowTools}>
-          <Tooltip label={t('functions.edit')}>
-            <ActionIcon
-              size={28}
-              aria-label={`${t('functions.edit')}: ${team.getName()}`}
-              onClick={() => setEdited(team)}
-            >
-              <IconPencil size={18} />
-            </ActionIcon>
-          </Tooltip>
-          <Tooltip label={t('functions.delete')}>
-            <ActionIcon
-              size={28}
-              aria-label={`${t('functions.delete')}: ${team.getName()}`}
-              onClick={() => setDeleted(team)}
-            >
-              <IconTrash size={18} />
-            </ActionIcon>
-          </Tooltip>
-        </span>
-      ),
-    },
+    toolsColumn<Team>({ nameOf: (team) => team.getName(), onDelete: setDeleted }),
   ]
   return (
     <div className={classes.page}>
@@ -152,16 +123,14 @@ const TeamEdit = observer(function TeamEdit() {
           </Title>
           {add}
         </div>
-        <div className={classes.rows}>
-          <DataTable
-            of={{ ...lists, data: lists.data && [...lists.data[0]] }}
-            columns={columns}
-            keyOf={(team) => team.id!}
-            order={{ column: 'name', isDescending: false }}
-            onRowClick={setEdited}
-            empty={<Empty>{t('people.team.none')}</Empty>}
-          />
-        </div>
+        <DataTable
+          of={{ ...lists, data: lists.data && [...lists.data[0]] }}
+          columns={columns}
+          keyOf={(team) => team.id!}
+          order={{ column: 'name', isDescending: false }}
+          onRowClick={setEdited}
+          empty={<Empty>{t('people.team.none')}</Empty>}
+        />
       </Paper>
       {deleted && <DeleteDialog team={deleted} onClose={() => setDeleted(null)} />}
       {edited && <TeamDialog team={edited} onClose={() => setEdited(null)} />}

@@ -1,17 +1,13 @@
-import { IconAlertTriangleFilled, IconPencil } from '@tabler/icons-react'
+import { IconAlertTriangleFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
+import { ImportantFieldValidator } from '../../common/ImportantFieldValidator'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import type { Client } from '../../model/client/Client'
+import type { Nurse } from '../../model/user/Nurse'
 import classes from './people.module.css'
 
 // A list draws hundreds of these while somebody types: plain elements, with the browser's own tooltips.
-
-/** Also opens in a new tab. */
-export const NameLink = ({ to, name }: { to: string; name: string }) => (
-  <a href={to} title={name} className={classes.name}>
-    {name}
-  </a>
-)
 
 export const TeamDots = observer(function TeamDots({ teams }: { teams: readonly number[] }) {
   return (
@@ -22,7 +18,7 @@ export const TeamDots = observer(function TeamDots({ teams }: { teams: readonly 
           team && (
             <span key={id}>
               <span className={classes.dot} style={{ background: team.getColor() }} />
-              {team.getName()}
+              <span className={classes.teamName}>{team.getName()}</span>
             </span>
           )
         )
@@ -31,26 +27,19 @@ export const TeamDots = observer(function TeamDots({ teams }: { teams: readonly 
   )
 })
 
-interface RowToolsProps {
-  name: string
-  /** The editor. */
-  to: string
-  /** Something is empty that the organisation wants filled in. */
-  isIncomplete?: boolean
-}
-
-export const RowTools = observer(function RowTools({ name, to, isIncomplete }: RowToolsProps) {
+/** Something is empty that the organisation wants filled in. */
+export const IncompleteSign = observer(function IncompleteSign({
+  record,
+  important,
+}: {
+  record: Client | Nurse
+  important: string
+}) {
+  if (!ImportantFieldValidator.hasEmptyImportantFields(record, important)) return null
   const missing = t('validation.important field empty')
   return (
-    <span className={classes.rowTools}>
-      {isIncomplete && (
-        <span title={missing} role="img" aria-label={missing} className={classes.incomplete}>
-          <IconAlertTriangleFilled size={18} />
-        </span>
-      )}
-      <a href={to} title={t('functions.edit')} aria-label={`${t('functions.edit')}: ${name}`}>
-        <IconPencil size={18} />
-      </a>
+    <span title={missing} role="img" aria-label={missing} className={classes.incomplete}>
+      <IconAlertTriangleFilled size={18} />
     </span>
   )
 })

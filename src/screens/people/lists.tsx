@@ -8,7 +8,6 @@ import {
   EUserRoleSystemAdmin,
 } from '../../common/constants'
 import { getDateString } from '../../common/dates'
-import { ImportantFieldValidator } from '../../common/ImportantFieldValidator'
 import { EPropertyImportantCarerFields, EPropertyImportantClientFields } from '../../common/propertyNames'
 import { t, type TextKey } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -17,8 +16,8 @@ import type { Model } from '../../model/Model'
 import type { Nurse } from '../../model/user/Nurse'
 import type { User } from '../../model/user/User'
 import type { AccountRole } from '../../model/user/UserRecord'
-import type { Column } from '../../ui/table'
-import { NameLink, RowTools, TeamDots } from './cells'
+import { toolsColumn, type Column } from '../../ui/table'
+import { IncompleteSign, TeamDots } from './cells'
 
 /** One of the lists as data. */
 export interface PeopleList<M extends Model<any>> {
@@ -43,11 +42,12 @@ const isMember = (teams: number[] | null | undefined, team: string) =>
 const teamNames = (teams: number[] | null | undefined) =>
   (teams ?? []).map((id) => vl.teamCollection?.get(id)?.getName()).join(', ')
 
-const nameColumn = <M extends Client | User>(address: (row: M) => string): Column<M> => ({
+const nameOf = (row: Client | User) => row.getFullName()
+
+const nameColumn = <M extends Client | User>(): Column<M> => ({
   name: 'name',
   label: t('form.name'),
-  value: (row) => row.getFullName(),
-  show: (row) => <NameLink to={address(row)} name={row.getFullName()} />,
+  value: nameOf,
   width: '21%',
 })
 
@@ -73,7 +73,7 @@ export function clientList(): PeopleList<Client> {
     add: { to: '#people/clients/add', label: t('nav.addClient') },
     empty: t('people.no clients'),
     columns: [
-      nameColumn(address),
+      nameColumn(),
       {
         name: 'dateOfBirth',
         label: t('clients.date of birth'),
@@ -102,24 +102,11 @@ export function clientList(): PeopleList<Client> {
         width: '10%',
       },
       { name: 'service', label: t('people.service'), value: servicePeriod },
-      {
-        name: 'tools',
-        label: '',
-        value: () => null,
-        isFixed: true,
-        isNumber: true,
-        width: 80,
-        show: (client) => (
-          <RowTools
-            name={client.getFullName()}
-            to={`${address(client)}/view`}
-            isIncomplete={ImportantFieldValidator.hasEmptyImportantFields(
-              client,
-              EPropertyImportantClientFields,
-            )}
-          />
-        ),
-      },
+      toolsColumn<Client>({
+        nameOf,
+        editorOf: (client) => `${address(client)}/view`,
+        sign: (client) => <IncompleteSign record={client} important={EPropertyImportantClientFields} />,
+      }),
     ],
   }
 }
@@ -137,7 +124,7 @@ export function carerList(): PeopleList<Nurse> {
     add: { to: '#people/carers/add', label: t('nav.addCarer') },
     empty: t('people.no carers'),
     columns: [
-      nameColumn(address),
+      nameColumn(),
       {
         name: 'phone',
         label: t('form.phone'),
@@ -158,24 +145,11 @@ export function carerList(): PeopleList<Nurse> {
         value: (carer) => teamNames(carer.getTeamsForNurse()),
         show: (carer) => <TeamDots teams={carer.getTeamsForNurse()} />,
       },
-      {
-        name: 'tools',
-        label: '',
-        value: () => null,
-        isFixed: true,
-        isNumber: true,
-        width: 80,
-        show: (carer) => (
-          <RowTools
-            name={carer.getFullName()}
-            to={`${address(carer)}/view`}
-            isIncomplete={ImportantFieldValidator.hasEmptyImportantFields(
-              carer,
-              EPropertyImportantCarerFields,
-            )}
-          />
-        ),
-      },
+      toolsColumn<Nurse>({
+        nameOf,
+        editorOf: (carer) => `${address(carer)}/view`,
+        sign: (carer) => <IncompleteSign record={carer} important={EPropertyImportantCarerFields} />,
+      }),
     ],
   }
 }
@@ -225,7 +199,7 @@ export function userList(): PeopleList<User> {
     add: { to: '#people/users/add/manager', label: t('nav.addUser') },
     empty: t('general.nothing to show'),
     columns: [
-      nameColumn(address),
+      nameColumn(),
       { name: 'role', label: t('people.role'), value: (user) => t(roleNames[roleOf(user)]!), width: '19%' },
       {
         name: 'phone',
@@ -236,15 +210,7 @@ export function userList(): PeopleList<User> {
       },
       { name: 'email', label: t('form.email'), value: (user) => user.get('email') },
       { name: 'username', label: t('people.contact.username'), value: (user) => user.get('username') },
-      {
-        name: 'tools',
-        label: '',
-        value: () => null,
-        isFixed: true,
-        isNumber: true,
-        width: 60,
-        show: (user) => <RowTools name={user.getFullName()} to={address(user)} />,
-      },
+      toolsColumn({ nameOf, editorOf: address }),
     ],
   }
 }

@@ -1,5 +1,5 @@
-import { ActionIcon, Button, Paper, Title, Tooltip } from '@mantine/core'
-import { IconPlus, IconTrash } from '@tabler/icons-react'
+import { Button, Paper, Title } from '@mantine/core'
+import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -7,7 +7,7 @@ import type { Service } from '../../model/service/Service'
 import { getElementName } from '../../model/service/ServiceElement'
 import { ask } from '../../ui/dialog'
 import { Empty } from '../../ui/Loadable'
-import { DataTable, type Column } from '../../ui/table'
+import { DataTable, toolsColumn, type Column } from '../../ui/table'
 import { useShared } from '../../ui/useShared'
 import { mayChangeSettings } from '../settings'
 import { inOrder } from './elementChanges'
@@ -44,10 +44,10 @@ const ServiceListView = observer(function ServiceListView() {
       label: t('settings.name'),
       value: (service) => service.getLocalizedName(),
       show: (service) => (
-        <a href={`#services/${service.id}`} className={classes.service}>
+        <span className={classes.service}>
           <ServicePicture service={service} size={24} />
           {service.getLocalizedName()}
-        </a>
+        </span>
       ),
       width: '35%',
     },
@@ -61,25 +61,10 @@ const ServiceListView = observer(function ServiceListView() {
           .join(', '),
     },
   ]
-  const tools: Column<Service> = {
-    name: 'tools',
-    label: '',
-    value: () => null,
-    isFixed: true,
-    isNumber: true,
-    width: 60,
-    show: (service) => (
-      <Tooltip label={t('functions.delete')}>
-        <ActionIcon
-          size={28}
-          aria-label={`${t('functions.delete')}: ${service.getLocalizedName()}`}
-          onClick={() => void askToRemove(service, services.reload)}
-        >
-          <IconTrash size={18} />
-        </ActionIcon>
-      </Tooltip>
-    ),
-  }
+  const tools = toolsColumn<Service>({
+    nameOf: (service) => service.getLocalizedName() ?? '',
+    onDelete: (service) => void askToRemove(service, services.reload),
+  })
   return (
     <div className={classes.page}>
       <Paper>
@@ -98,7 +83,7 @@ const ServiceListView = observer(function ServiceListView() {
           columns={mayChange ? [...columns, tools] : columns}
           keyOf={(service) => service.id!}
           order={{ column: 'name', isDescending: false }}
-          onRowClick={(service) => void vl.router?.navigate(`services/${service.id}`, { trigger: true })}
+          linkOf={(service) => `#services/${service.id}`}
           empty={<Empty>{t('services.edit.none')}</Empty>}
         />
       </Paper>

@@ -1,5 +1,5 @@
-import { ActionIcon, Button, Text, Tooltip } from '@mantine/core'
-import { IconPlus, IconTrash } from '@tabler/icons-react'
+import { Button, Text } from '@mantine/core'
+import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState, type ReactNode } from 'react'
 import { t } from '../../common/texts'
@@ -9,7 +9,7 @@ import { Form } from '../../ui/form'
 import { useAddressPlace, type AddressPlace } from '../../ui/form/address'
 import { Fields, type Field } from '../../ui/form/editor'
 import { Empty } from '../../ui/Loadable'
-import { DataTable, type Column } from '../../ui/table'
+import { DataTable, toolsColumn, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './Catalogue.module.css'
 import { mayChangeSettings } from './mayChangeSettings'
@@ -68,25 +68,7 @@ export const Catalogue = observer(function Catalogue<M extends Entry>(props: Cat
       },
     })
 
-  const tools: Column<M> = {
-    name: 'tools',
-    label: '',
-    value: () => null,
-    isFixed: true,
-    isNumber: true,
-    width: 60,
-    show: (entry) => (
-      <Tooltip label={t('functions.delete')}>
-        <ActionIcon
-          size={28}
-          aria-label={`${t('functions.delete')}: ${nameOf(entry)}`}
-          onClick={() => void askToRemove(entry)}
-        >
-          <IconTrash size={18} />
-        </ActionIcon>
-      </Tooltip>
-    ),
-  }
+  const tools = toolsColumn({ nameOf, onDelete: (entry: M) => void askToRemove(entry) })
   return (
     <section>
       <Tools title={title} info={info}>

@@ -1,5 +1,6 @@
 import { Table, UnstyledButton } from '@mantine/core'
 import { IconArrowDown, IconArrowUp } from '@tabler/icons-react'
+import { useElementSize } from '@mantine/hooks'
 import { useWindowVirtualizer } from '@tanstack/react-virtual'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react'
@@ -22,7 +23,10 @@ interface DataTableProps<Row> {
   order?: Order
   /** That of paper, where it is another. */
   paperOrder?: Order
+  /** What a row opens; its first column is a button that does the same. */
   onRowClick?: (row: Row) => void
+  /** Where a row leads, "#people/clients/7"; its first column is the link. */
+  linkOf?: (row: Row) => string
   /** What stands there when there are no rows, and what ends that. */
   empty?: ReactNode
   /** Sums, below the rows: a text for each column. */
@@ -30,6 +34,8 @@ interface DataTableProps<Row> {
 }
 
 const rowHeight = 34
+/** In fewer pixels names are hard to tell apart. */
+const textWidth = 140
 /** Fewer rows are all drawn. */
 const manyRows = 150
 
@@ -57,6 +63,7 @@ const Rows = observer(function Rows<Row>({
   order: firstOrder,
   paperOrder,
   onRowClick,
+  linkOf,
   empty,
   totals,
 }: Omit<DataTableProps<Row>, 'of'> & { rows: readonly Row[] }) {
@@ -66,85 +73,128 @@ const Rows = observer(function Rows<Row>({
   const shown = sortRows(findRows(rows, columns, search), columns, inForce)
   const body = useRef<HTMLTableSectionElement>(null)
   const { first, last } = useVisible(shown.length, body, isPrinting)
+  const leastWidth = getLeastWidth(columns)
+  const { ref: frame, width: room } = useElementSize()
 
   function sortBy(column: string) {
     setOrder((last) => ({ column, isDescending: last?.column === column && !last.isDescending }))
   }
 
+  const open = linkOf ? (row: Row) => void vl.router?.navigate(linkOf(row), { trigger: true }) : onRowClick
+
   if (!rows.length) return empty ?? <Empty>{t('general.nothing to show')}</Empty>
   return (
-    <Table
-      className={classes.table}
-      data-phone={vl.phoneApp || undefined}
-      highlightOnHover={Boolean(onRowClick)}
-      aria-rowcount={shown.length + 1}
-    >
-      <Table.Thead className={classes.head}>
-        <Table.Tr>
-          {columns.map(({ name, label, isNumber, isFixed, width }) => {
-            const isSorted = order?.column === name
-            const sorting = isSorted ? (order.isDescending ? 'descending' : 'ascending') : undefined
-            return (
-              <Table.Th key={name} w={width} data-number={isNumber || undefined} aria-sort={sorting}>
-                {isFixed ? (
-                  label
-                ) : (
-                  <UnstyledButton className={classes.sort} onClick={() => sortBy(name)}>
-                    {label}
-                    {isSorted &&
-                      (order.isDescending ? <IconArrowDown size={16} /> : <IconArrowUp size={16} />)}
-                  </UnstyledButton>
-                )}
-              </Table.Th>
-            )
-          })}
-        </Table.Tr>
-      </Table.Thead>
-      <Table.Tbody ref={body}>
-        {first > 0 && <Gap rows={first} columns={columns.length} />}
-        {shown.slice(first, last).map((row, index) => (
-          <Table.Tr
-            key={keyOf(row)}
-            aria-rowindex={first + index + 2}
-            onClick={onRowClick && (({ target }) => isForRow(target) && onRowClick(row))}
-            data-can-open={onRowClick ? true : undefined}
-          >
-            {columns.map((column) => (
-              <Cell key={column.name} column={column} row={row} />
-            ))}
-          </Table.Tr>
-        ))}
-        {last < shown.length && <Gap rows={shown.length - last} columns={columns.length} />}
-        {!shown.length && (
+    <div ref={frame} className={`${classes.frame} printBroad`} data-narrow={room < leastWidth || undefined}>
+      <Table
+        className={classes.table}
+        data-phone={vl.phoneApp || undefined}
+        miw={leastWidth}
+        highlightOnHover={Boolean(open)}
+        aria-rowcount={shown.length + 1}
+      >
+        <Table.Thead className={classes.head}>
           <Table.Tr>
-            <Table.Td colSpan={columns.length}>
-              <Empty>{t('clients.no results')}</Empty>
-            </Table.Td>
+            {columns.map(({ name, label, isNumber, isFixed, width }) => {
+              const isSorted = order?.column === name
+              const sorting = isSorted ? (order.isDescending ? 'descending' : 'ascending') : undefined
+              return (
+                <Table.Th key={name} w={width} data-number={isNumber || undefined} aria-sort={sorting}>
+                  {isFixed ? (
+                    label
+                  ) : (
+                    <UnstyledButton className={classes.sort} onClick={() => sortBy(name)}>
+                      {label}
+                      {isSorted &&
+                        (order.isDescending ? <IconArrowDown size={16} /> : <IconArrowUp size={16} />)}
+                    </UnstyledButton>
+                  )}
+                </Table.Th>
+              )
+            })}
           </Table.Tr>
-        )}
-      </Table.Tbody>
-      {totals && (
-        <Table.Tfoot className={classes.foot}>
-          <Table.Tr>
-            {columns.map(({ name, isNumber }) => (
-              <Table.Td key={name} data-number={isNumber || undefined}>
-                {totals[name]}
+        </Table.Thead>
+        <Table.Tbody ref={body}>
+          {first > 0 && <Gap rows={first} columns={columns.length} />}
+          {shown.slice(first, last).map((row, index) => (
+            <Table.Tr
+              key={keyOf(row)}
+              aria-rowindex={first + index + 2}
+              onClick={open && (({ target }) => isForRow(target) && open(row))}
+              data-can-open={open ? true : undefined}
+            >
+              {columns.map((column, place) => (
+                <Cell
+                  key={column.name}
+                  column={column}
+                  row={row}
+                  link={place === 0 ? linkOf?.(row) : undefined}
+                  onOpen={place === 0 ? open : undefined}
+                />
+              ))}
+            </Table.Tr>
+          ))}
+          {last < shown.length && <Gap rows={shown.length - last} columns={columns.length} />}
+          {!shown.length && (
+            <Table.Tr>
+              <Table.Td colSpan={columns.length}>
+                <Empty>{t('clients.no results')}</Empty>
               </Table.Td>
-            ))}
-          </Table.Tr>
-        </Table.Tfoot>
-      )}
-    </Table>
+            </Table.Tr>
+          )}
+        </Table.Tbody>
+        {totals && (
+          <Table.Tfoot className={classes.foot}>
+            <Table.Tr>
+              {columns.map(({ name, isNumber }) => (
+                <Table.Td key={name} data-number={isNumber || undefined}>
+                  {totals[name]}
+                </Table.Td>
+              ))}
+            </Table.Tr>
+          </Table.Tfoot>
+        )}
+      </Table>
+    </div>
   )
 })
 
-const Cell = observer(function Cell<Row>({ column, row }: { column: Column<Row>; row: Row }) {
+/** With less room the table is moved sideways. A phone shows all of it, in more lines. */
+const getLeastWidth = (columns: readonly Column<any>[]) =>
+  vl.phoneApp
+    ? 0
+    : columns.reduce(
+        (sum, { width, minWidth = textWidth }) => sum + (typeof width === 'number' ? width : minWidth),
+        0,
+      )
+
+interface CellProps<Row> {
+  column: Column<Row>
+  row: Row
+  link?: string
+  onOpen?: (row: Row) => void
+}
+
+const Cell = observer(function Cell<Row>({ column, row, link, onOpen }: CellProps<Row>) {
   const value = column.value(row)
   const content = column.show ? column.show(row) : value
   const text = typeof content === 'string' ? content : typeof value === 'string' ? value : undefined
   return (
-    <Table.Td data-number={column.isNumber || undefined} title={text}>
-      {content}
+    <Table.Td
+      data-number={column.isNumber || undefined}
+      data-whole={typeof column.width === 'number' || undefined}
+      title={text}
+    >
+      {link ? (
+        <a href={link} className={classes.open}>
+          {content || '-'}
+        </a>
+      ) : onOpen ? (
+        <UnstyledButton className={classes.open} onClick={() => onOpen(row)}>
+          {content || '-'}
+        </UnstyledButton>
+      ) : (
+        content
+      )}
     </Table.Td>
   )
 })

@@ -13,7 +13,10 @@ export interface Column<Row> {
   show?: (row: Row) => React.ReactNode
   /** Numbers stand at the right. */
   isNumber?: boolean
+  /** Pixels for what is always as long; a share, or nothing, for texts. */
   width?: number | string
+  /** Of a text that may stand in several lines. */
+  minWidth?: number
   /** A column of buttons or signs has no order. */
   isFixed?: boolean
 }

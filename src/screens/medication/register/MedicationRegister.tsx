@@ -27,7 +27,6 @@ export const MedicationRegister = observer(function MedicationRegister() {
       name: 'name',
       label: t('settings.medication.name'),
       value: (entry) => entry.getName(),
-      show: (entry) => <strong>{entry.getName()}</strong>,
     },
     { name: 'strength', label: t('settings.medication.strength'), value: (entry) => entry.getStrength() },
     {

@@ -173,17 +173,15 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
         ) : (
           <>
             {notice && <div className={classes.notice}>{notice}</div>}
-            <div className={classes.rows}>
-              <DataTable
-                of={of}
-                columns={columns}
-                keyOf={keyOf}
-                order={order}
-                paperOrder={paperOrder}
-                onRowClick={onRowClick}
-                totals={rows && getTotals(rows, columns)}
-              />
-            </div>
+            <DataTable
+              of={of}
+              columns={columns}
+              keyOf={keyOf}
+              order={order}
+              paperOrder={paperOrder}
+              onRowClick={onRowClick}
+              totals={rows && getTotals(rows, columns)}
+            />
           </>
         )}
       </Paper>

@@ -64,7 +64,7 @@ const passengersColumn = (): ReportColumn<ListedShiftRecord> => ({
     t('workShift.travel report additional passengers'),
     ({ travelReport }) => travelReport.additionalPassengers,
   ),
-  width: 176,
+  width: 130,
   show: ({ travelReport }) => travelReport.additionalPassengers || '',
 })
 
@@ -77,12 +77,9 @@ const getColumns = (): ReportColumn<ListedShiftRecord>[] => [
     (shift) => shift.plannedStartTime,
     (shift) => shift.plannedEndTime,
   ),
-  {
-    ...hoursColumn<ListedShiftRecord>('plannedHours', t('reports.planned hours'), (shift) =>
-      minutesBetween(shift.plannedStartTime, shift.plannedEndTime),
-    ),
-    width: 160,
-  },
+  hoursColumn('plannedHours', t('reports.planned hours'), (shift) =>
+    minutesBetween(shift.plannedStartTime, shift.plannedEndTime),
+  ),
   reportedColumn(),
   hoursColumn('reportedHours', t('reports.reported hours'), (shift) =>
     minutesBetween(shift.actualStartTime, shift.actualEndTime),

@@ -1,0 +1,49 @@
+import { IconPencil, IconTrash } from '@tabler/icons-react'
+import type { ReactNode } from 'react'
+import { t } from '../../common/texts'
+import type { Column } from './rows'
+import classes from './toolsColumn.module.css'
+
+interface Tools<Row> {
+  nameOf: (row: Row) => string
+  /** Where a row is changed. */
+  editorOf?: (row: Row) => string
+  onDelete?: (row: Row) => void
+  /** What has to be known of a row, before its tools. */
+  sign?: (row: Row) => ReactNode
+}
+
+/**
+ * The last column: what can be done with a row. A list draws hundreds of these while somebody types: plain elements, with the
+ * browser's own tooltips.
+ */
+export const toolsColumn = <Row,>({ nameOf, editorOf, onDelete, sign }: Tools<Row>): Column<Row> => ({
+  name: 'tools',
+  label: '',
+  value: () => null,
+  isFixed: true,
+  isNumber: true,
+  width: sign ? 80 : 60,
+  show: (row) => {
+    const about = (tool: string) => ({
+      className: classes.tool,
+      title: tool,
+      'aria-label': `${tool}: ${nameOf(row)}`,
+    })
+    return (
+      <span className={classes.tools}>
+        {sign?.(row)}
+        {editorOf && (
+          <a href={editorOf(row)} {...about(t('functions.edit'))}>
+            <IconPencil size={18} />
+          </a>
+        )}
+        {onDelete && (
+          <button type="button" onClick={() => onDelete(row)} {...about(t('functions.delete'))}>
+            <IconTrash size={18} />
+          </button>
+        )}
+      </span>
+    )
+  },
+})
