@@ -49,6 +49,7 @@ async function* run(seed: number, steps: number) {
   const pick = <T>(list: readonly T[]) => list[random(list.length)]!
   const series: Series[] = []
   let visits: Visit[] = []
+  let serviceEnd = Infinity
   const history: string[] = []
 
   const randomPlan = (text: string): Plan => {
@@ -68,15 +69,19 @@ async function* run(seed: number, steps: number) {
     return { slotStartTime, slotEndTime, duration: (end - slotStartTime) / 60_000 }
   }
 
+  const isInService = (day: number, time: number) => instantOf(day, time) <= serviceEnd
+
   function expected() {
     const planned = series.flatMap((one) => {
       const stored = new Set(visits.filter((visit) => visit.series === one).map(({ standsFor }) => standsFor))
       const days = Array.from({ length: to - from }, (_, index) => from + index)
       return days
         .filter((day) => isPlanned(one, day) && !one.gone.has(day) && !stored.has(day))
+        .filter((day) => isInService(day, planOn(one, day).time))
         .map((day) => ({ ...planOn(one, day), id: 0, series: one, standsFor: day, day, ...untouched }))
     })
-    return [...visits.filter(({ day }) => day >= from && day < to), ...planned]
+    const isToBeMade = (visit: Visit) => visit.carer || !isOpen(visit) || isInService(visit.day, visit.time)
+    return [...visits.filter((visit) => visit.day >= from && visit.day < to && isToBeMade(visit)), ...planned]
   }
   const untouched = { carer: null, status: 'NOT_STARTED' }
   const lineOf = (visit: Visit) => {
@@ -144,6 +149,7 @@ async function* run(seed: number, steps: number) {
   async function create(step: number) {
     const plan = randomPlan(`Created in ${step}`)
     const day = from + random(30)
+    if (!isInService(day, plan.time)) return 'nothing'
     const visit: Visit = { ...plan, id: 0, series: null, standsFor: day, day, ...untouched }
     const frequency = random(6) ? pick(frequencies) : null
     const end = frequency && !random(3) ? instantOf(day + 1 + random(30), 0) : null
@@ -229,6 +235,14 @@ async function* run(seed: number, steps: number) {
     return status
   }
 
+  async function changeService() {
+    const day = random(2) ? from + 20 + random(30) : null
+    serviceEnd = day === null ? Infinity : instantOf(day + 1, 0) - 1
+    const serviceEndDate = day && instantOf(day, 12 * 60)
+    await ask('put', `clients/${ids.client}`, { clientServiceInformation: { serviceEndDate } })
+    return `service until ${day && day - from}`
+  }
+
   for (let step = 0; step < steps; step++) {
     const range = `${instantOf(from, 0)}/${instantOf(to, 0)}`
     const { body } = await manager.get(`api/v2/visits/client/${ids.client}/${range}`)
@@ -241,6 +255,10 @@ async function* run(seed: number, steps: number) {
     const open = records.filter(({ status }) => status === 'NOT_STARTED')
     if (open.length < 5 || !random(12)) {
       history.push(`${step} ${await create(step)}`)
+      continue
+    }
+    if (!random(15)) {
+      history.push(`${step} ${await changeService()}`)
       continue
     }
     const record = pick(open)
