@@ -29,7 +29,7 @@ function wordsFor(error: unknown) {
   if (fault === 'damaged')
     return `The data file ${settings.dataFile} is damaged (${message}). Keep it, and put the last copy in its place.`
   return fault === 'full'
-    ? `There is no room left for the data file ${settings.dataFile} (${message}).`
+    ? `The data file ${settings.dataFile} can't be written (${message}). Its disk may be full.`
     : message
 }
 
