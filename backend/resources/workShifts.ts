@@ -1,4 +1,8 @@
-import type { TravelReportRecord, WorkShiftRecord } from '../../src/model/work/WorkRecord'
+import type {
+  TravelReportRecord,
+  WorkShiftPingRecord,
+  WorkShiftRecord,
+} from '../../src/model/work/WorkRecord'
 import type { Backend, Person } from '../backend'
 import { asNumber, asOneOf, readFields, readSome } from '../fields'
 import { illegal, unknown } from '../refusal'
@@ -31,7 +35,11 @@ export function workShifts({ route, workTime, people, now }: Backend) {
   route('GET', 'workshifts/pingForNurse/:carerId/:start/:end', staff, ({ params }) =>
     workTime
       .shiftsOf(people.known(params.carerId), ...rangeOf(params))
-      .map(({ id, recurrenceInfo, revisionTimestamp: timestamp }) => ({ id, ...recurrenceInfo, timestamp })),
+      .map(({ id, recurrenceInfo, revisionTimestamp: timestamp }): WorkShiftPingRecord => ({
+        id,
+        ...recurrenceInfo,
+        timestamp,
+      })),
   )
 
   const known = (shift: Shift | undefined) => {

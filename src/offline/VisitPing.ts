@@ -1,10 +1,9 @@
-import type { VisitPingRecord } from '../model/visit/VisitRecord'
+import type { VisitPingRecord, VisitPollAnswer } from '../model/visit/VisitRecord'
 import { MobileStatus } from './MobileStatus'
 import { Ping } from './Ping'
 
 /** The visits of one carer, or without a carer those of all. */
 export class VisitPing extends Ping<VisitPingRecord> {
-  /** When a series in the range last changed, for all carers only: visits that aren't stored have no entry. */
   seriesChanged = 0
 
   url() {
@@ -13,7 +12,7 @@ export class VisitPing extends Ping<VisitPingRecord> {
     return `api/v2/ping/nurse/${this.nurseId}/${range}?visibleIds=${MobileStatus.getVisibleVisitIds().join(',')}`
   }
 
-  protected parse(answer: { pingData?: unknown; visitPingData?: unknown; seriesChanged?: number } | null) {
+  protected parse(answer: (Partial<VisitPollAnswer> & { visitPingData?: unknown }) | null) {
     this.seriesChanged = answer?.seriesChanged ?? 0
     return Array.isArray(answer?.pingData) ? answer.pingData : answer?.visitPingData
   }

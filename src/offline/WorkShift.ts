@@ -1,9 +1,8 @@
 import { sameId } from '../common/sameId'
 import { Model, type ChangeOptions } from '../model/Model'
-import type { WorkShiftRecord } from '../model/work/WorkRecord'
+import type { WorkShiftPingRecord, WorkShiftRecord } from '../model/work/WorkRecord'
 import { currentOwner, type Owner } from './owner'
 import { pouchManager } from './theCache'
-import type { WorkShiftPingRecord } from './WorkShiftPing'
 
 export const EWorkShiftStatusNotStarted = 'NOT_STARTED'
 export const EWorkShiftStatusOk = 'OK'

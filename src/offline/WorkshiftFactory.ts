@@ -1,7 +1,7 @@
 import { now } from '../common/clock'
 import { isPropertyEnabled } from '../common/properties'
 import { EPropertyMobileShowWorkShiftRowsInVisitList } from '../common/propertyNames'
-import type { WorkShiftRecord } from '../model/work/WorkRecord'
+import type { WorkShiftPingRecord, WorkShiftRecord } from '../model/work/WorkRecord'
 import { workShiftFetchTimes } from './lastFetchTimes'
 import type { QueuedSaves } from './PouchSaveManager'
 import { RangeFactory, type Merge } from './RangeFactory'
@@ -9,7 +9,6 @@ import { pouchManager } from './theCache'
 import type { RangeArguments } from './VisitFactory'
 import { EWorkShiftStatusNotStarted, makeItemHash, WorkShift } from './WorkShift'
 import { WorkShiftNurseCollection } from './WorkShiftNurseCollection'
-import type { WorkShiftPingRecord } from './WorkShiftPing'
 import { WorkshiftPinger } from './WorkshiftPinger'
 
 /** The carer's way to work shifts: a day that is kept current, and their saves. */

@@ -177,3 +177,9 @@ export interface VisitPingRecord {
   /** Absent when nothing has been recorded. */
   newestServiceValueTimestamp?: number | null
 }
+
+export interface VisitPollAnswer {
+  pingData: VisitPingRecord[]
+  /** When a series in the range last changed, in a poll of all carers: visits that aren't stored have no entry. */
+  seriesChanged?: number
+}

@@ -42,6 +42,16 @@ export interface WorkShiftRecord {
   revisionTimestamp?: number | null
 }
 
+/** What a poll tells of a work shift. */
+export interface WorkShiftPingRecord {
+  /** Null until it is reported. */
+  id: number | null
+  origSlotStart: number
+  recurrenceId: number
+  /** The work shift's `revisionTimestamp` on the back end. */
+  timestamp: number
+}
+
 /** A work shift as the office lists it. */
 export interface ListedShiftRecord extends WorkShiftRecord {
   /** The carer is away all the while: no report will come. */
