@@ -200,21 +200,24 @@ test('a deleted visit that has taken place comes back, beside the new one of its
 })
 
 test('cancelling names canceller and time once; only a save that tells the office takes it back', async () => {
-  const { as, ids, plan } = organisation
+  const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const cancelled = {
     ...visit,
     status: 'CANCELLED',
     cancellation: { cancellationReason: 'OTHER', cancellationNotes: 'Snow' },
   }
-  const { body: first } = await as('maeve').put(`visits/${visit.id}`, cancelled)
-  const { body: second } = await as('declan').put(`visits/${visit.id}`, cancelled)
+  // Maeve's phone, on which Declan has signed in since.
+  const { body: first } = await as('declan').put(`visits/${visit.id}`, cancelled)
+  const { body: second } = await as('manager').put(`visits/${visit.id}`, cancelled)
   expect(first.cancellation.cancellationUserId).toEqual({
     id: ids.maeve,
     firstnames: 'maeve',
     lastname: 'Tester',
   })
   expect(second.cancellation).toEqual(first.cancellation)
+  const { docs } = (await as('manager').get(`api/v2/visits/${visit.id}/logs`)).body
+  expect(docs[0]).toMatchObject({ type: 'VISIT_CANCELLED', authorId: backend.people.user(ids.maeve)!.uuid })
 
   expect((await as('maeve').put(`visits/${visit.id}`, visit)).body.status).toBe('CANCELLED')
   const { body } = await as('maeve').put(`visits/${visit.id}`, { ...visit, notify: true })

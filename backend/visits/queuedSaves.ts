@@ -20,6 +20,12 @@ function keepStray(visits: Visits, visitId: number, sent: Body, person: Person):
   visits.strays.insert({ visitId, senderId: person.id, receivedAt: now(), sent })
 }
 
+/** Phones are shared: a carer's copy is that carer's word, whoever is signed in there by now. */
+const authorOf = ({ around }: Visits, carerId: number | null, person: Person): Person =>
+  person.role === 'ROLE_CARER' && carerId !== null && around.people.isCarer(carerId)
+    ? { id: carerId, role: 'ROLE_CARER' }
+    : person
+
 /** Takes the documentation of a visit; the answer is empty when the visit has been deleted, and hasn't taken place. */
 export function saveDocumentation(
   visits: Visits,
@@ -30,8 +36,8 @@ export function saveDocumentation(
   const stored = visits.table.get(id)
   if (!stored) return keepStray(visits, id, body, person)
   const sent = withCorrections(stored, body)
-  // Whose copy it is, not who is signed in now: phones are shared.
   const carer = idFrom(sent.nurse_id)
+  const author = authorOf(visits, carer, person)
   const owner = carer ?? person.id
   const wasThere = isBegun({ status: sent.status ?? stored.status }) && visits.around.people.isCarer(carer)
   const visit = wasThere ? withReporter(stored, owner, sent) : stored
@@ -40,7 +46,7 @@ export function saveDocumentation(
     !!visit.documented && visit.documented.by !== owner && seen !== null && visit.documented.at > seen
   if (outdated) keepStray(visits, id, body, person)
   const rules = { owner, outdated, takesBack: takenBack(visit, sent, owner) }
-  const next = withDocumentation(visit, sent, visits.writer(person), rules)
+  const next = withDocumentation(visit, sent, visits.writer(author), rules)
   if (outdated || visit.noteParts) Object.assign(next, joinedNotes(visit, sent, owner))
   if (stored.deletedAt && !isBegun(next)) {
     visits.plant(next)
@@ -51,7 +57,7 @@ export function saveDocumentation(
   const notify = sent.notify === true && !(isRepeat && stored.officeTold)
   if (isRepeat && !notify) return stored
   if (!outdated || !isBegun(visit)) next.documented = { by: owner, at: visits.nextRevision(stored) }
-  return visits.save({ ...broughtBack(visits, next), officeTold: notify }, stored, person, notify)
+  return visits.save({ ...broughtBack(visits, next), officeTold: notify }, stored, author, notify)
 }
 
 /** The office is told when a cancellation is taken back; from a copy of before the start it says nothing of the start. */
@@ -85,17 +91,18 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   const sent = withCorrectedPart(visit, { ...body, id: activity.id, billedTime: undefined })
   const report = withReport(activity, sent)
   if (isSame(report, activity)) return activity.isDeleted || visit.deletedAt ? undefined : activity
-  const changed = { ...report, revisionUserId: person.id, revisionTimestamp: visits.nextRevision(visit) }
+  const author = authorOf(visits, activity.nurseId, person)
+  const changed = { ...report, revisionUserId: author.id, revisionTimestamp: visits.nextRevision(visit) }
   const reported = {
     ...visit,
     additionalNurseActivities: activities.map((one) => (one === activity ? changed : one)),
   }
-  const next = withHelper(reported, activity, changed, visits.writer(person))
+  const next = withHelper(reported, activity, changed, visits.writer(author))
   if (visit.deletedAt && !isBegun(changed)) {
     visits.plant(next)
     return undefined
   }
-  const saved = visits.save(broughtBack(visits, next), visit, person)
+  const saved = visits.save(broughtBack(visits, next), visit, author)
   return saved.additionalNurseActivities.find((one) => one.id === activity.id && !one.isDeleted)
 }
 
