@@ -159,6 +159,9 @@ test('an old copy takes back neither the carer that a colleague gave nor a start
   expect((await as('manager').post('api/v2/visits/delete', given)).body.errors).toHaveProperty('2008')
   const later = { plannedStartTime: at('2026-06-02 09:00'), plannedEndTime: at('2026-06-02 09:30') }
   expect((await as('manager').put(path, { ...given, ...later })).body.errors).toHaveProperty('2008')
+  const { body: seen } = await as('manager').get(path)
+  const handedOver = await as('manager').put(path, { ...seen, ...later, nurse_id: ids.maeve })
+  expect(handedOver.body.errors).toHaveProperty('2008')
   const { body } = await as('manager').put(path, { ...given, description: 'Ring the bell' })
   expect(body).toMatchObject({ status: 'STARTED', description: 'Ring the bell' })
 })

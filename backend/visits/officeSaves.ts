@@ -16,6 +16,9 @@ import { isBegun } from './whoWasThere'
 
 const activitiesOf = (visit: Visit) => visit.additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
 
+/** Its main carer or one who helps has begun, or is done by now. */
+const isUnderWay = (visit: Visit) => [visit, ...activitiesOf(visit)].some(isBegun)
+
 /** The sender gets the visit as it is by now, as text like all such data. */
 export const overtaken = (visits: Visits, visit: Visit, code: 2007 | 2008) =>
   new Refusal(
@@ -105,9 +108,7 @@ export function saveWhole(
   const next = withWholeRecord(before, sent, visits.writer(person))
   checkVisit(visits, next, before)
   checkNothingNewer(visits, before, next, sent)
-  const keepsCarer = before.nurse_id !== null && next.nurse_id === before.nurse_id
-  if (isBegun(before) && keepsCarer && timesOf(next) !== timesOf(before))
-    throw overtaken(visits, before, 2008)
+  if (isUnderWay(before) && timesOf(next) !== timesOf(before)) throw overtaken(visits, before, 2008)
   checkForBoard(visits, next, before)
   return saveInSeries(visits, before, next, sent, scope, person)
 }
@@ -141,8 +142,7 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
   }
   const next = withSentCarers({ ...visit, ...times }, sent)
   checkVisit(visits, next, visit)
-  const isUnderWay = [visit, ...activitiesOf(visit)].some(isBegun)
-  if (isUnderWay && !fillsFreePlace(visit, next)) throw overtaken(visits, visit, 2008)
+  if (isUnderWay(visit) && !fillsFreePlace(visit, next)) throw overtaken(visits, visit, 2008)
   // Its series has another time by now.
   const slotStart = instantFrom(sent.recurrenceInfo?.slotStartTime)
   if (slotStart !== null && slotStart !== visit.recurrenceInfo.slotStartTime)
@@ -155,7 +155,7 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
 /** Takes all carers off a visit that nobody has begun. */
 export function release(visits: Visits, id: number | null, person: Person, sent: Body = {}) {
   const visit = visits.known(id)
-  if ([visit, ...activitiesOf(visit)].some(isBegun)) throw overtaken(visits, visit, 2008)
+  if (isUnderWay(visit)) throw overtaken(visits, visit, 2008)
   if (isTask(visit)) throw new Refusal(400, 2004, 'A carer task needs its carer')
   const next = withCarers(visit, [])
   checkNothingNewer(visits, visit, next, sent)
