@@ -38,7 +38,7 @@ async function loadPeople(kind: PeopleKind, withFormer: boolean) {
 /** Files for other systems. */
 const Export = observer(function Export() {
   return (
-    <Paper p="lg" my="lg">
+    <Paper p="lg" m="lg">
       <Title order={1} size="h2" mb="md">
         {t('nav.export')}
       </Title>

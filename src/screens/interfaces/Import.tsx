@@ -26,7 +26,7 @@ const Import = observer(function Import() {
   // A file names the teams.
   const lists = useShared('teamCollection')
   return (
-    <Paper p="lg" my="lg">
+    <Paper p="lg" m="lg">
       <Title order={1} size="h2" mb="md">
         {t('nav.import')}
       </Title>

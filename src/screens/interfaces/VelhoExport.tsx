@@ -47,7 +47,7 @@ const VelhoExport = observer(function VelhoExport() {
     setCounts({ reported: reported.length, open: shifts.filter(isOpenShift).length })
   })
   return (
-    <Paper p="lg" my="lg">
+    <Paper p="lg" m="lg">
       <Title order={1} size="h2" mb="md">
         {t('interfaces.shift planner')}
       </Title>

@@ -1,4 +1,4 @@
-import { Box } from '@mantine/core'
+import { Paper } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { ComposeForm } from './ComposeForm'
 
@@ -11,8 +11,8 @@ declare module '../../common/screenProps' {
 /** A text message on a page of its own. */
 export default observer(function Compose() {
   return (
-    <Box p="lg">
+    <Paper m="lg">
       <ComposeForm />
-    </Box>
+    </Paper>
   )
 })

@@ -1,4 +1,4 @@
-import { Paper, Title } from '@mantine/core'
+import { Box, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
 import { Empty } from '../../ui/Loadable'
@@ -6,11 +6,11 @@ import { Empty } from '../../ui/Loadable'
 /** Carers can't answer a text message, and nothing else sends any here. */
 export const Inbox = observer(function Inbox() {
   return (
-    <Paper p="lg">
+    <Box p="lg">
       <Title order={1} size="h2">
         {t('nav.messages')}
       </Title>
       <Empty>{t('messages.no messages')}</Empty>
-    </Paper>
+    </Box>
   )
 })

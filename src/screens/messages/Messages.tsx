@@ -1,7 +1,9 @@
-import { Anchor, Breadcrumbs, Stack, Tabs, Text } from '@mantine/core'
+import { Anchor, Box, Breadcrumbs, Paper, Tabs } from '@mantine/core'
+import { IconChevronRight } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { TabRow } from '../../ui/TabRow'
 import { ComposeForm } from './ComposeForm'
 import { Inbox } from './Inbox'
 
@@ -11,29 +13,31 @@ declare module '../../common/screenProps' {
   }
 }
 
-const addresses: Record<string, string> = { inbox: 'messages', compose: 'messages/compose' }
+const tabs = ['inbox', 'compose'] as const
 
 /** The message centre: what has come in, and a new message. Any other tab shows the inbox. */
 export default observer(function Messages({ activeTab }: { activeTab: string }) {
-  const isCompose = activeTab === 'compose'
-  const open = (tab: string | null) => tab && void vl.router?.navigate(addresses[tab]!, { trigger: true })
+  const shown = activeTab === 'compose' ? 'compose' : 'inbox'
+  const open = (tab: string | null) =>
+    void vl.router?.navigate(tab === 'compose' ? 'messages/compose' : 'messages', { trigger: true })
   return (
-    <Stack p="lg" gap="lg">
-      <Breadcrumbs>
+    <Box px="lg" pb="lg">
+      <Breadcrumbs separator={<IconChevronRight size={16} />} mih={40} fz="sm">
         <Anchor href="#messages">{t('nav.messages')}</Anchor>
-        <Text>{t(isCompose ? 'messages.compose' : 'messages.inbox')}</Text>
+        <span aria-current="page">{t(`messages.${shown}`)}</span>
       </Breadcrumbs>
-      <Tabs value={activeTab} onChange={open}>
-        <Tabs.List>
-          <Tabs.Tab value="inbox" mih={48}>
-            {t('messages.inbox')}
-          </Tabs.Tab>
-          <Tabs.Tab value="compose" mih={48}>
-            {t('messages.compose')}
-          </Tabs.Tab>
-        </Tabs.List>
-      </Tabs>
-      {isCompose ? <ComposeForm /> : <Inbox />}
-    </Stack>
+      <Paper>
+        <Tabs value={shown} onChange={open}>
+          <TabRow value={shown}>
+            {tabs.map((tab) => (
+              <Tabs.Tab key={tab} value={tab} mih={48}>
+                {t(`messages.${tab}`)}
+              </Tabs.Tab>
+            ))}
+          </TabRow>
+        </Tabs>
+        {shown === 'compose' ? <ComposeForm /> : <Inbox />}
+      </Paper>
+    </Box>
   )
 })

@@ -36,7 +36,7 @@ const RunningAssignments = observer(function RunningAssignments() {
     return () => stopTimer(timer)
   })
   return (
-    <Paper p="lg" my="lg">
+    <Paper p="lg" m="lg">
       <Title order={1} size="h2" mb="md">
         {t('optimization.under way')}
       </Title>

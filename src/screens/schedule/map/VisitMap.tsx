@@ -21,7 +21,7 @@ export default observer(function VisitMap({ id }: { id: string }) {
       {(loaded) => {
         const start = loaded.getStartTime()
         return (
-          <Paper p="lg" my="lg">
+          <Paper p="lg" m="lg">
             <Title order={1} mb="md">
               {t('visits.visit')}
               {start != null && ` - ${getDateString(start)}`}
