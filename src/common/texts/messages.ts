@@ -22,6 +22,10 @@ export default {
     en: 'SMS are chargeable. Please refer to our pricing page for rates.',
     fi: 'Tekstiviestit ovat maksullisia. Hinnat löytyvät hinnastosta.',
   },
+  'to be sent': {
+    en: 'It can be sent once it has receivers and a text.',
+    fi: 'Viestin voi lähettää, kun siinä on vastaanottajat ja teksti.',
+  },
   'send sms': { en: 'Send SMS', fi: 'Lähetä tekstiviesti' },
   'sms sent': { en: 'SMS sent successfully', fi: 'Tekstiviesti lähetetty' },
   'sms perhaps sent': {

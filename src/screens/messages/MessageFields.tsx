@@ -46,6 +46,7 @@ const Fields = observer(function Fields({ message }: { message: TextMessage }) {
         </Group>
         <PeopleTokenInput
           label={t('messages.to')}
+          placeholder={t('messages.type carer names')}
           address="nurses/search"
           value={recipients}
           onChange={(people) => message.setRecipients(people)}
@@ -77,6 +78,9 @@ const Fields = observer(function Fields({ message }: { message: TextMessage }) {
             {t('messages.info msg cannot be replied')}
           </Text>
         )}
+        <Text size="sm" mih="1lh" role="status">
+          {!message.canSend && !withoutNumber.length && t('messages.to be sent')}
+        </Text>
       </Stack>
     </Fieldset>
   )

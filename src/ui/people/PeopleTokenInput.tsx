@@ -20,6 +20,7 @@ interface PeopleTokenInputProps {
   /** Leaves people out whom the search finds. */
   isOffered?: (person: Person) => boolean
   hint?: string
+  placeholder?: string
 }
 
 /** Chooses people by searching for their names. */
@@ -32,6 +33,7 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
   showMobile = false,
   isOffered = () => true,
   hint = t('clients.type in a search term'),
+  placeholder,
 }: PeopleTokenInputProps) {
   const [typed, setTyped] = useState('')
   const [term] = useDebouncedValue(typed.trim(), 300)
@@ -77,6 +79,7 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
             <Combobox.EventsTarget>
               <PillsInput.Field
                 aria-label={label}
+                placeholder={value.length ? undefined : placeholder}
                 value={typed}
                 onFocus={() => combobox.openDropdown()}
                 onBlur={() => combobox.closeDropdown()}
