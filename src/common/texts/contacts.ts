@@ -6,6 +6,10 @@ export default {
     en: 'You have no access to any client. Please contact the care manager for more information.',
     fi: 'Sinulla ei ole oikeutta yhdenkään asiakkaan tietoihin. Pyydä lisätietoja hoidosta vastaavalta esihenkilöltä.',
   },
+  'no longer a contact': {
+    en: 'You are no longer a contact of the client whose page you wanted to see.',
+    fi: 'Et ole enää sen asiakkaan yhteyshenkilö, jonka sivua halusit katsoa.',
+  },
   RELATIVE: { en: 'Next of Kin', fi: 'Lähiomainen' },
   GUARDIAN: { en: 'Guardian', fi: 'Edunvalvoja' },
   CAREGIVER: { en: 'Caregiver', fi: 'Omaishoitaja' },

@@ -12,6 +12,7 @@ import { vl } from '../../common/vl'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
 import { Loadable } from '../../ui/Loadable'
+import { TabRow } from '../../ui/TabRow'
 import { showError } from '../../ui/toasts'
 import { ClientViewCompact } from './card/ClientViewCompact'
 import { ClientViewCompactServices } from './card/ClientViewCompactServices'
@@ -44,9 +45,11 @@ const ClientPage = observer(function ClientPage({ id, view, ...options }: Screen
   useEffect(() => {
     if (!isUnknown) return
     // The way home closes what toasts there are.
-    void vl.router
-      ?.navigate('#', { trigger: true, replace: true })
-      .then(() => showError(t('clients.not found', { id })))
+    void vl.router?.navigate('#', { trigger: true, replace: true }).then(() => {
+      if (!userRoleContact()) showError(t('clients.not found', { id }))
+      // Without any client their first page says it.
+      else if (vl.clientCollection?.length) showError(t('contacts.no longer a contact'))
+    })
   }, [isUnknown, id])
   return (
     <Loadable of={client} failure={t(client.data ? 'clients.may be old' : 'clients.could not open')}>
@@ -91,7 +94,7 @@ const ClientTabs = observer(function ClientTabs({ client, ...opened }: ClientTab
           value={tab.key === view ? view : null}
           onChange={(key) => key && void open(key)}
         >
-          <Tabs.List className={`${classes.tabs} ${besidePrint}`}>
+          <TabRow value={view} className={`${classes.tabs} ${besidePrint}`}>
             {clientTabs
               .filter(({ isShown }) => isShown?.() ?? true)
               .map(({ key, label }) => (
@@ -99,7 +102,7 @@ const ClientTabs = observer(function ClientTabs({ client, ...opened }: ClientTab
                   {label()}
                 </Tabs.Tab>
               ))}
-          </Tabs.List>
+          </TabRow>
           <tab.view key={tab.key} client={client} {...options} />
         </Tabs>
       </div>
