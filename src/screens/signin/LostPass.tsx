@@ -1,11 +1,11 @@
-import { Anchor, Button, PasswordInput, Text, TextInput, Title } from '@mantine/core'
+import { Anchor, Button, Text, TextInput, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState, type FormEvent } from 'react'
 import { hashHistory } from '../../common/navigation/HashHistory'
-import { compilePattern } from '../../common/navigation/patterns'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { AlertArea } from '../../ui/AlertArea'
+import { PasswordField } from '../../ui/PasswordField'
 import classes from './MobileLogin.module.css'
 import { PasswordReset } from './PasswordReset'
 import { PinPad } from './PinPad'
@@ -17,13 +17,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-const resetLinks = [compilePattern('rp/new/:key'), compilePattern('rp/:key')]
-
-/** The key of the reset link that has opened the page; null without one. */
-export const resetKeyOfAddress = () =>
-  resetLinks.map((match) => match(hashHistory.fragment)?.[0]).find(Boolean) ?? null
-
-interface LostPassProps {
+export interface LostPassProps {
   resetKey?: string
   /** On the lock screen: what to do instead of going to the sign-in screen. */
   onDone?: (isReset: boolean) => void
@@ -99,13 +93,13 @@ const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps)
       )}
       {step === 'newSecret' && !isPhone && (
         <>
-          <PasswordInput
+          <PasswordField
             label={t('general.password')}
             autoComplete="new-password"
             autoFocus
             {...field('password')}
           />
-          <PasswordInput
+          <PasswordField
             label={t('general.confirm password')}
             autoComplete="new-password"
             error={fieldMessage}

@@ -7,16 +7,19 @@ import { language, t } from '../../common/texts'
 import { uiVersion } from '../../common/version'
 import { openOutside } from '../../platform/links'
 import { AlertArea } from '../../ui/AlertArea'
+import { Loadable } from '../../ui/Loadable'
+import { useLoaded } from '../../ui/useLoaded'
 import { AddUserDialog } from './AddUserDialog'
 import { companyCode, isDefaultCode } from './companyCode'
 import { CompanyCodeDialog } from './CompanyCodeDialog'
 import { firstMode, type Mode } from './firstMode'
 import { LoginNumpad } from './LoginNumpad'
 import { LoginUserlist } from './LoginUserlist'
-import LostPass, { resetKeyOfAddress } from './LostPass'
+import type { LostPassProps } from './LostPass'
 import classes from './MobileLogin.module.css'
 import { PinPad } from './PinPad'
 import { getCurrentUsername, rememberedUsers, setCurrentUsername } from './rememberedUsers'
+import { resetKeyOfAddress } from './resetKeyOfAddress'
 import { UnsupportedVersion } from './UnsupportedVersion'
 
 declare module '../../common/screenProps' {
@@ -63,6 +66,12 @@ const initials = (username: string) =>
     .join('')
     .toUpperCase()
 
+/** Seldom needed: the PIN pad doesn't wait for it. */
+const ForgottenPin = observer(function ForgottenPin(props: LostPassProps) {
+  const screen = useLoaded('lostPassword', () => import('./LostPass'))
+  return <Loadable of={screen}>{({ default: LostPass }) => <LostPass {...props} />}</Loadable>
+})
+
 /** The sign-in of the phone: choosing a user, the PIN, and the company code for the first time. */
 const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
   const { state, returnLockscreen = false } = props
@@ -107,9 +116,7 @@ const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
   }
 
   if (numpad.isVersionUnsupported) return <UnsupportedVersion />
-  if (resetKey !== null) {
-    return <LostPass resetKey={resetKey} onDone={endReset} />
-  }
+  if (resetKey !== null) return <ForgottenPin resetKey={resetKey} onDone={endReset} />
 
   return (
     <>
