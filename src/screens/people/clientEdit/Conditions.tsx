@@ -1,5 +1,3 @@
-import { ActionIcon, Anchor, Button, Text, Tooltip } from '@mantine/core'
-import { IconPencil, IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { getDateFromModelDateString, getDateString } from '../../../common/dates'
@@ -9,8 +7,7 @@ import { ClientCondition } from '../../../model/client/ClientCondition'
 import { Dialog } from '../../../ui/dialog'
 import { Form } from '../../../ui/form'
 import { Fields, type Field } from '../../../ui/form/editor'
-import classes from '../rows/rows.module.css'
-import { RemoveButton } from '../rows/RemoveButton'
+import { EditableList, putRow } from '../rows/EditableList'
 import { ServiceList } from './ServiceList'
 
 interface ConditionsProps {
@@ -22,57 +19,22 @@ const dayText = (day: string | null) => (day ? getDateString(getDateFromModelDat
 
 /** A client's health conditions. They are saved with the client. */
 export const Conditions = observer(function Conditions({ value, onChange }: ConditionsProps) {
-  const [edited, setEdited] = useState<ConditionRecord | 'new' | null>(null)
   return (
-    <div className={classes.list}>
-      {!value.length && <Text c="dimmed">{t('people.client.no conditions')}</Text>}
-      {value.map((condition, place) => (
-        <div key={condition.id ?? `new ${place}`} className={classes.row}>
-          <Anchor
-            component="button"
-            type="button"
-            className={classes.name}
-            onClick={() => setEdited(condition)}
-          >
-            {condition.name}
-          </Anchor>
-          <Text className={classes.rest}>
-            {[dayText(condition.noticed), dayText(condition.closed)].filter(Boolean).join(' – ')}
-          </Text>
-          <Tooltip label={t('functions.edit')}>
-            <ActionIcon
-              aria-label={`${t('functions.edit')}: ${condition.name}`}
-              onClick={() => setEdited(condition)}
-            >
-              <IconPencil size={18} />
-            </ActionIcon>
-          </Tooltip>
-          <RemoveButton
-            name={condition.name ?? ''}
-            onClick={() => onChange(value.filter((one) => one !== condition))}
-          />
-        </div>
-      ))}
-      <Button
-        variant="default"
-        className={classes.add}
-        leftSection={<IconPlus size={18} />}
-        onClick={() => setEdited('new')}
-      >
-        {t('people.client.add condition')}
-      </Button>
-      {edited && (
+    <EditableList
+      rows={value}
+      nameOf={({ name }) => name ?? ''}
+      textOf={({ noticed, closed }) => [dayText(noticed), dayText(closed)].filter(Boolean).join(' – ')}
+      empty={t('people.client.no conditions')}
+      add={t('people.client.add condition')}
+      editor={(edited, onClose) => (
         <ConditionDialog
-          condition={edited === 'new' ? undefined : edited}
-          onClose={() => setEdited(null)}
-          onDone={(record) =>
-            onChange(
-              edited === 'new' ? [...value, record] : value.map((one) => (one === edited ? record : one)),
-            )
-          }
+          condition={edited}
+          onClose={onClose}
+          onDone={(record) => onChange(putRow(value, edited, record))}
         />
       )}
-    </div>
+      onRemove={(condition) => onChange(value.filter((one) => one !== condition))}
+    />
   )
 })
 

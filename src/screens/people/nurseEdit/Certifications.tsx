@@ -1,14 +1,11 @@
-import { ActionIcon, Anchor, Badge, Button, Text, Tooltip } from '@mantine/core'
-import { IconPencil, IconPlus } from '@tabler/icons-react'
+import { Badge } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
 import { now } from '../../../common/clock'
 import { getDateFromModelDateString, getDateStart, getDateString } from '../../../common/dates'
 import { isValidOn } from '../../../common/suitability'
 import { t } from '../../../common/texts'
 import type { CarerCertificationRecord } from '../../../model/user/UserRecord'
-import { RemoveButton } from '../rows/RemoveButton'
-import classes from '../rows/rows.module.css'
+import { EditableList, putRow } from '../rows/EditableList'
 import { CertificationDialog } from './CertificationDialog'
 
 interface CertificationsProps {
@@ -29,52 +26,29 @@ export const Certifications = observer(function Certifications({
   value,
   onChange,
 }: CertificationsProps) {
-  const [edited, setEdited] = useState<CarerCertificationRecord | 'new' | null>(null)
+  const today = Number(getDateStart(now()))
   return (
-    <div className={classes.list}>
-      {!value.length && <Text c="dimmed">{t('people.carer.no certifications')}</Text>}
-      {value.map((held, place) => {
-        const name = held.certification.name ?? ''
-        const hasExpired = !isValidOn({ expires: toTime(held.expires) }, Number(getDateStart(now())))
-        return (
-          <div key={held.id ?? `new ${place}`} className={classes.row}>
-            <Anchor component="button" type="button" className={classes.name} onClick={() => setEdited(held)}>
-              {name}
-            </Anchor>
-            <Text className={classes.rest}>
-              {[dayText(held.date), dayText(held.expires)].filter(Boolean).join(' – ')}
-            </Text>
-            {hasExpired && <Badge color="orange">{t('people.carer.expired')}</Badge>}
-            <Tooltip label={t('functions.edit')}>
-              <ActionIcon aria-label={`${t('functions.edit')}: ${name}`} onClick={() => setEdited(held)}>
-                <IconPencil size={18} />
-              </ActionIcon>
-            </Tooltip>
-            <RemoveButton name={name} onClick={() => onChange(value.filter((one) => one !== held))} />
-          </div>
+    <EditableList
+      rows={value}
+      nameOf={({ certification }) => certification.name ?? ''}
+      textOf={({ date, expires }) => [dayText(date), dayText(expires)].filter(Boolean).join(' – ')}
+      signOf={({ expires }) =>
+        !isValidOn({ expires: toTime(expires) }, today) && (
+          <Badge color="orange">{t('people.carer.expired')}</Badge>
         )
-      })}
-      <Button
-        variant="default"
-        className={classes.add}
-        leftSection={<IconPlus size={18} />}
-        onClick={() => setEdited('new')}
-      >
-        {t('people.carer.add certification')}
-      </Button>
-      {edited && (
+      }
+      empty={t('people.carer.no certifications')}
+      add={t('people.carer.add certification')}
+      editor={(edited, onClose) => (
         <CertificationDialog
           carerId={carerId}
-          held={edited === 'new' ? undefined : edited}
+          held={edited}
           others={value.filter((one) => one !== edited).map(({ certification }) => certification.id)}
-          onClose={() => setEdited(null)}
-          onDone={(record) =>
-            onChange(
-              edited === 'new' ? [...value, record] : value.map((one) => (one === edited ? record : one)),
-            )
-          }
+          onClose={onClose}
+          onDone={(record) => onChange(putRow(value, edited, record))}
         />
       )}
-    </div>
+      onRemove={(held) => onChange(value.filter((one) => one !== held))}
+    />
   )
 })
