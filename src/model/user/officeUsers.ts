@@ -4,88 +4,36 @@ import { User } from './User'
 import type { UserRecord } from './UserRecord'
 
 /** Accounts of the office. Each role has an address of its own. */
-abstract class OfficeUser extends User {
-  protected override defaults(): Partial<UserRecord> {
-    return { hasImage: false, ...super.defaults() }
-  }
-}
+const accountAt = (address: string) =>
+  class extends User {
+    protected override defaults(): Partial<UserRecord> {
+      return { hasImage: false, ...super.defaults() }
+    }
 
-export class SuperAdmin extends OfficeUser {
-  protected override urlRoot() {
-    return 'superAdmins'
-  }
-}
-
-export class EnquiryAdmin extends OfficeUser {
-  protected override urlRoot() {
-    return ApiUrls.API_V1_ENQUIRYADMINS
-  }
-}
-
-export class Manager extends OfficeUser {
-  protected override urlRoot() {
-    return 'managers'
-  }
-}
-
-export class Admin extends OfficeUser {
-  protected override urlRoot() {
-    return 'admins'
-  }
-}
-
-export class ClientCoordinator extends OfficeUser {
-  protected override urlRoot() {
-    return 'clientcoordinators'
-  }
-}
-
-export class SuperAdminCollection extends Collection<SuperAdmin> {
-  protected make(values: Partial<UserRecord>) {
-    return new SuperAdmin(values)
+    protected override urlRoot() {
+      return address
+    }
   }
 
-  override url() {
-    return 'superAdmins'
-  }
-}
+const listOf = (Account: typeof User<UserRecord>) =>
+  class extends Collection<User> {
+    protected make(values: Partial<UserRecord>) {
+      return new Account(values)
+    }
 
-export class EnquiryAdminCollection extends Collection<EnquiryAdmin> {
-  protected make(values: Partial<UserRecord>) {
-    return new EnquiryAdmin(values)
-  }
-
-  override url() {
-    return ApiUrls.API_V1_ENQUIRYADMINS
-  }
-}
-
-export class ManagerCollection extends Collection<Manager> {
-  protected make(values: Partial<UserRecord>) {
-    return new Manager(values)
+    override url() {
+      return new Account().url()
+    }
   }
 
-  override url() {
-    return 'managers'
-  }
-}
+export class SuperAdmin extends accountAt('superAdmins') {}
+export class EnquiryAdmin extends accountAt(ApiUrls.API_V1_ENQUIRYADMINS) {}
+export class Manager extends accountAt('managers') {}
+export class Admin extends accountAt('admins') {}
+export class ClientCoordinator extends accountAt('clientcoordinators') {}
 
-export class AdminCollection extends Collection<Admin> {
-  protected make(values: Partial<UserRecord>) {
-    return new Admin(values)
-  }
-
-  override url() {
-    return 'admins'
-  }
-}
-
-export class ClientCoordinatorCollection extends Collection<ClientCoordinator> {
-  protected make(values: Partial<UserRecord>) {
-    return new ClientCoordinator(values)
-  }
-
-  override url() {
-    return 'clientcoordinators'
-  }
-}
+export class SuperAdminCollection extends listOf(SuperAdmin) {}
+export class EnquiryAdminCollection extends listOf(EnquiryAdmin) {}
+export class ManagerCollection extends listOf(Manager) {}
+export class AdminCollection extends listOf(Admin) {}
+export class ClientCoordinatorCollection extends listOf(ClientCoordinator) {}
