@@ -7,6 +7,7 @@ import {
   ENurseTravelMethodWalking,
   MILE_CONVERSION_RATE,
 } from './constants'
+import { getNumberText } from './getNumberText'
 import { checkCountryCode, getPropertyIntValue } from './properties'
 import { EPropertyVisitMaxDistance } from './propertyNames'
 
@@ -40,12 +41,12 @@ export const getPriceByKilometer = (price: number) => (inMiles() ? price * MILE_
 /** "2.5 km", from 10 km on "12 km" */
 export function toExactDistanceString(km: number) {
   const distance = getDistanceFromKilometers(km)
-  return (km < 10 ? Math.round(distance * 10) / 10 : Math.round(distance)) + getDistanceUnit()
+  return getNumberText(distance, km < 10 ? 1 : 0) + getDistanceUnit()
 }
 
 /** The same, but "< 0.1 km" for the shortest ways. */
 export const toDistanceString = (km: number) =>
-  km < 0.1 ? `< 0.1${getDistanceUnit()}` : toExactDistanceString(km)
+  km < 0.1 ? `< ${getNumberText(0.1)}${getDistanceUnit()}` : toExactDistanceString(km)
 
 /** The same as `toExactDistanceString`, but "0km" for no way at all. */
 export const toTightDistanceString = (km: number) =>
@@ -61,7 +62,8 @@ export const getDistanceString = (lat1: number, lon1: number, lat2: number, lon2
 
 /** Always with one decimal, "12.0 km", but "0 km". */
 export const toTightLongDistanceString = (km: number, omitUnit = false) =>
-  (km === 0 ? '0' : getDistanceFromKilometers(km).toFixed(1)) + (omitUnit ? '' : getDistanceUnit())
+  (km === 0 ? '0' : getNumberText(getDistanceFromKilometers(km), 1, true)) +
+  (omitUnit ? '' : getDistanceUnit())
 
 /** What of a carer's record these functions read. */
 interface Traveller {

@@ -1,4 +1,5 @@
 import { getShortTimeString } from '../../common/dates'
+import { getNumberText } from '../../common/getNumberText'
 import type { MedicineSlot } from '../../model/medicine/MedicineRecord'
 import type { SlotLabels } from '../../model/medicine/slotLabels'
 import type { ServiceElementRecord, ServiceElementUiType } from '../../model/service/ServiceRecord'
@@ -31,7 +32,7 @@ const readers: Record<ServiceElementUiType, Reader> = {
   CHECKBOX: (value) => (value.getBoolValue() ? {} : { isDone: false }),
   NUMBER(value, { decimalAmount }) {
     const number = decimalAmount === 0 ? value.getIntValue() : value.getFloatValue()
-    return number ? { result: { kind: 'inline', text: String(number) } } : { isDone: false }
+    return number ? { result: { kind: 'inline', text: getNumberText(number) } } : { isDone: false }
   },
   LIST(value) {
     const text = textOf(value)

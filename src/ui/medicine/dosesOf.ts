@@ -1,6 +1,6 @@
-import { ELanguageFI } from '../../common/constants'
 import { getDayAsUTC, type Instant } from '../../common/dates'
-import { language, t } from '../../common/texts'
+import { getNumberText } from '../../common/getNumberText'
+import { t } from '../../common/texts'
 import { countOn, getSlots } from '../../model/medicine/countOn'
 import { medicineSlots, type MedicineRecord, type MedicineSlot } from '../../model/medicine/MedicineRecord'
 
@@ -48,7 +48,7 @@ const compare = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
 
 /** "0.5", in Finnish "0,5"; nothing for no dose. */
 export const getCountText = (count: number | string | null | undefined) =>
-  Number(count) ? String(count).replace('.', language() === ELanguageFI ? ',' : '.') : ''
+  Number(count) ? getNumberText(count) : ''
 
 /** "0.5 pcs", in parentheses when it is only taken as needed; empty without a regular time, and on days without it. */
 export function getDoseText({ medicine, count }: Dose) {

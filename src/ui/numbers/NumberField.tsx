@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
+import { getNumberText } from '../../common/getNumberText'
 import { TypedField, type TypedFieldProps } from '../TypedField'
-import { readNumber, writeNumber } from './readNumber'
+import { readNumber } from './readNumber'
 
 interface NumberFieldProps extends Omit<TypedFieldProps, 'text' | 'onType'> {
   value: number | null | undefined
@@ -25,7 +26,7 @@ export const NumberField = observer(function NumberField({
   max = Infinity,
   ...field
 }: NumberFieldProps) {
-  const written = writeNumber(value, decimals, isFixed)
+  const written = getNumberText(value, decimals, isFixed)
 
   function read(typed: string) {
     const answer = readNumber(typed.replace(unit, ''), { decimals, min, max })

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readNumber, writeNumber } from './readNumber'
+import { readNumber } from './readNumber'
 
 it.each([
   ['75', 0, { number: 75 }],
@@ -14,12 +14,4 @@ it.each([
   ['0', 2, 'Enter a number between [1, 2000]'],
 ])('reads "%s" with %i decimals as %j', (typed, decimals, answer) => {
   expect(readNumber(typed, { decimals, min: 1, max: 2000 })).toEqual(answer)
-})
-
-it('writes prices with their cents, and other numbers no longer than they are', () => {
-  expect([writeNumber(24.5, 2, true), writeNumber(24.5, 2), writeNumber(44 / 6, 2)]).toEqual([
-    '24.50',
-    '24.5',
-    '7.33',
-  ])
 })

@@ -1,5 +1,5 @@
-import { ELanguageFI } from '../../common/constants'
-import { language, t } from '../../common/texts'
+import { getNumberText } from '../../common/getNumberText'
+import { t } from '../../common/texts'
 
 interface Limits {
   /** 0: whole numbers alone. */
@@ -23,13 +23,6 @@ export function readNumber(
   const number = Number(text)
   if (number >= min && number <= max) return { number }
   return max === Infinity
-    ? t('validation.enter a number from', { min })
-    : t('validation.enter a number between', { min, max })
-}
-
-/** As it stands in a field: with all decimals, as prices are written, or no more than it needs. */
-export function writeNumber(number: number | null | undefined, decimals = 0, withAll = false) {
-  if (number == null) return ''
-  const text = number.toFixed(decimals)
-  return (withAll ? text : String(Number(text))).replace('.', language() === ELanguageFI ? ',' : '.')
+    ? t('validation.enter a number from', { min: getNumberText(min) })
+    : t('validation.enter a number between', { min: getNumberText(min), max: getNumberText(max) })
 }

@@ -3,6 +3,7 @@ import { IconChevronLeft } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState, type KeyboardEvent } from 'react'
 import { now } from '../../common/clock'
+import { getNumberText } from '../../common/getNumberText'
 import { t } from '../../common/texts'
 import { Lightbox } from '../dialog'
 import { Keypad, KeypadKey } from '../Keypad'
@@ -67,7 +68,7 @@ export const NumericKeypad = observer(function NumericKeypad({
         <div className={classes.label}>{label}</div>
         <NumpadValue numpad={numpad} />
         <Keypad onDigit={(digit) => numpad.type(digit)} onClear={() => numpad.clear()}>
-          {showComma && <KeypadKey onPress={() => numpad.typeComma()}>.</KeypadKey>}
+          {showComma && <KeypadKey onPress={() => numpad.typeComma()}>{getNumberText('.')}</KeypadKey>}
         </Keypad>
         <div className={classes.buttons}>
           <Button variant="default" leftSection={<IconChevronLeft />} onClick={onClose}>

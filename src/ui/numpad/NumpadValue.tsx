@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { getNumberText } from '../../common/getNumberText'
 import { EModeTime, EMPTYSTRING, type Numpad } from './Numpad'
 import classes from './NumericKeypad.module.css'
 
@@ -7,9 +8,10 @@ export const NumpadValue = observer(function NumpadValue({ numpad }: { numpad: N
   const { mode } = numpad.options
   if (mode) return <TimeSlots numpad={numpad} />
   const value = numpad.getValue()
+  const isEmpty = value === EMPTYSTRING()
   return (
-    <output className={`${classes.value} ${value === EMPTYSTRING() ? classes.placeholder : classes.number}`}>
-      {value}
+    <output className={`${classes.value} ${isEmpty ? classes.placeholder : classes.number}`}>
+      {isEmpty ? value : getNumberText(value)}
     </output>
   )
 })

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { getDateString, getShortTimeString } from '../../../common/dates'
+import { getNumberText } from '../../../common/getNumberText'
 import type { Service } from '../../../model/service/Service'
 import type { VisitClientCollection } from '../../../model/visit/VisitClientCollection'
 import { TimeChart } from '../../../ui/chart'
@@ -43,7 +44,7 @@ export const MeasurementCharts = observer(function MeasurementCharts({
         }
         values={getValueAxis(group)}
         wholeValues={!group.series.at(-1)!.element.decimalAmount}
-        formatValue={(value) => value.toFixed(group.series.at(-1)!.element.decimalAmount ?? 0)}
+        formatValue={(value) => getNumberText(value, group.series.at(-1)!.element.decimalAmount ?? 0, true)}
       />
     </section>
   ))

@@ -6,6 +6,7 @@ import {
   type Instant,
 } from '../../../common/dates'
 import { ELanguageFI } from '../../../common/constants'
+import { getNumberText } from '../../../common/getNumberText'
 import { sameId } from '../../../common/sameId'
 import { inFinland } from '../../../common/properties'
 import { language, t, type TextKey } from '../../../common/texts'
@@ -20,7 +21,7 @@ type CellText = (value: ServiceValue, element: ServiceElementRecord) => string
 /** Null: the table is no place for it. */
 const cellTexts: Record<ServiceElementUiType, CellText | null> = {
   CHECKBOX: (value) => (value.getBoolValue() ? 'OK' : '-'),
-  NUMBER: getNumberText,
+  NUMBER: getMeasuredText,
   SIGNATURE: (value) => (value.getValue() ? 'OK' : '-'),
   MEDICINELIST: (value) => value.getGivenMedicines().map(getMedicineText).join(', ') || '-',
   TEXTFIELD: null,
@@ -34,11 +35,11 @@ const cellTexts: Record<ServiceElementUiType, CellText | null> = {
 export const getCellText = (element: ServiceElementRecord, value: ServiceValue | undefined) =>
   (value && cellTexts[element.uiType]?.(value, element)) ?? '-'
 
-function getNumberText(value: ServiceValue, { decimalAmount }: ServiceElementRecord) {
+function getMeasuredText(value: ServiceValue, { decimalAmount }: ServiceElementRecord) {
   const whole = value.getIntValue()
   if (decimalAmount === 0 && whole) return String(whole)
   const number = value.getFloatValue()
-  return number ? number.toFixed(decimalAmount ?? 0) : '-'
+  return number ? getNumberText(number, decimalAmount ?? 0, true) : '-'
 }
 
 /** "Evening: Warfarin (3 mg) 18:05, Not given" */

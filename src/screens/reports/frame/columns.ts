@@ -1,10 +1,9 @@
 import type { CsvValue } from '../../../common/csv'
-import { TIME_MINUTE } from '../../../common/constants'
+import { ELanguageFI, TIME_MINUTE } from '../../../common/constants'
 import { getDateString, getModelDateString, getShortTimeString, onCompanyClock } from '../../../common/dates'
 import { getDistanceFromKilometers, getDistanceUnit } from '../../../common/distances'
-import { inFinland } from '../../../common/properties'
 import { getCurrency } from '../../../common/strings'
-import { t } from '../../../common/texts'
+import { language, t } from '../../../common/texts'
 import type { Column } from '../../../ui/table'
 
 /** A column on the screen and on paper, and what a spreadsheet gets of it. */
@@ -120,11 +119,14 @@ export const hoursColumn = <Row>(
   ...(hasTotal && { total: (rows) => getHoursText(sumOf(rows, value)) }),
 })
 
-export const getMoneyText = (amount: number) =>
-  amount.toLocaleString(inFinland() ? 'fi-FI' : 'en-IE', {
-    minimumFractionDigits: 2,
-    maximumFractionDigits: 2,
+/** "12 345,60": the thousands of sums stand apart. */
+const getSumText = (sum: number, decimals: number) =>
+  sum.toLocaleString(language() === ELanguageFI ? 'fi-FI' : 'en-IE', {
+    minimumFractionDigits: decimals,
+    maximumFractionDigits: decimals,
   })
+
+export const getMoneyText = (amount: number) => getSumText(amount, 2)
 
 /** The total adds the amounts as they stand in the lines, in whole cents. */
 export const moneyColumn = <Row>(
@@ -144,11 +146,7 @@ export const moneyColumn = <Row>(
   }),
 })
 
-const distanceText = (metres: number) =>
-  getDistanceFromKilometers(metres / 1000).toLocaleString(inFinland() ? 'fi-FI' : 'en-IE', {
-    minimumFractionDigits: 1,
-    maximumFractionDigits: 1,
-  })
+const distanceText = (metres: number) => getSumText(getDistanceFromKilometers(metres / 1000), 1)
 
 export const distanceColumn = <Row>(
   name: string,

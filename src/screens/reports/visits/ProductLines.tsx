@@ -1,6 +1,7 @@
 import { Group } from '@mantine/core'
 import { IconAlertTriangleFilled } from '@tabler/icons-react'
 import { compareTexts } from '../../../common/compareTexts'
+import { getNumberText } from '../../../common/getNumberText'
 import { t } from '../../../common/texts'
 import type { ProductLine } from '../../../model/report/VisitReport'
 import { useLoaded } from '../../../ui/useLoaded'
@@ -66,6 +67,7 @@ const columnsOf = (by: Subject): ReportColumn<ProductLine>[] => [
     name: 'percentage',
     label: `${t('settings.products.vat')} %`,
     value: ({ vatPercentage }) => vatPercentage,
+    show: ({ vatPercentage }) => getNumberText(vatPercentage),
     isNumber: true,
     width: 80,
   },

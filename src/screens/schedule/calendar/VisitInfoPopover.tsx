@@ -12,6 +12,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, type ReactNode } from 'react'
 import { TIME_MINUTE } from '../../../common/constants'
 import { getDateTimeString, getShortTimeString, getShortTimeStringFromTimestamp } from '../../../common/dates'
+import { getNumberText } from '../../../common/getNumberText'
 import { userRoleContact } from '../../../common/signedIn'
 import { truncateString } from '../../../common/strings'
 import { t } from '../../../common/texts'
@@ -248,7 +249,7 @@ function ServiceValues({ summary: { entries, numbers, choices } }: { summary: Se
           </div>
         )
       })}
-      {numbers.length > 0 && <div>{numbers.join('/')}</div>}
+      {numbers.length > 0 && <div>{numbers.map((number) => getNumberText(number)).join('/')}</div>}
       {choices.length > 0 && <div>{choices.join(', ')}</div>}
     </>
   )

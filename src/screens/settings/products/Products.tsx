@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite'
+import { getNumberText } from '../../../common/getNumberText'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EPropertyPSOPIntegrationEnabled } from '../../../common/propertyNames'
-import { language, t } from '../../../common/texts'
+import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { Product, ProductCollection } from '../../../model/settings/product/Product'
 import type { VisitTypePriceRecord, VisitTypeRecord } from '../../../model/settings/SettingsRecord'
@@ -65,7 +66,7 @@ export const Products = observer(function Products() {
           name: 'vat',
           label: t('settings.products.vat'),
           value: (product) => product.getVat(),
-          show: (product) => product.getVat()?.toLocaleString(language()),
+          show: (product) => getNumberText(product.getVat()),
           isNumber: true,
           width: 90,
         },
@@ -114,10 +115,8 @@ export const Products = observer(function Products() {
   )
 })
 
-function pricesOf({ prices }: VisitTypeRecord) {
-  const { format } = new Intl.NumberFormat(language(), { minimumFractionDigits: 2 })
-  return prices.map(({ name, price }) => `${name} ${format(price ?? 0)}`).join('; ')
-}
+const pricesOf = ({ prices }: VisitTypeRecord) =>
+  prices.map(({ name, price }) => `${name} ${getNumberText(price ?? 0, 2, true)}`).join('; ')
 
 /** A colleague's value is a rate of an hour, or the price or name of a rate. */
 function nameOfRate(prices: readonly VisitTypePriceRecord[], value: unknown) {

@@ -1,6 +1,7 @@
 import { Button, UnstyledButton } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { getNumberText } from '../../../common/getNumberText'
 import { t } from '../../../common/texts'
 import { AlertArea } from '../../../ui/AlertArea'
 import { NumericKeypad, type Numpad } from '../../../ui/numpad'
@@ -43,8 +44,8 @@ export const ServiceElementRow_Number = observer(function ServiceElementRow_Numb
         >
           {t('services.elements.number became bound', {
             name,
-            typed,
-            stored: [value?.getValue(), unit].filter(Boolean).join(' '),
+            typed: getNumberText(typed),
+            stored: [getNumberText(value?.getValue()), unit].filter(Boolean).join(' '),
           })}
         </AlertArea>
       )}

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import type { ServiceElement } from '../../../model/service/ServiceElement'
+import { getNumberText } from '../../../common/getNumberText'
+import { isMeasured, type ServiceElement } from '../../../model/service/ServiceElement'
 import type { ServiceValue } from '../../../model/service/ServiceValue'
 import classes from './elements.module.css'
 import { Tick } from './Tick'
@@ -12,7 +13,8 @@ interface ValueCellsProps {
 
 /** A value on one line: label, value, unit, and a tick when there is one. */
 export const ValueCells = observer(function ValueCells({ element, value, isReadOnly }: ValueCellsProps) {
-  const text = String(value?.getValue() ?? '')
+  const stored = String(value?.getValue() ?? '')
+  const text = isMeasured(element.get('uiType')) ? getNumberText(stored) : stored
   return (
     <>
       <span className={classes.label}>{element.getLocalizedName()}</span>
