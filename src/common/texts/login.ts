@@ -76,6 +76,7 @@ export default {
     en: 'Internal server error. Please contact your manager.',
     fi: 'Palvelinvirhe. Ota yhteyttä esihenkilöösi.',
   },
+  'show password': { en: 'Show password', fi: 'Näytä salasana' },
   'enter password': { en: 'Enter password', fi: 'Anna salasana' },
   'enter username': {
     en: 'Login failed, please reselect user',

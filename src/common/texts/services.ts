@@ -62,6 +62,9 @@ export default {
       en: '__name__: __typed__ became __stored__. Please check.',
       fi: '__name__: __typed__ muuttui arvoksi __stored__. Tarkista.',
     },
+    'email receiver': { en: 'Receiver:', fi: 'Vastaanottaja' },
+    'email title': { en: 'Title:', fi: 'Otsikko' },
+    'email message': { en: 'Message:', fi: 'Viesti' },
     'email in browser': {
       en: 'This message can be written in a browser only.',
       fi: 'Tämän viestin voi kirjoittaa vain selaimessa.',

@@ -1,4 +1,4 @@
-import { Paper, PasswordInput, Switch, Text, TextInput, Title } from '@mantine/core'
+import { Paper, Switch, Text, TextInput, Title } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
@@ -7,6 +7,7 @@ import { t } from '../../common/texts'
 import { FormPage, type Form } from '../../ui/form'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { NumberField } from '../../ui/numbers'
+import { PasswordField } from '../../ui/PasswordField'
 import { showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './administration.module.css'
@@ -131,7 +132,7 @@ const Control = observer(function Control({
         />
       )
     case 'secret':
-      return <PasswordInput id={id} {...field} autoComplete="new-password" />
+      return <PasswordField id={id} {...field} autoComplete="new-password" />
     case 'text':
       return <TextInput id={id} {...field} autoComplete="off" />
   }

@@ -1,4 +1,4 @@
-import { Anchor, Button, Group, Paper, PasswordInput, Stack, TextInput, Title } from '@mantine/core'
+import { Anchor, Button, Group, Paper, Stack, TextInput, Title } from '@mantine/core'
 import { IconSend } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState, type FormEvent } from 'react'
@@ -9,6 +9,7 @@ import { validateMatchingPasswd } from '../../common/validators'
 import { vl } from '../../common/vl'
 import { userAgent } from '../../platform/device'
 import { AlertArea } from '../../ui/AlertArea'
+import { PasswordField } from '../../ui/PasswordField'
 import { RichText } from '../../ui/RichText'
 import { Feedback } from './Feedback'
 import classes from './Login.module.css'
@@ -112,7 +113,7 @@ const Login = observer(function Login({ state, returnLockscreen = false }: Login
                 onChange={(event) => setUsername(event.currentTarget.value)}
               />
             )}
-            <PasswordInput
+            <PasswordField
               key={expiredPassword ? 'new' : 'present'}
               name="password"
               label={t(expiredPassword ? 'general.new password' : 'general.password')}
@@ -123,7 +124,7 @@ const Login = observer(function Login({ state, returnLockscreen = false }: Login
               onChange={(event) => setPassword(event.currentTarget.value)}
             />
             {expiredPassword && (
-              <PasswordInput
+              <PasswordField
                 name="passwordConfirm"
                 label={t('general.confirm password')}
                 classNames={labelled}

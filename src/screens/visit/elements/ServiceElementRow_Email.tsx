@@ -20,11 +20,16 @@ export const ServiceElementRow_Email = observer(function ServiceElementRow_Email
   const isDisabled = isReadOnly || vl.phoneApp
   return (
     <div className={classes.block}>
-      <div className={classes.heading}>{element.getLocalizedName()}</div>
-      <TextInput label="Receiver: " name="recipient" disabled={isDisabled} />
-      <TextInput label="Title: " name="serviceEmailTitle" maxLength={35} disabled={isDisabled} />
+      <div className="fieldLabel">{element.getLocalizedName()}</div>
+      <TextInput label={t('services.elements.email receiver')} name="recipient" disabled={isDisabled} />
+      <TextInput
+        label={t('services.elements.email title')}
+        name="serviceEmailTitle"
+        maxLength={35}
+        disabled={isDisabled}
+      />
       <Textarea
-        label="Message: "
+        label={t('services.elements.email message')}
         name="serviceEmail"
         rows={isDisabled ? 3 : 10}
         maxLength={350}

@@ -1,7 +1,8 @@
-import { Button, Input, PasswordInput } from '@mantine/core'
+import { Button, Input } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import type { Model } from '../../../model/Model'
+import { PasswordField } from '../../PasswordField'
 import type { Form } from '../Form'
 
 interface SecretFieldProps {
@@ -35,7 +36,7 @@ export const SecretField = observer(function SecretField({
       </>
     )
   return (
-    <PasswordInput
+    <PasswordField
       {...form.text(path)}
       label={label}
       description={hint}
