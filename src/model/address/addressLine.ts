@@ -5,7 +5,7 @@ import type { AddressRecord } from './AddressRecord'
 export function addressLine(address: Partial<AddressRecord> | null | undefined) {
   const { addressRoad, address2, addressPostalCode, addressPostOffice, state } = address ?? {}
   const parts = inFinland()
-    ? [addressRoad, addressPostalCode, addressPostOffice]
+    ? [addressRoad, [addressPostalCode, addressPostOffice].filter(Boolean).join(' ')]
     : [addressRoad, address2, addressPostOffice, state, addressPostalCode]
   return parts.filter(Boolean).join(', ')
 }

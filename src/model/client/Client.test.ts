@@ -62,7 +62,7 @@ test('required custom fields are those of clients, and a missing one counts', ()
 })
 
 test.each([
-  ['FI', 'Katu 1, 33100, Tampere'],
+  ['FI', 'Katu 1, 33100 Tampere'],
   ['IE', 'Katu 1, as. 2, Tampere, Häme, 33100'],
 ])('an address in %s reads "%s"', (country, line) => {
   setTenantSettings({ country })
