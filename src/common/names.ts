@@ -4,12 +4,14 @@ import { t } from './texts'
 
 type Name = string | null | undefined
 
-/** A person's name in the order that the organisation has chosen. */
-export function getFullName(firstnames: Name, lastname: Name) {
+/** Both names of a person, in the order that the organisation has chosen. */
+export function getNamesInOrder(firstnames: Name, lastname: Name) {
   const names = [lastname ?? '', firstnames ?? '']
-  if (isPropertyEnabled(EPropertyRenderFirstnamesBeforeLastname)) names.reverse()
-  return names.join(' ').trim()
+  return isPropertyEnabled(EPropertyRenderFirstnamesBeforeLastname) ? names.reverse() : names
 }
+
+export const getFullName = (firstnames: Name, lastname: Name) =>
+  getNamesInOrder(firstnames, lastname).join(' ').trim()
 
 /** The initials; nothing unless both names are known. */
 export function getFirstAndLastNameFirstLetters({

@@ -3,6 +3,7 @@ import { IconCloudOff, IconMenu2 } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { connection } from '../../common/connection'
 import { globalChannel } from '../../common/events'
+import { getNamesInOrder } from '../../common/names'
 import { t, tKey } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { PersonAvatar } from '../../ui/PersonAvatar'
@@ -12,6 +13,7 @@ import classes from './MenuCarer.module.css'
 /** The carer's bar: who, where, whether there is a connection, and the way to the side menu. */
 export const MenuCarer = observer(function MenuCarer() {
   const { user } = vl
+  const [first, second] = getNamesInOrder(user.getFirstnames(), user.get('lastname'))
   return (
     <header
       id="topMenu"
@@ -21,7 +23,7 @@ export const MenuCarer = observer(function MenuCarer() {
       <a href="#" className={classes.user}>
         <PersonAvatar kind="nurses" person={user.attributes} size={36} className={classes.picture} />
         <span id="currentuser_username" className={classes.name}>
-          {user.getFullName()}
+          <span>{first}</span> <span>{second}</span>
         </span>
       </a>
       <div className={classes.place}>
