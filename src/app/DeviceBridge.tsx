@@ -40,6 +40,7 @@ export class DeviceBridge {
       if (!reqres.request('login:isUnderWay')) this.#tryShowLogin()
     })
     vent.on('login:requestLockScreen', () => this.#requestLockScreen())
+    reqres.setHandler('login:isLocked', () => regions.login !== null)
     vent.on('login:overrideLockScreen', () => (this.#lockScreenOverride = 2))
     vent.on('login:removeOverrideLockScreen', () => (this.#lockScreenOverride = 0))
     pageEvents.on('global:blur', () => {

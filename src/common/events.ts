@@ -79,6 +79,8 @@ export interface MenuEvents {}
 /** What `reqres` answers. */
 export interface Requests {
   'login:isUnderWay': () => boolean
+  /** Whether the lock screen covers the page. */
+  'login:isLocked': () => boolean
   'cache:clear': () => boolean
   'storage:cache': () => { managers: number; dirty: string[] }
   'data:beginFetch': (count: number) => number

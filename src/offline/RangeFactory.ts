@@ -1,7 +1,7 @@
 import { compareStructural } from 'mobx'
 import { now } from '../common/clock'
 import { trackPouchError } from '../common/errorReports'
-import { vent } from '../common/events'
+import { reqres, vent } from '../common/events'
 import { request } from '../common/http'
 import { hasLiveSession } from '../common/session'
 import { vl } from '../common/vl'
@@ -53,7 +53,7 @@ interface OpenRange<M extends PolledRecord<Entry>, Entry> {
 export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire extends Planned = Values<M>> {
   #range: OpenRange<M, Entry> | null = null
   /** The page is out of sight or locked: a day that has been loaded meanwhile isn't polled yet. */
-  #isResting = false
+  #isResting = Boolean(reqres.request('login:isLocked'))
   readonly #listening: (() => void)[]
 
   constructor(

@@ -257,6 +257,18 @@ test('a day that is still being loaded when the phone is put away is polled when
   expect(polls()).toBe(1)
 })
 
+test('a day that opens behind the lock screen is polled once that is gone', async () => {
+  const polls = () => backEnd.requests.filter((request) => request.includes('ping')).length
+  const { reqres } = await import('../common/events')
+  reqres.setHandler('login:isLocked', () => true)
+  await openDay()
+  await phone.clock.pass(60_000)
+  expect(polls()).toBe(0)
+  phone.vent.fire('login')
+  await phone.clock.pass(2000)
+  expect(polls()).toBe(1)
+})
+
 test.each([
   ['5', 5],
   ['0', 30],
