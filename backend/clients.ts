@@ -151,7 +151,7 @@ export class Clients {
   /** Screens offer the client's defaults only while these are in use. */
   #withRemovals(information: ClientRecord['clientServiceInformation']) {
     const { defaultVisitType: type, serviceForm: form } = information
-    const isRemoved = (entry?: { removed?: boolean }) => entry?.removed ?? true
+    const isRemoved = (entry?: { removed?: boolean }) => !entry || entry.removed === true
     const forms = form ? this.#organisation.record.formsOfService : []
     return {
       ...information,

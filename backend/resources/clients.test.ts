@@ -86,6 +86,18 @@ test('dates of a client are those of the organisation, and what the body lacks s
   expect((await manager('GET', 'clients/9')).body).toEqual(client)
 })
 
+test("a product that the office has made is a client's usual one until it is taken out of use", async () => {
+  const admin = await organisation.as('admin')
+  const { visitType } = (await admin('POST', 'api/v1/visitType', { visitType: { nameEN: 'Cleaning' } })).body
+  const usual = { id: visitType.id }
+  await admin('PUT', 'clients/9', { clientServiceInformation: { defaultVisitType: usual } })
+  const stored = async () =>
+    (await admin('GET', 'clients/9')).body.clientServiceInformation.defaultVisitType as object
+  expect(await stored()).toEqual({ ...usual, removed: false })
+  await admin('DELETE', `api/v1/visitType/${visitType.id}`)
+  expect(await stored()).toEqual({ ...usual, removed: true })
+})
+
 test.each([
   ['no name', 'PUT', 'clients/9', { lastname: ' ' }, 400, 2004],
   ['a day that no month has', 'PUT', 'clients/9', { dateOfBirth: '2001-02-30' }, 400, 2004],
