@@ -13,14 +13,18 @@ export function saveFollowing(
   old: StoredSeries,
   before: Visit,
   next: Visit,
-  { series, day, later }: Following,
+  { series, day, later, isSameNight }: Following,
   person: Person,
 ) {
   const { zone } = visits
   visits.changeSeries(series)
   for (const { visit, day: dayAfter } of later) {
     if (dayAfter !== null) {
-      const changed = isUntouched(visit) ? replanned(visit, old, series, dayAfter, zone) : visit
+      const changed = isUntouched(visit)
+        ? replanned(visit, old, series, dayAfter, isSameNight, zone)
+        : dayAfter === dayNamed(visit, zone)
+          ? visit
+          : named(visit, series, dayAfter, zone)
       if (JSON.stringify(changed) !== JSON.stringify(visit)) visits.save(changed, visit, person)
     } else if (isUntouched(visit) && !isChangedAlone(old, visit, zone)) {
       visits.hide(visit)
@@ -48,11 +52,21 @@ function named(visit: Visit, series: StoredSeries, day: number, zone: string): V
 }
 
 /** A later visit with what has changed in its series; what had been changed for it alone stays. */
-function replanned(visit: StoredVisit, old: StoredSeries, series: StoredSeries, day: number, zone: string) {
+function replanned(
+  visit: StoredVisit,
+  old: StoredSeries,
+  series: StoredSeries,
+  day: number,
+  isSameNight: boolean,
+  zone: string,
+) {
   const name = dayNamed(visit, zone)
-  const plan = joinPlans(planOfVisit(visit, zone), planOn(old, name, zone), planOn(series, day, zone))
+  const planned = planOn(series, day, zone)
+  const plan = joinPlans(planOfVisit(visit, zone), planOn(old, name, zone), planned)
   const slotDay = dayOf(visit.recurrenceInfo.slotStartTime, zone)
-  const next = withPlan(visit, plan, slotDay === name ? day : slotDay, zone)
+  // With a time of its own it stays on its side of midnight.
+  const movesAlong = slotDay === name && (!isSameNight || plan.time === planned.time)
+  const next = withPlan(visit, plan, movesAlong ? day : slotDay, zone)
   return withCarerTimes(named(next, series, day, zone), visit)
 }
 

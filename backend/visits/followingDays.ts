@@ -2,6 +2,7 @@ import { isSameFrequency } from '../series'
 import { dayOf, startOfDay } from '../zone'
 import { isSamePlan } from './plan'
 import { isSameMinute, movedWeekday, type Repetition } from './repetition'
+import { isSameNight, movedEnd } from './sameNight'
 import {
   changedPlan,
   isPlannedOn,
@@ -51,6 +52,8 @@ interface Change {
 interface Move {
   from: number
   to: number
+  /** It only gets to the other side of midnight: all visits move along, whatever their weekday. */
+  isSameNight: boolean
 }
 
 const hadVisit = ({ old, zone }: Change, day: number) => isPlannedOn(old, day, zone)
@@ -62,6 +65,7 @@ export interface Following {
   day: number | null
   /** The same of each later one; null when the new plan has none for it. */
   later: { visit: StoredVisit; day: number | null }[]
+  isSameNight: boolean
 }
 
 export function followingOf(
@@ -73,9 +77,9 @@ export function followingOf(
 ): Following {
   const { zone } = visits
   const from = dayNamed(before, zone)
-  const move = moveOf(old, before, next, zone)
+  const move = moveOf(old, before, next, repetition, zone)
   const series = repetition.frequency
-    ? withChange({ ...old, seriesEndTime: endAfter(old, repetition) }, from, {
+    ? withChange({ ...old, seriesEndTime: endAfter(old, repetition, move, zone) }, from, {
         ...changedPlan(before, next, zone),
         ...changedRhythm(planOn(old, from, zone), repetition, move, zone),
       })
@@ -85,46 +89,61 @@ export function followingOf(
   const later = new Map(laterVisits(visits, before).map((visit) => [dayNamed(visit, zone), visit]))
   const day = dayOfSaved(change, later.get(move.to))
   const staying = new Set(
-    [...later.keys()].filter((name) => hasVisit(change, name) || !hadVisit(change, name)),
+    [...later.keys()].filter(
+      (name) => (hasVisit(change, name) && !move.isSameNight) || !hadVisit(change, name),
+    ),
   )
   const days = Array.from(later, ([name, visit]) => {
     if (staying.has(name)) return { visit, day: name === day ? null : name }
     const moved = name + move.to - move.from
     const isFree = moved !== day && !staying.has(moved) && isOpen(change, moved)
-    return { visit, day: isFree && isUntouched(visit) ? moved : null }
+    return { visit, day: isFree && (isUntouched(visit) || move.isSameNight) ? moved : null }
   })
   return {
     series: { ...series, gone: goneAfter(change, day) },
     day: repetition.frequency ? day : null,
     later: days,
+    isSameNight: move.isSameNight,
   }
 }
 
-function moveOf(series: StoredSeries, before: Visit, next: Visit, zone: string): Move {
+function moveOf(old: StoredSeries, before: Visit, next: Visit, repetition: Repetition, zone: string): Move {
   const name = dayNamed(before, zone)
   const day = dayOf(before.recurrenceInfo.slotStartTime, zone)
   const to = dayOf(next.recurrenceInfo.slotStartTime, zone)
   // Moved with its series, a visit may keep the name of a day that has none any more.
-  const from = isPlannedOn(series, name, zone) ? name : day
-  return { from, to: day === to ? from : to }
+  const from = isPlannedOn(old, name, zone) ? name : day
+  if (day === to) return { from, to: from, isSameNight: false }
+  return { from, to, isSameNight: isSameNight(old, from, next, repetition, zone) }
 }
 
-const endAfter = ({ seriesEndTime }: StoredSeries, repetition: Repetition) =>
-  isSameMinute(repetition.seriesEndTime, seriesEndTime) ? seriesEndTime : repetition.seriesEndTime
+function endAfter({ seriesEndTime }: StoredSeries, repetition: Repetition, move: Move, zone: string) {
+  if (!isSameMinute(repetition.seriesEndTime, seriesEndTime)) return repetition.seriesEndTime
+  return move.isSameNight ? movedEnd(seriesEndTime, move.to - move.from, zone) : seriesEndTime
+}
 
-function changedRhythm(old: Rhythm, next: Repetition, { from, to }: Move, zone: string): Partial<Rhythm> {
+function changedRhythm(
+  old: Rhythm,
+  next: Repetition,
+  { from, to, isSameNight }: Move,
+  zone: string,
+): Partial<Rhythm> {
   const isSameRule = isSameFrequency(next.frequency, old.frequency)
   const keepsStart = isSameMinute(next.seriesStartTime, old.seriesStartTime)
   if (isSameRule && keepsStart && from === to) return {}
   return {
-    frequency: isSameRule ? movedWeekday(next.frequency, from, to) : next.frequency,
+    frequency: isSameRule ? movedWeekday(next.frequency, from, to, isSameNight) : next.frequency,
     seriesStartTime: keepsStart ? startOfDay(to, zone) : next.seriesStartTime,
   }
 }
 
-/** A moved visit takes the place of the one on whose day it lands, unless that one is a matter of its own. */
+/**
+ * A moved visit takes the place of the one on whose day it lands, unless that one is a matter of its own. Null when it lies before
+ * midnight now, and its day has the one that was on the next: then it stands for itself.
+ */
 function dayOfSaved(change: Change, there: StoredVisit | undefined) {
   const { old, from, move, zone } = change
+  if (move.isSameNight) return move.to > from ? move.to : hasVisit(change, from) ? null : from
   const mayReplace = !there || (isUntouched(there) && !isChangedAlone(old, there, zone))
   const isMoved = move.from !== move.to && move.to > from
   return isMoved && hasVisit(change, move.to) && mayReplace ? move.to : from
@@ -132,17 +151,19 @@ function dayOfSaved(change: Change, there: StoredVisit | undefined) {
 
 /** Whether a visit that moves along with its series finds a place on a day. */
 const isOpen = (change: Change, day: number) =>
-  day > change.from && hasVisit(change, day) && !isGone(change.old, day, change.zone)
+  hasVisit(change, day) &&
+  (change.move.isSameNight || (day > change.from && !isGone(change.old, day, change.zone)))
 
 /** Where a visit was deleted alone, none comes back when it would move along; nor where the saved one has left. */
-function goneAfter(change: Change, savedDay: number) {
+function goneAfter(change: Change, savedDay: number | null) {
   const { old, from, move, zone } = change
   const gone = old.gone.map((moment) => {
     const day = dayOf(moment, zone)
     const moved = day + move.to - move.from
-    const movesAlong =
-      day > from && !hasVisit(change, day) && hasVisit(change, moved) && !hadVisit(change, moved)
-    return movesAlong ? startOfDay(moved, zone) : moment
+    const changesPlace = !hasVisit(change, day) && hasVisit(change, moved) && !hadVisit(change, moved)
+    return day > from && (move.isSameNight || changesPlace) ? startOfDay(moved, zone) : moment
   })
-  return savedDay !== from && hasVisit(change, from) ? [...gone, startOfDay(from, zone)] : gone
+  return savedDay !== null && savedDay !== from && hasVisit(change, from)
+    ? [...gone, startOfDay(from, zone)]
+    : gone
 }

@@ -27,11 +27,12 @@ export const isSameRepetition = (one: Repetition, other: Repetition) =>
   isSameMinute(one.seriesStartTime, other.seriesStartTime) &&
   isSameMinute(one.seriesEndTime, other.seriesEndTime)
 
-/** When a visit moves to another weekday, the others of its weekday go along. */
-export function movedWeekday(frequency: string | null, from: number, to: number) {
+/** When a visit moves to another weekday, the others of its weekday go along, or those of all weekdays. */
+export function movedWeekday(frequency: string | null, from: number, to: number, isForAll = false) {
   const { weekdays, interval } = readFrequency(frequency)!
   if (!weekdays || from === to) return frequency
-  const moved = weekdays.map((day) => (day === weekdayOf(from) ? weekdayOf(to) : day))
+  const own = weekdayOf(from)
+  const moved = weekdays.map((day) => (isForAll || day === own ? weekdayOf(to + day - own) : day))
   const days = [...new Set(moved)].toSorted((one, other) => one - other)
   return `weekdays: ${days.join(',')}${interval > 7 ? `;weeks: ${interval / 7}` : ''}`
 }

@@ -210,6 +210,37 @@ test.each([
   expect(await list()).toEqual(week)
 })
 
+test.each([
+  {
+    name: 'past midnight',
+    from: '23:30',
+    to: '2026-06-04 00:15',
+    nights: ['06-01 23:30', '06-02 23:30', '06-04 00:15', '06-05 00:15 carer', '06-06 00:15', '06-10 00:15'],
+  },
+  {
+    name: 'back before midnight',
+    from: '00:15',
+    to: '2026-06-02 23:30',
+    nights: ['06-01 00:15', '06-02 00:15', '06-02 23:30', '06-03 23:30 carer', '06-04 23:30', '06-08 23:30'],
+  },
+])('nights that all move $name keep their carers, and none is left out', async ({ from, to, nights }) => {
+  const { as, ids, plan } = organisation
+  const seriesEndTime = at('2026-06-10 00:00') - 1
+  const slot = (start: number) => ({ slotStartTime: start, slotEndTime: start + 3_600_000, duration: 30 })
+  const recurrence = { frequency: 'weekdays: 1,2,3,4,5', seriesEndTime }
+  await plan(`2026-06-01 ${from}`, {
+    recurrenceInfo: { ...slot(at(`2026-06-01 ${from}`)), recurrence },
+  })
+  await allocated('06-04', ids.maeve)
+  await as('manager').post('api/v2/visits/delete?updateRecurrence=ONLY_THIS', await onDay('06-08'))
+  const visit = await onDay('06-03')
+  const moved = { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, ...slot(at(to)) } }
+  const question = await as('manager').post('api/v2/visits', moved)
+  expect(question.body).toMatchObject({ allocatedVisits: [] })
+  await as('manager').post('api/v2/visits?updateRecurrence=ALL_RECURRING', moved)
+  expect(await list()).toEqual(nights)
+})
+
 test('a visit that moves along does not come back on a day whose own one was deleted', async () => {
   const { as, ids, plan } = organisation
   const first = await plan('2026-06-02 08:00', { frequency: 'weekdays: 1,2,3,4,5' })
