@@ -221,12 +221,13 @@ it('gives a visit to somebody on the last day of a certification that it needs, 
 })
 
 it('finishes a smart assignment by itself and tells the office', async () => {
-  const { manager, day, plan, shown, likes, ids, backend } = await aMorning()
+  const { manager, as, day, plan, shown, likes, ids, backend } = await aMorning()
   likes([ids.declan])
   await plan('2026-06-10 09:00')
   const range = { startDate: new Date(day[0]).toISOString(), endDate: new Date(day[1] - 1).toISOString() }
   expect((await manager.post('api/v1/optimization/optimize/', range)).status).toBe(200)
-  const running = async () => (await manager.get('api/v1/optimization/running')).body.optimizations
+  // All of the office see how far it is.
+  const running = async () => (await as('coordinator').get('api/v1/optimization/running')).body.optimizations
   expect(await running()).toEqual([
     { startDate: day[0], endDate: day[1] - 1, teamIds: null, startedAtDate: expect.any(Number) },
   ])

@@ -4,7 +4,7 @@ import type { Backend, Call, Person } from '../backend'
 import { teamTable } from '../catalogueTables'
 import { startTimer, stopTimer } from '../../src/common/clock'
 import { illegal, Refusal, unknown } from '../refusal'
-import { planning } from '../roles'
+import { office, planning } from '../roles'
 import { checkOverlaps, checkVisit } from '../visits/checks'
 import type { Body } from '../visits/documentation'
 import { allocatedSlots, doneFor } from '../visits/familiarity'
@@ -186,7 +186,7 @@ export function assignment(backend: Backend) {
   backend.everyMinute(finishDue)
   app.addHook('onClose', async () => stopTimer(timer))
 
-  route('GET', 'api/v1/optimization/running', planning, (): { optimizations: RunningRecord[] } => ({
+  route('GET', 'api/v1/optimization/running', office, (): { optimizations: RunningRecord[] } => ({
     optimizations: jobs.all().map(({ id, person, ...job }) => job),
   }))
 

@@ -35,6 +35,7 @@ export function testOrganisation() {
     declan: join('declan', 'ROLE_CARER'),
     contact: join('contact', 'ROLE_CONTACT', { clients: [client] }),
     stranger: join('stranger', 'ROLE_CONTACT', { clients: [] }),
+    coordinator: join('coordinator', 'ROLE_CLIENT_COORDINATOR'),
   }
   const element = (id: number, uiType: string) => ({ id, uiType })
   serviceTable(store).insert({
