@@ -58,10 +58,11 @@ export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Bi
     if (lastVisits.get(person) !== share.visitId) sum[isCancelled ? 'cancelled' : 'visits']++
     lastVisits.set(person, share.visitId)
     sum.billed += minutesOf(share)
-    if (isCancelled) continue
     const { plannedStartTime, plannedEndTime, actualStartTime, actualEndTime } = share
-    sum.planned += (plannedEndTime - plannedStartTime) / minute
-    if (actualStartTime && actualEndTime) sum.reported += (actualEndTime - actualStartTime) / minute
+    if (!isCancelled) sum.planned += (plannedEndTime - plannedStartTime) / minute
+    // Who was there before a visit was cancelled has worked; for the client it is no visit.
+    const isWork = !isCancelled || subject === 'carer'
+    if (isWork && actualStartTime && actualEndTime) sum.reported += (actualEndTime - actualStartTime) / minute
   }
   return [...sums.values()]
 }

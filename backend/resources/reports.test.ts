@@ -87,6 +87,26 @@ test('what is not done is counted apart until it is done, cancelled or settled b
   expect(await summary()).toMatchObject({ rows: [{ billed: 20 }], leftOut: { notDone: 0 } })
 })
 
+test('who was there on a visit that the main carer cancelled has worked; it is no visit on the bill', async () => {
+  const { add, get, as, ids, carers } = await testMonth()
+  const { id, additionalNurseActivities } = await add('2026-06-02 08:00', carers)
+  const [start, end] = [at('2026-06-02 08:00'), at('2026-06-02 08:20')]
+  const part = { visitId: id, nurseId: ids.declan, status: 'OK', startTime: start, endTime: end }
+  await as('declan').put(`api/v1/additionalNurseActivity/${additionalNurseActivities[0].id}`, part)
+  const cancellation = { cancellationReason: 'CLIENT_NOT_PRESENT' }
+  await as('maeve').put(`visits/${id}`, { nurse_id: ids.maeve, status: 'CANCELLED', cancellation })
+
+  const none = { visits: 0, cancelled: 1, planned: 0, reported: 0, billed: 0 }
+  const byCarer = await get(`api/v2/reports/visits/summary/forCarer/${june}`)
+  expect(byCarer.rows).toEqual([
+    { nurseId: ids.maeve, ...none },
+    { nurseId: ids.declan, ...none, reported: 20 },
+  ])
+  expect((await get(`api/v2/reports/visits/summary/${june}`)).rows).toEqual([
+    { clientId: ids.client, ...none },
+  ])
+})
+
 test('the bills of all invoice contacts, and of none, add up to the month', async () => {
   const { add, get, ids } = await testMonth()
   await add('2026-06-02 08:00', [ids.maeve], { notes: 'Done', serviceFormId: 1, billableTime: 20 })

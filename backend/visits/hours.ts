@@ -56,7 +56,7 @@ export function hoursBetween({ store }: Backend, start: number, end: number, tea
   return store.all(
     `select startsAt / ${quarter} * ${quarter} as start,
        sum(iif(status <> 'CANCELLED' and nurseId is not null, plannedEndTime - plannedStartTime, 0)) as planned,
-       sum(iif(status <> 'CANCELLED', coalesce(actualEndTime - actualStartTime, 0), 0)) as actual,
+       sum(coalesce(actualEndTime - actualStartTime, 0)) as actual,
        sum(iif(status = 'CANCELLED', plannedEndTime - plannedStartTime, 0)) as cancelled
      from visit_shares where startsAt >= ? and startsAt < ? ${isOfTeam}
      group by start`,

@@ -29,12 +29,15 @@ export function totalsByPerson(shares: readonly ShareRecord[], by: Subject): Per
     let sum = totals.get(person)
     if (!sum) totals.set(person, (sum = { person, visits: 0, planned: 0, reported: 0, billed: 0 }))
     sum.billed += share.billed
-    if (addsOnlyDone && !isDone(share)) continue
+    const isCounted = !addsOnlyDone || isDone(share)
+    // Who was there before a visit was cancelled has worked.
+    const isWork = isCounted || (by === 'carer' && share.status === 'CANCELLED')
+    if (isWork) sum.reported += reportedMinutes(share) ?? 0
+    if (!isCounted) continue
     const visit = `${person}/${share.visitId ?? share.plannedStartTime}`
     if (!counted.has(visit)) sum.visits++
     counted.add(visit)
     sum.planned += plannedMinutes(share) ?? 0
-    sum.reported += reportedMinutes(share) ?? 0
   }
   return [...totals.values()]
 }
