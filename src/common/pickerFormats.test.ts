@@ -15,7 +15,7 @@ test.each([
     country: 'FI',
     day: '05.03.2024',
     weekday: 'ti 05.03.2024',
-    month: 'maa / 2024',
+    month: 'maaliskuu 2024',
     time: '05.03.2024 09:30',
   },
   {

@@ -36,7 +36,7 @@ interface PickerFormatOptions {
 
 /** "05.03.2024" or "05 Mar 2024" */
 export function getDatePickerFormat({ showDate, showMonths }: PickerFormatOptions = {}) {
-  if (showMonths && !showDate) return 'MMM / YYYY'
+  if (showMonths && !showDate) return inFinland() ? 'MMMM YYYY' : 'MMM / YYYY'
   return `${showDate ? 'ddd ' : ''}${inFinland() ? 'DD.MM.YYYY' : 'DD MMM YYYY'}`
 }
 

@@ -15,7 +15,7 @@ export function getRemainingCharacters(text: string, maxLength: number) {
 /** What stands below a text message: its length, and how many messages go out to so many receivers. */
 export function getSmsCounter(text: string, receivers: number) {
   const messages = Math.ceil(text.length / SMS_CHARACTER_LIMIT) * Math.max(receivers, 1)
-  return `${text.length} ${t('messages.characters typed')} ${messages} ${t('messages.sms amount')}`
+  return `${t('messages.characters typed', { characters: text.length })} ${t('messages.sms amount', { messages })}`
 }
 
 /** 1st, 2nd, 3rd, 4th ... */

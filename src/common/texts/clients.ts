@@ -44,7 +44,10 @@ export default {
   searching: { en: 'Searching...', fi: 'Haetaan...' },
   'no results': { en: 'No results', fi: 'Ei tuloksia' },
   birthday: {
-    'birthday is today': { en: '__ordinal__ birthday is today!', fi: '__age__v-syntymäpäivä on tänään!' },
+    'birthday is today': {
+      en: '__ordinal__ birthday is today!',
+      fi: '__age__-vuotissyntymäpäivä on tänään!',
+    },
     'birthday in days_one': {
       en: '__firstnames__ turns __age__ in 1 day',
       fi: '__firstnames__ täyttää __age__ vuotta 1 päivän kuluttua',

@@ -37,8 +37,11 @@ export default {
     fi: 'Tämä viesti on lähetetty tai poistettu toisessa välilehdessä. Lähetä se uudelleen vain tarvittaessa.',
   },
   'no sms number': { en: 'no SMS number available', fi: 'ei matkapuhelinnumeroa' },
-  'characters typed': { en: 'characters long text message.', fi: 'merkin pituinen tekstiviesti.' },
-  'sms amount': { en: 'text messages will be sent', fi: 'kpl lähetetään' },
+  'characters typed': {
+    en: '__characters__ characters long text message.',
+    fi: 'Merkkejä: __characters__.',
+  },
+  'sms amount': { en: '__messages__ text messages will be sent', fi: 'Tekstiviestejä: __messages__' },
   message: { en: 'Message', fi: 'Viesti' },
   'message diary topic': { en: 'SMS', fi: 'Tekstiviesti' },
   'no type': { en: 'Note type (optional)', fi: 'Merkinnän tyyppi (vapaaehtoinen)' },

@@ -35,7 +35,7 @@ export default {
     'add working time': { en: 'Add working time', fi: 'Lisää työaika' },
     'edit working time': { en: 'Edit working time', fi: 'Muokkaa työaikaa' },
     'holds from': { en: 'The change holds from', fi: 'Muutos alkaen' },
-    end: { en: 'End', fi: 'Lopeta' },
+    end: { en: 'End', fi: 'Lopeta toisto' },
     'end question': { en: 'End this working time?', fi: 'Lopetetaanko tämä työaika?' },
     'delete question': { en: 'Delete this working time?', fi: 'Poistetaanko tämä työaika?' },
     from: { en: 'From __date__', fi: 'Alkaen __date__' },

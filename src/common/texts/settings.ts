@@ -134,7 +134,7 @@ export default {
     'in en': { en: 'in English', fi: 'englanniksi' },
     'in fi': { en: 'in Finnish', fi: 'suomeksi' },
     key: { en: 'Key', fi: 'Avain' },
-    'new key': { en: 'Key, for integrations (optional)', fi: 'Avain liitännäisiä varten (ei pakollinen)' },
+    'new key': { en: 'Key, for integrations (optional)', fi: 'Avain liitäntöjä varten (ei pakollinen)' },
     required: { en: 'Required', fi: 'Pakollinen' },
     'on phone': { en: 'On the phone', fi: 'Puhelimessa' },
     add: { en: 'New field', fi: 'Uusi kenttä' },

@@ -23,7 +23,7 @@ export default {
   'enter a number from': { en: 'Enter __min__ or more', fi: 'Anna vähintään __min__' },
   'enter a number between': {
     en: 'Enter a number between [__min__, __max__]',
-    fi: 'Anna luku väliltä [__min__, __max__]',
+    fi: 'Anna luku väliltä __min__–__max__',
   },
   'enter a value': { en: 'Enter a value', fi: 'Anna arvo' },
   'illegal arguments': { en: 'Illegal arguments', fi: 'Virheelliset tiedot' },
@@ -54,7 +54,7 @@ export default {
   },
   'enter valid phonenumber': { en: 'Enter a valid phonenumber', fi: 'Anna kelvollinen puhelinnumero' },
   'invalid frequency value': { en: 'Invalid repetition', fi: 'Virheellinen toisto' },
-  'invalid healthcareid': { en: 'Invalid healthcare ID', fi: 'Virheellinen henkilötunnus' },
+  'invalid healthcareid': { en: 'Invalid healthcare ID', fi: 'Anna kelvollinen henkilötunnus' },
   'important field empty': { en: 'Important data missing', fi: 'Tärkeitä tietoja puuttuu' },
   'fix important field': { en: 'Fix important missing data', fi: 'Täydennä puuttuvat tärkeät tiedot' },
   'enter valid username': { en: 'Enter valid username', fi: 'Anna kelvollinen käyttäjätunnus' },
