@@ -1,14 +1,14 @@
 import type { FeedPages } from '../../src/model/message/findFeedPages'
 import type { VisitLogRecord } from '../../src/model/visit/VisitLogRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
-import type { Backend, Call } from '../backend'
+import type { Backend, Call, Person } from '../backend'
 import { pageOf } from '../pages'
 import { forbidden, illegal, unknown } from '../refusal'
 import { all, contact, office, staff } from '../roles'
 import { dayOf, startOfDay } from '../zone'
 import { idFrom, momentFrom, rangeOf } from '../wire'
 import { countsSince } from '../visits/familiarity'
-import { carersOf, type Visit } from '../visits/Visit'
+import { carersOf, noLocation, type Visit } from '../visits/Visit'
 import { ofDay } from '../visits/Visits'
 
 /** Visits one by one, by ranges and in pages, and what has been done with them. */
@@ -23,11 +23,19 @@ export function visitReading({
   organisation,
   now,
 }: Backend) {
+  /** Where carers have been is shown to no relative. */
+  const recordsFor = (person: Person, found: Visit[]): VisitRecord[] =>
+    person.role === 'ROLE_CONTACT'
+      ? visits
+          .records(found)
+          .map((visit) => ({ ...visit, visitLocation: noLocation(), verificationError: null }))
+      : visits.records(found)
+
   for (const path of ['visits/:id', 'api/v2/visits/:id']) {
     route('GET', path, [...staff, ...contact], ({ params, person }) => {
       const visit = visits.known(idFrom(params.id))
       if (!clients.isReadable(person, visit.client_id)) throw forbidden()
-      return visits.record(visit)
+      return recordsFor(person, [visit])[0]!
     })
   }
 
@@ -65,22 +73,26 @@ export function visitReading({
   })
 
   /** Without the key `serviceValues` where the sender doesn't want them. */
-  const asAsked = (found: Visit[], { includeServiceValues }: Call['query']): VisitRecord[] =>
-    includeServiceValues === 'false'
-      ? visits.records(found).map(({ serviceValues, ...visit }) => visit)
-      : visits.records(found)
+  function asAsked(found: Visit[], { query, person }: Call): VisitRecord[] {
+    const records = recordsFor(person, found)
+    return query.includeServiceValues === 'false'
+      ? records.map(({ serviceValues, ...visit }) => visit)
+      : records
+  }
 
-  route('GET', 'api/v2/visits/client/:clientId/:start/:end', all, ({ params, query, person }) => {
+  route('GET', 'api/v2/visits/client/:clientId/:start/:end', all, (call) => {
+    const { params, person } = call
     const client = clients.readable(person, idFrom(params.clientId))
     const found = visits
       .between(...rangeOf(params), new Set([client.id]))
       .filter((visit) => visit.client_id === client.id)
-    return asAsked(found, query)
+    return asAsked(found, call)
   })
-  route('GET', 'api/v2/visits/client/:start/:end', all, ({ params, query, person }) => {
+  route('GET', 'api/v2/visits/client/:start/:end', all, (call) => {
+    const { params, person } = call
     const own = staff.includes(person.role) ? undefined : new Set(people.clientsOf(person.id))
     const found = visits.between(...rangeOf(params), own).filter((visit) => visit.client_id)
-    return asAsked(found, query)
+    return asAsked(found, call)
   })
 
   /** The client's visits that were planned to begin in a range, newest first. */
@@ -91,13 +103,13 @@ export function visitReading({
   }
 
   route('GET', 'visits/range/:clientId/:start/:end', all, (call) =>
-    asAsked(visits.whole(pageOf(plannedOf(call), call.query)), call.query),
+    asAsked(visits.whole(pageOf(plannedOf(call), call.query)), call),
   )
   route('GET', 'visits/range/:clientId/:start/:end/forService/:serviceId', all, (call) => {
     const serviceId = idFrom(call.params.serviceId)!
     return asAsked(
       visits.whole(plannedOf(call)).filter((visit) => visit.services.includes(serviceId)),
-      call.query,
+      call,
     )
   })
 

@@ -259,3 +259,23 @@ test('pages begin with the newest visits and end in an empty one', async () => {
   expect([await page('page=0'), await page('page=1'), await page('page=2')]).toEqual([[5, 4], [3, 2], []])
   expect(await page('page=1&fromStart=true')).toEqual([5, 4, 3, 2])
 })
+
+test('relatives are not told where the carers have been', async () => {
+  const { as, ids, plan } = organisation
+  const { id } = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const visitLocation = { startLocationLat: 53.27, startLocationLon: -9.05 }
+  await as('maeve').put(`visits/${id}`, { nurse_id: ids.maeve, status: 'STARTED', visitLocation })
+  const range = `${at('2026-06-01 00:00')}/${at('2026-06-30 00:00')}`
+  for (const path of [
+    `visits/${id}`,
+    `visits/range/${ids.client}/${range}`,
+    `api/v2/visits/client/${ids.client}/${range}`,
+    `api/v2/visits/client/${range}`,
+  ]) {
+    const read = async (reader: 'manager' | 'contact') => {
+      const [visit] = [(await as(reader).get(path)).body].flat()
+      return (visit as VisitRecord).visitLocation.startLocationLat
+    }
+    expect([path, await read('manager'), await read('contact')]).toEqual([path, 53.27, 0])
+  }
+})

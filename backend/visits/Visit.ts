@@ -45,7 +45,7 @@ export const noCancellation = (): CancellationRecord => ({
   cancellationTimestamp: null,
 })
 
-const noLocation = (): VisitLocationRecord => ({
+export const noLocation = (): VisitLocationRecord => ({
   startLocationLat: 0,
   startLocationLon: 0,
   startLocationAccuracy: 0,
