@@ -25,6 +25,9 @@ export class Demo {
   /** A text in the organisation's language. */
   say = (english: string, finnish: string) => (this.isFinnish ? finnish : english)
 
+  /** Numbers as people of the country write them. */
+  written = (numbers: number | string) => String(numbers).replaceAll('.', this.isFinnish ? ',' : '.')
+
   /** A clock time of a day, "07:30". */
   at(day: number, clock: string) {
     const [hours, minutes] = clock.split(':').map(Number)

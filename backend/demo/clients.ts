@@ -99,9 +99,9 @@ function laboratoryResults(demo: Demo): LaboratoryResultRecord[] {
     values.map((value, month) => ({
       resultDate: demo.at(demo.today - 30 * month - 5, '09:00'),
       code,
-      value: String(value),
+      value: demo.written(value),
       unit,
-      referenceValue,
+      referenceValue: demo.written(referenceValue),
     })),
   )
 }
@@ -168,7 +168,7 @@ function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
   }
   return {
     ssnumber: '1234567T',
-    email: 'kathleen@example.org',
+    email: say('kathleen@example.org', 'kerttu@example.org'),
     phone2: demoPhone(demo.backend.settings.demoOrg, 350),
     religion: say('Roman Catholic', 'Luterilainen'),
     hasImage: true,

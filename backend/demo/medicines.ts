@@ -52,13 +52,9 @@ const register: Entry[] = [
 ]
 const id = (english: string) => register.findIndex(([name]) => name === english) + 1
 
-/** As people of the country write it. */
-const written = (demo: Demo, number: number) =>
-  demo.isFinnish ? String(number).replace('.', ',') : String(number)
-
 function entryOf(demo: Demo, [english, finnish, strength, unit, form]: Entry): MedicationRecord {
   const name = demo.say(english, finnish)
-  const value = written(demo, strength)
+  const value = demo.written(strength)
   const ingredient: IngredientRecord = {
     id: 1,
     isActive: true,
@@ -110,7 +106,7 @@ export function addMedicines(demo: Demo) {
   const add = (client: number, english: string, dose: Dose, more: Partial<StoredMedicine> = {}) => {
     const entry = medications.entries.get(id(english))!
     const slotsTaken = slots.filter((slot) => dose[slot])
-    const count = slotsTaken.map((slot) => written(demo, dose[slot]!)).join(' + ')
+    const count = slotsTaken.map((slot) => demo.written(dose[slot]!)).join(' + ')
     clients.medicines.insert({
       ...emptyMedicine,
       client_id: client,
