@@ -10,14 +10,13 @@ import {
 } from '../../src/model/medicine/AdministrationRecord'
 import { countOn, getSlots } from '../../src/model/medicine/countOn'
 import { medicineSlots, type MedicineSlot } from '../../src/model/medicine/MedicineRecord'
-import { getMark } from '../../src/model/service/medicineMark'
+import { getMark, marksIn } from '../../src/model/service/medicineMark'
 import type { ServiceValueMedicineRecord } from '../../src/model/service/ServiceRecord'
 import type { Backend } from '../backend'
 import { medicationFormTable } from '../catalogueTables'
 import type { StoredMedicine } from '../clients'
 import { illegal } from '../refusal'
 import { office } from '../roles'
-import { marksIn } from '../visits/medicineMarks'
 import type { Visit } from '../visits/Visit'
 import { idFrom, momentFrom } from '../wire'
 import { dayOf, localTime, startOfDay } from '../zone'
@@ -78,7 +77,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
       ({ serviceElementId }) => elementTypes.get(serviceElementId) === 'MEDICINELIST',
     )
     return lists
-      .flatMap(({ value }) => marksIn(value))
+      .flatMap(({ value }) => marksIn(value) ?? [])
       .flatMap(({ medicineId, name, strength, type, administered, timestamp, notes, ...record }) => {
         const made = getMark({ ...record, administered, timestamp }, { isWhole: true })
         const time = Date.parse(timestamp ?? '')

@@ -1,16 +1,7 @@
+import { marksIn } from '../../src/model/service/medicineMark'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 
 type Mark = ServiceValueMedicineRecord
-
-/** What a value says of each medicine: that it was given, or why not. */
-export function marksIn(value: ServiceValueRecord['value'] | undefined): Mark[] {
-  try {
-    const list: unknown = JSON.parse(String(value || '[]'))
-    return Array.isArray(list) ? list.filter((entry) => entry && typeof entry === 'object') : []
-  } catch {
-    return []
-  }
-}
 
 const doseOf = ({ medicineId, type }: Mark) => `${medicineId}/${type ?? ''}`
 
@@ -32,7 +23,7 @@ export function joinMarks(
   { owner, isOld }: Copy,
   earlier = owner,
 ) {
-  const known = marksIn(stored).map((mark) => ({ ...mark, nurseId: mark.nurseId ?? earlier }))
+  const known = (marksIn(stored) ?? []).map((mark) => ({ ...mark, nurseId: mark.nurseId ?? earlier }))
   const giverOf = (mark: Mark) =>
     known.find(
       (one) =>
@@ -42,7 +33,7 @@ export function joinMarks(
   const marks = new Map<string, Mark>()
   for (const mark of known)
     if (isOld || mark.nurseId !== owner) marks.set(`${doseOf(mark)}/${mark.nurseId}`, mark)
-  for (const mark of marksIn(sent)) {
+  for (const mark of marksIn(sent) ?? []) {
     const nurseId = giverOf(mark)
     // Somebody else's mark that isn't known any more has been taken back.
     if (mark.nurseId != null && mark.nurseId !== nurseId) continue

@@ -1,4 +1,5 @@
 import { sameId } from '../common/sameId'
+import { marksIn } from '../model/service/medicineMark'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 
@@ -49,22 +50,11 @@ function joinValues(earlier: ServiceValueRecord[], later: ServiceValueRecord[], 
     }
     const known = values[place]!
     const newer = isNewer(value, known) ? value : known
-    const [first, second] = [medicinesIn(known.value), medicinesIn(value.value)]
+    const [first, second] = [marksIn(known.value), marksIn(value.value)]
     values[place] =
       first && second ? { ...newer, value: joinMedicines([...first, ...second], carerId) } : newer
   }
   return values
-}
-
-/** The marks in the value of a list of medicines; null for any other value. */
-export function medicinesIn(value: unknown): ServiceValueMedicineRecord[] | null {
-  if (typeof value !== 'string' || !value.startsWith('[')) return null
-  try {
-    const list = JSON.parse(value) as ServiceValueMedicineRecord[]
-    return list.every((entry) => typeof entry === 'object' && 'medicineId' in entry) ? list : null
-  } catch {
-    return null
-  }
 }
 
 /** A mark without its carer is one that the back end hasn't had yet: the own one. */

@@ -1,11 +1,10 @@
 import { compareStructural } from 'mobx'
 import { sameId } from '../common/sameId'
-import { isMarkOf } from '../model/service/medicineMark'
+import { isMarkOf, marksIn } from '../model/service/medicineMark'
 import type { ServiceCollection } from '../model/service/ServiceCollection'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import { ServiceValueCollection } from '../model/service/ServiceValueCollection'
 import type { AdditionalNurseActivityRecord, VisitRecord, VisitStatus } from '../model/visit/VisitRecord'
-import { medicinesIn } from './joinEarlier'
 import type { QueuedSaves } from './PouchSaveManager'
 
 /** What the office decides of a visit, also while the carer documents it. */
@@ -125,8 +124,8 @@ function withMarksOfOthers(
     const isSameElement = ({ serviceElementId }: ServiceValueRecord) =>
       sameId(serviceElementId, value.serviceElementId)
     const known = values?.find(isSameElement)
-    const marks = medicinesIn(known?.value) ?? []
-    const others = medicinesIn(value.value)?.filter(isOthers) ?? []
+    const marks = marksIn(known?.value) ?? []
+    const others = marksIn(value.value)?.filter(isOthers) ?? []
     if (compareStructural(marks.filter(isOthers), others)) continue
     const joined = JSON.stringify([...marks.filter((mark) => !isOthers(mark)), ...others])
     values = [...(values ?? []).filter((one) => one !== known), { ...(known ?? value), value: joined }]

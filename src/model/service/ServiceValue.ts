@@ -2,7 +2,7 @@ import { now } from '../../common/clock'
 import { sameId } from '../../common/sameId'
 import { trackError } from '../../platform/crashReports'
 import { Model } from '../Model'
-import { isMarkOf, type CarerId } from './medicineMark'
+import { isMarkOf, marksIn, type CarerId } from './medicineMark'
 import type { DoseSlot, ServiceValueMedicineRecord, ServiceValueRecord } from './ServiceRecord'
 import { ServiceValueMedicineCollection } from './ServiceValueMedicineCollection'
 
@@ -59,15 +59,10 @@ export class ServiceValue extends Model<ServiceValueRecord> {
 
   #medicineRecords(): ServiceValueMedicineRecord[] {
     const value = this.getValue()
-    if (!value) return []
-    try {
-      const records: unknown = JSON.parse(String(value))
-      if (Array.isArray(records)) return records as ServiceValueMedicineRecord[]
-      throw new TypeError('The medicines of a visit are no list')
-    } catch (error) {
-      trackError(error, { serviceValueId: this.id })
-      return []
-    }
+    const marks = marksIn(value)
+    if (value && !marks)
+      trackError(new TypeError('The medicines of a visit are no list'), { serviceValueId: this.id })
+    return marks ?? []
   }
 
   /** The entry of a medicine in a dose slot, or false. */

@@ -1,6 +1,18 @@
 import { sameId } from '../../common/sameId'
 import type { ServiceValueMedicineRecord } from './ServiceRecord'
 
+/** What the value of a list of medicines says of each; null when it is no such list. An entry that can't be read costs no other. */
+export function marksIn(value: unknown): ServiceValueMedicineRecord[] | null {
+  if (typeof value !== 'string' || !value.trimStart().startsWith('[')) return null
+  try {
+    const list = JSON.parse(value) as (ServiceValueMedicineRecord | null)[]
+    const marks = list.filter((entry) => entry !== null && typeof entry === 'object' && 'medicineId' in entry)
+    return marks.length || !list.length ? marks : null
+  } catch {
+    return null
+  }
+}
+
 export type MedicineMark = 'given' | 'notGiven' | null
 
 type Recorded = Pick<

@@ -4,11 +4,10 @@ import { TIME_MINUTE } from '../../common/constants'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
-import { isMarkOf } from '../../model/service/medicineMark'
+import { isMarkOf, marksIn } from '../../model/service/medicineMark'
 import { EVisitStatusOk, EVisitStatusRestarted, EVisitStatusStarted } from '../../model/visit/constants'
 import { VisitAssignToCarer } from '../../model/visit/VisitAssignToCarer'
 import type { CancellationReason, VisitRecord } from '../../model/visit/VisitRecord'
-import { medicinesIn } from '../../offline/joinEarlier'
 import { locationFetcher } from '../../offline/locationFetcher'
 import type { MobileVisit } from '../../offline/MobileVisit'
 import { ask } from '../../ui/dialog'
@@ -61,7 +60,7 @@ export class VisitProcess extends OpenVisit {
   #ownDoses() {
     const { visit } = this
     if (!visit?.isStarted() || !isMine(visit)) return null
-    const marks = (visit.get('serviceValues') ?? []).flatMap(({ value }) => medicinesIn(value) ?? [])
+    const marks = (visit.get('serviceValues') ?? []).flatMap(({ value }) => marksIn(value) ?? [])
     return marks.filter((mark) => isMarkOf(mark, vl.user.id))
   }
 
