@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { setTime } from '../../common/clock'
 import { setClock } from '../../common/clock'
 import { RequestError } from '../../common/http'
+import { setLanguage } from '../../common/texts'
 import { refusalLines, signIn } from './webSignIn'
 
 const refusal = (status: number, errors?: object) =>
@@ -30,7 +31,12 @@ test('tells how far the clock is off', () => {
   const serverTime = new Date(2026, 2, 12, 9, 5, 7).getTime()
   setTime(serverTime - 7 * 60_000)
   const message = `Device clock not in sync,${serverTime},5`
-  expect(refusalLines(refusal(400, { 2000: message }))[0]).toMatch(/\(-7 minutes\).* is 5 minutes.*09:05:07/)
+  const line = () => refusalLines(refusal(400, { 2000: message }))[0]
+  expect(line()).toMatch(/\(-7 minutes\).* is 5 minutes.*12 Mar 2026, 09:05:07/)
+  // Nobody has said yet that this is Finland.
+  setLanguage('fi-FI')
+  expect(line()).toContain('12.3.2026')
+  setLanguage('en-US')
 })
 
 test('a refused new password is told apart from a wrong one', () => {

@@ -1,10 +1,9 @@
 import { now } from '../../common/clock'
-import { TIME_MINUTE } from '../../common/constants'
-import { getDateString } from '../../common/dates'
+import { ELanguageFI, TIME_MINUTE } from '../../common/constants'
 import { errorLines } from '../../common/errors'
 import { request, RequestError } from '../../common/http'
 import { getTimeZone } from '../../common/publicDates'
-import { t } from '../../common/texts'
+import { language, t } from '../../common/texts'
 import { uiVersion } from '../../common/version'
 import { trackLogin } from '../../platform/analytics'
 import type { SignInAnswer } from '../../model/user/SignInAnswer'
@@ -57,7 +56,11 @@ function clockMessage(message: string) {
   return t('login.clock not in sync diff', {
     timeDiff: Math.floor((now() - serverTime.getTime()) / TIME_MINUTE),
     maxDiff,
-    systemTime: `${getDateString(serverTime)} ${serverTime.toTimeString().slice(0, 8)}`,
+    // Before a sign-in nobody knows the country.
+    systemTime: serverTime.toLocaleString(language() === ELanguageFI ? ELanguageFI : 'en-GB', {
+      dateStyle: 'medium',
+      timeStyle: 'medium',
+    }),
     timezone: getTimeZone(),
   })
 }
