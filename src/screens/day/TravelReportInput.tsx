@@ -72,7 +72,7 @@ const TravelField = observer(function TravelField({ label, name, kind, show, rep
   const stored = report.get(name) || 0
   return (
     <div className={classes.field}>
-      <span>{t(label)}</span>
+      <span className="fieldLabel">{t(label)}</span>
       <UnstyledButton
         className={classes.value}
         aria-label={`${t(label)} ${show(stored)}`}

@@ -51,7 +51,7 @@ export const PlannedTimesInput = observer(function PlannedTimesInput({
         />
       </div>
       <div className={classes.line}>
-        <span className={classes.end}>
+        <span className={`${classes.end} fieldLabel`}>
           {t('visits.end time')}{' '}
           {!compareDays(plannedStartTime, plannedEndTime) && `(${getShortDateString(plannedEndTime)})`}
         </span>

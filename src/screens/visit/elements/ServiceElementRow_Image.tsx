@@ -44,7 +44,7 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
 
   return (
     <div className={classes.block}>
-      <div>{name}</div>
+      <div className="fieldLabel">{name}</div>
       {photos.length > 0 && (
         <div className={ownClasses.photos}>
           {photos.map((photo) => (

@@ -22,7 +22,7 @@ export const ServiceElementRow_Signature = observer(function ServiceElementRow_S
   return (
     <>
       <UnstyledButton className={classes.block} disabled={isReadOnly} onClick={() => setIsSigning(true)}>
-        <span>{name}</span>
+        <span className="fieldLabel">{name}</span>
         <span className={ownClasses.field} data-editable={!isReadOnly || undefined}>
           {signature ? (
             <img src={signature} alt={name} />

@@ -17,7 +17,7 @@ export const ServiceElementRow_Textfield = observer(function ServiceElementRow_T
   if (isReadOnly) {
     return (
       <div className={classes.block}>
-        <div className={classes.label}>{name}</div>
+        <div className="fieldLabel">{name}</div>
         <div className={classes.text}>{text}</div>
       </div>
     )
