@@ -18,7 +18,12 @@ export const Footer = observer(function Footer() {
           {import.meta.env.PROD && (
             <>
               {' · '}
-              <Anchor href={`/licences-${vl.phoneApp ? 'phone' : 'index'}.txt`} target="_blank">
+              <Anchor
+                href={`/licences-${vl.phoneApp ? 'phone' : 'index'}.txt`}
+                target="_blank"
+                underline="always"
+                py="md"
+              >
                 {t('general.licences')}
               </Anchor>
             </>
@@ -30,20 +35,26 @@ export const Footer = observer(function Footer() {
   )
 })
 
-export const LanguageChoice = observer(function LanguageChoice() {
+export const languages = [
+  { value: ELanguageEN, label: 'EN' },
+  { value: ELanguageFI, label: 'FIN' },
+] as const
+
+export const getChosenLanguage = () => (language() === ELanguageFI ? ELanguageFI : ELanguageEN)
+
+/** Also a press of the button that is on: it makes the language a choice. */
+export const chooseLanguage = (chosen: string) => changeLanguage(languageFor(getCountryCode(), chosen))
+
+const LanguageChoice = observer(function LanguageChoice() {
   return (
     <SegmentedControl
       aria-label={t('general.languageSelect')}
       size={vl.phoneApp ? 'xl' : undefined}
-      value={language() === ELanguageFI ? ELanguageFI : ELanguageEN}
-      // Also a press of the button that is on: it makes the language a choice.
+      value={getChosenLanguage()}
       onClick={({ target }) => {
-        if (target instanceof HTMLInputElement) changeLanguage(languageFor(getCountryCode(), target.value))
+        if (target instanceof HTMLInputElement) chooseLanguage(target.value)
       }}
-      data={[
-        { value: ELanguageEN, label: 'EN' },
-        { value: ELanguageFI, label: 'FIN' },
-      ]}
+      data={languages}
     />
   )
 })

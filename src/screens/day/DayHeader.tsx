@@ -46,7 +46,7 @@ export const DayHeader = observer(function DayHeader({
         {info !== null && <div className={classes.info}>{info}</div>}
       </div>
       {!isToday && (
-        <Button size="sm" variant="default" onClick={setToday}>
+        <Button h={48} px="sm" variant="default" onClick={setToday}>
           {t('general.today')}
         </Button>
       )}

@@ -96,7 +96,6 @@ export const FeedRow = observer(function FeedRow({
         <div className={classes.addition}>{addition}</div>
         <ActionIcon
           className={classes.caret}
-          size={36}
           aria-expanded={isOpen}
           aria-label={t(isOpen ? 'functions.hide list' : 'functions.show list')}
         >

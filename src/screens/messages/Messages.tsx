@@ -23,7 +23,9 @@ export default observer(function Messages({ activeTab }: { activeTab: string }) 
   return (
     <Box px="lg" pb="lg">
       <Breadcrumbs separator={<IconChevronRight size={16} />} mih={40} fz="sm">
-        <Anchor href="#messages">{t('nav.messages')}</Anchor>
+        <Anchor href="#messages" py="md" my={-12}>
+          {t('nav.messages')}
+        </Anchor>
         <span aria-current="page">{t(`messages.${shown}`)}</span>
       </Breadcrumbs>
       <Paper>
