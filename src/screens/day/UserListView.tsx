@@ -51,7 +51,13 @@ export const UserListView = observer(function UserListView(props: PickerProps) {
 
   const search = t(mode === 'carer' ? 'general.search carers' : 'general.search clients')
   return (
-    <DialogFrame fullScreen padding={0} radius={0} onClose={onClose}>
+    <DialogFrame
+      fullScreen
+      padding={0}
+      radius={0}
+      attributes={{ content: { 'aria-label': search } }}
+      onClose={onClose}
+    >
       <div className={classes.bar}>
         <ActionIcon aria-label={t('functions.back')} onClick={onClose} data-autofocus>
           <IconChevronLeft size={28} />

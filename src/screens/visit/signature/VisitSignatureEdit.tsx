@@ -19,7 +19,13 @@ interface VisitSignatureEditProps {
 /** Covers the screen. The signer holds the phone lying, so everything on it is turned. */
 export const VisitSignatureEdit = observer(function VisitSignatureEdit(props: VisitSignatureEditProps) {
   return (
-    <DialogFrame fullScreen padding={0} styles={{ content: { border: 0 } }} onClose={props.onClose}>
+    <DialogFrame
+      fullScreen
+      padding={0}
+      styles={{ content: { border: 0 } }}
+      attributes={{ content: { 'aria-label': t('visits.signature.signature') } }}
+      onClose={props.onClose}
+    >
       <Editor {...props} />
     </DialogFrame>
   )
