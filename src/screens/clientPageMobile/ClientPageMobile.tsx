@@ -68,7 +68,8 @@ async function leave(clientId: number, error: unknown) {
   await vl.router?.navigate('', { trigger: true, replace: true })
   const isUnreachable = error instanceof RequestError && error.status === 0
   const reasons = isUnreachable ? [t('general.network connection lost')] : errorToastLines(error)
-  showError([t('clients.could not open'), ...reasons].join(' '))
+  // An address that names nobody is no fault of what the carer has typed.
+  showError([t('clients.could not open'), ...(clientId ? reasons : [t('errors.2003')])].join(' '))
 }
 
 /** Once a tab is open, the way to another one leads back over the basic data. */
