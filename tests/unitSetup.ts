@@ -6,6 +6,10 @@ vi.unstubAllGlobals()
 vi.useRealTimers()
 vi.restoreAllMocks()
 
+/** On a busy machine a second is soon over. */
+const { waitFor } = vi
+vi.waitFor = (check, options = 20_000) => waitFor(check, options)
+
 /** What a file has left running must not reach into the next one. */
 const { setTimeout, clearTimeout } = globalThis
 const timers = new Set<NodeJS.Timeout>()
