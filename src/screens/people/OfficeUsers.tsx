@@ -24,7 +24,7 @@ export const OfficeUsers = observer(function OfficeUsers() {
           </Title>
           <AddUser />
         </div>
-        <div className={classes.tools}>
+        <div className={`${classes.tools} doNotPrint`}>
           <TextInput
             type="search"
             aria-label={t('people.find by')}

@@ -86,7 +86,7 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
               </Button>
             )}
           </div>
-          <div className={classes.tools}>
+          <div className={`${classes.tools} doNotPrint`}>
             <TextInput
               type="search"
               autoFocus

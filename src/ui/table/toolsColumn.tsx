@@ -31,7 +31,7 @@ export const toolsColumn = <Row,>({ nameOf, editorOf, onDelete, sign }: Tools<Ro
       'aria-label': `${tool}: ${nameOf(row)}`,
     })
     return (
-      <span className={classes.tools}>
+      <span className={`${classes.tools} doNotPrint`}>
         {sign?.(row)}
         {editorOf && (
           <a href={editorOf(row)} {...about(t('functions.edit'))}>
