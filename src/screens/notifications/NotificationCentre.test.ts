@@ -89,10 +89,10 @@ test('what is there stays when the network fails, with the reason, and all is as
     known,
     expect.any(Error),
   ])
-  office.network = (_request, go) => go()
   const colleague = await office.as('admin')
   const { id } = centre.notifications[0]!
   await colleague('PUT', `notifications/${id}`, { status: 'OK' })
+  office.network = (_request, go) => go()
   await vi.waitFor(() => expect(centre.notifications).toHaveLength(known - 1))
   expect(centre.loadError).toBeUndefined()
 })
