@@ -10,6 +10,7 @@ import {
   visitTypeTable,
 } from '../catalogueTables'
 import { addDosageForms } from './dosageForms'
+import { addReasonCodes } from './reasonCodes'
 import { servicePictures } from './servicePictures'
 import { serviceEventsKey } from './settings'
 import { demoAddress } from './towns'
@@ -231,22 +232,13 @@ export function demoCatalogues(backend: Backend) {
   addDosageForms(store, organisation === 'fi')
 
   const created = new Date(now() - settings.demoDays * 24 * 60 * 60_000).toISOString()
-  for (const [code, english, finnish] of [
-    ['REF', 'Refused', 'Kieltäytyi'],
-    ['ASL', 'Asleep', 'Nukkui'],
-    ['OUT', 'Not at home', 'Ei kotona'],
-    ['NAU', 'Nausea', 'Pahoinvointi'],
-    ['DEL', 'Not delivered', 'Ei toimitettu'],
-    ['OTH', 'Other', 'Muu syy'],
-    ['DRP', 'Dropped', 'Putosi'],
-  ] as const) {
-    reasonCodeTable(store).insert({
-      code,
-      description: inLanguage(english, finnish),
-      createdAt: created,
-      updatedAt: created,
-      deletedAt: code === 'DRP' ? created : null,
-      tenantId: 1,
-    })
-  }
+  addReasonCodes(store, organisation === 'fi', created)
+  reasonCodeTable(store).insert({
+    code: 'DRP',
+    description: inLanguage('Dropped', 'Putosi'),
+    createdAt: created,
+    updatedAt: created,
+    deletedAt: created,
+    tenantId: 1,
+  })
 }

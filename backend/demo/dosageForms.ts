@@ -2,7 +2,7 @@ import { medicationFormTable } from '../catalogueTables'
 import type { Store } from '../store'
 
 /** No screen makes them, so an organisation that begins empty gets them too. */
-export function addDosageForms(store: Store, isFinnish = false) {
+export function addDosageForms(store: Store, isFinnish: boolean) {
   for (const [english, finnish] of [
     ['Tablet', 'Tabletti'],
     ['Capsule', 'Kapseli'],

@@ -5,8 +5,9 @@ import { secretDigest } from '../secret'
 import { demoCatalogues } from './catalogues'
 import { addDosageForms } from './dosageForms'
 import { demoPeople } from './people'
+import { addReasonCodes } from './reasonCodes'
 import { continueDemo, seedDemo } from './seed'
-import { demoSettings } from './settings'
+import { demoSettings, whereaboutsOf } from './settings'
 
 /** Without these nobody could bill a month or pay for it. */
 const switchedOn = [
@@ -23,8 +24,10 @@ function emptyOrganisation({ store, organisation, people, settings, now }: Backe
   if (!settings.adminPassword)
     throw new Error('An empty organisation needs ADMIN_PASSWORD for its account "super".')
   const properties = switchedOn.map((name) => ({ name, type: 'boolean', value: 'true' }))
-  organisation.save({ ...emptySettings(now()), properties })
-  addDosageForms(store)
+  organisation.save({ ...emptySettings(now()), ...whereaboutsOf(settings), properties })
+  const isFinnish = settings.demoOrg === 'fi'
+  addDosageForms(store, isFinnish)
+  addReasonCodes(store, isFinnish, new Date(now()).toISOString())
   people.save({
     role: 'ROLE_SUPERADMIN',
     username: 'super',

@@ -49,6 +49,13 @@ test.each(['ie', 'fi'] as const)(
   },
 )
 
+test('an organisation that begins empty has what carers choose from when a medicine is not given', async () => {
+  const { backend, as } = demo({ demo: false, demoOrg: 'fi', adminPassword: 'Sampla-7391' })
+  const reasons = await (await as('super'))('GET', 'api/v1/Medication/medicine-administration-reason-codes')
+  expect(reasons.body).toContainEqual(expect.objectContaining({ code: 'REF', description: 'Kieltäytyi' }))
+  expect(backend.organisation.record).toMatchObject({ country: 'FI', timezone: 'Europe/Helsinki' })
+})
+
 test('carer 1 finds a day in the middle', async () => {
   const { as, backend } = demo()
   const { moment, start } = {

@@ -1,5 +1,6 @@
 import type { CustomFieldModel, PropertyRecord } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
+import type { Settings } from '../settings'
 import { emptySettings } from '../resources/settings'
 import { demoAddress } from './towns'
 
@@ -124,6 +125,12 @@ const field = (
   ]
 }
 
+/** Country and time zone of an organisation that begins. */
+export const whereaboutsOf = ({ demoOrg }: Settings) =>
+  demoOrg === 'fi'
+    ? ({ country: 'FI', timezone: 'Europe/Helsinki' } as const)
+    : ({ country: 'IE', timezone: 'Europe/Dublin' } as const)
+
 export function demoSettings({ organisation, settings, store, now }: Backend) {
   const finnish = settings.demoOrg === 'fi'
   const form = (nameEN: string, nameFI: string, removed = false) => {
@@ -133,8 +140,7 @@ export function demoSettings({ organisation, settings, store, now }: Backend) {
   organisation.save({
     ...emptySettings(now() - settings.demoDays * day),
     customerName: finnish ? 'Esimerkkilän Kotihoito' : 'Ballysampla Home Care',
-    country: finnish ? 'FI' : 'IE',
-    timezone: finnish ? 'Europe/Helsinki' : 'Europe/Dublin',
+    ...whereaboutsOf(settings),
     companyAddress: { ...demoAddress(settings.demoOrg, 0, 1), id: 1_000_000 },
     features: { sleepIn: true },
     incidentReports: true,

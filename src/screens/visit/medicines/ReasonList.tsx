@@ -47,7 +47,9 @@ export const ReasonList = observer(function ReasonList({ reasons, value, onChang
         ))}
         {!found.length && (
           <div className={classes.reason}>
-            {t('selectpicker.no results found for').replace('{0}', () => `"${typed}"`)}
+            {reasons.length
+              ? t('selectpicker.no results found for').replace('{0}', () => `"${typed}"`)
+              : t('settings.reason codes.none')}
           </div>
         )}
       </div>
