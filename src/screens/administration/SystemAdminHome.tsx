@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { dirtyState } from '../../common/dirty'
 import { mayLeave } from '../../common/navigation/leaving'
 import { t } from '../../common/texts'
+import { TabRow } from '../../ui/TabRow'
 import { OfficeUsers } from '../people'
 import AccountSettings from './AccountSettings'
 import classes from './administration.module.css'
@@ -35,12 +36,14 @@ const SystemAdminHome = observer(function SystemAdminHome() {
 
   return (
     <Tabs value={shown} onChange={(key) => void open(key)}>
-      <Tabs.List className={classes.tabs}>
-        {tabs.map(({ key, label }) => (
-          <Tabs.Tab key={key} value={key}>
-            {t(label)}
-          </Tabs.Tab>
-        ))}
+      <div className={classes.tabs}>
+        <TabRow value={shown}>
+          {tabs.map(({ key, label }) => (
+            <Tabs.Tab key={key} value={key}>
+              {t(label)}
+            </Tabs.Tab>
+          ))}
+        </TabRow>
         <Button
           component="a"
           href="#services"
@@ -50,7 +53,7 @@ const SystemAdminHome = observer(function SystemAdminHome() {
         >
           {t('nav.services')}
         </Button>
-      </Tabs.List>
+      </div>
       <View />
     </Tabs>
   )

@@ -9,6 +9,7 @@ import { vl } from '../../common/vl'
 import { Nurse } from '../../model/user/Nurse'
 import { Loadable } from '../../ui/Loadable'
 import { PersonAvatar } from '../../ui/PersonAvatar'
+import { TabRow } from '../../ui/TabRow'
 import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
 import { CarerFeedTab } from '../feed'
@@ -46,25 +47,25 @@ const NursePage = observer(function NursePage({ id, view, queryParams }: ScreenP
   return (
     <Loadable of={carer}>
       {(record) => (
-        <div className={classes.page}>
+        <div className={classes.page} data-full-height={shown.key === 'calendar' || undefined}>
           <Breadcrumbs separator={<IconChevronRight size={16} />} className={`${classes.trail} doNotPrint`}>
             <Anchor href="#people">{t('nav.people')}</Anchor>
             <Anchor href="#people/carers">{t('people.carers')}</Anchor>
             <span aria-current="page">{record.getFullName()}</span>
           </Breadcrumbs>
           <Head carer={record} />
-          <Paper>
+          <Paper className={classes.work}>
             <Tabs
               value={shown.key}
               onChange={(key) => void vl.router?.navigate(`people/carers/${id}/${key}`, { trigger: true })}
             >
-              <Tabs.List className={`${classes.tabs} doNotPrint`}>
+              <TabRow value={shown.key} className={`${classes.tabs} doNotPrint`}>
                 {tabs.map(({ key, label }) => (
                   <Tabs.Tab key={key} value={key}>
                     {t(label)}
                   </Tabs.Tab>
                 ))}
-              </Tabs.List>
+              </TabRow>
               <shown.view carer={record} queryParams={queryParams} />
             </Tabs>
           </Paper>

@@ -1,4 +1,4 @@
-import { Button, Text } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { pageEvents } from '../../common/events'
@@ -24,11 +24,13 @@ const UserInitialize = observer(function UserInitialize() {
     () => new Form(new CurrentUser(), { send: (copy) => copy.complete(), refusedFields: { 3001: 'email' } }),
   )
   const { data: role } = useLoaded('role', () => new CurrentUserRole().fetch())
+  const roleText = role ? t('people.user.your role', { role: roleNameOf(role.get('userRole')) }) : ''
   const tab: Tab<UserRecord> = {
     name: 'general',
     label: t('people.carer.tabs.general'),
     sections: [
       {
+        title: `${t('people.user.who are you')} ${roleText}`,
         fields: [
           { kind: 'text', path: 'lastname', label: t('form.lastname'), autoComplete: 'family-name' },
           { kind: 'text', path: 'firstnames', label: t('form.firstnames'), autoComplete: 'given-name' },
@@ -48,10 +50,6 @@ const UserInitialize = observer(function UserInitialize() {
   return (
     <>
       <div className={classes.welcome}>
-        <Text>
-          {t('people.user.who are you')}{' '}
-          {role && t('people.user.your role', { role: roleNameOf(role.get('userRole')) })}
-        </Text>
         {/* Without a record there is no menu. */}
         <Button variant="default" onClick={() => pageEvents.fire('logout')}>
           {t('login.logout')}

@@ -1,6 +1,9 @@
 import { Paper, Tabs } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
+import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { PageTitle } from '../../ui/PageTitle'
+import { TabRow } from '../../ui/TabRow'
 import classes from './Settings.module.css'
 import { settingsTabs } from './tabs'
 
@@ -15,18 +18,19 @@ const Settings = observer(function Settings({ currentTab }: { currentTab: string
   const shown = settingsTabs.find(({ key }) => key === currentTab) ?? settingsTabs[0]!
   return (
     <div className={classes.page}>
+      <PageTitle>{t('nav.settings.settings')}</PageTitle>
       <Paper>
         <Tabs
           value={shown.key}
           onChange={(key) => void vl.router?.navigate(`settings/${key}`, { trigger: true })}
         >
-          <Tabs.List className={classes.tabs}>
+          <TabRow value={shown.key} className={classes.tabs}>
             {settingsTabs.map(({ key, label }) => (
               <Tabs.Tab key={key} value={key}>
                 {label()}
               </Tabs.Tab>
             ))}
-          </Tabs.List>
+          </TabRow>
           <shown.view />
         </Tabs>
       </Paper>

@@ -9,6 +9,7 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
 import { Empty, Loadable } from '../../../ui/Loadable'
 import { RichText } from '../../../ui/RichText'
+import { TabRow } from '../../../ui/TabRow'
 import { showWarning } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
@@ -83,13 +84,13 @@ const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClo
             {(model) => (
               <>
                 <Tabs value={selected ?? null} onChange={setChosen} my="md">
-                  <Tabs.List>
+                  <TabRow value={selected ?? null}>
                     {matches.map((match) => (
                       <Tabs.Tab key={match.key} value={match.key}>
                         <MatchLabel match={match} />
                       </Tabs.Tab>
                     ))}
-                  </Tabs.List>
+                  </TabRow>
                 </Tabs>
                 {selected && (
                   <Preview key={selected} board={board} visits={model.getCollection(selected).toJSON()} />

@@ -15,6 +15,7 @@ import { Dialog } from '../../../ui/dialog'
 import { ChangeDot } from '../../../ui/form'
 import { Loadable } from '../../../ui/Loadable'
 import { hideModal, showModal } from '../../../ui/regions'
+import { TabRow } from '../../../ui/TabRow'
 import { useAction } from '../../../ui/useAction'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
@@ -228,8 +229,8 @@ const LoadedEditor = observer(function LoadedEditor({
           if (next === 'log') sendUsageRecord()
         }}
       >
-        <Tabs.List mb="md" className={classes.tabRow}>
-          <Tabs.Tab value="general" rightSection={mark(false)} data-autofocus>
+        <TabRow value={tab} className={classes.tabRow}>
+          <Tabs.Tab value="general" rightSection={mark(false)}>
             {t('clients.tabs.general info')}
           </Tabs.Tab>
           <Tabs.Tab
@@ -245,7 +246,7 @@ const LoadedEditor = observer(function LoadedEditor({
           </Tabs.Tab>
           {client && <Tabs.Tab value="location">{t('visits.location')}</Tabs.Tab>}
           <Tabs.Tab value="log">{t('visits.history log.label')}</Tabs.Tab>
-        </Tabs.List>
+        </TabRow>
         <Stack gap="md">
           {vl.userRole !== EUserRoleCarer && <ChangedValues visit={visit} />}
           {isReadOnly && !visit.isAllocated() && (

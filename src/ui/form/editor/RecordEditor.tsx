@@ -9,6 +9,7 @@ import { observer } from 'mobx-react-lite'
 import { useState, type ReactNode } from 'react'
 import { t } from '../../../common/texts'
 import type { Model } from '../../../model/Model'
+import { TabRow } from '../../TabRow'
 import { focusField } from '../focusField'
 import type { Form } from '../Form'
 import { FormPage, type FormPageProps } from '../FormPage'
@@ -104,14 +105,14 @@ export const RecordEditor = observer(function RecordEditor<M extends Model<any>>
               </Title>
             </div>
             {tabs.length > 1 && (
-              <Tabs.List className={classes.tabs}>
+              <TabRow value={active.name} className={classes.tabs}>
                 {tabs.map((tab) => (
                   <Tabs.Tab key={tab.name} value={tab.name}>
                     {tab.label}
                     <TabSigns form={anyForm} tab={tab} isOpen={tab === active} />
                   </Tabs.Tab>
                 ))}
-              </Tabs.List>
+              </TabRow>
             )}
             <Tabs.Panel value={active.name}>
               {active.sections.map((section, place) => (
