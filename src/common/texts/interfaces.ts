@@ -61,6 +61,14 @@ export default {
     en: '__count__ carers were imported. To sign in, they need a PIN: set it in each carer’s details.',
     fi: '__count__ hoitajaa tuotu. Hoitajat tarvitsevat kirjautumiseen PIN-koodin: anna se kunkin hoitajan tiedoissa.',
   },
+  'not on the map_one': {
+    en: '1 address was not found on the map. Mark its place in the person’s details.',
+    fi: '1 osoitetta ei löytynyt kartalta. Merkitse paikka henkilön tiedoissa.',
+  },
+  'not on the map_other': {
+    en: '__count__ addresses were not found on the map. Mark their places in the people’s details.',
+    fi: '__count__ osoitetta ei löytynyt kartalta. Merkitse paikat henkilöiden tiedoissa.',
+  },
   'with former clients': { en: 'Former clients too', fi: 'Myös entiset asiakkaat' },
   'with former carers': { en: 'Former carers too', fi: 'Myös entiset hoitajat' },
   'download clients': { en: 'Download clients', fi: 'Lataa asiakkaat' },

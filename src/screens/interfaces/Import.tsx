@@ -109,6 +109,9 @@ const FileOfPeople = observer(function FileOfPeople() {
           </Anchor>
         </AlertArea>
       )}
+      {people.stored !== null && people.withoutPlace > 0 && (
+        <AlertArea kind="warning">{t('interfaces.not on the map', { count: people.withoutPlace })}</AlertArea>
+      )}
       {people.lines.length > 0 && (
         <>
           {canStore && (

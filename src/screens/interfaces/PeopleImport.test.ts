@@ -102,6 +102,26 @@ it('stores no carer when a colleague has taken one of the user names since the c
   expect(await countStored()).toBe(before)
 })
 
+it.each<PeopleKind>(['clients', 'nurses'])('knows where the %s of a file live, or says so', async (kind) => {
+  const { office, people } = await openImport(kind)
+  const places = async () => {
+    const all = (await (await office.as('admin'))('GET', kind)) as Record<string, any>[]
+    return all
+      .filter(({ lastname }) => lastname === 'Newcomer')
+      .map(({ clientAddress, homeAddress }) => Boolean((clientAddress ?? homeAddress).latitude))
+  }
+  const names = ['Last name', 'First names', 'User name', 'Address']
+  await people.choose(fileOf([names, ['Newcomer', 'A', 'a.n', 'Quay Road 4'], ['Newcomer', 'B', 'b.n', '']]))
+  await people.store()
+  expect([people.withoutPlace, ...(await places())]).toEqual([0, true, false])
+
+  office.network = (request, go) =>
+    request.path.includes('geocode') ? Promise.reject(new TypeError('Failed to fetch')) : go()
+  await people.choose(fileOf([names, ['Newcomer', 'C', 'c.n', 'Quay Road 5']]))
+  await people.store()
+  expect([people.stored, people.withoutPlace, ...(await places())]).toEqual([1, 1, true, false, false])
+})
+
 it('stores nobody twice when the answer was lost', async () => {
   const { office, people, states, countStored } = await openImport()
   const before = await countStored()

@@ -6,6 +6,7 @@ import { request, RequestError } from '../../common/http'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { ImportAnswer } from '../../model/user/ImportAnswer'
+import { findPlaces } from './findPlaces'
 import { readPeople, type FileLine, type PeopleKind } from './readPeople'
 
 type State = ImportAnswer['state']
@@ -27,6 +28,8 @@ export class PeopleImport {
   lines: ImportLine[] = []
   /** How many have been stored. */
   stored: number | null = null
+  /** Of how many stored ones the address isn't on the map. */
+  withoutPlace = 0
 
   constructor() {
     makeAutoObservable(this, { lines: observableRef, leftOut: observableRef })
@@ -59,6 +62,8 @@ export class PeopleImport {
   /** All who are new, or nobody: somebody may have taken a user name since the check. */
   async store() {
     const { kind, lines, fileName } = this
+    const newOnes = lines.filter(({ state }) => state === 'NEW')
+    const withoutPlace = await findPlaces(newOnes.map(({ person }) => person))
     const answered = await ask(kind, lines, false).catch((error: unknown) => {
       const answers = error instanceof RequestError ? error.responseJSON?.data : null
       if (!Array.isArray(answers)) throw error
@@ -69,7 +74,7 @@ export class PeopleImport {
     if (!stored || answered.some(({ state }) => state === 'REFUSED'))
       return this.#show(fileName, null, answered, this.leftOut)
     this.#show(fileName, null)
-    runInAction(() => (this.stored = stored))
+    runInAction(() => Object.assign(this, { stored, withoutPlace }))
     const list = kind === 'clients' ? vl.clientCollection : vl.nurseCollection
     // The people are stored whatever becomes of this: the list is loaded when it is next needed.
     list?.markFetchingRequired()
