@@ -23,7 +23,7 @@ export default observer(function Messages({ activeTab }: { activeTab: string }) 
   return (
     <Box px="lg" pb="lg">
       <Breadcrumbs separator={<IconChevronRight size={16} />} mih={40} fz="sm">
-        <Anchor href="#messages" py="md" my={-12}>
+        <Anchor href="#messages" py={14} my={-14}>
           {t('nav.messages')}
         </Anchor>
         <span aria-current="page">{t(`messages.${shown}`)}</span>
