@@ -56,3 +56,22 @@ test('a visit dragged in the week calendar moves by as much, also after a reload
     .evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))
   expect(times.map((text) => text?.slice(0, 5))).toEqual(['14:00', '20:30', '16:00', '16:00'])
 })
+
+test('a date that was typed and not left yet is asked about before Escape closes its dialog', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'people/carers/21/schedule')
+  const add = office.getByRole('button', { name: 'Add working time: 11 Mar 2027' })
+  await add.press('Enter')
+  const date = office.getByRole('dialog').getByLabel('Date')
+  await expect(date).toBeFocused()
+  await date.fill('15.3.2027')
+  await office.keyboard.press('Escape')
+  await office.getByRole('button', { name: 'Back', exact: true }).click()
+  await expect(date).toHaveValue(/15 Mar 2027/)
+
+  await office.keyboard.press('Escape')
+  await office.getByRole('button', { name: 'Leave without saving' }).click()
+  await expect(add).toBeFocused()
+})

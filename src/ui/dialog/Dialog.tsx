@@ -57,6 +57,13 @@ function guardTyped() {
   return typed.markClean
 }
 
+/** The first focus goes past links, tabs and buttons to the first field. */
+function markFirstField(form: HTMLFormElement | null) {
+  if (form?.querySelector('[data-autofocus]')) return
+  const field = form?.querySelector(':is(input, textarea):enabled:not([type=hidden], [type=file])')
+  field?.setAttribute('data-autofocus', 'true')
+}
+
 /** Every dialog: title, content, and at the bottom right the way back and the action. */
 export const Dialog = observer(function Dialog({
   title,
@@ -64,7 +71,7 @@ export const Dialog = observer(function Dialog({
   onClose,
   action,
   form,
-  hasTyped = false,
+  hasTyped: isTyped = false,
   onAction = form?.save,
   failure,
   isDangerous = false,
@@ -81,6 +88,7 @@ export const Dialog = observer(function Dialog({
   const isHeld = isBusy || (isRunning && !canStop)
   const [ownTexts] = useState(makeUnreadTexts)
   const unread = form?.unread ?? ownTexts
+  const hasTyped = isTyped || ownTexts.size > 0
 
   useEffect(() => (hasTyped ? guardTyped() : undefined), [hasTyped])
 
@@ -109,7 +117,7 @@ export const Dialog = observer(function Dialog({
       onClose={() => void close()}
       closeOnClickOutside={closeOnClickOutside}
     >
-      <form noValidate onSubmit={(event) => void submit(event)}>
+      <form ref={markFirstField} noValidate onSubmit={(event) => void submit(event)}>
         <div className={classes.content}>
           <UnreadTextsContext.Provider value={unread}>{children}</UnreadTextsContext.Provider>
         </div>

@@ -1,6 +1,7 @@
 import { Modal, type ModalProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { regions } from '../regions'
 import { ScreenBoundary } from '../ScreenBoundary'
 import { DialogFailure } from './DialogFailure'
@@ -8,6 +9,13 @@ import { useDialogPlace } from './openDialogs'
 
 /** One press of Escape closes one dialog. */
 const handledPresses = new WeakSet<KeyboardEvent>()
+
+/** What was typed as a date or number counts once its field is left. Escape leaves none by itself. */
+function leaveField() {
+  const field = document.activeElement as HTMLElement | null
+  flushSync(() => field?.blur())
+  field?.focus({ preventScroll: true })
+}
 
 /** The bare box of all dialogs: open as long as it is drawn, above the others, and the focus goes back in the end. */
 export const DialogFrame = observer(function DialogFrame({
@@ -17,8 +25,15 @@ export const DialogFrame = observer(function DialogFrame({
   const { zIndex, isOnTop } = useDialogPlace()
   // Below a sign-in that has come over it, it hears no key.
   const [isAboveSignIn] = useState(() => regions.login !== null)
-  const [focusedBefore] = useState(() => document.activeElement as HTMLElement | null)
-  useEffect(() => () => focusedBefore?.focus({ preventScroll: true }), [focusedBefore])
+  // When one dialog takes the place of another, that one has given it back by now.
+  useLayoutEffect(() => {
+    const focused = document.activeElement as HTMLElement | null
+    return () => focused?.focus({ preventScroll: true })
+  }, [])
+  const onClose = useRef(props.onClose)
+  useLayoutEffect(() => {
+    onClose.current = props.onClose
+  })
   return (
     <Modal
       opened
@@ -30,6 +45,10 @@ export const DialogFrame = observer(function DialogFrame({
       className="doNotPrint"
       transitionProps={{ duration: 0 }}
       {...props}
+      onClose={() => {
+        leaveField()
+        onClose.current()
+      }}
     >
       <ScreenBoundary instead={<DialogFailure onClose={props.onClose} />}>{children}</ScreenBoundary>
     </Modal>

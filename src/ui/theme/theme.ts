@@ -22,11 +22,14 @@ const filter: OptionsFilter = ({ options, search }) => {
     return items.length ? [{ ...option, items }] : []
   })
 }
-const choices = { defaultProps: { filter } }
+// A list that opens with the focus would hide the fields of a dialog that has just come.
+const choices = { defaultProps: { filter, openOnFocus: false } }
 
 const shared = createTheme({
   components: {
     Popover: dropdown,
+    // The focus begins on the first entry.
+    Menu: { defaultProps: { withInitialFocusPlaceholder: false } },
     Tooltip: dropdown,
     Select: choices,
     MultiSelect: choices,
