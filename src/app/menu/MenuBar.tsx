@@ -1,5 +1,7 @@
+import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { EUserRoleCarer, EUserRoleContact } from '../../common/constants'
+import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Loadable } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
@@ -27,11 +29,23 @@ export const MenuBar = observer(function MenuBar() {
   return <OfficeBar name={vl.userRole === EUserRoleContact ? 'menuContact' : 'menu'} />
 })
 
+/** Past the menu to the screen, for those who go by keyboard. */
+const SkipButton = observer(function SkipButton() {
+  return (
+    <Button className={classes.skip} onClick={() => document.getElementById('content')!.focus()}>
+      {t('nav.skip menu')}
+    </Button>
+  )
+})
+
 const OfficeBar = observer(function OfficeBar({ name }: { name: 'menu' | 'menuContact' }) {
   const bar = useLoaded(name, () => screens[name]!())
   return (
-    <Loadable of={bar} loading={<div className={classes.top} />}>
-      {({ default: Bar }) => <Bar />}
-    </Loadable>
+    <>
+      <SkipButton />
+      <Loadable of={bar} loading={<div className={classes.top} />}>
+        {({ default: Bar }) => <Bar />}
+      </Loadable>
+    </>
   )
 })

@@ -27,6 +27,7 @@ export const TeamSelect = observer(function TeamSelect() {
       aria-label={t('nav.teams')}
       title={vl.teamCollection?.get(selected)?.getName()}
       w={230}
+      miw={100}
       size="xs"
       classNames={{ option: classes.option }}
       data={[

@@ -2,6 +2,7 @@ import type { Texts } from './types'
 
 export default {
   menu: { en: 'Menu', fi: 'Valikko' },
+  'skip menu': { en: 'Skip to content', fi: 'Siirry sisältöön' },
   home: { en: 'Home', fi: 'Etusivu' },
   visitProcess: { en: 'Visit', fi: 'Käynti' },
   visitCreate: { en: 'Create visit', fi: 'Luo käynti' },

@@ -10,6 +10,7 @@ import { getCarerSummaries, getClientSummaries } from '../../model/sharedData'
 import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
 import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 import { Loadable } from '../../ui/Loadable'
+import { PageTitle } from '../../ui/PageTitle'
 import { useLoaded } from '../../ui/useLoaded'
 import { CarerVisitsMap } from './CarerVisitsMap'
 import { DoubleChartPanelView } from './DoubleChartPanelView'
@@ -47,28 +48,31 @@ export default observer(function Home() {
   const day = useLoaded('today', () => loadDay(today))
   const isNew = day.data && !(day.data.carers.length && vl.clientCollection?.length)
   return (
-    <div className={classes.page}>
-      {isNew ? <FirstSteps /> : <DoubleChartPanelView team={team} />}
-      <Paper component="section">
-        <header className={classes.head}>
-          <Title order={2} size="h3">
-            {t('home.working today')}
-          </Title>
-        </header>
-        <Loadable of={day}>
-          {(loaded) => {
-            const carers = getCarersWorkingToday(loaded, team)
-            return (
-              <div className={classes.today}>
-                <div className={classes.list}>
-                  <HomeCarerListView carers={carers} />
+    <>
+      <PageTitle>{t('nav.home')}</PageTitle>
+      <div className={classes.page}>
+        {isNew ? <FirstSteps /> : <DoubleChartPanelView team={team} />}
+        <Paper component="section">
+          <header className={classes.head}>
+            <Title order={2} size="h3">
+              {t('home.working today')}
+            </Title>
+          </header>
+          <Loadable of={day}>
+            {(loaded) => {
+              const carers = getCarersWorkingToday(loaded, team)
+              return (
+                <div className={classes.today}>
+                  <div className={classes.list}>
+                    <HomeCarerListView carers={carers} />
+                  </div>
+                  <CarerVisitsMap carers={carers} visits={loaded.visits} />
                 </div>
-                <CarerVisitsMap carers={carers} visits={loaded.visits} />
-              </div>
-            )
-          }}
-        </Loadable>
-      </Paper>
-    </div>
+              )
+            }}
+          </Loadable>
+        </Paper>
+      </div>
+    </>
   )
 })

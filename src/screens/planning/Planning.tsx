@@ -14,6 +14,7 @@ import {
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { DateField } from '../../ui/dates'
+import { PageTitle } from '../../ui/PageTitle'
 import { DayBoardView, PlanningPage, type DayView } from './day'
 import classes from './Planning.module.css'
 import { getHourWidth } from './timeAxis'
@@ -46,6 +47,7 @@ export default observer(function Planning({ queryParams }: PlanningProps) {
     : [getWeekStart(date), getWeekEnd(date)].map((day) => getDateString(day)).join('-')
   return (
     <>
+      <PageTitle>{t('nav.visits')}</PageTitle>
       <h1 className={classes.printTitle}>{title}</h1>
       <div className={`${classes.bar} doNotPrint`}>
         <SegmentedControl
