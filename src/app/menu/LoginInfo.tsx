@@ -1,4 +1,4 @@
-import { Box, Menu as Dropdown, UnstyledButton } from '@mantine/core'
+import { Menu as Dropdown, UnstyledButton } from '@mantine/core'
 import { IconChevronDown, IconExternalLink } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import {
@@ -13,7 +13,7 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { FeatureDot } from '../../ui/features'
 import { PersonAvatar } from '../../ui/PersonAvatar'
-import { LanguageChoice } from '../Footer'
+import { chooseLanguage, getChosenLanguage, languages } from '../Footer'
 import { levels } from '../routes'
 import { activeMenu } from './activeMenu'
 import { getCustomLinks } from './customLinks'
@@ -70,12 +70,7 @@ export const LoginInfo = observer(function LoginInfo({ onHelp }: { onHelp?: () =
           {entriesFor(userEntries, userRole).map((place, index) => {
             if (isEntry(place)) return <Entry key={place.id} entry={place} onClick={actions[place.id]} />
             if (place.id === 'customLinks') return <CustomLinks key={place.id} />
-            if (place.id === 'language')
-              return (
-                <Box key={place.id} px="md" py="xs">
-                  <LanguageChoice />
-                </Box>
-              )
+            if (place.id === 'language') return <Languages key={place.id} />
             return <Dropdown.Divider key={index} />
           })}
         </Dropdown.Dropdown>
@@ -105,6 +100,18 @@ const Entry = observer(function Entry({ entry: { id, label, icon: Icon, to }, on
     <Dropdown.Item onClick={onClick} {...look}>
       {content}
     </Dropdown.Item>
+  )
+})
+
+const Languages = observer(function Languages() {
+  return (
+    <Dropdown.RadioGroup value={getChosenLanguage()}>
+      {languages.map(({ value, label }) => (
+        <Dropdown.RadioItem key={value} value={value} onClick={() => chooseLanguage(value)}>
+          {label}
+        </Dropdown.RadioItem>
+      ))}
+    </Dropdown.RadioGroup>
   )
 })
 

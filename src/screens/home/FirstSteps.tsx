@@ -59,7 +59,7 @@ export const FirstSteps = observer(function FirstSteps() {
       {isSuperAdmin() && (
         <Text px="lg" pb="lg" size="sm">
           {t('home.first steps.from file')}{' '}
-          <Anchor href="#interfaces" inherit>
+          <Anchor href="#interfaces" underline="always" inherit>
             {t('nav.import')}
           </Anchor>
         </Text>

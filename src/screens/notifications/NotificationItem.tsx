@@ -75,7 +75,11 @@ export const NotificationItem = observer(function NotificationItem({
 
   const link = (address: string | undefined) => (words: ReactNode) =>
     address ? (
-      <Anchor href={address} {...(address.startsWith('#') ? {} : { target: '_blank', rel: 'noopener' })}>
+      <Anchor
+        href={address}
+        underline="always"
+        {...(address.startsWith('#') ? {} : { target: '_blank', rel: 'noopener' })}
+      >
         {words}
       </Anchor>
     ) : (

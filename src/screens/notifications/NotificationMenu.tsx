@@ -48,11 +48,15 @@ export const NotificationMenu = observer(function NotificationMenu() {
             onClick={() => centre.setOpen(!isOpen)}
           >
             {hasNew ? <IconFlagFilled size={20} /> : <IconFlag size={20} />}
-            {notifications.length > 0 && <span className={classes.badge}>{notifications.length}</span>}
+            {notifications.length > 0 && (
+              <span className={classes.badge}>
+                {notifications.length > 99 ? '99+' : notifications.length}
+              </span>
+            )}
           </ActionIcon>
         </Tooltip>
       </Popover.Target>
-      <Popover.Dropdown p={0} w={420} maw="calc(100vw - 12px)">
+      <Popover.Dropdown aria-labelledby="notificationsFlag" p={0} w={420} maw="calc(100vw - 12px)">
         <Panel centre={centre} />
       </Popover.Dropdown>
     </Popover>

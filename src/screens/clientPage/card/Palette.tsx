@@ -36,7 +36,7 @@ export const Palette = observer(function Palette({ client }: { client: Client })
         <Tabs.Tab value="servicesMiniTab">{t('services.service')}</Tabs.Tab>
         {hasCarers && <Tabs.Tab value="carersMiniTab">{t('people.carers')}</Tabs.Tab>}
       </Tabs.List>
-      <div ref={area} className={classes.items}>
+      <div ref={area} className={classes.items} tabIndex={0}>
         <Tabs.Panel value="servicesMiniTab">
           <ServiceList />
         </Tabs.Panel>

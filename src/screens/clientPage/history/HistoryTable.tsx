@@ -35,7 +35,7 @@ export const HistoryTable = observer(function HistoryTable({ visits, service, re
       !removed || visits.some((visit) => findValue(visit, id) !== undefined),
   )
   return (
-    <div ref={useMergedRef(ref, scrolled)} className={classes.scroll}>
+    <div ref={useMergedRef(ref, scrolled)} className={classes.scroll} tabIndex={0}>
       <table className={classes.table}>
         <thead>
           <tr>

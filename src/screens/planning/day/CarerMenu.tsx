@@ -1,7 +1,7 @@
-import { Anchor, Menu, Text } from '@mantine/core'
+import { Menu, Text } from '@mantine/core'
 import { IconAlertTriangleFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import type { ReactNode } from 'react'
+import { useRef, type ReactNode } from 'react'
 import { TIME_MINUTE } from '../../../common/constants'
 import {
   getDateString,
@@ -32,20 +32,19 @@ interface CarerMenuProps {
 /** What can be done with a carer's day, and its figures. */
 export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuProps) {
   const { carer, board } = lane
+  const place = useRef<HTMLSpanElement>(null)
   if (!carer) return null
   const roster = `visitroster/${board.startDate.getTime()}/all/${carer.id}`
   const shift = findFirstShift(lane)
+  function close() {
+    view.set({ menuOf: null })
+    // The button before it has opened the menu.
+    ;(place.current!.previousElementSibling as HTMLElement).focus()
+  }
   return (
-    <Menu
-      opened
-      onChange={() => view.set({ menuOf: null })}
-      position="bottom-start"
-      withArrow={false}
-      offset={1}
-      width={300}
-    >
+    <Menu opened onChange={close} position="bottom-start" withArrow={false} offset={1} width={300}>
       <Menu.Target>
-        <span className={classes.anchor} />
+        <span ref={place} className={classes.anchor} aria-hidden />
       </Menu.Target>
       <Menu.Dropdown>
         <Menu.Item onClick={() => view.set({ shiftOf: lane.carerId })}>
@@ -102,46 +101,43 @@ const DayFigures = observer(function DayFigures({ lane }: { lane: Lane }) {
   const distance = getTravelDistance(visits)
   const unknown = getVisitsWithBadLocation(visits)
   return (
-    <div className={classes.figures}>
-      <dl>
-        <Line label={t('visits.date')}>{getDateString(board.startDate)}</Line>
-        <Line label={t('visits.carer scheduled work amount')}>
-          {time(getScheduledWork(visits, board.startDate))}
-        </Line>
-        <Line label={t('visits.carer total work hours')}>
-          {time(getWorkAmount(workingSpans, board.startDate))}
-        </Line>
-        <Line label={t('visits.carer total travel distance')}>{toDistanceString(distance)}</Line>
-        <Line label={t('visits.carer total travel time')}>
-          {time(getTravelTimeMin(distance, 0, 0, carer) * TIME_MINUTE)}
-        </Line>
-        <Line label={t('nurses.travel methods.travelMethod')}>
-          {tKey(`nurses.travel methods.${carer?.getTravelMethod() ?? 'UNSPECIFIED'}`)}
-        </Line>
-        <Line label={t('nurses.service.start location')}>{carer?.getStartAddressName() || '-'}</Line>
-      </dl>
-      {absences.length > 0 && (
-        <Notice title={t('interruptions.interruptions')}>
-          {absences.map((absence) => (
-            <div key={absence.id}>
-              {absence.getDescription()} ({getShortDateAndTimeAsString(absence.getStartTime()!)} -{' '}
-              {getShortDateAndTimeAsString(absence.getEndTime(), '')})
-            </div>
-          ))}
-        </Notice>
-      )}
-      {unknown.length > 0 && (
-        <Notice title={t('clients.clients with no location defined')}>
-          {unknown.map((visit) => (
-            <div key={visit.id}>
-              <Anchor inherit href={`#people/clients/${visit.getClientId()}`}>
-                {vl.clientCollection?.get(visit.getClientId())?.getFullName()}
-              </Anchor>
-            </div>
-          ))}
-        </Notice>
-      )}
-    </div>
+    <>
+      <Menu.Item component="div" closeMenuOnClick={false} className={classes.figures}>
+        <dl>
+          <Line label={t('visits.date')}>{getDateString(board.startDate)}</Line>
+          <Line label={t('visits.carer scheduled work amount')}>
+            {time(getScheduledWork(visits, board.startDate))}
+          </Line>
+          <Line label={t('visits.carer total work hours')}>
+            {time(getWorkAmount(workingSpans, board.startDate))}
+          </Line>
+          <Line label={t('visits.carer total travel distance')}>{toDistanceString(distance)}</Line>
+          <Line label={t('visits.carer total travel time')}>
+            {time(getTravelTimeMin(distance, 0, 0, carer) * TIME_MINUTE)}
+          </Line>
+          <Line label={t('nurses.travel methods.travelMethod')}>
+            {tKey(`nurses.travel methods.${carer?.getTravelMethod() ?? 'UNSPECIFIED'}`)}
+          </Line>
+          <Line label={t('nurses.service.start location')}>{carer?.getStartAddressName() || '-'}</Line>
+        </dl>
+        {absences.length > 0 && (
+          <Notice title={t('interruptions.interruptions')}>
+            {absences.map((absence) => (
+              <div key={absence.id}>
+                {absence.getDescription()} ({getShortDateAndTimeAsString(absence.getStartTime()!)} -{' '}
+                {getShortDateAndTimeAsString(absence.getEndTime(), '')})
+              </div>
+            ))}
+          </Notice>
+        )}
+        {unknown.length > 0 && <Notice title={t('clients.clients with no location defined')} />}
+      </Menu.Item>
+      {unknown.map((visit) => (
+        <Menu.Item key={visit.id} component="a" href={`#people/clients/${visit.getClientId()}`}>
+          {vl.clientCollection?.get(visit.getClientId())?.getFullName()}
+        </Menu.Item>
+      ))}
+    </>
   )
 })
 
@@ -152,7 +148,7 @@ const Line = ({ label, children }: { label: string; children: ReactNode }) => (
   </>
 )
 
-const Notice = ({ title, children }: { title: string; children: ReactNode }) => (
+const Notice = ({ title, children }: { title: string; children?: ReactNode }) => (
   <div className={classes.notice}>
     <IconAlertTriangleFilled size={16} />
     <div>

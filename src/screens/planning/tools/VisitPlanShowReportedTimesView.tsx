@@ -1,4 +1,4 @@
-import { Checkbox } from '@mantine/core'
+import { Menu } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../../common/texts'
 
@@ -13,12 +13,8 @@ export const VisitPlanShowReportedTimesView = observer(function VisitPlanShowRep
   onChange,
 }: ReportedTimesProps) {
   return (
-    <Checkbox
-      px="sm"
-      py="xs"
-      label={t('visits.show reported times')}
-      checked={isOn}
-      onChange={({ currentTarget }) => onChange(currentTarget.checked)}
-    />
+    <Menu.CheckboxItem checked={isOn} onChange={onChange}>
+      {t('visits.show reported times')}
+    </Menu.CheckboxItem>
   )
 })

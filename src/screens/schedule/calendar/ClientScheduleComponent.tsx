@@ -137,7 +137,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
           {t('clients.calendar.fetch failed')}
         </AlertArea>
       )}
-      <div ref={areaRef} className={classes.scroll}>
+      <div ref={areaRef} className={classes.scroll} tabIndex={0}>
         <div className={classes.grid}>
           <div className={classes.corner}>
             {week.isLoading && <Loader size={18} aria-label={t('general.loading')} role="status" />}

@@ -1,0 +1,52 @@
+import AxeBuilder from '@axe-core/playwright'
+import type { Page } from '@playwright/test'
+import { addUser, expect, test, typePin } from './organisation'
+
+/** Collects what would keep people from using a page: serious and critical findings, each with the first element concerned. */
+function barriersOf(page: Page) {
+  const found: string[] = []
+  async function check(place: string) {
+    const { violations } = await new AxeBuilder({ page }).analyze()
+    for (const { impact, id, nodes } of violations)
+      if (impact === 'serious' || impact === 'critical') found.push(`${place}: ${id}, ${nodes[0]!.html}`)
+  }
+  /** Opens an address, and looks once its text is there. */
+  async function open(address: string, text: string) {
+    await page.evaluate((fragment) => (location.hash = fragment), address)
+    await expect(page.locator('#content').getByText(text).first()).toBeVisible()
+    await check(address)
+  }
+  return { found, check, open }
+}
+
+test('the main screens of the office can be read and used by everybody', async ({ office }) => {
+  const { found, check, open } = barriersOf(office)
+  await office.getByLabel('email or username').fill('manager')
+  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
+  await office.keyboard.press('Enter')
+  await office.locator('#loginInfo').getByRole('button').click()
+  await expect(office.getByRole('menuitem', { name: 'Logout' })).toBeVisible()
+  await check('home and menu')
+  await office.keyboard.press('Escape')
+  await open('visits', 'Ardcloona Fergal')
+  await open('people', 'Ballyvara Kathleen')
+  await open('people/clients/1', 'Ballyvara Kathleen')
+  await open('people/clients/1/calendar', 'Completed hours')
+  await open('people/clients/1/view', 'Contact details')
+  await open('settings', 'Domestic help')
+  expect(found).toEqual([])
+})
+
+test('the main screens of the phone can be read and used by everybody', async ({ phone }) => {
+  const { found, check, open } = barriersOf(phone)
+  await addUser(phone, 'carer1')
+  await typePin(phone)
+  await expect(phone.getByText('Carrowmoyle Teresa')).toBeVisible()
+  await check('day')
+  await phone.getByText('Carrowmoyle Teresa').click()
+  await expect(phone.getByRole('button', { name: 'Start visit' })).toBeVisible()
+  await check('visit')
+  await open('people/clients/1', 'Ballyvara Kathleen')
+  await open('weeklyCalendar', 'Carrowmoyle Teresa')
+  expect(found).toEqual([])
+})
