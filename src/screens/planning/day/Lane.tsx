@@ -53,7 +53,7 @@ export const CarerLane = observer(function CarerLane({ lane, view }: LaneProps) 
 const span = (start: number, end: number) => ({ '--from': start, '--length': end - start }) as CSSProperties
 
 const WorkingTime = observer(function WorkingTime({ lane }: { lane: Lane }) {
-  const { workSlots, workingSpans, absences, board } = lane
+  const { workSlots, workingSpans, absences, visits, board } = lane
   const place = (start: number, end: number | null | undefined) => {
     const from = Math.max(getHoursOnAxis(board.startDate, start), 0)
     const until = end == null ? hoursOfAxis : Math.min(getHoursOnAxis(board.startDate, end), hoursOfAxis)
@@ -70,12 +70,17 @@ const WorkingTime = observer(function WorkingTime({ lane }: { lane: Lane }) {
         const lunch = slot.getLunchBreakInfo()
         const style = lunch && place(lunch.startTime, lunch.endTime)
         if (!style) return null
+        // Between visits that lie over it only bits of the words would show.
+        const isCovered = visits.some(
+          (visit) =>
+            visit.getPlannedStartTime()! < (lunch.endTime ?? Infinity) &&
+            visit.getPlannedEndTime()! > lunch.startTime,
+        )
         const minutes =
           lunch.durationMin === null ? '' : ` (${lunch.durationMin} ${t('units.minutes short')})`
         return (
           <i key={`lunch${lunch.startTime}`} className={classes.lunch} style={style}>
-            {t('workShift.lunch break')}
-            {minutes}
+            {!isCovered && t('workShift.lunch break') + minutes}
           </i>
         )
       })}
