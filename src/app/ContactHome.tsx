@@ -1,4 +1,4 @@
-import { Center } from '@mantine/core'
+import { Box, Center } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { hashHistory } from '../common/navigation/HashHistory'
@@ -41,7 +41,11 @@ const ContactHome = observer(function ContactHome() {
     )
   }
   if (clientId === null)
-    return <AlertArea kind="warning">{t('contacts.you have no access to any client')}</AlertArea>
+    return (
+      <Box p="lg">
+        <AlertArea kind="warning">{t('contacts.you have no access to any client')}</AlertArea>
+      </Box>
+    )
   return <Spinner />
 })
 

@@ -23,7 +23,7 @@ export function fieldMark({ error, warning, ok }: Marks) {
   if (warning)
     return {
       error: line(<IconAlertTriangleFilled />, warning),
-      classNames: { input: classes.warningInput, error: classes.warning },
+      classNames: { input: classes.warningInput, section: classes.warning, error: classes.warning },
     }
   return ok
     ? {

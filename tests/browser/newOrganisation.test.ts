@@ -57,6 +57,8 @@ test('an empty organisation is set up through the screens, up to the first docum
   await expect(office.getByRole('link', { name: 'Rathnew Maeve', exact: true })).toBeVisible()
 
   await open('people/clients/add')
+  // The carer's editor, which also has a last name, may still be there.
+  await expect(office.getByRole('heading', { name: 'New client' })).toBeVisible()
   await field(office, 'Last name').fill('Ballynew')
   await field(office, 'First names').fill('Kathleen')
   await press(office, 'Save')

@@ -70,7 +70,7 @@ export const Catalogue = observer(function Catalogue<M extends Entry>(props: Cat
 
   const tools = toolsColumn({ nameOf, onDelete: (entry: M) => void askToRemove(entry) })
   return (
-    <section>
+    <section className={classes.list}>
       <Tools title={title} info={info}>
         <Button
           // Of several lists on one page none comes first.
