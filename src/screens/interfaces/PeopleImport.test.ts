@@ -105,7 +105,7 @@ it('stores no carer when a colleague has taken one of the user names since the c
 it.each<PeopleKind>(['clients', 'nurses'])('knows where the %s of a file live, or says so', async (kind) => {
   const { office, people } = await openImport(kind)
   const places = async () => {
-    const all = (await (await office.as('admin'))('GET', kind)) as Record<string, any>[]
+    const all: Record<string, any>[] = await (await office.as('admin'))('GET', kind)
     return all
       .filter(({ lastname }) => lastname === 'Newcomer')
       .map(({ clientAddress, homeAddress }) => Boolean((clientAddress ?? homeAddress).latitude))
