@@ -6,6 +6,9 @@ import { ValidationError } from './validationTexts'
 type ErrorReasons = NonNullable<ErrorBody['errors']>
 type ErrorReason = ErrorReasons[string]
 
+/** Somebody has deleted it meanwhile. */
+export const isNotThere = (error: unknown) => error instanceof RequestError && error.status === 404
+
 /** What a caller does itself about some codes; these are then not shown. */
 type CodeHandlers = Record<string, (text: string, reason: ErrorReason) => void>
 

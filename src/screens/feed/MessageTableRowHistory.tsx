@@ -5,7 +5,7 @@ import { Fragment, useEffect, useState } from 'react'
 import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
 import { dirtyState } from '../../common/dirty'
 import { trackFault } from '../../common/errorReports'
-import { RequestError } from '../../common/http'
+import { isNotThere } from '../../common/errors'
 import { isUserRole } from '../../common/signedIn'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -33,8 +33,6 @@ interface MessageRowProps {
 }
 
 export const maxMessageLength = 2500
-
-const isNotThere = (error: unknown) => error instanceof RequestError && error.status === 404
 
 /** A message of the diary. Its author can change it; administrators can delete any. */
 export const MessageTableRowHistory = observer(function MessageTableRowHistory({

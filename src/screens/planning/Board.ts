@@ -2,7 +2,7 @@ import { compareShallow, computed, makeObservable, observableRef, runInAction } 
 import { delay, now } from '../../common/clock'
 import { getDateStart } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
-import { errorToastLines } from '../../common/errors'
+import { errorToastLines, isNotThere } from '../../common/errors'
 import { trackFault } from '../../common/errorReports'
 import { RequestError } from '../../common/http'
 import { isPropertyEnabled } from '../../common/properties'
@@ -411,11 +411,13 @@ export abstract class Board {
       runInAction(() => {
         this.#end(change)
         this.visits.take(stored)
+        if (isNotThere(error)) this.visits.remove(change.visit)
       })
       // It was taken the first time, only the answer was lost.
       if (change.copy.isNew() && stored.some((record) => isSamePlan(record, change.copy.attributes)))
         return true
-      for (const line of errorToastLines(error)) showError(line)
+      const lines = isNotThere(error) ? [t('form.schedule.no longer planned')] : errorToastLines(error)
+      for (const line of lines) showError(line)
       return false
     }
   }

@@ -102,6 +102,13 @@ describe('a drop', () => {
     expect([visit.getCarerId(), visit.get('status')]).toEqual([theirs, 'STARTED'])
   })
 
+  it('of a visit that a colleague has deleted takes it off', async () => {
+    const visit = free()
+    await colleague('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', await storedVisit(visit))
+    expect(await board.allocate(visit, lanes()[0]!, at(15))).toBe(false)
+    expect([board.visits.has(visit), board.hasUnsaved]).toEqual([false, false])
+  })
+
   it('sends what it changes: a new time that a colleague has set stays, and is never taken back unseen', async () => {
     const visit = planned()
     const [main, length] = [visit.getCarerId()!, visit.getDuration() * TIME_MINUTE]

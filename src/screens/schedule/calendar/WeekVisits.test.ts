@@ -56,6 +56,13 @@ test('a colleague who was quicker is seen at once', async () => {
   expect(getDrawnSpan(find())).toEqual(theirs)
 })
 
+test('a task that a colleague has deleted goes with a word when it is moved', async () => {
+  const ask = await office.as('admin')
+  await ask('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', task.toJSON())
+  await expect(week.setSpan(task, later())).rejects.toThrow(/no longer planned/)
+  expect(find()).toBeUndefined()
+})
+
 test('a refresh brings what colleagues did, but nothing into a drag, nor over a move that is on its way', async () => {
   const ask = await office.as('admin')
   await ask('PUT', `visits/${task.id}`, { ...task.toJSON(), description: 'In room 2' })

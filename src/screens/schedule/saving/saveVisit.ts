@@ -1,4 +1,5 @@
 import { getDateStart, getDayAfter, getShortDateAndTimeAsString } from '../../../common/dates'
+import { isNotThere } from '../../../common/errors'
 import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
 import { ValidationError } from '../../../common/validationTexts'
@@ -22,8 +23,8 @@ interface SaveOptions {
 /** Colleagues have changed the same meanwhile. Nothing was saved; the text can be shown as it is. */
 export class OvertakenError extends ValidationError {
   constructor(
-    /** The visit as it is stored now. */
-    readonly visit: Visit,
+    /** The visit as it is stored now; null when it is no longer planned. */
+    readonly visit: Visit | null,
     text: string,
   ) {
     super({}, text)
@@ -42,6 +43,7 @@ export async function saveVisit(copy: Visit, { base, onlyThis }: SaveOptions): P
   try {
     return await (copy.isNew() ? sendVisit(copy, { onlyThis }) : sendOver(await readVisit(copy)))
   } catch (error) {
+    if (isNotThere(error)) throw new OvertakenError(null, t('form.schedule.no longer planned'))
     const stored = storedMeanwhile(error)
     if (!stored) throw error
     return sendOver(stored)
@@ -58,7 +60,7 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
   try {
     if (visit.id !== null) return await readVisit(visit)
   } catch (error) {
-    if (error instanceof RequestError && error.status === 404) return null
+    if (isNotThere(error)) return null
     throw error
   }
   const { recurrenceId, origSlotStart: day } = visit.getRecurrenceInfo()
