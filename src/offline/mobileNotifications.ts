@@ -66,7 +66,7 @@ function remindersOf(visit: Visit) {
   const start = visit.getPlannedStartTime()
   const end = visit.getPlannedEndTime()
   if (!visit.allocatedToUser(vl.user.id ?? undefined)) cancel()
-  else if (visit.isToday() && visit.isTaskTypeVisit() && start && end) {
+  else if (visit.isToday() && visit.isClientVisit() && start && end) {
     const remind = (type: NotificationType, planned: number, property: string) =>
       offsets(property).map((offset) => ({ type, planned, start, moment: planned + offset * TIME_MINUTE }))
     if (visit.isNotStarted()) {

@@ -102,14 +102,18 @@ export class VisitContent extends Model<VisitRecord> {
     return this.get('taskType')
   }
 
-  /** Whether it is a visit to a client. */
-  isTaskTypeVisit() {
+  isClientVisit() {
     return this.get('taskType.type') === EVisitTypeVisit
+  }
+
+  /** The same by the name that others know. */
+  isTaskTypeVisit() {
+    return this.isClientVisit()
   }
 
   /** Whether it is a carer task. */
   isTask() {
-    return !this.isTaskTypeVisit()
+    return !this.isClientVisit()
   }
 
   isComplete() {

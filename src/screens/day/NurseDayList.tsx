@@ -36,10 +36,7 @@ export const NurseDayList = observer(function NurseDayList({
 }: NurseDayListProps) {
   useLoadingTime(isLoading)
   if (isLoading) return <LoadingRows />
-  const shown = orderRows(
-    filterEvents ? visits.filter((visit) => visit.isTaskTypeVisit()) : visits,
-    workShifts,
-  )
+  const shown = orderRows(filterEvents ? visits.filter((visit) => visit.isClientVisit()) : visits, workShifts)
   if (!shown.length) {
     return (
       <div className={classes.empty}>

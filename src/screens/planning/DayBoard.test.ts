@@ -32,7 +32,7 @@ const free = () =>
 const planned = () =>
   board.lanes
     .flatMap(({ visits }) => visits)
-    .find((visit) => visit.isNotStartedByAnyone() && visit.isTaskTypeVisit() && visit.numberOfCarers() === 1)!
+    .find((visit) => visit.isNotStartedByAnyone() && visit.isClientVisit() && visit.numberOfCarers() === 1)!
 const storedVisit = ({ id }: Pick<Visit, 'id'>) => colleague<VisitRecord>('GET', `api/v2/visits/${id}`)
 const lanes = () => board.lanes.map(({ carerId }) => carerId)
 
@@ -272,7 +272,7 @@ it('loads only the first and the last of the days that somebody clicks through',
 
 it('shows the visits of a client who has joined the team meanwhile', async () => {
   board.setTeam(2)
-  const given = board.shownVisits.find((visit) => visit.isTaskTypeVisit())!
+  const given = board.shownVisits.find((visit) => visit.isClientVisit())!
   const client = await colleague('POST', 'clients', {
     firstnames: 'Una',
     lastname: 'New',

@@ -31,7 +31,7 @@ function reportedSpan(visit: Visit, carerId: number): Span {
   return visit.getStatus(carerId) === 'OK' && start && end ? { start, end } : plannedSpan(visit)
 }
 
-const ofClients = (visits: readonly Visit[]) => visits.filter((visit) => visit.isTaskTypeVisit())
+const ofClients = (visits: readonly Visit[]) => visits.filter((visit) => visit.isClientVisit())
 
 /** The planned time of a carer's client visits on the day, in milliseconds. */
 export const getScheduledWork = (visits: readonly Visit[], dayStart: Date) =>

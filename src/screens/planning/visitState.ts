@@ -19,7 +19,7 @@ export function getBoxState(visit: Visit, carerId: number | null, time: number):
   if (isStartedStatus(status)) return 'started'
   const start = visit.getStartTime()
   const tolerance = Number(getPropertyValue(ESettingsVisitLateAlarmTreshold) || usualTolerance)
-  const isLate = visit.isTaskTypeVisit() && start != null && time > start + tolerance * TIME_MINUTE
+  const isLate = visit.isClientVisit() && start != null && time > start + tolerance * TIME_MINUTE
   return isLate ? 'late' : 'planned'
 }
 
@@ -28,7 +28,7 @@ export function isReadOnlyVisit(visit: Visit, time: number) {
   const slotEnd = visit.get('recurrenceInfo.slotEndTime')
   return (
     !visit.isNotStartedByAnyone() ||
-    !visit.isTaskTypeVisit() ||
+    !visit.isClientVisit() ||
     slotEnd == null ||
     slotEnd <= getDateStart(time).getTime()
   )
@@ -43,7 +43,7 @@ interface Surroundings {
 
 /** What is wrong with a client's visit, in words. That it is late is said by its colour as well. */
 export function getWarnings(visit: Visit, { carerId, isWorkingBetween, time }: Surroundings): string[] {
-  if (!visit.isTaskTypeVisit()) return []
+  if (!visit.isClientVisit()) return []
   const warnings: string[] = []
   const [start, end, main] = [visit.getPlannedStartTime(), visit.getPlannedEndTime(), visit.getCarerId()]
   if (main != null && start && end) {

@@ -94,7 +94,7 @@ export abstract class OpenVisit {
   }
 
   async loadClient(visit = this.visit) {
-    if (!visit?.isTaskTypeVisit()) return
+    if (!visit?.isClientVisit()) return
     this.mark({ isClientMissing: false })
     try {
       const client = await getClient(visit.getClientId()!)

@@ -43,7 +43,7 @@ export const VisitReport = observer(function VisitReport({
             <Dictation text={notes} onText={setNotes} />
           </>
         )}
-        {!isReadOnly && visit.isTaskTypeVisit() && !isPropertyEnabled(EPropertyClientNotesEnabled) && (
+        {!isReadOnly && visit.isClientVisit() && !isPropertyEnabled(EPropertyClientNotesEnabled) && (
           <Checkbox
             mt="sm"
             label={t('visits.notify manager')}
@@ -60,7 +60,7 @@ export const VisitReport = observer(function VisitReport({
         endsNow={visit.get('status') === EVisitStatusStarted}
         onChange={(changes) => process.setTimes(changes)}
       >
-        {visit.isTaskTypeVisit() && <SleepInView visit={visit} isReadOnly={isReadOnly} />}
+        {visit.isClientVisit() && <SleepInView visit={visit} isReadOnly={isReadOnly} />}
       </VisitTimes>
     </>
   )

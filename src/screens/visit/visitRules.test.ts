@@ -123,7 +123,7 @@ describe('the location check', () => {
   ])('%s', (_, values, moment, position, isNeeded) => {
     setTenantSettings({ properties: { visitDistanceVerificationEnabled: 'true' } })
     const visit = visitWith(values)
-    const client = visit.isTaskTypeVisit() ? { get: () => place } : null
+    const client = visit.isClientVisit() ? { get: () => place } : null
     const check = () => isLocationCheckNeeded(visit, client as never, moment, position as never)
     expect(check()).toBe(isNeeded)
     setTenantSettings({})

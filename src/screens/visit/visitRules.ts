@@ -42,7 +42,7 @@ export function getProcessText(visit: Visit): TextKey | null {
   return isTask ? 'visits.start event' : 'visits.start visit'
 }
 
-export const isOwnClientVisit = (visit: Visit) => visit.isTaskTypeVisit() && isMine(visit)
+export const isOwnClientVisit = (visit: Visit) => visit.isClientVisit() && isMine(visit)
 
 const mayCancel = (visit: Visit) =>
   isOwnClientVisit(visit) && !!isPropertyEnabled(EPropertyVisitCancellingEnabled)

@@ -88,7 +88,7 @@ export class DayView {
     const isFreePlace = from === null && visit.isAllocated() && !isOver
     return (
       !this.isReadOnly &&
-      visit.isTaskTypeVisit() &&
+      visit.isClientVisit() &&
       (visit.isNotStartedByAnyone() || isFreePlace) &&
       this.board.stateOf(visit) !== 'saving'
     )

@@ -11,7 +11,7 @@ export function askToRelease(lane: Lane) {
     cancel: t('general.no'),
     onAction: () => {
       // By now a colleague may have given one of them to somebody else.
-      const waiting = lane.visits.filter((visit) => visit.isTaskTypeVisit() && visit.isNotStarted())
+      const waiting = lane.visits.filter((visit) => visit.isClientVisit() && visit.isNotStarted())
       // What is refused is told by the board, and stays in the row.
       for (const visit of waiting) void lane.board.release(visit)
     },

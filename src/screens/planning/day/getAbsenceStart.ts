@@ -11,7 +11,7 @@ export function getAbsenceStart({ visits, workSlots, carerId, board }: Lane) {
     const start = visit.getStartTime() ?? 0
     const status = visit.getStatus(carerId)
     // Nobody reports a meeting.
-    const isOver = !visit.isTaskTypeVisit() && start < now()
+    const isOver = !visit.isClientVisit() && start < now()
     const isDone = isOver || (status !== 'NOT_STARTED' && status !== 'CANCELLED')
     const end = visit.getActualEndTime(carerId) ?? visit.getEndTime() ?? start
     return { start, end, isDone, isOpen: !isDone && status !== 'CANCELLED' }

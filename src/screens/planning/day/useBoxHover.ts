@@ -18,7 +18,7 @@ export function useBoxHover(area: RefObject<HTMLElement | null>, view: DayView) 
       marked = []
       const name = readBoxName(next?.dataset.box)
       const visit = next && view.findVisit(name)
-      const isShown = visit && name.carerId !== null && visit.isTaskTypeVisit()
+      const isShown = visit && name.carerId !== null && visit.isClientVisit()
       if (isShown) {
         const [placed] = placeBoxes(view, [visit], name.carerId)
         view.set({ travel: { ...placed!, carerId: name.carerId, hasText: true } })

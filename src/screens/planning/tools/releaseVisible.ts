@@ -13,7 +13,7 @@ export function getReleasable(board: Pick<Board, 'shownVisits' | 'startDate' | '
     const isMeant =
       visit.isAllocated() &&
       visit.isNotStartedByAnyone() &&
-      visit.isTaskTypeVisit() &&
+      visit.isClientVisit() &&
       isOpen(visit.getStartTime())
     return isMeant && visit.id !== null ? visit.id : []
   })

@@ -72,7 +72,7 @@ export class WeekVisits {
   get completedTime() {
     return this.visits.reduce((sum, visit) => {
       const [start, end] = [visit.getPlannedStartTime(), visit.getPlannedEndTime()]
-      const counts = visit.isTaskTypeVisit() && visit.isComplete() && start && end
+      const counts = visit.isClientVisit() && visit.isComplete() && start && end
       return counts && isOnShownDay(this.#days!, start) ? sum + end - start : sum
     }, 0)
   }

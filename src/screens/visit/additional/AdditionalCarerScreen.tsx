@@ -37,7 +37,7 @@ const AdditionalCarerScreen = observer(function AdditionalCarerScreen({
             endsNow={activity?.get('status') === EVisitStatusStarted}
             onChange={(changes) => process.setTimes(changes)}
           >
-            {visit.isTaskTypeVisit() && <SleepInView visit={visit} isReadOnly />}
+            {visit.isClientVisit() && <SleepInView visit={visit} isReadOnly />}
           </VisitTimes>
         </>
       )}
