@@ -17,7 +17,7 @@ import { showError } from '../../ui/toasts'
 import { ClientViewCompact } from './card/ClientViewCompact'
 import { ClientViewCompactServices } from './card/ClientViewCompactServices'
 import classes from './ClientPage.module.css'
-import { clientTabs, getClientTab, type TabOptions } from './tabs'
+import { clientPageTabs, getClientTab, type TabOptions } from './tabs'
 import { useClient } from './useClient'
 
 declare module '../../common/screenProps' {
@@ -95,7 +95,7 @@ const ClientTabs = observer(function ClientTabs({ client, ...opened }: ClientTab
           onChange={(key) => key && void open(key)}
         >
           <TabRow value={view} className={`${classes.tabs} ${besidePrint}`}>
-            {clientTabs
+            {clientPageTabs
               .filter(({ isShown }) => isShown?.() ?? true)
               .map(({ key, label }) => (
                 <Tabs.Tab key={key} value={key}>

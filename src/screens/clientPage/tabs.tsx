@@ -34,7 +34,7 @@ export interface ClientTab {
 const forStaff = () => !userRoleContact()
 
 /** The tabs of a client's page, in their order. */
-export const clientTabs: ClientTab[] = [
+export const clientPageTabs: ClientTab[] = [
   { key: 'feed', label: () => t('clients.tabs.feed'), view: ClientFeedTab },
   { key: 'calendar', label: () => t('clients.tabs.calendar'), view: ScheduleCalendar, card: 'palette' },
   {
@@ -90,4 +90,4 @@ export const clientTabs: ClientTab[] = [
 
 /** The tab that an address names; the calendar in place of one that there isn't. */
 export const getClientTab = (key: string) =>
-  clientTabs.find((tab) => tab.key === key) ?? clientTabs.find((tab) => tab.key === 'calendar')!
+  clientPageTabs.find((tab) => tab.key === key) ?? clientPageTabs.find((tab) => tab.key === 'calendar')!

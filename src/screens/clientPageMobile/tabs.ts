@@ -26,7 +26,7 @@ export interface ClientTab {
 }
 
 /** What a carer can open on a client's page, in this order. The client's basic data stands there from the beginning. */
-export const clientTabs: ClientTab[] = [
+export const phoneTabs: ClientTab[] = [
   {
     id: 'Feed',
     label: 'clients.tabs.feed',
@@ -108,5 +108,5 @@ export const clientTabs: ClientTab[] = [
 
 export function getTabsOf(client: Client) {
   const hidden = getHiddenFields()
-  return clientTabs.filter(({ id, isThere }) => !hidden.has(id) && (!isThere || isThere(client)))
+  return phoneTabs.filter(({ id, isThere }) => !hidden.has(id) && (!isThere || isThere(client)))
 }

@@ -12,7 +12,7 @@ import { Loadable } from '../../../ui/Loadable'
 import { showSuccess } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
-import { clientTabs } from './clientTabs'
+import { clientEditorTabs } from './clientEditorTabs'
 import { confirmEndOfService, getNewEndOfService } from './confirmEndOfService'
 
 declare module '../../../common/screenProps' {
@@ -98,7 +98,7 @@ const ClientEditor = observer(function ClientEditor({
   return (
     <RecordEditor
       form={form}
-      tabs={clientTabs(form, place)}
+      tabs={clientEditorTabs(form, place)}
       firstTab={firstTab}
       onTab={keepTab}
       title={name || t('nav.addClient')}

@@ -37,7 +37,7 @@ const carerName = (id: unknown) => vl.nurseCollection?.get(id as number)?.getFul
 const carerNames = (ids: unknown) => ((ids as number[] | null) ?? []).map(carerName).join(', ')
 
 /** Everything of a client's record that can be edited. */
-export function clientTabs(form: Form<Client>, place: AddressPlace): Tab<ClientRecord>[] {
+export function clientEditorTabs(form: Form<Client>, place: AddressPlace): Tab<ClientRecord>[] {
   const list = (
     path: 'allergies' | 'sensitivities' | 'injuries' | 'helptools' | 'equipments',
   ): ClientField => {
