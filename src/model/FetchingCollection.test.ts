@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ComplianceCollection } from './user/CertificationCollection'
+import { ComplianceCollection } from './user/ComplianceCollection'
 
 const fetch = vi.fn<(url: string) => Promise<Response>>()
 

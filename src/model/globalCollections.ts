@@ -16,7 +16,7 @@ import type { HolidayRecord } from './settings/SettingsRecord'
 import { UserSettingsCollection } from './settings/UserSetting'
 import './settings/vlAppSettings'
 import { TeamCollection } from './team/Team'
-import { ComplianceCollection } from './user/CertificationCollection'
+import { ComplianceCollection } from './user/ComplianceCollection'
 import { NurseCollection } from './user/NurseCollection'
 import {
   AdminCollection,

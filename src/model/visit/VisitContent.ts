@@ -9,7 +9,7 @@ import { Model, type ChangeOptions } from '../Model'
 import { ServiceCollection } from '../service/ServiceCollection'
 import type { ServiceValue } from '../service/ServiceValue'
 import { ServiceValueCollection } from '../service/ServiceValueCollection'
-import { ComplianceCollection } from '../user/CertificationCollection'
+import { ComplianceCollection } from '../user/ComplianceCollection'
 import {
   EVisitStatusCancelled,
   EVisitStatusNotStarted,

@@ -14,7 +14,7 @@ import { PublicHolidays, PublicHolidaysCollection } from '../../model/settings/P
 import { readSettings, saveSettings } from '../../model/settings/storedSettings'
 import type { SharedList } from '../../model/sharedData'
 import { Certification } from '../../model/user/Certification'
-import { ComplianceCollection } from '../../model/user/CertificationCollection'
+import { ComplianceCollection } from '../../model/user/ComplianceCollection'
 import { addressFields, placeField } from '../../ui/form/address'
 import { Catalogue } from './Catalogue'
 
