@@ -9,10 +9,9 @@ import {
   visitPlaceTable,
   visitTypeTable,
 } from '../catalogueTables'
-import { addDosageForms } from './dosageForms'
-import { addReasonCodes } from './reasonCodes'
+import { addStartingLists } from '../startingLists'
 import { servicePictures } from './servicePictures'
-import { serviceEventsKey } from './settings'
+import { serviceEventsKey, whereaboutsOf } from './settings'
 import { demoAddress } from './towns'
 
 /** Ids of the six certifications; the last one is deleted. */
@@ -229,10 +228,9 @@ export function demoCatalogues(backend: Backend) {
   dayStartPlaceTable(store).insert(place('Office', 'Toimisto', 0, 1))
   dayStartPlaceTable(store).insert(place('South store', 'Eteläinen varasto', 7, 4))
 
-  addDosageForms(store, organisation === 'fi')
-
-  const created = new Date(now() - settings.demoDays * 24 * 60 * 60_000).toISOString()
-  addReasonCodes(store, organisation === 'fi', created)
+  const began = now() - settings.demoDays * 24 * 60 * 60_000
+  addStartingLists(store, whereaboutsOf(settings).country, began)
+  const created = new Date(began).toISOString()
   reasonCodeTable(store).insert({
     code: 'DRP',
     description: inLanguage('Dropped', 'Putosi'),

@@ -2,10 +2,9 @@ import type { Backend } from '../backend'
 import { emptySettings } from '../resources/settings'
 import { emptyUser } from '../people'
 import { secretDigest } from '../secret'
+import { addStartingLists } from '../startingLists'
 import { demoCatalogues } from './catalogues'
-import { addDosageForms } from './dosageForms'
 import { demoPeople } from './people'
-import { addReasonCodes } from './reasonCodes'
 import { continueDemo, seedDemo } from './seed'
 import { demoSettings, whereaboutsOf } from './settings'
 
@@ -24,10 +23,9 @@ function emptyOrganisation({ store, organisation, people, settings, now }: Backe
   if (!settings.adminPassword)
     throw new Error('An empty organisation needs ADMIN_PASSWORD for its account "super".')
   const properties = switchedOn.map((name) => ({ name, type: 'boolean', value: 'true' }))
-  organisation.save({ ...emptySettings(now()), ...whereaboutsOf(settings), properties })
-  const isFinnish = settings.demoOrg === 'fi'
-  addDosageForms(store, isFinnish)
-  addReasonCodes(store, isFinnish, new Date(now()).toISOString())
+  const whereabouts = whereaboutsOf(settings)
+  organisation.save({ ...emptySettings(now()), ...whereabouts, properties })
+  addStartingLists(store, whereabouts.country, now())
   people.save({
     role: 'ROLE_SUPERADMIN',
     username: 'super',

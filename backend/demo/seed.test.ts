@@ -49,11 +49,16 @@ test.each(['ie', 'fi'] as const)(
   },
 )
 
-test('an organisation that begins empty has what carers choose from when a medicine is not given', async () => {
+test('an organisation that begins empty has reasons why a medicine is not given, in the language of its country', async () => {
   const { backend, as } = demo({ demo: false, demoOrg: 'fi', adminPassword: 'Sampla-7391' })
-  const reasons = await (await as('super'))('GET', 'api/v1/Medication/medicine-administration-reason-codes')
-  expect(reasons.body).toContainEqual(expect.objectContaining({ code: 'REF', description: 'Kieltäytyi' }))
+  const admin = await as('super')
+  const path = 'api/v1/Medication/medicine-administration-reason-codes'
+  const reasons = async () => (await admin('GET', path)).body.map((reason: any) => reason.description)
   expect(backend.organisation.record).toMatchObject({ country: 'FI', timezone: 'Europe/Helsinki' })
+  expect((await reasons()).slice(0, 2)).toEqual(['Kieltäytyi', 'Nukkui'])
+  await admin('PUT', `${path}/2`, { description: 'Nukkui sikeästi' })
+  await admin('PUT', `settings/${backend.organisation.record.id}`, { country: 'IE' })
+  expect((await reasons()).slice(0, 2)).toEqual(['Refused', 'Nukkui sikeästi'])
 })
 
 test('carer 1 finds a day in the middle', async () => {

@@ -11,6 +11,7 @@ import { asFlag, asId, asListOf, asNumber, asOneOf, asText, kept, readFields } f
 import type { StoredSettings } from '../organisation'
 import { illegal, unknown } from '../refusal'
 import { admin, all, type Role } from '../roles'
+import { translateStartingLists } from '../startingLists'
 import { idFrom, text } from '../wire'
 import { offsetOf } from '../zone'
 import { visitTypeTable } from '../catalogueTables'
@@ -145,6 +146,7 @@ export function settings(backend: Backend) {
     })
     const isMoved = changed.country !== stored.country || changed.timezone !== stored.timezone
     if (isMoved && isInUse()) throw illegal('Country and time zone stay once there are clients or carers')
+    if (changed.country !== stored.country) translateStartingLists(store, changed.country)
     organisation.save(changed)
     return readableSettings(backend)
   }
