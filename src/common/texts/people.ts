@@ -194,6 +194,10 @@ export default {
     'valid until': { en: 'Valid until', fi: 'Vanhenee' },
     expired: { en: 'Expired', fi: 'Vanhentunut' },
     files: { en: 'Files', fi: 'Tiedostot' },
+    'choose certification first': {
+      en: 'Files can be added once the certification is chosen.',
+      fi: 'Tiedostoja voi lisätä, kun pätevyys on valittu.',
+    },
     'save carer first': {
       en: 'Files can be added once the carer is saved.',
       fi: 'Tiedostoja voi lisätä, kun hoitaja on tallennettu.',

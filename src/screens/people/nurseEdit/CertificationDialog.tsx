@@ -40,6 +40,8 @@ export const CertificationDialog = observer(function CertificationDialog({
     return new Form(record, {
       read: async () => record.toJSON(),
       send: async (copy) => onDone(copy.toJSON()),
+      checks: (draft): Record<string, string> =>
+        draft.get('certification').id ? {} : { 'certification.id': t('validation.enter a value') },
     })
   })
   const certification = form.get('certification')
@@ -64,7 +66,7 @@ export const CertificationDialog = observer(function CertificationDialog({
       label: t('people.carer.files'),
       isWide: true,
       draw: () =>
-        carerId ? (
+        carerId && certification.id ? (
           <Files
             carerId={carerId}
             certificationId={certification.id}
@@ -72,7 +74,9 @@ export const CertificationDialog = observer(function CertificationDialog({
             onChange={(files) => form.set('files', files)}
           />
         ) : (
-          <Text c="dimmed">{t('people.carer.save carer first')}</Text>
+          <Text c="dimmed">
+            {t(carerId ? 'people.carer.choose certification first' : 'people.carer.save carer first')}
+          </Text>
         ),
     },
   ]
@@ -81,7 +85,6 @@ export const CertificationDialog = observer(function CertificationDialog({
       title={held ? t('people.carer.edit certification') : t('people.carer.add certification')}
       form={form}
       action={t('functions.done')}
-      isActionDisabled={!certification.id}
       onAction={() => {
         const name = vl.compliancesCollection?.get(certification.id)?.getName() ?? certification.name
         form.set('certification', { id: certification.id, name })
@@ -96,7 +99,7 @@ export const CertificationDialog = observer(function CertificationDialog({
 
 interface FilesProps {
   carerId: number
-  certificationId: number | null
+  certificationId: number
   ids: readonly number[]
   onChange: (ids: number[]) => void
 }
@@ -136,12 +139,7 @@ const Files = observer(function Files({ carerId, certificationId, ids, onChange 
           ) : (
             <FileButton onChange={setFile}>
               {(button) => (
-                <Button
-                  {...button}
-                  variant="default"
-                  disabled={!certificationId}
-                  leftSection={<IconUpload size={18} />}
-                >
+                <Button {...button} variant="default" leftSection={<IconUpload size={18} />}>
                   {t('functions.selectFile')}
                 </Button>
               )}
