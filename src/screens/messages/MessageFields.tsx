@@ -52,6 +52,7 @@ const Fields = observer(function Fields({ message }: { message: TextMessage }) {
           onChange={(people) => message.setRecipients(people)}
           isOffered={({ id }) => ids.has(id)}
           showMobile
+          autoFocus={!vl.phoneApp}
         />
         {withoutNumber.length > 0 && (
           <AlertArea kind="warning">

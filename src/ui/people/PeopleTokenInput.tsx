@@ -21,6 +21,8 @@ interface PeopleTokenInputProps {
   isOffered?: (person: Person) => boolean
   hint?: string
   placeholder?: string
+  /** For one that comes after its dialog, in which the first focus has gone elsewhere. */
+  autoFocus?: boolean
 }
 
 /** Chooses people by searching for their names. */
@@ -34,6 +36,7 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
   isOffered = () => true,
   hint = t('clients.type in a search term'),
   placeholder,
+  autoFocus,
 }: PeopleTokenInputProps) {
   const [typed, setTyped] = useState('')
   const [term] = useDebouncedValue(typed.trim(), 300)
@@ -79,9 +82,9 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
             <Combobox.EventsTarget>
               <PillsInput.Field
                 aria-label={label}
+                autoFocus={autoFocus}
                 placeholder={value.length ? undefined : placeholder}
                 value={typed}
-                onFocus={() => combobox.openDropdown()}
                 onBlur={() => combobox.closeDropdown()}
                 onChange={(event) => {
                   setTyped(event.currentTarget.value)
