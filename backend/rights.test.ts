@@ -7,7 +7,7 @@ import { prepareOrganisation } from './demo'
  * Who gets in where, asked at every address that there is. A new one that is open to strangers, relatives or carers has to be
  * written down here.
  */
-const { backend, ask, as } = testBackend({ demoDays: 1 }, [prepareOrganisation])
+const { backend, ask, as, login } = testBackend({ demoDays: 1 }, [prepareOrganisation])
 await backend.app.ready()
 afterAll(() => setClock())
 
@@ -156,4 +156,15 @@ it('tells nobody a password, PIN or key', async () => {
     if (secrets.some((secret) => text.includes(secret))) told.add(path)
   }
   expect([...told]).toEqual([])
+})
+
+it.each([
+  ['contact', 0],
+  ['carer1', 3],
+])('tells %s the key of the activity graphs as often as the screens need it', async (name, times) => {
+  const { demoPassword, demoPin } = backend.settings
+  const { body } = await login(name, name === 'contact' ? demoPassword : demoPin)
+  const read = async (path: string) => (await (await as(name))('GET', path)).body
+  const answers = [body, await read('settings/1'), await read('settings/properties/1')]
+  expect(answers.filter((answer) => JSON.stringify(answer).includes('orvelaToken'))).toHaveLength(times)
 })

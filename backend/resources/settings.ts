@@ -5,12 +5,12 @@ import {
   type PropertyRecord,
   type SettingsRecord,
 } from '../../src/model/settings/SettingsRecord'
-import type { Backend } from '../backend'
+import type { Backend, Call } from '../backend'
 import { addressFrom, emptyAddress, withAddressId } from '../address'
 import { asFlag, asId, asListOf, asNumber, asOneOf, asText, kept, readFields } from '../fields'
 import type { StoredSettings } from '../organisation'
 import { illegal, unknown } from '../refusal'
-import { admin, all, type Role } from '../roles'
+import { admin, all, owners, staff, type Role } from '../roles'
 import { translateStartingLists } from '../startingLists'
 import { idFrom, text } from '../wire'
 import { offsetOf } from '../zone'
@@ -19,10 +19,17 @@ import { visitTypeTable } from '../catalogueTables'
 /** Can be written, never read. */
 const secretProperty = 'PSOPPassword'
 
-const readable = (properties: PropertyRecord[]) => properties.filter(({ name }) => name !== secretProperty)
+/** Opens the activity graphs of all clients: only for those whose screens show them, or set it. */
+const graphProperty = 'orvelaToken'
+const graphReaders = [...staff, ...owners]
 
-/** The settings as everybody gets them. */
-export function readableSettings({ organisation, store, now }: Backend): SettingsRecord {
+const readable = (properties: PropertyRecord[], role: Role) =>
+  properties.filter(
+    ({ name }) => name !== secretProperty && (name !== graphProperty || graphReaders.includes(role)),
+  )
+
+/** The settings as somebody gets them. */
+export function readableSettings({ organisation, store, now }: Backend, role: Role): SettingsRecord {
   const { createdAt: _, properties, ...record } = organisation.record
   return {
     ...record,
@@ -33,7 +40,7 @@ export function readableSettings({ organisation, store, now }: Backend): Setting
         const names = { identifier: identifier ?? '', nameFI: nameFI ?? '', nameEN: nameEN ?? '' }
         return { id, ...names, vat, price: prices[0]?.price ?? null, removed }
       }),
-    properties: readable(properties),
+    properties: readable(properties, role),
   }
 }
 
@@ -121,7 +128,7 @@ export function settings(backend: Backend) {
   /** Every stored day lies at midnight or noon of the time zone: another one would move it. */
   const isInUse = () => clients.table.count > 0 || people.withRole('ROLE_CARER').length > 0
 
-  const save = (body: unknown) => {
+  const save = ({ body, person }: Pick<Call, 'body' | 'person'>) => {
     const stored = organisation.exists ? organisation.record : emptySettings(now())
     const changed = readFields<Omit<StoredSettings, 'id'>>(body, stored, {
       customerName: asText,
@@ -148,7 +155,7 @@ export function settings(backend: Backend) {
     if (isMoved && isInUse()) throw illegal('Country and time zone stay once there are clients or carers')
     if (changed.country !== stored.country) translateStartingLists(store, changed.country)
     organisation.save(changed)
-    return readableSettings(backend)
+    return readableSettings(backend, person.role)
   }
 
   const check = (id: string | undefined) => {
@@ -156,21 +163,21 @@ export function settings(backend: Backend) {
       throw unknown(2000, 'There are no such settings')
   }
 
-  route('GET', 'settings/:id', all, ({ params }) => {
+  route('GET', 'settings/:id', all, ({ params, person }) => {
     check(params.id)
-    return readableSettings(backend)
+    return readableSettings(backend, person.role)
   })
-  route('PUT', 'settings/:id', writers, ({ params, body }) => {
-    check(params.id)
-    return save(body)
+  route('PUT', 'settings/:id', writers, (call) => {
+    check(call.params.id)
+    return save(call)
   })
-  route('POST', 'settings', writers, ({ body }) => save(body))
-  route('GET', 'settings/properties/:id', all, ({ params }) => {
+  route('POST', 'settings', writers, save)
+  route('GET', 'settings/properties/:id', all, ({ params, person }) => {
     check(params.id)
-    return readable(organisation.record.properties)
+    return readable(organisation.record.properties, person.role)
   })
-  route('PUT', 'settings/properties/:id', writers, ({ params, body }) => {
+  route('PUT', 'settings/properties/:id', writers, ({ params, body, person }) => {
     check(params.id)
-    return save({ properties: body }).properties
+    return save({ body: { properties: body }, person }).properties
   })
 }

@@ -63,7 +63,7 @@ export function signIn(backend: Backend) {
     return {
       user: people.recordOf(account),
       userRole: account.role,
-      settings: readableSettings(backend),
+      settings: readableSettings(backend, account.role),
       userAuthId: account.id,
       jwt: sessions.begin(account, body.rememberMe === '1', request, reply),
       version: uiVersion,
