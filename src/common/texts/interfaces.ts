@@ -34,6 +34,7 @@ export default {
     REFUSED: { en: 'Wrong', fi: 'Virheellinen' },
   },
   'read as': { en: '__label__: __from__ → __to__', fi: '__label__: __from__ → __to__' },
+  'not there yet': { en: 'Not in the system: __value__', fi: 'Puuttuu järjestelmästä: __value__' },
   'not valid': { en: 'Not valid: __value__', fi: 'Ei kelpaa: __value__' },
   'wrong lines_one': {
     en: '1 line is wrong, so nothing is imported. Correct it in the file, then choose the file again.',

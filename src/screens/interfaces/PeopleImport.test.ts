@@ -56,7 +56,7 @@ it('imports all clients of a file or none, and each of them once', async () => {
   )
   expect(states()).toEqual([
     '2 NEW',
-    '3 REFUSED Date of birth: Not valid: 31.2.1935 Teams: Not valid: West First names: Enter a value',
+    '3 REFUSED Date of birth: Not valid: 31.2.1935 Teams: Not in the system: West First names: Enter a value',
     '5 NEW',
     '6 KNOWN',
     '7 KNOWN',

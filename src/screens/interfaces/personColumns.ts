@@ -16,6 +16,8 @@ interface Kind {
   write?: (value: never) => string | null
   /** The reading may differ from what stands in the file: it is shown before anything is stored. */
   isMended?: boolean
+  /** The cell names something that the organisation has to have made before. */
+  isReference?: boolean
 }
 
 /** Spreadsheets take away the "+" and the zeros at the beginning. */
@@ -51,6 +53,7 @@ type Choice = FormOfService | VisitType
 
 /** One of the settings, known by its name in either language. */
 const choiceOf = (list: () => Choice[]) => ({
+  isReference: true,
   read: (cell: string) => {
     const found = list().find(({ attributes: { nameFI, nameEN } }) =>
       [nameFI, nameEN].some((name) => name && sameWord(name, cell)),
@@ -80,6 +83,7 @@ const kinds = {
       gender === 'UNSPECIFIED' ? null : t(`form.genders.${gender}`),
   },
   teams: {
+    isReference: true,
     read: readTeams,
     write: (ids: number[]) =>
       teams()
@@ -162,6 +166,7 @@ export const isNamed = (column: PersonColumn, heading: string) =>
 
 export const readCell = (column: PersonColumn, cell: string) => kindOf(column).read(cell)
 export const isMended = (column: PersonColumn) => Boolean(kindOf(column).isMended)
+export const isReference = (column: PersonColumn) => Boolean(kindOf(column).isReference)
 
 /** What the file says of a value of the record. */
 export function writeCell(column: PersonColumn, value: unknown) {

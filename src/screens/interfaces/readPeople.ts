@@ -2,7 +2,15 @@ import { t } from '../../common/texts'
 import { Client } from '../../model/client/Client'
 import type { Invalid } from '../../model/Model'
 import { Nurse } from '../../model/user/Nurse'
-import { carerColumns, clientColumns, isMended, isNamed, readCell, type PersonColumn } from './personColumns'
+import {
+  carerColumns,
+  clientColumns,
+  isMended,
+  isNamed,
+  isReference,
+  readCell,
+  type PersonColumn,
+} from './personColumns'
 
 export type PeopleKind = 'clients' | 'nurses'
 
@@ -35,8 +43,11 @@ function readLine(kind: PeopleKind, columns: (PersonColumn | undefined)[], cells
     if (!column || !from) continue
     const label = t(column.label)
     const to = readCell(column, from)
-    if (to === undefined) errors.push(`${label}: ${t('interfaces.not valid', { value: from })}`)
-    else values[column.path] = to
+    if (to !== undefined) values[column.path] = to
+    else {
+      const reason = isReference(column) ? 'interfaces.not there yet' : 'interfaces.not valid'
+      errors.push(`${label}: ${t(reason, { value: from })}`)
+    }
     if (isMended(column) && withoutGaps(to) !== withoutGaps(from))
       mended.push(t('interfaces.read as', { label, from, to }))
   }
