@@ -26,11 +26,13 @@ export class Ingredient extends Model<IngredientRecord> {
     return this.get('isActive')
   }
 
-  /** "Paracetamol (400 mg / 1 tbl)" */
+  /** "Paracetamol (400 mg / 1 tbl)"; number and unit never part. */
   getListingFormat() {
     const { numerator, denominator } = this.get('strength')
-    const amount = `${numerator?.value || ''} ${numerator?.unit || ''}`
-    return `${this.getName()} (${amount} / ${denominator?.value || ''} ${denominator?.unit || ''})`
+    const [amount, whole] = [numerator, denominator].map(
+      (quantity) => `${quantity?.value || ''}\u00a0${quantity?.unit || ''}`,
+    )
+    return `${this.getName()} (${amount} / ${whole})`
   }
 }
 
