@@ -1,12 +1,11 @@
+import { longestNightShift } from '../../src/common/sameNight'
 import { isSameFrequency, readFrequency } from '../series'
 import { instantOf, localTime } from '../zone'
 import { isSameMinute, type Repetition } from './repetition'
 import { type PlanChange, planOn, type Rhythm, type StoredSeries } from './seriesPlan'
 import type { Visit } from './Visit'
 
-const hour = 3_600_000
-const dayLength = 24 * hour
-const longestShift = 6 * hour
+const dayLength = 86_400_000
 
 /**
  * Whether a visit that moves to the next day or the one before only gets a new time in its night: 00:15 in place of 23:30. Then all
@@ -23,7 +22,7 @@ export function isSameNight(
   const old = planOn(series, from, zone)
   return (
     Math.abs(day - from) === 1 &&
-    Math.abs((day - from) * dayLength + time - old.time) < longestShift &&
+    Math.abs((day - from) * dayLength + time - old.time) < longestNightShift &&
     isSameFrequency(repetition.frequency, old.frequency) &&
     isSameMinute(repetition.seriesStartTime, old.seriesStartTime) &&
     canMoveWhole(series, from, day, old)

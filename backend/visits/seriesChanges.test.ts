@@ -233,12 +233,16 @@ test.each([
   })
   await allocated('06-04', ids.maeve)
   await as('manager').post('api/v2/visits/delete?updateRecurrence=ONLY_THIS', await onDay('06-08'))
-  const visit = await onDay('06-03')
+  const [visit, seen] = [await onDay('06-03'), await onDay('06-05')]
   const moved = { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, ...slot(at(to)) } }
   const question = await as('manager').post('api/v2/visits', moved)
   expect(question.body).toMatchObject({ allocatedVisits: [] })
   await as('manager').post('api/v2/visits?updateRecurrence=ALL_RECURRING', moved)
   expect(await list()).toEqual(nights)
+  // An old calendar means the night that it shows, not the one before.
+  const cancelled = { ...seen, status: 'CANCELLED' }
+  const late = await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', cancelled)
+  expect(late.body.errors).toHaveProperty('2019')
 })
 
 test('a visit that moves along does not come back on a day whose own one was deleted', async () => {

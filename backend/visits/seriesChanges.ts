@@ -1,3 +1,4 @@
+import { areTwoNights } from '../../src/common/sameNight'
 import type { SeriesScope } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
 import { OtherAnswer, unknown } from '../refusal'
@@ -16,13 +17,18 @@ export function occurrenceNamed(visits: Visits, recurrenceId: number, origSlotSt
   const day = dayOf(origSlotStart, zone)
   const [from, to] = [startOfDay(day, zone), startOfDay(day + 1, zone)]
   const [stored] = visits.where('series = ? and slotStart >= ? and slotStart < ?', recurrenceId, from, to)
-  if (stored) return stored
-  const series = visits.series.get(recurrenceId)
-  const visit =
-    series && !isGone(series, day, zone) && isPlannedOn(series, day, zone) && visitOn(series, day, zone)
-  if (!visit || startOf(visit) > visits.serviceEnds(startOf(visit))(visit.client_id))
+  const visit = stored ?? plannedNamed(visits, recurrenceId, day)
+  if (!visit || areTwoNights(visit.recurrenceInfo.origSlotStart, origSlotStart))
     throw unknown(2019, 'This visit is no longer in its series')
   return visit
+}
+
+function plannedNamed(visits: Visits, recurrenceId: number, day: number) {
+  const { zone } = visits
+  const series = visits.series.get(recurrenceId)
+  if (!series || isGone(series, day, zone) || !isPlannedOn(series, day, zone)) return undefined
+  const visit = visitOn(series, day, zone)
+  return startOf(visit) > visits.serviceEnds(startOf(visit))(visit.client_id) ? undefined : visit
 }
 
 /** Saves a changed visit for itself or with all that follow it; asks when a series doesn't know which. */

@@ -93,6 +93,21 @@ it('reads afresh what a calendar has shown for a while: also what was an occurre
   }
 })
 
+it('never takes one night of a series for another when a colleague has moved them past midnight', async () => {
+  const colleague = await office.as('coordinator')
+  const visits = await planned()
+  const late = moved(visits[0]!, 13).toJSON()
+  await colleague('PUT', `api/v2/visits/${late.id}?updateRecurrence=ALL_RECURRING`, late)
+  const [first, , shown] = await planned()
+  const past = moved(first!, 4).toJSON()
+  await colleague('PUT', `api/v2/visits/${past.id}?updateRecurrence=ALL_RECURRING`, past)
+  expect(await readAfresh(shown!)).toBeNull()
+  const changed = shown!.clone().set('description', 'Ring the bell')
+  await expect(saveVisit(changed, { base: shown!.toJSON(), onlyThis: true })).rejects.toThrow(
+    'no longer planned',
+  )
+})
+
 it("saves only this user's change over what a colleague saved, also over an occurrence stored meanwhile", async () => {
   const colleague = await office.as('coordinator')
   for (const visit of (await planned()).slice(0, 2)) {

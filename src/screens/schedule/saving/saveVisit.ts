@@ -2,6 +2,7 @@ import { getDateStart, getDayAfter, getShortDateAndTimeAsString } from '../../..
 import { isNotThere } from '../../../common/errors'
 import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
+import { areTwoNights } from '../../../common/sameNight'
 import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
 import { FirstSave } from '../../../model/visit/FirstSave'
@@ -72,7 +73,8 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
     endTime: getDayAfter(day, 1),
     includeServiceValues: true,
   }).fetch()
-  return visits.find((one) => one.matchesToVisit(visit)) ?? null
+  const found = visits.find((one) => one.matchesToVisit(visit))
+  return found && !areTwoNights(found.getRecurrenceInfo().origSlotStart!, day) ? found : null
 }
 
 /** What an occurrence without an id is by now: somebody else has stored it, or changed its whole series. */
