@@ -1,4 +1,5 @@
 import { vent } from '../../common/events'
+import { nextColour } from '../../common/nextColour'
 import { validateNotNullOrEmpty } from '../../common/validators'
 import { vl } from '../../common/vl'
 import { ClientCollection } from '../client/ClientCollection'
@@ -59,6 +60,12 @@ export class Team extends Model<TeamRecord> {
       nurses.map(({ id }) => id!),
     )
   }
+}
+
+/** A new one, in a colour that tells it apart from the others. */
+export function makeTeam() {
+  const others = vl.teamCollection?.map((team) => ({ color: team.getColor() })) ?? []
+  return new Team({ uicolor: Number.parseInt(nextColour(others).slice(1), 16) })
 }
 
 /** Teams by name. */

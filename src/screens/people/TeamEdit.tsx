@@ -7,7 +7,7 @@ import { RequestError } from '../../common/http'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { loadShared } from '../../model/sharedData'
-import { Team } from '../../model/team/Team'
+import { makeTeam, type Team } from '../../model/team/Team'
 import type { TeamRecord } from '../../model/team/TeamRecord'
 import { Dialog } from '../../ui/dialog'
 import { Form } from '../../ui/form'
@@ -85,7 +85,7 @@ const TeamEdit = observer(function TeamEdit() {
   useEffect(() => vent.on('teamsSaved', refresh), [])
   const [deleted, setDeleted] = useState<Team | null>(null)
   const add = (
-    <Button leftSection={<IconPlus size={18} />} onClick={() => setEdited(new Team())}>
+    <Button leftSection={<IconPlus size={18} />} onClick={() => setEdited(makeTeam())}>
       {t('people.team.add')}
     </Button>
   )

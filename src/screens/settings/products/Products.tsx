@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { getNumberText } from '../../../common/getNumberText'
+import { nextColour } from '../../../common/nextColour'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EPropertyPSOPIntegrationEnabled } from '../../../common/propertyNames'
 import { t } from '../../../common/texts'
@@ -10,7 +11,6 @@ import { refreshSettings } from '../../../model/settings/storedSettings'
 import type { Field } from '../../../ui/form/editor'
 import { Catalogue } from '../Catalogue'
 import { nameFields, needsName } from '../lists'
-import { nextColour } from './rateColours'
 import { Rates } from './Rates'
 
 const roundings = [1, 5, 15, 30, 60]
