@@ -6,7 +6,8 @@ export function marksIn(value: unknown): ServiceValueMedicineRecord[] | null {
   if (typeof value !== 'string' || !value.trimStart().startsWith('[')) return null
   try {
     const list = JSON.parse(value) as (ServiceValueMedicineRecord | null)[]
-    const marks = list.filter((entry) => entry !== null && typeof entry === 'object' && 'medicineId' in entry)
+    const isMark = (entry: object) => 'medicineId' in entry || 'name' in entry
+    const marks = list.filter((entry) => entry !== null && typeof entry === 'object' && isMark(entry))
     return marks.length || !list.length ? marks : null
   } catch {
     return null
