@@ -6,7 +6,8 @@ import { addUser, expect, test, typePin } from './organisation'
 function barriersOf(page: Page) {
   const found: string[] = []
   async function check(place: string) {
-    const { violations } = await new AxeBuilder({ page }).analyze()
+    // Without frames it needs no second page, which takes longer than the check.
+    const { violations } = await new AxeBuilder({ page }).setLegacyMode().analyze()
     for (const { impact, id, nodes } of violations)
       if (impact === 'serious' || impact === 'critical') found.push(`${place}: ${id}, ${nodes[0]!.html}`)
   }
