@@ -124,6 +124,8 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   const open = useCallback((visit: Visit) => openVisit(visit, kind, week.load), [kind, week])
 
   const isTodayShown = isOnShownDay(days, now())
+  // Without visits there it is no 0 yet.
+  const isKnown = visits.length > 0 || !(week.isLoading || week.hasFailed)
   const width = vl.phoneApp ? 156 : size === 28 ? 44 : 92
   return (
     <div
@@ -166,7 +168,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
       </div>
       <div className={classes.summary}>
         {t('nurses.completed work hours')}:{' '}
-        <strong>{getShortTimeStringFromTimestamp(week.completedTime)}</strong>
+        <strong>{isKnown ? getShortTimeStringFromTimestamp(week.completedTime) : '-'}</strong>
       </div>
       <VisitHover
         area={area}
