@@ -325,10 +325,19 @@ export class Visits {
     if (next.status === 'OK' && before?.status !== 'OK') startReports(next, this.elementTypes())
     if (before?.id) this.table.update(next)
     else this.table.insert(next)
+    if (before?.id === null && this.#leavesDay(before, next))
+      this.changeSeries(this.series.get(before.recurrenceInfo.recurrenceId)!)
     this.#log(next, before, person)
     const change = { visit: this.record(next), ...(before && { before }), person, notify }
     for (const listener of this.#listeners) listener(change)
     return next
+  }
+
+  /** A board that shows the occurrence hears nothing of its visit: that is listed on other days alone. */
+  #leavesDay(before: Visit, next: Visit) {
+    const first = (visit: Visit) => dayOf(startOf(visit), this.zone)
+    const last = (visit: Visit) => dayOf(endOf(visit) - 1, this.zone)
+    return first(next) > first(before) || last(next) < last(before)
   }
 
   /** All reports that are on their way have arrived. */

@@ -370,6 +370,21 @@ test('boards learn of a changed series, also of visits that are not stored', asy
   expect(await changed()).toBeGreaterThan(afterwards)
 })
 
+test('a board of a day that one occurrence leaves learns of it', async () => {
+  const { as, plan } = organisation
+  await plan('2026-06-02 23:30', { frequency: 'days: 1' })
+  const range = `${at('2026-06-04 00:00')}/${at('2026-06-05 00:00')}`
+  const changed = async () => (await as('manager').get(`api/v2/ping/manager/${range}`)).body.seriesChanged
+  const before = await changed()
+  const { recurrenceInfo, ...visit } = await onDay('06-04')
+  const moved = { slotStartTime: at('2026-06-05 00:15'), slotEndTime: at('2026-06-05 01:15') }
+  await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', {
+    ...visit,
+    recurrenceInfo: { ...recurrenceInfo, ...moved },
+  })
+  expect(await changed()).toBeGreaterThan(before)
+})
+
 test('the series of a data file from before become one again', async () => {
   const { backend, as, plan } = organisation
   const first = await plan('2026-06-02 08:00', { frequency: 'days: 1', description: 'Old' })
