@@ -35,8 +35,8 @@ export function joinMarks(
     if (isOld || mark.nurseId !== owner) marks.set(`${doseOf(mark)}/${mark.nurseId}`, mark)
   for (const mark of marksIn(sent) ?? []) {
     const nurseId = giverOf(mark)
-    // Somebody else's mark that isn't known any more has been taken back.
-    if (mark.nurseId != null && mark.nurseId !== nurseId) continue
+    // Those of others may have been changed or taken back since this copy was made.
+    if (nurseId !== owner || (mark.nurseId ?? owner) !== owner) continue
     const name = `${doseOf(mark)}/${nurseId}`
     if (!isOld || (mark.timestamp ?? '') > (marks.get(name)?.timestamp ?? ''))
       marks.set(name, { ...mark, nurseId })

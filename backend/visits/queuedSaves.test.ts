@@ -380,6 +380,11 @@ test('doses that two carers have marked stand side by side, each under its giver
   // A copy that still shows the mark that was taken back doesn't bring it again under another name.
   await save(taken, mark(1, '08:00', { nurseId: ids.maeve }), mark(1, '08:15'))
   expect(await given(old.id)).toEqual(['1 declan 07:15'])
+  // Nor does it undo what that one has corrected since.
+  await save(old, mark(2, '08:00'))
+  await save(old, mark(2, '08:20'))
+  await save(taken, mark(1, '08:15'), mark(2, '08:00', { nurseId: ids.maeve }))
+  expect(await given(old.id)).toEqual(['1 declan 07:15', '2 maeve 07:20'])
   expect(body.nurse_id).toBe(ids.declan)
 })
 
