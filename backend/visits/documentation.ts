@@ -77,6 +77,14 @@ const ofPresence = [
   'visitLocation',
 ] as const
 
+/** A copy that says nothing of who was there when. */
+export const withoutPresence = (sent: Body): Body =>
+  Object.fromEntries(
+    Object.entries(sent).filter(
+      ([name]) => name !== 'status' && !(ofPresence as readonly string[]).includes(name),
+    ),
+  )
+
 /** The fields that come with the documentation. */
 export type Documented =
   keyof typeof reported | 'resumedAt' | 'status' | 'cancellation' | 'services' | 'serviceValues'
@@ -121,13 +129,15 @@ export interface Rules {
   owner: number
   /** Somebody else has documented the visit since this copy was made: it only fills what is still empty. */
   outdated: boolean
+  /** It is the main carer's, who alone knows when he or she was there, whoever has documented the visit since. */
+  isMainCarers?: boolean
   /** What "NOT_STARTED" may take back. */
   takesBack: readonly VisitStatus[]
 }
 
 /** The visit with the documentation of a sent copy. */
 export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rules: Rules): Visit {
-  const { owner, outdated, takesBack } = rules
+  const { owner, outdated, isMainCarers, takesBack } = rules
   const status = sent.status == null ? visit.status : asStatus(sent.status)
   const isTakenBack = status === 'NOT_STARTED' && takesBack.includes(visit.status)
   const stepBack = isStepBack(visit.status, status) && !isTakenBack
@@ -138,13 +148,14 @@ export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rule
     : read
   // Somebody was there after all: that counts for more than a cancellation.
   const isFirstReport = !isBegun(visit) && isBegun({ status })
-  const presence = isFirstReport ? read : outdated ? visit : next
+  const isOwn = isMainCarers && !stepBack
+  const presence = isFirstReport || isOwn ? read : outdated ? visit : next
   Object.assign(next, Object.fromEntries(ofPresence.map((name) => [name, presence[name]])))
   // A paused visit comes without this key.
-  if (!fillOnly && 'duration' in sent) next.resumedAt = instantFrom(sent.resumedAt) ?? undefined
+  if (presence === read && 'duration' in sent) next.resumedAt = instantFrom(sent.resumedAt) ?? undefined
 
   const staysCancelled = visit.status === 'CANCELLED' && status === 'NOT_STARTED' && !isTakenBack
-  const isOvertaken = outdated && visit.status !== 'NOT_STARTED' && !isFirstReport
+  const isOvertaken = outdated && visit.status !== 'NOT_STARTED' && !isFirstReport && !isOwn
   next.status = staysCancelled || stepBack || isOvertaken ? visit.status : status
   next.cancellation = next.status === 'CANCELLED' ? cancelled(visit, sent, writer) : noCancellation()
   next.services = [...new Set([...visit.services, ...idsFrom(sent.services)])]

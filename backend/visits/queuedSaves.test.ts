@@ -453,7 +453,7 @@ test('what the office has put right stays when the carer writes on', async () =>
   ).toBe(80)
 })
 
-test('an older copy from the office leaves the end that a helping carer has corrected', async () => {
+test('an older copy from the office leaves the ends that both carers have corrected', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
   const [part] = visit.additionalNurseActivities
@@ -464,12 +464,18 @@ test('an older copy from the office leaves the end that a helping carer has corr
       startTime: 5,
       endTime,
     })
+  const end = (actualEndTime: number) =>
+    as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'OK', actualStartTime: 5, actualEndTime })
   await help(90)
+  await end(90)
   const { body: read } = await as('manager').get(`visits/${visit.id}`)
   await help(60)
-  const { body } = await as('manager').put(`api/v2/visits/${visit.id}`, {
-    ...read,
+  await end(60)
+  const sent = { ...read, description: 'Ring first' }
+  const { body } = await as('manager').put(`api/v2/visits/${visit.id}`, sent)
+  expect(body).toMatchObject({
     description: 'Ring first',
+    actualEndTime: 60,
+    additionalNurseActivities: [{ endTime: 60 }],
   })
-  expect(body).toMatchObject({ description: 'Ring first', additionalNurseActivities: [{ endTime: 60 }] })
 })

@@ -4,7 +4,14 @@ import type { Person } from '../session'
 import { idFrom, instantFrom } from '../wire'
 import { dayOf, startOfDay } from '../zone'
 import { withCorrectedPart, withCorrections } from './corrections'
-import { type Body, joinedNotes, withDocumentation, withReport, type Writer } from './documentation'
+import {
+  type Body,
+  joinedNotes,
+  withDocumentation,
+  withoutPresence,
+  withReport,
+  type Writer,
+} from './documentation'
 import { type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
 import { isBegun, withReporter } from './whoWasThere'
@@ -35,17 +42,21 @@ export function saveDocumentation(
 ): StoredVisit | undefined {
   const stored = visits.table.get(id)
   if (!stored) return keepStray(visits, id, body, person)
-  const sent = withCorrections(stored, body)
-  const carer = idFrom(sent.nurse_id)
+  const corrected = withCorrections(stored, body)
+  const carer = idFrom(corrected.nurse_id)
   const author = authorOf(visits, carer, person)
   const owner = carer ?? person.id
-  const wasThere = isBegun({ status: sent.status ?? stored.status }) && visits.around.people.isCarer(carer)
-  const visit = wasThere ? withReporter(stored, owner, sent) : stored
+  const wasThere =
+    isBegun({ status: corrected.status ?? stored.status }) && visits.around.people.isCarer(carer)
+  const { visit, sent } = wasThere
+    ? withOwnPart(visits, withReporter(stored, owner, corrected), corrected, owner)
+    : { visit: stored, sent: corrected }
   const seen = instantFrom(sent.revisionTimestamp)
   const outdated =
     !!visit.documented && visit.documented.by !== owner && seen !== null && visit.documented.at > seen
   if (outdated) keepStray(visits, id, body, person)
-  const rules = { owner, outdated, takesBack: takenBack(visit, sent, owner) }
+  const isMainCarers = visit.nurse_id === owner
+  const rules = { owner, outdated, isMainCarers, takesBack: takenBack(visit, sent, owner) }
   const next = withDocumentation(visit, sent, visits.writer(author), rules)
   if (outdated || visit.noteParts) Object.assign(next, joinedNotes(visit, sent, owner))
   if (stored.deletedAt && !isBegun(next)) {
@@ -58,6 +69,21 @@ export function saveDocumentation(
   if (isRepeat && !notify) return stored
   if (!outdated || !isBegun(visit)) next.documented = { by: owner, at: visits.nextRevision(stored) }
   return visits.save({ ...broughtBack(visits, next), officeTold: notify }, stored, author, notify)
+}
+
+/** Who is at work as the main carer, and helps another one by now, says so of the own part. The rest of the copy is the visit's. */
+function withOwnPart(visits: Visits, visit: Visit, sent: Body, owner: number) {
+  const part = visit.additionalNurseActivities.find(
+    ({ nurseId, isDeleted }) => nurseId === owner && !isDeleted,
+  )
+  if (!part) return { visit, sent }
+  const { status, actualStartTime, actualEndTime } = sent
+  const report = withReport(part, { status, startTime: actualStartTime, endTime: actualEndTime })
+  const changed = { ...report, revisionUserId: owner, revisionTimestamp: visits.nextRevision(visit) }
+  const additionalNurseActivities = visit.additionalNurseActivities.map((one) =>
+    one === part && !isSame(report, part) ? changed : one,
+  )
+  return { visit: { ...visit, additionalNurseActivities }, sent: withoutPresence(sent) }
 }
 
 /** The office is told when a cancellation is taken back; from a copy of before the start it says nothing of the start. */

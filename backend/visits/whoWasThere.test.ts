@@ -137,6 +137,38 @@ test('two who were at a released visit both stand for it, whose report ever come
     expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-08:25')
 })
 
+test('a main carer who was made the helping one while at work ends the visit from a copy of before', async () => {
+  const visit = await planBoth()
+  await report(visit, '08:02')
+  const copy = await seen(visit)
+  await give(visit, 'declan', 'maeve')
+  await report(copy, '08:02', '08:30')
+  expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan')
+})
+
+test('who began as the main carer and helps by now ends the own part, and not that of the main one', async () => {
+  const visit = await planBoth()
+  await give(visit, 'declan')
+  const declans = await seen(visit)
+  await report(declans, '08:05')
+  // From before: Declan came to help.
+  await report(visit, '08:02')
+  await report(declans, '08:05', '08:25')
+  expect(await whoWasThere(visit)).toBe('maeve 08:02-, declan 08:05-08:25')
+  await report(visit, '08:02', '08:30')
+  expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-08:25')
+})
+
+test('two who change places after one has read the visit both keep their ends', async () => {
+  const visit = await planBoth()
+  await report(visit, '08:02')
+  await help(visit, '08:05')
+  const copy = await seen(visit)
+  await give(visit, 'declan', 'maeve')
+  await report(copy, '08:02', '08:30')
+  expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-')
+})
+
 test('carers who change places while they work take their hours along', async () => {
   const visit = await planBoth()
   await report(visit, '08:02')

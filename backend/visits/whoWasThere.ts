@@ -38,16 +38,13 @@ export const whoCame = (visit: Visit) => {
  * moved up meanwhile: both were there.
  */
 export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
-  const { nurse_id: main, additionalUsers } = visit
+  const { nurse_id: main, additionalUsers, documented } = visit
   if (main === carerId) return visit
-  if (!isBegun(visit)) {
-    const others = additionalUsers.includes(carerId) ? [main, ...additionalUsers] : additionalUsers
-    return withCarers(visit, [carerId, ...others])
-  }
   const isHelper = main !== null && idsFrom(sent.additionalUsers).includes(main)
-  if (!isHelper) return visit
-  const { documented } = visit
-  return { ...withOwnReports(withCarers(visit, [carerId, main, ...additionalUsers]), visit), documented }
+  if (isBegun(visit) && !isHelper) return visit
+  const staysOn = isBegun(visit) || additionalUsers.includes(carerId)
+  const carers = [carerId, ...(staysOn ? [main] : []), ...additionalUsers]
+  return { ...withOwnReports(withCarers(visit, carers), visit), documented }
 }
 
 /** Who changes places on a visit, as main carer or as one who helps, takes along what he or she has reported of it. */
@@ -81,7 +78,8 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     duration: null,
     resumedAt: endTime === null ? (startTime ?? undefined) : undefined,
     billableTime: billedTime ?? visit.billableTime,
-    documented: { by: main, at: Math.max(now(), visit.revisionTimestamp + 1) },
+    ...(own &&
+      isBegun(own) && { documented: { by: main, at: Math.max(now(), visit.revisionTimestamp + 1) } }),
     additionalNurseActivities: [
       ...others.map((activity) => (activity === own ? { ...own, isDeleted: true } : activity)),
       ...(formerPart ? [formerPart] : []),
