@@ -169,6 +169,18 @@ test('two who change places after one has read the visit both keep their ends', 
   expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-')
 })
 
+test('a visit that was begun, cancelled and given to somebody else begins anew', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await report(visit, '08:02')
+  const times = { actualStartTime: time('08:02'), status: 'CANCELLED' }
+  await as('maeve').put(`visits/${visit.id}`, { ...visit, ...times })
+  const uncancelled = { ...(await seen(visit)), status: 'NOT_STARTED', nurse_id: ids.declan }
+  const { body } = await as('manager').put(`api/v2/visits/${visit.id}`, uncancelled)
+  // The phone takes a start that it finds for its carer's own.
+  expect(body).toMatchObject({ status: 'NOT_STARTED', nurse_id: ids.declan, actualStartTime: null })
+})
+
 test('carers who change places while they work take their hours along', async () => {
   const visit = await planBoth()
   await report(visit, '08:02')

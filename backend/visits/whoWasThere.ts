@@ -2,7 +2,7 @@ import { now } from '../../src/common/clock'
 import type { AdditionalNurseActivityRecord, VisitStatus } from '../../src/model/visit/VisitRecord'
 import { idsFrom } from '../wire'
 import type { Body } from './documentation'
-import { carersOf, type Visit, withCarers } from './Visit'
+import { carersOf, noLocation, type Visit, withCarers } from './Visit'
 
 /** Work belongs to those who report that they were there, whatever the office has planned since. */
 
@@ -47,6 +47,19 @@ export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
   return { ...withOwnReports(withCarers(visit, carers), visit), documented }
 }
 
+/** Who has begun a visit that was cancelled then leaves no start to the next carer. */
+const nobodyThere = {
+  actualStartTime: null,
+  actualEndTime: null,
+  userStartTime: null,
+  userEndTime: null,
+  measuredStartTime: null,
+  measuredEndTime: null,
+  duration: null,
+  resumedAt: undefined,
+  visitLocation: noLocation(),
+}
+
 /** Who changes places on a visit, as main carer or as one who helps, takes along what he or she has reported of it. */
 export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefined): V {
   const activities = visit.additionalNurseActivities
@@ -56,7 +69,10 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
   const former = before && isBegun(before) ? before.nurse_id : null
   const stepsBack = former !== null && visit.additionalUsers.includes(former) && !liveOf(former)
   const own = main === null ? undefined : liveOf(main)
-  if (main === null || !(stepsBack || (own && isBegun(own)))) return visit
+  if (main === null || !(stepsBack || (own && isBegun(own)))) {
+    const isAnothers = before && before.nurse_id !== main && !isBegun(visit)
+    return isAnothers ? { ...visit, ...nobodyThere } : visit
+  }
 
   const { status, startTime, endTime, billedTime } = own ?? newActivity(main)
   const others = activities.filter((activity) => !stepsBack || activity.nurseId !== former)
