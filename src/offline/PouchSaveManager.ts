@@ -196,13 +196,14 @@ export class PouchSaveManager {
     this.#timer = startTimer(() => void this.#pass(), delay)
   }
 
-  /** Sends what waits for the back end in force, one request for each record. */
+  /** Sends what waits for the back end in force, one request for each record and carer: each says when he or she was there. */
   async #sendAll(): Promise<boolean> {
     const groups = new Map<string, StoredEntry[]>()
     for (const entry of await this.#entries()) {
       // A record that has got its id since its first save is still the same one.
-      const record = entry.data.id && !groups.has(entry.hash) ? entry.url : entry.hash
-      groups.set(record, [...(groups.get(record) ?? []), entry])
+      const nameOf = (record: string) => `${entry.userId} ${record}`
+      const name = nameOf(entry.data.id && !groups.has(nameOf(entry.hash)) ? entry.url : entry.hash)
+      groups.set(name, [...(groups.get(name) ?? []), entry])
     }
     const results = await Promise.all([...groups.values()].map((group) => this.#send(group)))
     return results.every(Boolean)

@@ -10,7 +10,14 @@ import type { VisitPingRecord, VisitRecord } from '../model/visit/VisitRecord'
 import type { CarerRange } from './carerRange'
 import { isVisitNeeded, isVisitQueued } from './isUnderWay'
 import { visitFetchTimes } from './lastFetchTimes'
-import { isHelper, mergeHelpersVisit, mergeVisit, withOwnCarer, withQueuedParts } from './mergeVisit'
+import {
+  isHelper,
+  mergeHelpersVisit,
+  mergeVisit,
+  withOwnCarer,
+  withPresenceOf,
+  withQueuedParts,
+} from './mergeVisit'
 import { MobileVisit } from './MobileVisit'
 import { MobileVisitNurseCollection } from './MobileVisitNurseCollection'
 import type { CachedRecord } from './PouchManager'
@@ -133,7 +140,8 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
       if (catalogue === undefined) return copy
       const merged = mergeVisit(copy, answer, catalogue)
       // Who has begun ends it, and is credited with it, whomever the office has given it to meanwhile.
-      return isOwnWork ? withOwnCarer(merged, userId) : merged
+      if (isOwnWork) return withOwnCarer(merged, userId)
+      return sameId(copy.nurse_id, answer.nurse_id) ? merged : withPresenceOf(answer, merged)
     }
   }
 }

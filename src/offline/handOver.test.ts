@@ -138,3 +138,22 @@ test("a tab of the last carer brings none of that one's visits into the next one
   await earlier.clock.pass(30_000)
   expect(await storedNotes()).toEqual([])
 })
+
+test('a visit that the last carer was at, and that is the next one’s by now, begins anew for that one', async () => {
+  const visit = await openVisit()
+  backEnd.network = 'saves refused'
+  visit.set({ status: 'STARTED', actualStartTime: plannedStartTime, notes: 'Slept well' })
+  await phone.pouchManager.saveModel(visit)
+  backEnd.plan(5, { nurse_id: 8 })
+  await handOverTo(8)
+  const next = await openVisit()
+  await new phone.VisitFactory().refresh(next)
+  expect(next.toJSON()).toMatchObject({ nurse_id: 8, status: 'NOT_STARTED', actualStartTime: null })
+
+  next.set({ status: 'STARTED', notes: 'Slept well\nAte little' })
+  await phone.pouchManager.saveModel(next)
+  backEnd.network = 'on'
+  await phone.clock.pass(100_000)
+  // Each carer's own: they say when that one was there.
+  expect(backEnd.saves.map(({ notes }) => notes)).toEqual(['Slept well', 'Slept well\nAte little'])
+})

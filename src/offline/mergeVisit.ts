@@ -51,6 +51,20 @@ export function mergeVisit(
   }
 }
 
+/** The visit for its next carer: when the one before was there goes to the back end by itself. */
+export const withPresenceOf = (server: VisitRecord, merged: VisitRecord): VisitRecord => ({
+  ...merged,
+  status: server.status,
+  cancellation: server.cancellation,
+  visitLocation: server.visitLocation,
+  actualStartTime: server.actualStartTime,
+  actualEndTime: server.actualEndTime,
+  userStartTime: server.userStartTime,
+  userEndTime: server.userEndTime,
+  duration: server.duration,
+  resumedAt: server.resumedAt ?? null,
+})
+
 /** The visit with its main carer as this phone has it. */
 export const withOwnCarer = (merged: VisitRecord, carerId: number | null): VisitRecord => ({
   ...merged,
