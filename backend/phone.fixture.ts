@@ -28,11 +28,11 @@ export async function phoneOrganisation() {
       visits.save({ ...visit, ...(values as object) }, visit, people.accounts.get(ids.manager)!)
     },
 
-    /** The office gives a visit that has not begun to others, or to nobody; who helps there already stays. */
+    /** The office gives a visit to others, or to nobody; who is at work there stays, in whatever place. */
     async give(id: number, carers: number[]) {
       const visit = (await as('manager').get(`visits/${id}`)).body as VisitRecord
-      if (visit.status !== 'NOT_STARTED') return
-      const atWork = visit.additionalNurseActivities.filter(({ status }) => status !== 'NOT_STARTED')
+      const parts = [{ nurseId: visit.nurse_id, status: visit.status }, ...visit.additionalNurseActivities]
+      const atWork = parts.filter(({ status }) => status !== 'NOT_STARTED')
       const all = new Set([...carers, ...atWork.map(({ nurseId }) => nurseId!)])
       const [nurse_id = null, ...additionalUsers] = all
       await as('manager').put(`api/v2/visits/${id}`, { ...visit, nurse_id, additionalUsers })

@@ -87,12 +87,12 @@ export class Organisation extends TestBackEnd {
     this.#standIn.addVisit(id, carers, day + id * 600_000)
   }
 
-  /** The office gives one of the visits that haven't begun to other carers, and plans more when these run out. */
+  /** The office gives a visit to other carers, mostly one that hasn't begun, and plans more when these run out. */
   async staff(pick: <T>(list: readonly T[]) => T) {
     const carers = pick(this.groups)
     const waiting = this.visitIds.filter((id) => this.#standIn.visit(id).status === 'NOT_STARTED')
     if (waiting.length < 5) this.planFor(carers)
-    else await this.#standIn.give(pick(waiting), carers)
+    else await this.#standIn.give(pick([...waiting, ...this.visitIds]), carers)
   }
 
   protected override async respond(method: string, path: string, body?: string) {
@@ -137,7 +137,8 @@ export class Organisation extends TestBackEnd {
         assert(isInOrder, `An older save of visit ${id} came after a newer one: ${JSON.stringify(arrived)}`)
       }
       const saved = this.saved.get(id)?.at(-1)
-      if (String(saved?.text) === visit.notes)
+      const isMain = visit.nurse_id !== null && isBy(visit.nurse_id)(saved?.text ?? 0)
+      if (String(saved?.text) === visit.notes && isMain && !this.helpers.get(id)?.has(visit.nurse_id!))
         assert.equal(visit.status, saved!.status, `The back end has another status of visit ${id}`)
     }
     assert.deepEqual(this.#standIn.notes().toSorted(), this.pinned.toSorted(), 'Pinned notes differ')
