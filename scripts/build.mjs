@@ -1,15 +1,20 @@
 import { spawn } from 'node:child_process'
+import { constants, setPriority } from 'node:os'
 import { join } from 'node:path'
 import { root, stop } from './setup.mjs'
 
-/** Runs a tool of node_modules to its end; what it prints is kept and shown when it fails. */
-export function run(tool, args, { env = {}, show = false } = {}) {
+/**
+ * Runs a tool of node_modules to its end; what it prints is kept and shown when it fails. One that can wait takes what the
+ * others leave free.
+ */
+export function run(tool, args, { env = {}, show = false, canWait = false } = {}) {
   return new Promise((resolve) => {
     const child = spawn(process.execPath, [join(root, 'node_modules', tool), ...args], {
       cwd: root,
       env: { ...process.env, ...env },
       stdio: show ? 'inherit' : ['ignore', 'pipe', 'pipe'],
     })
+    if (canWait) setPriority(child.pid, constants.priority.PRIORITY_BELOW_NORMAL)
     let output = ''
     child.stdout?.on('data', (text) => (output += text))
     child.stderr?.on('data', (text) => (output += text))

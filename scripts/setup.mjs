@@ -72,11 +72,15 @@ export function installPackages() {
       if (isInstalled()) return
       console.log('Installing packages ...')
       const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
-      const result = spawnSync(npm, ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
-        cwd: root,
-        stdio: 'inherit',
-        shell: process.platform === 'win32',
-      })
+      const result = spawnSync(
+        npm,
+        ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error', '--prefer-offline'],
+        {
+          cwd: root,
+          stdio: 'inherit',
+          shell: process.platform === 'win32',
+        },
+      )
       if (result.status !== 0) stop('The packages could not be installed: see the message of npm above.')
       writeFileSync(mark, wanted)
     } finally {

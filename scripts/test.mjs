@@ -1,4 +1,3 @@
-import { constants, setPriority } from 'node:os'
 import { buildFolder, installPackages, stop } from './setup.mjs'
 
 installPackages()
@@ -7,7 +6,7 @@ const { findChromium } = await import('./chromium.mjs')
 
 const began = performance.now()
 const seconds = () => Math.round((performance.now() - began) / 1000)
-const step = async (name, work) => {
+async function step(name, work) {
   const { ok, output } = await work
   console.log(`${ok ? 'ok  ' : 'FAIL'} ${name} (${seconds()} s)`)
   const lines = output.split('\n')
@@ -15,23 +14,23 @@ const step = async (name, work) => {
   if (shown.length) console.log(shown.join('\n'))
   return ok
 }
+
+/** People wait for what a browser shows, and so do its tests: they go first. */
+async function testInBrowser() {
+  const built = await build(buildFolder())
+  const env = { CHROMIUM: chromium, APP_FILES: built.app, BACKEND: built.backend }
+  return run('@playwright/test/cli.js', ['test'], { env })
+}
+
 const chromium = findChromium()
-const built = await build(buildFolder())
-// People wait for what a browser shows, and so do its tests: they go first, everything else takes what they leave free.
-const browser = step(
-  'browser tests',
-  run('@playwright/test/cli.js', ['test'], {
-    env: { CHROMIUM: chromium, APP_FILES: built.app, BACKEND: built.backend },
-  }),
-)
-setPriority(constants.priority.PRIORITY_BELOW_NORMAL)
+const canWait = { canWait: true }
 const results = await Promise.all([
-  step('types', run('typescript/bin/tsc', ['--noEmit'])),
-  step('types of the back end', run('typescript/bin/tsc', ['--noEmit', '-p', 'backend'])),
-  step('lint', run('oxlint/bin/oxlint', ['--type-aware', '--deny-warnings'])),
-  step('format', run('prettier/bin/prettier.cjs', ['--check', '--log-level', 'warn', '.'])),
-  step('unit tests', run('vitest/vitest.mjs', ['run'])),
-  browser,
+  step('browser tests', testInBrowser()),
+  step('unit tests', run('vitest/vitest.mjs', ['run'], canWait)),
+  step('types', run('typescript/bin/tsc', ['--noEmit'], canWait)),
+  step('types of the back end', run('typescript/bin/tsc', ['--noEmit', '-p', 'backend'], canWait)),
+  step('lint', run('oxlint/bin/oxlint', ['--type-aware', '--deny-warnings'], canWait)),
+  step('format', run('prettier/bin/prettier.cjs', ['--check', '--log-level', 'warn', '.'], canWait)),
 ])
 console.log(`${results.every(Boolean) ? 'All is well' : 'Something failed'} after ${seconds()} s`)
 if (!results.every(Boolean)) stop('npm test failed.')
