@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../backend'
 import { demoCatalogues } from '../demo/catalogues'
 import { addClients } from '../demo/clients'
 import { Demo } from '../demo/Demo'
@@ -7,16 +8,13 @@ import { carerId, demoPeople } from '../demo/people'
 import { demoSettings } from '../demo/settings'
 import { noon, testBackend } from '../backend.fixture'
 
+const demoClients = (backend: Backend) => addClients(new Demo(backend))
+const demoRegister = (backend: Backend) => addMedicationRegister(new Demo(backend))
+
 let organisation: ReturnType<typeof testBackend>
 
 beforeEach(() => {
-  organisation = testBackend({}, [
-    demoSettings,
-    demoCatalogues,
-    demoPeople,
-    (backend) => addClients(new Demo(backend)),
-    (backend) => addMedicationRegister(new Demo(backend)),
-  ])
+  organisation = testBackend({}, [demoSettings, demoCatalogues, demoPeople, demoClients, demoRegister])
 })
 
 test('a pinned note that comes late, twice and from another carer is there once, by its writer', async () => {

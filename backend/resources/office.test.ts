@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../backend'
 import { demoCatalogues } from '../demo/catalogues'
 import { addClients } from '../demo/clients'
 import { Demo } from '../demo/Demo'
@@ -6,15 +7,12 @@ import { carerId, demoPeople } from '../demo/people'
 import { demoSettings } from '../demo/settings'
 import { noon, testBackend } from '../backend.fixture'
 
+const demoClients = (backend: Backend) => addClients(new Demo(backend))
+
 let organisation: ReturnType<typeof testBackend>
 
 beforeEach(() => {
-  organisation = testBackend({}, [
-    demoSettings,
-    demoCatalogues,
-    demoPeople,
-    (backend) => addClients(new Demo(backend)),
-  ])
+  organisation = testBackend({}, [demoSettings, demoCatalogues, demoPeople, demoClients])
 })
 
 test('the diary comes in pages, the newest first, with what other clients are tagged in', async () => {
