@@ -23,7 +23,7 @@ const isText = (type: string) => /text|json|svg/.test(type)
 
 /** Over a phone's connection the app comes in a quarter of the size. */
 const packers: Record<string, (content: Buffer) => Buffer> = {
-  br: (content) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } }),
+  br: (content) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 8 } }),
   gzip: (content) => gzipSync(content),
 }
 

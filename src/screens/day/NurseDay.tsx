@@ -11,10 +11,8 @@ import {
   getMedicationAdministrationCodesCollection,
   getMedicationFormCollection,
 } from '../../model/sharedData'
-import type { WorkShift } from '../../offline/WorkShift'
 import { trackPage } from '../../platform/analytics'
-import { Loadable } from '../../ui/Loadable'
-import { useLoaded } from '../../ui/useLoaded'
+import { later } from '../../ui/later'
 import { CarerDay } from './CarerDay'
 import { DayHeader } from './DayHeader'
 import { DayWarnings } from './DayWarnings'
@@ -28,6 +26,8 @@ declare module '../../common/screenProps' {
     day: { resetDay: boolean | undefined }
   }
 }
+
+const WorkShiftEditView = later(async () => (await import('./WorkShiftEditView')).WorkShiftEditView)
 
 /** The carer's home screen: the visits and work shifts of one day. */
 const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }) {
@@ -46,7 +46,7 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
   if (editedWorkShift)
     return (
       <>
-        <ShiftEditor day={day} shift={editedWorkShift} />
+        <WorkShiftEditView day={day} shift={editedWorkShift} />
         <WarningBar day={day} />
       </>
     )
@@ -108,16 +108,6 @@ const LinkButton = observer(function LinkButton({ to, property, children }: Link
     <Button variant="default" component="a" href={`#${to}`}>
       {children}
     </Button>
-  )
-})
-
-/** It loads when a shift is first reported: the list doesn't wait for it. */
-const ShiftEditor = observer(function ShiftEditor({ day, shift }: { day: CarerDay; shift: WorkShift }) {
-  const editor = useLoaded('shiftEditor', () => import('./WorkShiftEditView'))
-  return (
-    <Loadable of={editor}>
-      {({ WorkShiftEditView }) => <WorkShiftEditView day={day} shift={shift} />}
-    </Loadable>
   )
 })
 

@@ -17,7 +17,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-export interface LostPassProps {
+interface LostPassProps {
   resetKey?: string
   /** On the lock screen: what to do instead of going to the sign-in screen. */
   onDone?: (isReset: boolean) => void

@@ -7,15 +7,12 @@ import { language, t } from '../../common/texts'
 import { uiVersion } from '../../common/version'
 import { openOutside } from '../../platform/links'
 import { AlertArea } from '../../ui/AlertArea'
-import { Loadable } from '../../ui/Loadable'
-import { useLoaded } from '../../ui/useLoaded'
+import { later } from '../../ui/later'
 import { AddUserDialog } from './AddUserDialog'
 import { companyCode, isDefaultCode } from './companyCode'
-import { CompanyCodeDialog } from './CompanyCodeDialog'
 import { firstMode, type Mode } from './firstMode'
 import { LoginNumpad } from './LoginNumpad'
 import { LoginUserlist } from './LoginUserlist'
-import type { LostPassProps } from './LostPass'
 import classes from './MobileLogin.module.css'
 import { PinPad } from './PinPad'
 import { getCurrentUsername, rememberedUsers, setCurrentUsername } from './rememberedUsers'
@@ -66,11 +63,8 @@ const initials = (username: string) =>
     .join('')
     .toUpperCase()
 
-/** Seldom needed: the PIN pad doesn't wait for it. */
-const ForgottenPin = observer(function ForgottenPin(props: LostPassProps) {
-  const screen = useLoaded('lostPassword', () => import('./LostPass'))
-  return <Loadable of={screen}>{({ default: LostPass }) => <LostPass {...props} />}</Loadable>
-})
+const LostPass = later(async () => (await import('./LostPass')).default)
+const CompanyCodeDialog = later(async () => (await import('./CompanyCodeDialog')).CompanyCodeDialog)
 
 /** The sign-in of the phone: choosing a user, the PIN, and the company code for the first time. */
 const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
@@ -116,7 +110,7 @@ const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
   }
 
   if (numpad.isVersionUnsupported) return <UnsupportedVersion />
-  if (resetKey !== null) return <ForgottenPin resetKey={resetKey} onDone={endReset} />
+  if (resetKey !== null) return <LostPass resetKey={resetKey} onDone={endReset} />
 
   return (
     <>
