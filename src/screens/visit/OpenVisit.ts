@@ -99,12 +99,18 @@ export abstract class OpenVisit {
     try {
       const client = await getClient(visit.getClientId()!)
       this.mark({ client })
-      void refreshClient(client)
-      if (this.isOpen) AuditTrigger.triggerClientRead(client.id, AuditTrigger.CATEGORY_PATIENT_INFORMATION)
+      void this.#askAbout(client)
     } catch (error) {
       trackFault(error)
       this.mark({ isClientMissing: true })
     }
+  }
+
+  /** What the phone holds is drawn first. */
+  async #askAbout(client: Client) {
+    await delay(doubleTap)
+    void refreshClient(client)
+    if (this.isOpen) AuditTrigger.triggerClientRead(client.id, AuditTrigger.CATEGORY_PATIENT_INFORMATION)
   }
 
   /** The carer may have gone on with this visit in another tab. */
