@@ -1,33 +1,47 @@
-import { spawnSync } from 'node:child_process'
+import { spawn } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { stop } from './setup.mjs'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+/** The browser without its windows: it needs two thirds of the processor time. */
+const withoutWindows = 'chromium-headless-shell'
+const names = [
+  withoutWindows,
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome',
+]
 
-const onPath = () =>
-  (process.env.PATH ?? '')
-    .split(delimiter)
-    .flatMap((folder) => names.map((name) => join(folder, name)))
+const onPath = (wanted = names) =>
+  wanted
+    .flatMap((name) => (process.env.PATH ?? '').split(delimiter).map((folder) => join(folder, name)))
     .find(existsSync)
 
+function install() {
+  const get = `apt-get install -y --no-install-recommends ${withoutWindows}`
+  // The lists of packages can be missing or old.
+  const child = spawn('sh', ['-c', `${get} || { apt-get update && ${get}; }`], {
+    stdio: 'ignore',
+    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    timeout: 120_000,
+  })
+  return new Promise((resolve) => {
+    child.on('close', resolve)
+    child.on('error', resolve)
+  })
+}
+
 /** The browser for the browser tests: by the setting CHROMIUM, from the PATH, or installed where that is possible. */
-export function findChromium() {
+export async function findChromium() {
   if (process.env.CHROMIUM) {
     if (existsSync(process.env.CHROMIUM)) return process.env.CHROMIUM
     stop(`CHROMIUM names ${process.env.CHROMIUM}, which does not exist.`)
   }
-  const found = onPath()
-  if (found) return found
-  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+  if (!onPath([withoutWindows]) && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium ...')
-    const apt = (...args) =>
-      spawnSync('apt-get', args, {
-        stdio: 'ignore',
-        env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-      })
-    apt('update')
-    apt('install', '-y', '--no-install-recommends', 'chromium')
+    await install()
   }
   return (
     onPath() ??

@@ -1,8 +1,9 @@
+import { build, run } from './build.mjs'
+import { findChromium } from './chromium.mjs'
 import { buildFolder, installPackages, stop } from './setup.mjs'
 
+const finding = findChromium()
 installPackages()
-const { build, run } = await import('./build.mjs')
-const { findChromium } = await import('./chromium.mjs')
 
 const began = performance.now()
 const seconds = () => Math.round((performance.now() - began) / 1000)
@@ -17,12 +18,11 @@ async function step(name, work) {
 
 /** People wait for what a browser shows, and so do its tests: they go first. */
 async function testInBrowser() {
-  const built = await build(buildFolder())
+  const [built, chromium] = await Promise.all([build(buildFolder()), finding])
   const env = { CHROMIUM: chromium, APP_FILES: built.app, BACKEND: built.backend }
   return run('@playwright/test/cli.js', ['test'], { env })
 }
 
-const chromium = findChromium()
 const canWait = { canWait: true }
 const results = await Promise.all([
   step('browser tests', testInBrowser()),
