@@ -7,7 +7,10 @@ function barriersOf(page: Page) {
   const found: string[] = []
   async function check(place: string) {
     // Without frames it needs no second page, which takes longer than the check.
-    const { violations } = await new AxeBuilder({ page }).setLegacyMode().analyze()
+    const { violations } = await new AxeBuilder({ page })
+      .setLegacyMode()
+      .options({ resultTypes: ['violations'] })
+      .analyze()
     for (const { impact, id, nodes } of violations)
       if (impact === 'serious' || impact === 'critical') found.push(`${place}: ${id}, ${nodes[0]!.html}`)
   }

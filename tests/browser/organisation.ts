@@ -131,7 +131,7 @@ export async function typePin(phone: Page, pin = '7391') {
 }
 
 /** Taps that follow a change of screen more quickly than a person's count as the second half of a double tap. */
-export const pauseBetweenTaps = (phone: Page) => phone.waitForTimeout(600)
+export const pauseBetweenTaps = (phone: Page) => phone.clock.runFor(600)
 
 export async function addUser(phone: Page, username: string) {
   await phone.getByRole('button', { name: 'New user' }).click()
