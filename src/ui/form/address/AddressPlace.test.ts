@@ -32,6 +32,18 @@ it('looks a changed street up before it is saved, and knows the old place of one
   expect([present(), form.changes]).toEqual([before, []])
 })
 
+it('looks for an address that came without a place, when its record is saved', async () => {
+  const ask = await office.as('admin')
+  const client = await ask('GET', 'clients/9')
+  const clientAddress = { ...client.clientAddress, latitude: 0, longitude: 0 }
+  await ask('PUT', 'clients/9', { ...client, clientAddress })
+  form = new Form(await new Client({ id: 9 }).fetch())
+  place = new AddressPlace(form, 'clientAddress')
+  await place.settle()
+  expect(await form.save()).toBe(true)
+  expect((await ask('GET', 'clients/9')).clientAddress).toMatchObject(before)
+})
+
 it('has no place for what is not found, until one is set by hand', async () => {
   office.network = ({ path }, go) =>
     path.startsWith('outside/geocode')

@@ -61,7 +61,9 @@ export class AddressPlace {
 
   /** Ends when the place belongs to the address: a save waits for it. */
   async settle() {
-    if (this.#timer) this.#start()
+    // Nobody would look for people from a file or an older system, whose address was never typed here.
+    const isLost = !this.#search && !(this.latitude && this.longitude)
+    if (this.#timer || isLost) this.#start()
     await this.#search
   }
 
