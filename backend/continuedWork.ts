@@ -1,8 +1,11 @@
 import type { Backend } from './backend'
 import { plannedDays } from './visits/seriesPlan'
-import { changedFrom, type StoredSlot } from './workSeries'
+import { changedFrom, plannedOn, type StoredSlot } from './workSeries'
 import type { WorkTime } from './workTime'
 import { dayOf } from './zone'
+
+/** A working time that ends, and one that may go on from there. */
+type Cut = [StoredSlot, StoredSlot]
 
 /**
  * In older data files each change of a repeating working time has ended it, and another one has gone on, which counts its
@@ -14,23 +17,53 @@ export function joinContinuedWork({ workTime, organisation }: Backend) {
     const name = `${slot.nurseId}/${slot.seriesStartTime}`
     chains.set(name, [...(chains.get(name) ?? []), slot])
   }
-  for (const chain of chains.values()) {
-    chain.sort((one, other) => one.slotStartTime - other.slotStartTime)
-    // Of a carer who works twice a day there are two at a time, and nothing tells which one goes on.
-    const isChain = chain.every(
-      ({ slotStartTime }, place) => !place || slotStartTime >= (chain[place - 1]!.seriesEndTime ?? Infinity),
-    )
-    if (isChain) chain.reduce((slot, next) => joinNext(workTime, slot, next, organisation.zone))
+  for (let slots of chains.values()) {
+    for (let cut: Cut | undefined; (cut = findCut(slots, organisation.zone));) {
+      const joined = join(workTime, cut, organisation.zone)
+      slots = [joined, ...slots.filter((slot) => !cut.includes(slot))]
+    }
   }
 }
 
-function joinNext({ slots, shifts }: WorkTime, slot: StoredSlot, next: StoredSlot, zone: string) {
+/** Of a carer who works twice a day several may go on from one day: then the hours must tell which. */
+function findCut(slots: StoredSlot[], zone: string) {
+  const all = slots.flatMap((slot) =>
+    slots.filter((next) => mayGoOn(slot, next, zone)).map((next): Cut => [slot, next]),
+  )
+  const follows = (one: StoredSlot, other: StoredSlot) =>
+    all.some(([slot, next]) => slot === one && next === other)
+  const cuts = all.filter(([slot, next]) => !slots.some((one) => follows(slot, one) && follows(one, next)))
+  const atSameHours = cuts.filter(([slot, next]) => {
+    const [old, now] = [slot, next].map((one) => plannedOn(one, dayOf(slot.seriesEndTime!, zone), zone))
+    return old!.slotStartTime < now!.slotEndTime && old!.slotEndTime > now!.slotStartTime
+  })
+  const findCertain = (among: Cut[]) =>
+    among.find(([slot, next]) => among.filter((cut) => cut[0] === slot || cut[1] === next).length === 1)
+  return findCertain(cuts) ?? findCertain(atSameHours)
+}
+
+/** Whether the next one begins on its first day after the end. */
+function mayGoOn({ seriesEndTime }: StoredSlot, next: StoredSlot, zone: string) {
+  if (seriesEndTime === null || next.slotStartTime < seriesEndTime) return false
+  const [end, start] = [seriesEndTime, next.slotStartTime].map((time) => dayOf(time, zone))
+  const earlier = { ...next, slotStartTime: seriesEndTime }
+  return plannedDays(earlier, end!, start!, zone).next().done
+}
+
+function join({ slots, shifts }: WorkTime, [slot, next]: Cut, zone: string) {
   const end = dayOf(slot.seriesEndTime!, zone)
-  const joined = changedFrom(slot, end, next, zone)
-  const hasGap = !plannedDays(joined, end, dayOf(next.slotStartTime, zone), zone).next().done
-  if (hasGap) return next
+  const before = {
+    ...slot,
+    changes: slot.changes?.filter(({ from }) => from < end),
+    ownDays: slot.ownDays?.filter(({ day }) => day < end),
+  }
+  const joined = changedFrom(before, end, { ...next, id: null }, zone)
   for (const shift of shifts.where('slot = ?', next.id))
     shifts.update({ ...shift, recurrenceInfo: { ...shift.recurrenceInfo, recurrenceId: slot.id } })
   slots.delete(next.id)
-  return slots.update(joined)
+  return slots.update({
+    ...joined,
+    changes: [...(joined.changes ?? []), ...(next.changes ?? [])],
+    ownDays: [...(joined.ownDays ?? []), ...(next.ownDays ?? [])],
+  })
 }

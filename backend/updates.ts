@@ -27,6 +27,8 @@ const updates: ((backend: Backend) => void)[] = [
     for (const { id, enabled } of people.carers()) if (!enabled) workTime.endFor(id!, null)
   },
   joinContinuedWork,
+  // Once more: of carers who work twice a day they had stayed apart.
+  joinContinuedWork,
 ]
 
 /** Opens a data file, whatever build it is of. All or nothing: an update that is interrupted begins anew. */
