@@ -10,7 +10,8 @@ export type Repetition = Pick<
 const weekdays: Weekday[] = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday']
 
 /** Some systems send a list of them. */
-const rulesOf = ({ rate, weeklyRules }: Repetition) => (rate === 'Weekly' ? [weeklyRules ?? []].flat() : [])
+export const rulesOf = ({ rate, weeklyRules }: Pick<MedicineRecord, 'rate' | 'weeklyRules'>) =>
+  rate === 'Weekly' ? [weeklyRules ?? []].flat() : []
 
 /** The times of day at which a medicine is ever taken. */
 export const getSlots = (medicine: Repetition) =>

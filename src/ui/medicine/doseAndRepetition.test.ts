@@ -23,6 +23,16 @@ test.each([
     { rate: 'Weekly', weeklyRules: { time: 'evening', weeklyTimes: { thursday: 1, monday: 1, sunday: 2 } } },
     '1 Mon Thu Evening, 2 Sun Evening',
   ],
+  [
+    {
+      rate: 'Weekly',
+      weeklyRules: [
+        { time: 'morning', weeklyTimes: { monday: 1 } },
+        { time: 'night', weeklyTimes: { friday: 0.5 } },
+      ],
+    },
+    '1 Mon Morning, 0.5 Fri Night',
+  ],
   [{ rate: 'Weekly', weeklyRules: { time: 'evening', weeklyTimes: { monday: null } } }, 'Weekly'],
   [{ rate: 'Weekly', weeklyRules: null }, 'Weekly'],
   [{ rate: 'Every x', morning: 1, interval: 3, intervalType: 'DAY' }, '1 Morning every 3 days'],

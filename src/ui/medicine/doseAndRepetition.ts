@@ -1,4 +1,5 @@
 import { t } from '../../common/texts'
+import { rulesOf } from '../../model/medicine/countOn'
 import {
   medicineSlots,
   type MedicineRecord,
@@ -52,13 +53,15 @@ function getTimeOfDayDosageAndRepetition(
 }
 
 /** "1 Mon Thu Evening" */
-function getWeekDoseAndRepetition({ weeklyRules }: Repeated, labels: SlotLabels) {
-  const groups = getMedicineValueTimes(weekdaysArray, weeklyRules?.weeklyTimes ?? {}).map(([dose, days]) => {
-    const names = days.map((day) =>
-      capitalize(t('calendar.weekday_short', { context: (weekdaysArray.indexOf(day) + 1) % 7 })),
-    )
-    return join([getCountText(dose), ...names, labels[weeklyRules!.time]])
-  })
+function getWeekDoseAndRepetition(medicine: Repeated, labels: SlotLabels) {
+  const groups = rulesOf(medicine).flatMap(({ time, weeklyTimes }) =>
+    getMedicineValueTimes(weekdaysArray, weeklyTimes ?? {}).map(([dose, days]) => {
+      const names = days.map((day) =>
+        capitalize(t('calendar.weekday_short', { context: (weekdaysArray.indexOf(day) + 1) % 7 })),
+      )
+      return join([getCountText(dose), ...names, labels[time]])
+    }),
+  )
   return groups.join(', ') || t('clients.medicines.rates.weekly')
 }
 
