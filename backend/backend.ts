@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { Readable } from 'node:stream'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { now } from '../src/common/clock'
@@ -44,6 +45,9 @@ const longestOfStrangers = 100_000
 
 const isGenerator = (answer: unknown): answer is Generator =>
   Object.prototype.toString.call(answer) === '[object Generator]'
+
+/** By which a page says which state of a record it has seen. */
+const markOf = (answer: string) => `"${createHash('sha1').update(answer).digest('base64url')}"`
 
 const othersTurn = () => new Promise((resolve) => void setImmediate(resolve))
 
@@ -100,6 +104,8 @@ export class Backend {
   readonly sessions: Sessions
   authenticate: Authenticate
   readonly #chores: (() => void)[] = []
+  /** What answers for one record, by its address. */
+  readonly #records = new Map<string, (call: Call) => unknown>()
 
   constructor(
     readonly store: Store,
@@ -171,6 +177,8 @@ export class Backend {
     handle: (call: Call<Body>) => unknown,
     options?: RouteOptions,
   ) => {
+    const isOneRecord = method === 'GET' && path.endsWith('/:id')
+    if (isOneRecord) this.#records.set(path, handle)
     this.app.route({
       method,
       url: `/${path}`,
@@ -184,17 +192,19 @@ export class Backend {
       handler: async (request, reply) => {
         const { person } = request
         const prepared = await options?.prepare?.(request.body ?? {})
-        const answered = this.store.transaction(() =>
-          handle({
-            params: request.params as Record<string, string>,
-            query: request.query as Record<string, string | undefined>,
-            body: (request.body ?? {}) as Body,
-            person: person as Person,
-            request,
-            reply,
-            prepared,
-          }),
-        )
+        const call: Call<Body> = {
+          params: request.params as Record<string, string>,
+          query: request.query as Record<string, string | undefined>,
+          body: (request.body ?? {}) as Body,
+          person: person as Person,
+          request,
+          reply,
+          prepared,
+        }
+        const answered = this.store.transaction(() => {
+          if (method === 'PUT') this.#refuseOlder(call, path)
+          return handle(call)
+        })
         const answer = isGenerator(answered) ? await this.#runInSteps(answered, reply) : answered
         if (person && method !== 'GET') this.sessions.prolong(request, reply)
         if (answer instanceof Refusal) return reply.status(answer.status).send(answer.body)
@@ -202,9 +212,20 @@ export class Backend {
         if (typeof answer === 'string' || Buffer.isBuffer(answer)) return reply.send(answer)
         reply.type('application/json; charset=utf-8')
         const isLong = isGenerator(answered) && Object.values(answer ?? {}).some(isGenerator)
-        return reply.send(isLong ? Readable.from(partsOf(answer as object)) : JSON.stringify(answer ?? {}))
+        if (isLong) return reply.send(Readable.from(partsOf(answer as object)))
+        const text = JSON.stringify(answer ?? {})
+        if (isOneRecord) reply.header('ETag', markOf(text))
+        return reply.send(text)
       },
     })
+  }
+
+  /** Refuses a change by who says which state of the record it lies over, when a colleague has saved another since. */
+  #refuseOlder(call: Call, path: string) {
+    const seen = call.request.headers['if-match']
+    const read = this.#records.get(path.replace('/releaseAllocatedVisits', ''))
+    if (seen && read && seen !== markOf(JSON.stringify(read(call))))
+      throw new Refusal(412, 2000, 'A colleague has changed it meanwhile')
   }
 
   async #runInSteps(steps: Generator, reply: FastifyReply) {

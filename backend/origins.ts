@@ -18,14 +18,14 @@ export function allowOrigins(app: FastifyInstance, origins: string[]) {
     if (origin && (origins.length ? origins.includes(origin) : local.test(origin))) {
       void reply
         .header('Access-Control-Allow-Origin', origin)
-        .header('Access-Control-Expose-Headers', 'headertoken, logintoken')
+        .header('Access-Control-Expose-Headers', 'headertoken, logintoken, ETag')
     }
     if (request.method !== 'OPTIONS' || !request.headers['access-control-request-method']) return done()
     void reply
       .header('Access-Control-Allow-Methods', 'GET, HEAD, POST, PUT, PATCH, DELETE, OPTIONS')
       .header(
         'Access-Control-Allow-Headers',
-        'headertoken, logintoken, Authorization, X-API-Version, Content-Type, Accept',
+        'headertoken, logintoken, Authorization, X-API-Version, Content-Type, Accept, If-Match',
       )
       .header('Access-Control-Max-Age', '600')
       .status(204)

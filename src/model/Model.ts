@@ -21,6 +21,8 @@ export interface SyncOptions extends ChangeOptions {
   wait?: boolean
   /** The record as the back end has it: an update brings only what differs, so that colleagues' changes stay. */
   since?: object
+  /** The `mark` that it had when it was read: the back end refuses an update with 412 when it has another by now. */
+  over?: string | null
   signal?: AbortSignal
   timeout?: number
 }
@@ -44,6 +46,8 @@ export abstract class Model<A extends object = Record<string, unknown>> {
   /** The list that this record belongs to, if any. */
   declare collection: Collection | null
   declare options: ChangeOptions
+  /** By which the back end knows the state that was read last; not each address answers one. */
+  declare mark?: string | null
   /** For each request under way the fields that were changed since it went out: they are newer than its answer. */
   #newerThanAnswer: Set<Set<string>> | null = null
 
@@ -222,8 +226,10 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       signal: options.signal,
       timeout: options.timeout,
       ...(operation === 'create' || operation === 'update' ? { json: this.written(options) } : {}),
+      ...(operation === 'update' && options.over ? { headers: { 'If-Match': options.over } } : {}),
       ...more,
     })
+    if (operation === 'read') this.mark = answer.headers.get('ETag')
     return answer.data
   }
 

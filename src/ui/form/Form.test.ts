@@ -110,6 +110,43 @@ it('keeps what a colleague saves in the same moment, whatever is edited', async 
   }
 })
 
+it('loses no entry of a list to which a colleague adds in the same moment, and asks where ids alone stand', async () => {
+  const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
+  const carer = () => new Nurse({ id: 22 }).fetch()
+  const held = (id: number) => ({
+    id: null,
+    date: null,
+    notes: '',
+    files: [],
+    certification: { id, name: '' },
+  })
+  const both = async (load: () => Promise<Model<any>>, list: string, mine: unknown, theirs: unknown) => {
+    const [own, other] = [new Form(await load()), new Form(await load())]
+    own.set(list, [...own.get(list), mine])
+    other.set(list, [...other.get(list), theirs])
+    office.network = async ({ method }, go) => {
+      if (method === 'PUT') {
+        office.network = (_request, goOn) => goOn()
+        await other.save()
+      }
+      return go()
+    }
+    const isSaved = await own.save()
+    return { isSaved, asks: [...own.conflicts.keys()], stored: (await load()).get(list) }
+  }
+  const allergies = await both(client9, 'allergies', named('Nuts'), named('Eggs'))
+  expect(allergies).toMatchObject({ isSaved: true, asks: [] })
+  expect(allergies.stored.slice(-2)).toMatchObject([{ nameEN: 'Eggs' }, { nameEN: 'Nuts' }])
+  const certifications = await both(carer, 'certifications', held(1), held(2))
+  expect(certifications.stored.slice(-2)).toMatchObject([
+    { certification: { id: 2 } },
+    { certification: { id: 1 } },
+  ])
+  const carers = await both(client9, 'nurses', 22, 23)
+  expect(carers).toMatchObject({ isSaved: false, asks: ['nurses'] })
+  expect(carers.stored).toContain(23)
+})
+
 it.each(['mine', 'theirs'] as const)('asks which of two changes counts: %s', async (choice) => {
   const form = new Form(client)
   await colleagueSaves({ phone: '+353209100111', religion: 'Quaker' })

@@ -89,6 +89,7 @@ export class Form<M extends Model<any>> implements Editable {
   private hasTried = false
   /** The state of the record over which the changes lie. */
   private base: M['attributes']
+  #mark?: string | null
   readonly #shown = createAtom(
     'form',
     () => this.#guard(),
@@ -269,9 +270,7 @@ export class Form<M extends Model<any>> implements Editable {
     try {
       if (this.#isHeldUp()) return false
       if (this.options.isKnown || !this.draft.isNew()) {
-        if (!this.unsaved.length) return true
-        this.#putOver(await this.#readAfresh())
-        if (this.#isHeldUp()) return false
+        return !this.unsaved.length || (await this.#sendOverPresent())
       }
       await this.#send()
       return true
@@ -280,6 +279,19 @@ export class Form<M extends Model<any>> implements Editable {
       return false
     } finally {
       runInAction(() => (this.isSaving = false))
+    }
+  }
+
+  /** When a colleague's save comes in between it begins again: a list goes whole, and would take back what that one added. */
+  async #sendOverPresent(tries = 5): Promise<boolean> {
+    this.#putOver(await this.#readAfresh())
+    if (this.#isHeldUp()) return false
+    try {
+      await this.#send(tries ? this.#mark : null)
+      return true
+    } catch (error) {
+      if (!tries || !(error instanceof RequestError) || error.status !== 412) throw error
+      return this.#sendOverPresent(tries - 1)
     }
   }
 
@@ -292,6 +304,7 @@ export class Form<M extends Model<any>> implements Editable {
     const copy = this.record.clone()
     copy.collection = this.record.collection
     await copy.fetch()
+    this.#mark = copy.mark
     return copy.toJSON() as M['attributes']
   }
 
@@ -313,11 +326,11 @@ export class Form<M extends Model<any>> implements Editable {
     })
   }
 
-  async #send() {
+  async #send(over?: string | null) {
     const copy = this.draft.clone()
     copy.collection = this.record.collection
     const sent = copy.toJSON() as M['attributes']
-    const options = this.draft.isNew() ? {} : { since: this.base }
+    const options = this.draft.isNew() ? {} : { since: this.base, over }
     await (this.options.send ? this.options.send(copy, options) : copy.save(null, options))
     const stored = copy.toJSON() as M['attributes']
     runInAction(() => {
