@@ -2,6 +2,7 @@ import type { NotificationType } from '../../src/model/notification/Notification
 import type { CarerRecord } from '../../src/model/user/UserRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend } from '../backend'
+import type { StoredNotification } from '../notifications'
 import type { VisitChange } from '../visits/Visits'
 
 const day = 24 * 60 * 60_000
@@ -30,7 +31,7 @@ export function endRemindersOfRenewed(backend: Backend, carer: CarerRecord) {
 /** What the office hears without anybody sending it: from visits as they are saved, and from dates that come near. */
 export function reminders(backend: Backend) {
   const { visits, notifications, clients, people, organisation, everyMinute, now } = backend
-  const raise = (type: NotificationType, visit: VisitRecord) =>
+  const raise = (type: NotificationType, visit: VisitRecord, more: Partial<StoredNotification> = {}) =>
     notifications.raise(type, {
       relatesToClient: visit.client_id ?? null,
       relatesToNurse: visit.nurse_id,
@@ -40,7 +41,19 @@ export function reminders(backend: Backend) {
         plannedEndTime: visit.plannedEndTime,
         status: visit.status,
       },
+      ...more,
     })
+
+  /** Who tells the office may not be the visit's main carer by now. */
+  function tell({ visit, person, lateCancellation }: VisitChange) {
+    raise('VISIT_NOTE', visit, {
+      ...(people.isCarer(person.id) && { relatesToNurse: person.id }),
+      ...(lateCancellation && {
+        note: lateCancellation.cancellationReason ?? 'OTHER',
+        noteDesc: lateCancellation.cancellationNotes,
+      }),
+    })
+  }
 
   /** Where the carer was at the start and at the end, as far as this save tells it. */
   function checkPlace({ visit, before }: VisitChange) {
@@ -57,7 +70,7 @@ export function reminders(backend: Backend) {
   }
 
   visits.onSaved((change) => {
-    if (change.notify) raise('VISIT_NOTE', change.visit)
+    if (change.notify) tell(change)
     if (change.visit.client_id && organisation.isOn('visitDistanceVerificationEnabled')) checkPlace(change)
   })
 

@@ -29,6 +29,8 @@ export type Visit = Omit<VisitRecord, 'recurrenceInfo' | 'visitSlot_id' | 'notif
   noteParts?: { by: number; text: string }[]
   /** What the office has put right of the documentation. */
   corrected?: Corrections
+  /** What each carer's phone has sent last. */
+  heard?: Record<number, string>
   /** The office has been told of the documentation as it stands. */
   officeTold?: boolean
   /** The reports of its status values are on their way. */

@@ -1,6 +1,6 @@
 import { now } from '../../src/common/clock'
 import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
-import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import type { CancellationRecord, VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Absences } from '../absences'
 import type { Person } from '../session'
 import type { Clients } from '../clients'
@@ -35,7 +35,9 @@ export interface VisitChange {
   before?: Visit
   person: Person
   /** The sender wants the office to be told, and it has not been told of this yet. */
-  notify: boolean
+  notify?: boolean
+  /** Of who has lost the visit to somebody else meanwhile: it has not been cancelled. */
+  lateCancellation?: CancellationRecord
 }
 
 /** What the visits need of the rest of the back end. */
@@ -244,7 +246,7 @@ export class Visits {
       : []
     const known = new Map<number, StoredSeries>()
     return visits.map((visit) => {
-      const { documented, noteParts, corrected, officeTold, deletedAt, isReporting, ...shown } = visit
+      const { documented, noteParts, corrected, heard, officeTold, deletedAt, isReporting, ...shown } = visit
       const { recurrenceInfo, ...record } = shown
       const { recurrenceId, origSlotStart } = recurrenceInfo
       if (!known.has(recurrenceId)) known.set(recurrenceId, this.series.get(recurrenceId)!)
@@ -315,7 +317,12 @@ export class Visits {
   }
 
   /** Stores a new or changed visit, with its revision and its entry in the change log. */
-  save(visit: Visit, before: Visit | undefined, person: Person, notify = false): StoredVisit {
+  save(
+    visit: Visit,
+    before: Visit | undefined,
+    person: Person,
+    news: Pick<VisitChange, 'notify' | 'lateCancellation'> = {},
+  ): StoredVisit {
     const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() }, before)
     next.revisionTimestamp = this.nextRevision(visit)
     next.revisionUserId = person.id
@@ -328,7 +335,7 @@ export class Visits {
     if (before?.id === null && this.#leavesDay(before, next))
       this.changeSeries(this.series.get(before.recurrenceInfo.recurrenceId)!)
     this.#log(next, before, person)
-    const change = { visit: this.record(next), ...(before && { before }), person, notify }
+    const change = { visit: this.record(next), ...(before && { before }), person, ...news }
     for (const listener of this.#listeners) listener(change)
     return next
   }

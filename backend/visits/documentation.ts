@@ -182,7 +182,7 @@ export function joinedNotes(visit: Visit, { notes: sent }: Body, owner: number):
 }
 
 /** The first canceller and time stay when the same save comes again. */
-function cancelled(visit: Visit, sent: Body, { person, now }: Writer): CancellationRecord {
+export function cancelled(visit: Visit, sent: Body, { person, now }: Writer): CancellationRecord {
   const { cancellationReason, cancellationNotes } = sent.cancellation ?? {}
   const before =
     visit.status === 'CANCELLED'

@@ -54,6 +54,7 @@ const planned: Readers<Omit<Visit, Apart>> = {
   documented: kept,
   noteParts: kept,
   corrected: kept,
+  heard: kept,
   officeTold: kept,
   isReporting: kept,
   deletedAt: kept,

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { NotificationRecord } from '../../src/model/notification/NotificationRecord'
 import { at, elements, testOrganisation } from './organisation.fixture'
 
 type Organisation = ReturnType<typeof testOrganisation>
@@ -25,7 +26,7 @@ const revisions = async (id: number) =>
 
 test('the same save sent three times stores each value once and leaves one trace', async () => {
   const { as, ids, plan } = organisation
-  const heard: boolean[] = []
+  const heard: unknown[] = []
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   organisation.backend.visits.onSaved(({ notify }) => heard.push(notify))
   const sent = {
@@ -223,6 +224,64 @@ test('cancelling names canceller and time once; only a save that tells the offic
   const { body } = await as('maeve').put(`visits/${visit.id}`, { ...visit, notify: true })
   expect(body.status).toBe('NOT_STARTED')
   expect(Object.values(body.cancellation)).toEqual([null, null, null, null])
+})
+
+test('who has lost the visit to somebody else meanwhile cancels it no more, and the office reads why', async () => {
+  const { as, ids, plan } = organisation
+  const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const give = async (nurse_id: number | null) => {
+    const { body } = await as('manager').get(`visits/${old.id}`)
+    expect((await as('manager').put(`api/v2/visits/${old.id}`, { ...body, nurse_id })).status).toBe(200)
+  }
+  const told = async () =>
+    (await as('manager').get('api/v2/notifications')).body.notifications.map((one: NotificationRecord) => [
+      one.relatesToNurse,
+      one.relatesToVisit!.status,
+      one.note,
+      one.noteDesc,
+    ])
+  const cancellation = { cancellationReason: 'CLIENT_NOT_PRESENT', cancellationNotes: 'Rang twice' }
+  const cancelled = { ...old, status: 'CANCELLED', notify: true, notes: 'Key was gone', cancellation }
+  await give(ids.declan)
+  // The answer is lost, and Declan has begun before it comes again.
+  await as('maeve').put(`visits/${old.id}`, cancelled)
+  const { body: declans } = await as('declan').get(`visits/${old.id}`)
+  expect(declans).toMatchObject({ status: 'NOT_STARTED', nurse_id: ids.declan })
+  expect(declans.notes).toBe('Key was gone\nRang twice')
+  await as('declan').put(`visits/${old.id}`, { ...declans, status: 'STARTED', actualStartTime: 5 })
+  const { body } = await as('maeve').put(`visits/${old.id}`, cancelled)
+  expect(body).toMatchObject({ status: 'STARTED', actualStartTime: 5, notes: declans.notes })
+  expect(await told()).toEqual([[ids.maeve, 'NOT_STARTED', 'CLIENT_NOT_PRESENT', 'Rang twice']])
+})
+
+test.each<[string, (ids: Organisation['ids']) => object]>([
+  ['nobody has', () => ({ nurse_id: null })],
+  ['the same carer helps with', ({ maeve, declan }) => ({ nurse_id: declan, additionalUsers: [maeve] })],
+])('a cancellation of a visit that %s by now holds', async (_case, carers) => {
+  const { as, ids, plan } = organisation
+  const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await as('manager').put(`api/v2/visits/${old.id}`, { ...old, ...carers(ids) })
+  const cancelled = { ...old, status: 'CANCELLED', cancellation: { cancellationReason: 'OTHER' } }
+  expect((await as('maeve').put(`visits/${old.id}`, cancelled)).body.status).toBe('CANCELLED')
+})
+
+test('a visit that the office has given away while it ran begins anew when its first carer cancels it', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const started = { ...visit, status: 'STARTED', actualStartTime: 5 }
+  const { body: running } = await as('maeve').put(`visits/${visit.id}`, started)
+  await as('manager').put(`api/v2/visits/${visit.id}`, { ...running, nurse_id: ids.declan })
+  const { body } = await as('maeve').put(`visits/${visit.id}`, { ...started, status: 'CANCELLED' })
+  expect(body).toMatchObject({ nurse_id: ids.declan, status: 'NOT_STARTED', actualStartTime: null })
+})
+
+test('a cancellation that comes again leaves a visit that the office has put back since', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const cancelled = { ...visit, status: 'CANCELLED', cancellation: { cancellationReason: 'OTHER' } }
+  const { body } = await as('maeve').put(`visits/${visit.id}`, cancelled)
+  await as('manager').put(`api/v2/visits/${visit.id}`, { ...body, status: 'NOT_STARTED' })
+  expect((await as('maeve').put(`visits/${visit.id}`, cancelled)).body.status).toBe('NOT_STARTED')
 })
 
 test('an additional carer reports apart from the visit, also after leaving it', async () => {

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { now } from '../../src/common/clock'
 import type { AdditionalNurseActivityRecord as Activity } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
@@ -6,15 +7,16 @@ import { dayOf, startOfDay } from '../zone'
 import { withCorrectedPart, withCorrections } from './corrections'
 import {
   type Body,
+  cancelled,
   joinedNotes,
   withDocumentation,
   withoutPresence,
   withReport,
   type Writer,
 } from './documentation'
-import { type StoredVisit, type Visit, withCarers } from './Visit'
+import { carersOf, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
-import { isBegun, withReporter } from './whoWasThere'
+import { isBegun, nobodyThere, withReporter } from './whoWasThere'
 
 /**
  * Saves from the phone's queue. They may be hours old, come twice, or from before a re-planning, and their sender
@@ -33,6 +35,28 @@ const authorOf = ({ around }: Visits, carerId: number | null, person: Person): P
     ? { id: carerId, role: 'ROLE_CARER' }
     : person
 
+/** The same save again: its answer was lost. What others have changed since stays. */
+const digestOf = (body: Body) => createHash('sha1').update(JSON.stringify(body)).digest('base64')
+
+/** Whether somebody cancels a visit that the office has given to others since. */
+const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person) =>
+  sent.status === 'CANCELLED' &&
+  visit.status !== 'CANCELLED' &&
+  role === 'ROLE_CARER' &&
+  visit.nurse_id !== null &&
+  !carersOf(visit).includes(id)
+
+/** The visit stays as it is planned: the client may need it. The office hears of the cancellation, and can decide. */
+function withoutCancellation(visit: Visit, sent: Body, owner: number): { visit: Visit; sent: Body } {
+  // It ran in this carer's name alone.
+  const isOwnStart = visit.status === 'STARTED' && visit.documented?.by === owner
+  const notes = [sent.notes, sent.cancellation?.cancellationNotes].filter(Boolean).join('\n')
+  return {
+    visit: isOwnStart ? { ...visit, ...nobodyThere, status: 'NOT_STARTED' } : visit,
+    sent: { ...withoutPresence(sent), notes: notes || null },
+  }
+}
+
 /** Takes the documentation of a visit; the answer is empty when the visit has been deleted, and hasn't taken place. */
 export function saveDocumentation(
   visits: Visits,
@@ -46,29 +70,40 @@ export function saveDocumentation(
   const carer = idFrom(corrected.nurse_id)
   const author = authorOf(visits, carer, person)
   const owner = carer ?? person.id
+  const digest = digestOf(body)
+  if (stored.heard?.[owner] === digest) return stored.deletedAt ? undefined : stored
   const wasThere =
     isBegun({ status: corrected.status ?? stored.status }) && visits.around.people.isCarer(carer)
+  const writer = visits.writer(author)
+  const isLate = isOthersToCancel(stored, corrected, author)
+  const lateCancellation = isLate ? cancelled(stored, corrected, writer) : undefined
   const { visit, sent } = wasThere
     ? withOwnPart(visits, withReporter(stored, owner, corrected), corrected, owner)
-    : { visit: stored, sent: corrected }
+    : lateCancellation
+      ? withoutCancellation(stored, corrected, owner)
+      : { visit: stored, sent: corrected }
   const seen = instantFrom(sent.revisionTimestamp)
   const outdated =
     !!visit.documented && visit.documented.by !== owner && seen !== null && visit.documented.at > seen
   if (outdated) keepStray(visits, id, body, person)
   const isMainCarers = visit.nurse_id === owner
   const rules = { owner, outdated, isMainCarers, takesBack: takenBack(visit, sent, owner) }
-  const next = withDocumentation(visit, sent, visits.writer(author), rules)
+  const next = withDocumentation(visit, sent, writer, rules)
   if (outdated || visit.noteParts) Object.assign(next, joinedNotes(visit, sent, owner))
+  const heard = { ...stored.heard, [owner]: digest }
   if (stored.deletedAt && !isBegun(next)) {
-    visits.plant(next)
+    visits.plant({ ...next, heard })
     return undefined
   }
 
   const isRepeat = isSame(next, stored)
-  const notify = sent.notify === true && !(isRepeat && stored.officeTold)
-  if (isRepeat && !notify) return stored
+  const notify = isLate || (sent.notify === true && !(isRepeat && stored.officeTold))
+  if (isRepeat && !notify) return visits.table.update({ ...stored, heard })
   if (!outdated || !isBegun(visit)) next.documented = { by: owner, at: visits.nextRevision(stored) }
-  return visits.save({ ...broughtBack(visits, next), officeTold: notify }, stored, author, notify)
+  return visits.save({ ...broughtBack(visits, next), heard, officeTold: notify }, stored, author, {
+    notify,
+    lateCancellation,
+  })
 }
 
 /** Who is at work as the main carer, and helps another one by now, says so of the own part. The rest of the copy is the visit's. */

@@ -48,7 +48,7 @@ export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
 }
 
 /** Who has begun a visit that was cancelled then leaves no start to the next carer. */
-const nobodyThere = {
+export const nobodyThere = {
   actualStartTime: null,
   actualEndTime: null,
   userStartTime: null,

@@ -18,6 +18,10 @@ test.each([
   [{ type: 'VISIT_LATE' }, /^Carrickvane Maeve is late to visit .* 08:00 - 09:00 at Ballyvara Kathleen$/],
   [{ type: 'VISIT_NOTE' }, /notified about visit/],
   [{ type: 'VISIT_NOTE', relatesToVisit: { ...visit, status: 'CANCELLED' } }, /cancelled visit/],
+  [
+    { type: 'VISIT_NOTE', note: 'CLIENT_NOT_PRESENT', noteDesc: 'Rang twice' },
+    /as cancelled \(Client not present: Rang twice\) .* The visit still stands\./,
+  ],
   [{ type: 'SERVICE_ENDING' }, /due to end in one month/],
   [{ type: 'EFFICA_NOTIFICATION', note: 'A', noteDesc: 'b'.repeat(300) }, /^A; b{250}$/],
   [{ type: 'EMERGENCY_MESSAGE', noteDesc: '{"latitude":0,"longitude":0}' }, /\(-, -\)/],

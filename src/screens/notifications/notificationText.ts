@@ -12,6 +12,7 @@ import {
 } from '../../common/propertyNames'
 import { t, type TextKey, type Values } from '../../common/texts'
 import type { NotificationRecord } from '../../model/notification/NotificationRecord'
+import { getVisitCancellationReasonString } from '../../model/visit/visitTexts'
 import { mapAddress } from '../../platform/maps'
 
 /** Of those concerned; nothing for who can't be found. */
@@ -87,6 +88,10 @@ export function getNotificationText(notification: NotificationRecord, names: Nam
     case 'VISIT_LATE':
       return say('notifications.carer is late')
     case 'VISIT_NOTE':
+      if (note) {
+        const told = [getVisitCancellationReasonString(note), noteDesc?.slice(0, longestOutsideText)]
+        return say('notifications.late cancellation', { reason: told.filter(Boolean).join(': ') })
+      }
       return say(
         relatesToVisit?.status === 'CANCELLED'
           ? 'notifications.visit cancelled'
