@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { Readable } from 'node:stream'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { now } from '../src/common/clock'
+import { TIME_DAY } from '../src/common/constants'
 import { Absences } from './absences'
 import { readBodies } from './bodies'
 import { Clients } from './clients'
@@ -17,7 +18,7 @@ import { forbidden, illegal, OtherAnswer, Refusal } from './refusal'
 import { all, anybody, type Who } from './roles'
 import { Sessions, type Authenticate, type Person } from './session'
 import type { Settings } from './settings'
-import { dataFileFault, type Store } from './store'
+import { dataFileFault, type Store, type Table } from './store'
 import { TeamMembers } from './teamMembers'
 import { Visits } from './visits/Visits'
 import { WorkTime } from './workTime'
@@ -48,6 +49,15 @@ const isGenerator = (answer: unknown): answer is Generator =>
 
 /** By which a page says which state of a record it has seen. */
 const markOf = (answer: string) => `"${createHash('sha1').update(answer).digest('base64url')}"`
+
+/** What was done for a request that may come again, with its answer or refusal. */
+interface Done {
+  id: number
+  mark: string
+  at: number
+  answer?: unknown
+  refused?: ConstructorParameters<typeof Refusal>
+}
 
 const othersTurn = () => new Promise((resolve) => void setImmediate(resolve))
 
@@ -106,6 +116,7 @@ export class Backend {
   readonly #chores: (() => void)[] = []
   /** What answers for one record, by its address. */
   readonly #records = new Map<string, (call: Call) => unknown>()
+  readonly #done: Table<Done>
 
   constructor(
     readonly store: Store,
@@ -123,6 +134,10 @@ export class Backend {
       forceCloseConnections: true,
       frameworkErrors: (error, _request, reply) => this.#refuse(error, reply),
     })
+    this.#done = store.table<Done>('done_once', { mark: ({ mark }) => mark, at: ({ at }) => at })
+    this.everyMinute(() =>
+      this.#done.where('at < ?', now() - TIME_DAY).forEach(({ id }) => this.#done.delete(id)),
+    )
     this.organisation = new Organisation(store)
     this.teamMembers = new TeamMembers(store)
     this.people = new People(store, this.teamMembers)
@@ -203,7 +218,7 @@ export class Backend {
         }
         const answered = this.store.transaction(() => {
           if (method === 'PUT') this.#refuseOlder(call, path)
-          return handle(call)
+          return method === 'POST' ? this.#once(call, handle) : handle(call)
         })
         const answer = isGenerator(answered) ? await this.#runInSteps(answered, reply) : answered
         if (person && method !== 'GET') this.sessions.prolong(request, reply)
@@ -218,6 +233,23 @@ export class Backend {
         return reply.send(text)
       },
     })
+  }
+
+  /** What comes again because its answer was lost is answered as it was, and not done twice. */
+  #once<Body>(call: Call<Body>, handle: (call: Call<Body>) => unknown) {
+    const { 'idempotency-key': key } = call.request.headers
+    if (typeof key !== 'string') return handle(call)
+    const mark = `${call.person?.id} ${key}`
+    const [done] = this.#done.where('mark = ?', mark)
+    if (done) return done.refused ? new Refusal(...done.refused) : done.answer
+    const answer = handle(call)
+    const isRefused = answer instanceof Refusal
+    this.#done.insert({
+      mark,
+      at: now(),
+      ...(isRefused ? { refused: [answer.status, answer.code, answer.reason, answer.data] } : { answer }),
+    })
+    return answer
   }
 
   /** Refuses a change by who says which state of the record it lies over, when a colleague has saved another since. */

@@ -25,7 +25,7 @@ export function allowOrigins(app: FastifyInstance, origins: string[]) {
       .header('Access-Control-Allow-Methods', 'GET, HEAD, POST, PUT, PATCH, DELETE, OPTIONS')
       .header(
         'Access-Control-Allow-Headers',
-        'headertoken, logintoken, Authorization, X-API-Version, Content-Type, Accept, If-Match',
+        'headertoken, logintoken, Authorization, X-API-Version, Content-Type, Accept, If-Match, Idempotency-Key',
       )
       .header('Access-Control-Max-Age', '600')
       .status(204)

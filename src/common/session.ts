@@ -11,9 +11,10 @@ export const ESessionStateSessionExpiringAcknowledged = 'SESSION_EXPIRING_ACKNOW
  */
 export const sessionMark = () => localStorage.getItem('sessionMark') ?? ''
 
-export function renewSessionMark() {
-  localStorage.setItem('sessionMark', `${now()}-${Math.random().toString(36).slice(2, 10)}`)
-}
+/** A text that nobody has made before. */
+export const makeMark = () => `${now()}-${Math.random().toString(36).slice(2, 10)}`
+
+export const renewSessionMark = () => localStorage.setItem('sessionMark', makeMark())
 
 let isRefused = false
 

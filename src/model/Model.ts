@@ -23,6 +23,8 @@ export interface SyncOptions extends ChangeOptions {
   since?: object
   /** The `mark` that it had when it was read: the back end refuses an update with 412 when it has another by now. */
   over?: string | null
+  /** A new record that goes out again with the same mark is stored once: the answer to the first try was lost. */
+  once?: string
   signal?: AbortSignal
   timeout?: number
 }
@@ -226,7 +228,10 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       signal: options.signal,
       timeout: options.timeout,
       ...(operation === 'create' || operation === 'update' ? { json: this.written(options) } : {}),
-      ...(operation === 'update' && options.over ? { headers: { 'If-Match': options.over } } : {}),
+      headers: {
+        ...(operation === 'update' && options.over ? { 'If-Match': options.over } : {}),
+        ...(operation === 'create' && options.once ? { 'Idempotency-Key': options.once } : {}),
+      },
       ...more,
     })
     if (operation === 'read') this.mark = answer.headers.get('ETag')

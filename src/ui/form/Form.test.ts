@@ -4,7 +4,7 @@ import { now, setTime } from '../../common/clock'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
 import { RiskAssessment } from '../../model/client/RiskAssessment'
-import { MedicineCollection } from '../../model/medicine/Medicine'
+import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
 import type { Collection } from '../../model/Collection'
 import type { Model } from '../../model/Model'
 import { openOffice } from '../../model/office.fixture'
@@ -145,6 +145,42 @@ it('loses no entry of a list to which a colleague adds in the same moment, and a
   const carers = await both(client9, 'nurses', 22, 23)
   expect(carers).toMatchObject({ isSaved: false, asks: ['nurses'] })
   expect(carers.stored).toContain(23)
+})
+
+it('stores a new entry of a list once, though the answer to the first save was lost', async () => {
+  const form = new Form(client)
+  const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
+  form.set('allergies', [...form.get('allergies'), named('Nuts')])
+  office.network = async ({ method }, go) => {
+    await go()
+    if (method === 'PUT') throw new TypeError('Failed to fetch')
+    return go()
+  }
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  form.set('allergies', [...form.get('allergies'), named('Eggs')])
+  expect(await form.save()).toBe(true)
+  expect((await stored()).allergies.slice(-2)).toMatchObject([{ nameEN: 'Nuts' }, { nameEN: 'Eggs' }])
+  expect(
+    (await stored()).allergies.filter(({ nameEN }: { nameEN: string }) => nameEN === 'Nuts'),
+  ).toHaveLength(1)
+})
+
+it('stores a new record once, though the answer to the first save was lost, with what was changed since', async () => {
+  const medicine = new Medicine({ client_id: 9, name: 'Aspirin', morning: 1, medicationId: 1 })
+  const readAll = () => new MedicineCollection({ clientId: 9 }).fetch()
+  const form = new Form(medicine, { read: async () => (await readAll()).get(medicine.id)!.toJSON() })
+  office.network = async (_request, go) => {
+    await go()
+    throw new TypeError('Failed to fetch')
+  }
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  form.set('morning', 2)
+  expect(await form.save()).toBe(true)
+  expect(
+    (await readAll()).filter((one) => one.getName() === 'Aspirin').map((one) => one.get('morning')),
+  ).toEqual([2])
 })
 
 it.each(['mine', 'theirs'] as const)('asks which of two changes counts: %s', async (choice) => {

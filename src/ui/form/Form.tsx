@@ -13,7 +13,8 @@ import type { ChangeEvent } from 'react'
 import { getDateFromModelDateString, getDateString, getModelDateString } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
 import { refusalText } from '../../common/errors'
-import { RequestError } from '../../common/http'
+import { isUnclear, RequestError } from '../../common/http'
+import { makeMark } from '../../common/session'
 import { t } from '../../common/texts'
 import type { Editable } from '../../common/vl'
 import type { CheckResult } from '../../common/validators'
@@ -43,6 +44,8 @@ interface FormOptions<M extends Model<any>> {
    * which then brings these changes alone.
    */
   send?(copy: M, options: SyncOptions): Promise<unknown>
+  /** Its sender sees to it that a new record is stored once, though an answer is lost. */
+  storesOnce?: boolean
   /** To which field a refusal belongs, by its code: `{ 3001: 'username' }`. */
   refusedFields?: Record<string, Path<M['attributes']>>
   /** To which field a check of the whole record belongs, by its name: `{ dateErrorContainer: 'endDate' }`. */
@@ -90,6 +93,8 @@ export class Form<M extends Model<any>> implements Editable {
   /** The state of the record over which the changes lie. */
   private base: M['attributes']
   #mark?: string | null
+  /** The first save of a new record, when nobody knows whether it has arrived. */
+  #lost: { copy: M; once: string } | null = null
   readonly #shown = createAtom(
     'form',
     () => this.#guard(),
@@ -272,8 +277,7 @@ export class Form<M extends Model<any>> implements Editable {
       if (this.options.isKnown || !this.draft.isNew()) {
         return !this.unsaved.length || (await this.#sendOverPresent())
       }
-      await this.#send()
-      return true
+      return await this.#sendNew()
     } catch (error) {
       if (!this.#placeRefusals(error)) throw error
       return false
@@ -282,12 +286,30 @@ export class Form<M extends Model<any>> implements Editable {
     }
   }
 
+  /** A save whose answer was lost goes out again as it was, since the back end stores it once; then what was changed since. */
+  async #sendNew(): Promise<boolean> {
+    const lost = this.options.storesOnce ? null : this.#lost
+    const { copy, once } = lost ?? { copy: this.#copy(), once: makeMark() }
+    this.#lost = { copy: copy.clone(), once }
+    try {
+      await this.#send(copy, { once })
+    } catch (error) {
+      if (isUnclear(error)) throw error
+      this.#lost = null
+      // It had not arrived, and what stands here now may be right.
+      if (lost) return this.#sendNew()
+      throw error
+    }
+    this.#lost = null
+    return !lost || !this.unsaved.length || this.#sendOverPresent()
+  }
+
   /** When a colleague's save comes in between it begins again: a list goes whole, and would take back what that one added. */
   async #sendOverPresent(tries = 5): Promise<boolean> {
     this.#putOver(await this.#readAfresh())
     if (this.#isHeldUp()) return false
     try {
-      await this.#send(tries ? this.#mark : null)
+      await this.#send(this.#copy(), { since: this.base, over: tries ? this.#mark : null })
       return true
     } catch (error) {
       if (!tries || !(error instanceof RequestError) || error.status !== 412) throw error
@@ -326,11 +348,14 @@ export class Form<M extends Model<any>> implements Editable {
     })
   }
 
-  async #send(over?: string | null) {
+  #copy() {
     const copy = this.draft.clone()
     copy.collection = this.record.collection
+    return copy
+  }
+
+  async #send(copy: M, options: SyncOptions) {
     const sent = copy.toJSON() as M['attributes']
-    const options = this.draft.isNew() ? {} : { since: this.base, over }
     await (this.options.send ? this.options.send(copy, options) : copy.save(null, options))
     const stored = copy.toJSON() as M['attributes']
     runInAction(() => {

@@ -1,4 +1,5 @@
 import { compareStructural } from 'mobx'
+import { getModelDateString } from '../../common/dates'
 
 /** A field that two people have changed. The path names an entry of a list by its id: "contacts.#12.phone". */
 export interface Conflict {
@@ -71,8 +72,19 @@ function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[
     if (was) conflicts.push({ path: place.join('.'), theirs: their })
     return my || !was ? [left!] : []
   })
-  return [...merged, ...mine.filter((entry) => !hasId(entry))]
+  const isStored = (entry: Entry) =>
+    theirs.some((their) => !before.has(String(their.id)) && isSameEntry(entry, their))
+  return [...merged, ...mine.filter((entry) => !hasId(entry) && !isStored(entry))]
 }
+
+/** A new entry that was stored although the answer was lost: it has an id by now, and its days are instants. */
+const isSameEntry = (sent: Fields, stored: Fields) =>
+  Object.entries(sent).every(
+    ([name, value]) =>
+      value == null ||
+      compareStructural(value, stored[name]) ||
+      (typeof stored[name] === 'number' && getModelDateString(stored[name]) === value),
+  )
 
 /** The paths of all fields in which two states of a record differ. */
 export function changedPaths(before: unknown, now: unknown, path: string[] = []): string[] {
