@@ -177,6 +177,19 @@ test('what carers marked stands at its day, by whom and why', async () => {
   ])
 })
 
+test('the dose of an evening is missed once the late visits after midnight are over', async () => {
+  setTime(at('2026-06-08 12:00'))
+  await addMedicine({ night: 1 })
+  const missedAt = async (time: string) => {
+    setTime(at(time))
+    return boxes((await readJune())[0]!, 'night')
+  }
+  expect([await missedAt('2026-06-10 00:30'), await missedAt('2026-06-10 04:30')]).toEqual([
+    [],
+    [[9, 0, missed]],
+  ])
+})
+
 test('a past month tells the prescription of its end, and a medicine without a start begins when it is entered', async () => {
   setTime(at('2026-06-10 12:00'))
   const medicine = await addMedicine({ evening: 1.25, dosageInstructions: '1.25' })

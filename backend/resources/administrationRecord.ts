@@ -9,6 +9,7 @@ import {
   type SlotEntry,
 } from '../../src/model/medicine/AdministrationRecord'
 import { countOn, getSlots } from '../../src/model/medicine/countOn'
+import { isOfDayBefore } from '../../src/model/medicine/dayOfDose'
 import { medicineSlots, type MedicineSlot } from '../../src/model/medicine/MedicineRecord'
 import { getMark, marksIn } from '../../src/model/service/medicineMark'
 import type { ServiceValueMedicineRecord } from '../../src/model/service/ServiceRecord'
@@ -36,14 +37,12 @@ interface Mark extends Pick<ServiceValueMedicineRecord, 'medicineId' | 'name' | 
 
 /** Marks on a visit can lie this far from it. */
 const reach = 2 * 86_400_000
-const earlyMorning = 4 * 3_600_000
 /** Days; the screen asks for a month. */
 const longestRange = 100
 
-/** A late visit gives the doses of the evening after midnight. */
 function dayOfDose(timestamp: number, slot: AdministrationSlot, zone: string) {
   const { day, time } = localTime(timestamp, zone)
-  return (slot === 'evening' || slot === 'night') && time < earlyMorning ? day - 1 : day
+  return isOfDayBefore(slot, time) ? day - 1 : day
 }
 
 function prescriptionOf(plan: Plan): Prescription {
@@ -92,7 +91,6 @@ export function administrationRecord({ route, store, clients, visits, organisati
 
   function record(medicine: StoredMedicine, marks: Mark[], days: number[], zone: string) {
     const heldBetween = plans.of(medicine)
-    const today = dayOf(now(), zone)
     const lastDay = medicine.deletedAt ? dayOf(medicine.deletedAt, zone) : Infinity
     // Phones have marked weekly medicines without their time.
     const [weeklySlot] = medicine.rate === 'Weekly' ? getSlots(medicine) : []
@@ -116,7 +114,8 @@ export function administrationRecord({ route, store, clients, visits, organisati
         const wasDue = slot !== 'other' && held.every((plan) => plan && isDue(plan, slot, day))
         const errors: AdministrationError[] = []
         if (count < details.length) errors.push('MEDICINE_NOT_ADMINISTERED')
-        if (wasDue && day < today && !details.length) errors.push('MEDICINE_SHOULD_HAVE_GIVEN')
+        if (wasDue && day < dayOfDose(now(), slot, zone) && !details.length)
+          errors.push('MEDICINE_SHOULD_HAVE_GIVEN')
         if (slot !== 'other' && count > 1) errors.push('MEDICINE_GIVEN_TOO_MANY_TIMES')
         return { count, active, errors, details }
       }

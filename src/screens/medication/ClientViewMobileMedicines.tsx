@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { now } from '../../common/clock'
-import { getDateString } from '../../common/dates'
+import { getDateString, getDayAsUTC } from '../../common/dates'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
@@ -22,7 +22,7 @@ export const ClientViewMobileMedicines = observer(function ClientViewMobileMedic
     AuditTrigger.triggerClientRead(clientId, AuditTrigger.CATEGORY_MEDICATION_INFORMATION)
   }, [clientId])
 
-  const groups = groupBySlot(dosesOf(client.getCurrentMedicines(), now()))
+  const groups = groupBySlot(dosesOf(client.getCurrentMedicines(), () => getDayAsUTC(now())))
   const labels = client.getMedicineLabels()
   const { medicineDrugStore, medicineRepetitionContact } = client.get('clientHealthInformation')
   return (

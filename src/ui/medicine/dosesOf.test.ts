@@ -14,7 +14,7 @@ test('each medicine stands at each of its times, with the dose of that time', ()
       medicine('Zopiclone', { night: 1, morning: 1, optional: true }),
       medicine('Cream', { morning: 0, am: null, evening: '0' as never }),
     ],
-    Date.now(),
+    () => 0,
   )
   const shown = () =>
     doses.map((dose) => `${dose.slot} ${dose.medicine.name} ${getDoseText(dose)}`.replace('\u00a0', ' '))
@@ -38,7 +38,7 @@ test('a medicine that is not taken every day has a count only on its days', () =
     }),
   ]
   const onDay = (day: number) =>
-    dosesOf(medicines, new Date(2027, 2, day, 23, 30)).map(({ slot, count }) => [slot, count])
+    dosesOf(medicines, () => Date.UTC(2027, 2, day)).map(({ slot, count }) => [slot, count])
   // The 8th is a Monday.
   expect([onDay(8), onDay(9)]).toEqual([
     [

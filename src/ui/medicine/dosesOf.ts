@@ -1,4 +1,3 @@
-import { getDayAsUTC, type Instant } from '../../common/dates'
 import { getNumberText } from '../../common/getNumberText'
 import { t } from '../../common/texts'
 import { countOn, getSlots } from '../../model/medicine/countOn'
@@ -21,15 +20,15 @@ const groupOrder = [null, ...medicineSlots]
 
 /**
  * The doses of a day in the order in which lists show them: those without a regular time first, then by time and name. A
- * medicine that isn't taken every day is always among them; its repetition stands beside it.
+ * medicine that isn't taken every day is always among them; its repetition stands beside it. The day of each time is its
+ * midnight in UTC: in one night there are two.
  */
-export function dosesOf(medicines: readonly MedicineRecord[], date: Instant): Dose[] {
-  const day = getDayAsUTC(date)
+export function dosesOf(medicines: readonly MedicineRecord[], dayOf: (slot: MedicineSlot) => number): Dose[] {
   const byName = medicines.toSorted((a, b) => compare(a.name ?? '', b.name ?? ''))
   const doses = byName.flatMap((medicine): Dose[] => {
     const slots = getSlots(medicine)
     const countAt = (slot: MedicineSlot) =>
-      medicine.rate === 'Other' ? Number(medicine[slot]) : countOn(medicine, slot, day)
+      medicine.rate === 'Other' ? Number(medicine[slot]) : countOn(medicine, slot, dayOf(slot))
     return slots.length
       ? slots.map((slot) => ({ medicine, slot, count: countAt(slot) }))
       : [{ medicine, slot: null }]

@@ -125,7 +125,11 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
           onDone={(numpad) =>
             marks.setTime(
               dose,
-              getActualTimeStamp(numpad.getTimeValue(), visit.getPlannedStartTime() ?? now()),
+              getActualTimeStamp(
+                numpad.getTimeValue(),
+                visit.getPlannedStartTime() ?? now(),
+                visit.getPlannedEndTime() ?? undefined,
+              ),
             )
           }
           onClose={() => setOpen(null)}

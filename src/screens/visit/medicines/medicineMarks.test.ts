@@ -34,6 +34,32 @@ test.each([
   ['beginning tomorrow', { started: Date.UTC(2026, 2, 6) }, false],
 ])('a medicine %s, on the list: %s', (_case, dates, isListed) => expect(due(dates)).toBe(isListed))
 
+test.each([
+  ['a night', at(5, 22), at(6, 7), ['new morning', 'old night']],
+  ['a late visit after midnight', at(6, 0, 15), at(6, 0, 45), ['new morning', 'old night']],
+  ['the next evening', at(6, 21), at(6, 21, 30), ['new morning', 'new night']],
+])('where one prescription follows another, %s has each dose once', (_case, start, end, doses) => {
+  const medicines = [
+    medicine({ id: 1, name: 'old', morning: 1, night: 1, ended: Date.UTC(2026, 2, 5) }),
+    medicine({ id: 2, name: 'new', morning: 2, night: 2, started: Date.UTC(2026, 2, 6) }),
+  ]
+  const listed = listDoses(medicines, [], { start, end })
+  expect(listed.map((dose) => `${dose.medicine.name} ${dose.slot}`)).toEqual(doses)
+})
+
+test('what is due every other day has its count in the night of that day', () => {
+  const medicines = [
+    medicine({ rate: 'Every other day', started: Date.UTC(2026, 2, 4), morning: 1, night: 2 }),
+  ]
+  const counts = (start: number, end: number) =>
+    listDoses(medicines, [], { start, end }).map(({ count }) => count)
+  expect([counts(at(5, 22), at(6, 7)), counts(at(6, 22), at(7, 7)), counts(at(7, 1), at(7, 2))]).toEqual([
+    [1, 0],
+    [0, 2],
+    [0, 2],
+  ])
+})
+
 test('no mark is missing, whatever has become of its medicine', () => {
   const records = [
     record({ type: 'MORNING', timestamp }),
@@ -67,6 +93,14 @@ test.each([
   expect(getActualTimeStamp(timeOfDay, start)).toBe(time),
 )
 
+test.each([
+  ['in the morning of a night', at(4, 18), at(5, 8), 7.1 * hour, at(5, 7, 6)],
+  ['late on a visit of a whole day', at(4, 7), at(4, 23), 21.5 * hour, at(4, 21, 30)],
+  ['before a visit of a whole day that still runs', at(5, 8), at(6, 8), 7.5 * hour, at(5, 7, 30)],
+])('a time typed %s', (_case, start, end, timeOfDay, time) =>
+  expect(getActualTimeStamp(timeOfDay, start, end)).toBe(time),
+)
+
 const recordedOn = (visit: Visit) =>
   JSON.parse(String(visit.get('serviceValues')![0]!.value)) as ServiceValueMedicineRecord[]
 const dose = { medicine: medicine({}), slot: 'morning' as const }
@@ -97,6 +131,21 @@ test.each([
   })
   new MedicineMarks(visit, 3).setGiven(dose)
   expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(time).toISOString())
+})
+
+test.each([
+  ['morning', at(5, 8, 21)],
+  ['night', at(4, 22)],
+] as const)('last night documented in the morning: its %s dose', (slot, time) => {
+  const visit = new Visit({ plannedStartTime: at(4, 22), plannedEndTime: at(5, 7), status: 'OK' })
+  new MedicineMarks(visit, 3).setGiven({ medicine: medicine({}), slot })
+  expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(time).toISOString())
+})
+
+test('a night that is documented days later has its morning dose in the morning', () => {
+  const visit = new Visit({ plannedStartTime: at(2, 22), plannedEndTime: at(3, 7), status: 'OK' })
+  new MedicineMarks(visit, 3).setGiven(dose)
+  expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(at(3, 7)).toISOString())
 })
 
 test('a dose that was refused and is taken after all has the later time, also after a reload', () => {

@@ -3,6 +3,7 @@ import { now } from '../../../common/clock'
 import { TIME_HOUR, TIME_MINUTE } from '../../../common/constants'
 import { compareDays, getDateStart, getDayAfter, getDayAsUTC, type Instant } from '../../../common/dates'
 import { sameId } from '../../../common/sameId'
+import { dayOfDose } from '../../../model/medicine/dayOfDose'
 import { isInUse } from '../../../model/medicine/isInUse'
 import type { MedicineRecord, MedicineSlot } from '../../../model/medicine/MedicineRecord'
 import { getMark, isMarkOf, type CarerId, type MedicineMark } from '../../../model/service/medicineMark'
@@ -45,13 +46,14 @@ export function listDoses(
   records: readonly ServiceValueMedicineRecord[],
   { start, end, carerId }: VisitOfList,
 ): ListedDose[] {
-  const [firstDay, lastDay] = [getDayAsUTC(start), getDayAsUTC(end)]
-  const inUse = medicines.filter((medicine) => isInUse(medicine, firstDay, lastDay))
+  const dayOf = (slot: MedicineSlot) => dayOfDose(slot, start, end)
+  // In a night in which one prescription follows another, each dose is that of one of them.
+  const isListed = ({ medicine, slot }: Dose) =>
+    slot ? isInUse(medicine, dayOf(slot)) : isInUse(medicine, getDayAsUTC(start), getDayAsUTC(end))
   const own = records.filter((record) => isMarkOf(record, carerId))
-  const due = dosesOf(inUse, start).map((dose) => ({
-    ...dose,
-    ...marked(own.find((record) => isOfDose(record, dose))),
-  }))
+  const due = dosesOf(medicines, dayOf)
+    .filter(isListed)
+    .map((dose) => ({ ...dose, ...marked(own.find((record) => isOfDose(record, dose))) }))
   const shown = new Set(due.map(({ record }) => record))
   const others = records
     .filter((record) => !shown.has(record))
@@ -75,18 +77,22 @@ const offList = (record: ServiceValueMedicineRecord) => ({
   isOffList: true,
 })
 
-/** The moment of a typed clock time: the one that lies nearest to the visit's planned start. */
-export function getActualTimeStamp(timeOfDay: number, plannedStart: Instant): number {
-  const start = Number(plannedStart)
+/** The moment of a typed clock time: the one that lies nearest to the visit's planned start, or within a long visit. */
+export function getActualTimeStamp(
+  timeOfDay: number,
+  plannedStart: Instant,
+  plannedEnd = plannedStart,
+): number {
+  const [start, end] = [Number(plannedStart), Number(plannedEnd)]
   const onDay = (days: number) => {
     const date = getDayAfter(getDateStart(start), days)
     // By the clock on the wall, also when the clocks change that night.
     date.setHours(0, timeOfDay / TIME_MINUTE)
     return date.getTime()
   }
-  const time = onDay(0)
-  if (time < start - 12 * TIME_HOUR) return onDay(1)
-  return time > start + 12 * TIME_HOUR ? onDay(-1) : time
+  const [time, nextDay] = [onDay(0), onDay(1)]
+  if (time < start - 12 * TIME_HOUR || (nextDay <= now() && nextDay - end < start - time)) return nextDay
+  return time > Math.max(start + 12 * TIME_HOUR, end) ? onDay(-1) : time
 }
 
 /** What a carer records about the medicines of a visit. Each change is in the visit, whole, when it returns. */
@@ -146,12 +152,18 @@ export class MedicineMarks {
     // While the visit runs, a dose that was refused and is taken after all has the time at which it was taken.
     if (earlier && !isRunning) return earlier
     const start = this.#visit.getPlannedStartTime()
-    const isToday = [start, this.#visit.getPlannedEndTime()].some(
-      (time) => time !== null && compareDays(time, now()),
-    )
+    const end = this.#visit.getPlannedEndTime() ?? start
     // A late visit of the evening may run past midnight; one that was never ended may be documented days later.
     const isThere = isRunning && now() - (this.#visit.get('actualStartTime') ?? 0) < 12 * TIME_HOUR
-    return isoTime(isToday || isThere || start === null ? now() : start)
+    if (isThere || start === null || end === null || (start <= now() && now() <= end)) return isoTime(now())
+    const { slot } = dose
+    const day = slot && dayOfDose(slot, start, end)
+    // Documented in the morning, the dose of last night is not that of the coming one.
+    const isToday = slot
+      ? dayOfDose(slot, now()) === day
+      : [start, end].some((time) => compareDays(time, now()))
+    if (isToday) return isoTime(now())
+    return isoTime(day && day > getDayAsUTC(start) ? end : start)
   }
 
   #change(
