@@ -3,6 +3,7 @@ import { emptyClient } from '../clients'
 import { forbidden, illegal, Refusal } from '../refusal'
 import { carer, office } from '../roles'
 import { idFrom, recordFrom, text } from '../wire'
+import { CarerDrafts, isSame } from '../visits/CarerDrafts'
 import { checkNewOverlaps } from '../visits/checks'
 import type { Body } from '../visits/documentation'
 import { createTask, createVisit } from '../visits/officeSaves'
@@ -10,7 +11,10 @@ import { saveActivity } from '../visits/queuedSaves'
 import { carersOf, withCarers } from '../visits/Visit'
 
 /** What carers plan for themselves, and what additional carers report. */
-export function carerVisits({ route, visits, clients, people, teamMembers, organisation }: Backend) {
+export function carerVisits(backend: Backend) {
+  const { route, store, visits, clients, people, teamMembers, organisation } = backend
+  const drafts = new CarerDrafts(store, visits)
+
   /** Carers plan for themselves alone, and the minutes that are paid are not theirs to set. */
   const ofOneself = (sent: Body): Body => ({ ...sent, additionalUsers: [], billableTime: null })
 
@@ -18,7 +22,8 @@ export function carerVisits({ route, visits, clients, people, teamMembers, organ
     const isCarer = person.role === 'ROLE_CARER'
     const sent = recordFrom<Body>(body)
     if (isCarer && idFrom(sent.nurse_id) !== person.id) throw forbidden()
-    return visits.record(createTask(visits, { ...(isCarer ? ofOneself(sent) : sent), id: null }, person))
+    const task = { ...(isCarer ? ofOneself(sent) : sent), id: null }
+    return visits.record(drafts.plan(sent, person, () => createTask(visits, task, person)))
   })
 
   /** The signed-in carer takes the place of the one whose day is on show. */
@@ -54,11 +59,11 @@ export function carerVisits({ route, visits, clients, people, teamMembers, organ
     return visits.record(visits.save(withCarers(visit, [nurseId, ...visit.additionalUsers]), visit, person))
   })
 
-  const create = (clientId: number | null, sent: Body, person: Person) => {
+  const create = (clientId: number, sent: Body, person: Person, newClientId?: number) => {
     const nurseId = idFrom(sent.nurse_id)
     if (nurseId !== null && nurseId !== person.id) throw forbidden()
     const own = { ...ofOneself(sent), id: null, client_id: clientId, recurrenceInfo: {} }
-    const visit = createVisit(visits, own, person)
+    const visit = drafts.plan(sent, person, () => createVisit(visits, own, person), newClientId)
     return { visit: visits.record(visit), client: clients.get(clientId) }
   }
 
@@ -72,9 +77,13 @@ export function carerVisits({ route, visits, clients, people, teamMembers, organ
     const { firstnames, lastname } = recordFrom<Body>(sent.newClientInfo)
     const names = { firstnames: text(firstnames).trim(), lastname: text(lastname).trim() }
     if (!names.firstnames || !names.lastname) throw illegal('The client needs both names')
-    const client = clients.table.insert({ ...emptyClient(), ...names })
-    teamMembers.setTeams('client', client.id, teamMembers.teamsOf('carer', person.id))
-    return create(client.id, sent, person)
+    const draft = drafts.find(sent, person)
+    const known = clients.table.get(draft?.newClientId)
+    if (known && !isSame(draft!.sent.newClientInfo, sent.newClientInfo))
+      clients.table.update({ ...known, ...names })
+    const { id } = known ?? clients.table.insert({ ...emptyClient(), ...names })
+    if (!known) teamMembers.setTeams('client', id, teamMembers.teamsOf('carer', person.id))
+    return create(id, sent, person, id)
   })
 
   route('PUT', 'api/v1/additionalNurseActivity/:id', carer, ({ params, body, person }) => {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { ClientRecord } from '../../src/model/client/ClientRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import { at, testOrganisation } from '../visits/organisation.fixture'
 
@@ -244,6 +245,41 @@ test('a carer creates a visit for a new client, and an event that repeats never'
   expect((await as('declan').post('visits/task', event)).status).toBe(403)
   expect((await as('maeve').post('visits/task', event)).body.errors).toHaveProperty('2006')
   expect(backend.visits.table.count).toBe(2)
+})
+
+test('what a carer plans is there once, also when the answer was lost and the plan changed since', async () => {
+  const { as, ids, backend } = organisation
+  const names = { firstnames: 'Una', lastname: 'Carrowkeel' }
+  const times = { plannedStartTime: at('2026-06-02 08:00'), plannedEndTime: at('2026-06-02 08:45') }
+  const draft = { newClientInfo: names, nurse_id: null, draftedAt: 1000, ...times }
+  const plan = async (sent: object) =>
+    (await as('maeve').post('visits/createClientAndVisitAndSlot', sent)).body as {
+      visit: VisitRecord
+      client: ClientRecord
+    }
+  const { visit, client } = await plan(draft)
+  expect(await plan(draft)).toEqual({ visit, client })
+
+  // The office has corrected the name meanwhile, which the carer hasn't touched.
+  backend.clients.table.update({ ...backend.clients.known(client.id), lastname: 'Carrowkeale' })
+  const later = { ...draft, plannedEndTime: at('2026-06-02 09:00') }
+  expect((await plan(later)).client).toMatchObject({ id: client.id, lastname: 'Carrowkeale' })
+  const renamed = { ...later, newClientInfo: { ...names, firstnames: 'Oona' } }
+  expect((await plan(renamed)).client).toMatchObject({ id: client.id, firstnames: 'Oona' })
+  const range = `${at('2026-06-02 00:00')}/${at('2026-06-03 00:00')}`
+  const planned = async () => (await as('manager').get(`visits/rangeAll/${range}`)).body as VisitRecord[]
+  expect((await planned()).map((one) => one.recurrenceInfo.slotEndTime)).toEqual([later.plannedEndTime])
+
+  const event = { nurse_id: ids.maeve, draftedAt: 2000, ...times }
+  const name = (taskName: string) => ({ ...event, taskType: { type: 'CARER_TASK', taskName } })
+  for (const sent of [name('Meeting'), name('Meeting'), name('Training')])
+    expect((await as('maeve').post('visits/task', sent)).status).toBe(200)
+  expect((await planned()).map((one) => one.taskType.taskName)).toEqual([null, 'Training'])
+  // Another plan, though all in it is the same.
+  await plan({ ...draft, draftedAt: 3000 })
+  expect(
+    backend.clients.table.where('1').filter(({ lastname }) => lastname.startsWith('Carrow')),
+  ).toHaveLength(2)
 })
 
 test('pages begin with the newest visits and end in an empty one', async () => {

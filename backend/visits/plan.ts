@@ -51,6 +51,7 @@ const planned: Readers<Omit<Visit, Apart>> = {
   revisionUserId: kept,
   mainCarerRevisionTimestamp: kept,
   newClientInfo: kept,
+  draftedAt: kept,
   documented: kept,
   noteParts: kept,
   corrected: kept,

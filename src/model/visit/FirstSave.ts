@@ -45,7 +45,7 @@ export class FirstSave {
 async function findStored(sent: Visit) {
   const [clientId, nurseId, startTime] = [sent.getClientId(), sent.getCarerId(), sent.getStartTime()!]
   const range = { startTime, endTime: startTime + 1 }
-  // Of a new client's visit that is nobody's yet there is nothing to look for.
+  // Of a new client's visit that is nobody's yet there is nothing to look for: the back end knows it by `draftedAt`.
   if (clientId == null && nurseId == null) return undefined
   const visits =
     clientId == null

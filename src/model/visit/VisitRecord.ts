@@ -162,6 +162,8 @@ export interface VisitRecord {
   recurrenceInfo: RecurrenceInfoRecord
   /** Names a client who is not known yet, when a carer creates the visit. */
   newClientInfo?: { firstnames: string | null; lastname: string | null }
+  /** When the carer who creates it began to plan it: by this the back end knows it again after a lost answer. */
+  draftedAt?: number
 }
 
 /** A visit on paper, with the carers on whose sheet of the day it stands. */

@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx'
+import { now } from '../../common/clock'
 import { trackFault } from '../../common/errorReports'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -12,9 +13,10 @@ export class Creation {
   isRunning = false
   /** Why it was not created, a line for each reason. */
   failure: string[] = []
+  readonly draftedAt = now()
 
   constructor() {
-    makeAutoObservable(this)
+    makeAutoObservable(this, { draftedAt: false })
   }
 
   /** The carer puts it right. */

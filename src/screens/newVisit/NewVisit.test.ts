@@ -64,6 +64,17 @@ test('a visit whose answer was lost is found again, not planned twice', async ()
   expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90 }])
 })
 
+test("a new client's visit that is nobody's yet goes out again as the same one", async () => {
+  const { bodies, visit } = await open({ isFirstAnswerLost: true })
+  visit.setNewClient(true)
+  visit.change({ firstnames: 'Ailbhe', lastname: 'Brook', isOwn: false })
+  await visit.create()
+  await visit.create()
+  expect(bodies).toHaveLength(2)
+  expect(bodies[0]![1]).toMatchObject({ nurse_id: null, draftedAt: expect.any(Number) })
+  expect(bodies[1]).toEqual(bodies[0])
+})
+
 test('the names of a new client stay when the start moves beyond the service of the one chosen before', async () => {
   const { bodies, client, visit } = await open()
   visit.selectClient(client)

@@ -1,0 +1,54 @@
+import type { Person } from '../session'
+import type { Store, Table } from '../store'
+import type { Body } from './documentation'
+import type { StoredVisit } from './Visit'
+import type { Visits } from './Visits'
+
+/** What a carer has planned last, as it was sent. */
+interface Draft {
+  /** The carer's. */
+  id: number
+  sent: Body
+  visitId: number
+  revision: number
+  newClientId: number | null
+}
+
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/** Knows again what a carer plans: when an answer is lost it is sent once more, and may have changed by then. */
+export class CarerDrafts {
+  readonly #table: Table<Draft>
+  readonly #visits: Visits
+
+  constructor(store: Store, visits: Visits) {
+    this.#table = store.table('carer_drafts')
+    this.#visits = visits
+  }
+
+  /** What was sent before with the same `draftedAt`. */
+  find({ draftedAt }: Body, { id }: Person) {
+    const draft = draftedAt == null ? undefined : this.#table.get(id)
+    return draft?.sent.draftedAt === draftedAt ? draft : undefined
+  }
+
+  /** A changed plan takes the place of the one before, unless somebody has gone on with that visit. */
+  plan(sent: Body, person: Person, create: () => StoredVisit, newClientId?: number): StoredVisit {
+    if (sent.draftedAt == null) return create()
+    const draft = this.find(sent, person)
+    const earlier = this.#visits.get(draft?.visitId)
+    if (earlier && isSame(draft!.sent, sent)) return earlier
+    if (earlier && earlier.revisionTimestamp === draft!.revision) this.#visits.hide(earlier)
+    const { id: visitId, revisionTimestamp: revision } = create()
+    const next = {
+      id: person.id,
+      sent,
+      visitId,
+      revision,
+      newClientId: newClientId ?? draft?.newClientId ?? null,
+    }
+    if (this.#table.get(person.id)) this.#table.update(next)
+    else this.#table.insert(next)
+    return this.#visits.known(visitId)
+  }
+}
