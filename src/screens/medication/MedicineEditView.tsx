@@ -6,20 +6,21 @@ import { useState } from 'react'
 import { getDateString, getDayFromUTC } from '../../common/dates'
 import { t } from '../../common/texts'
 import type { FileCollection } from '../../model/file/FileCollection'
-import { getDayText, MedicineCollection, type Medicine } from '../../model/medicine/Medicine'
+import { getDayText, type Medicine, type MedicineCollection } from '../../model/medicine/Medicine'
 import { medicineSlots } from '../../model/medicine/MedicineRecord'
 import { getSlotLabels } from '../../model/medicine/slotLabels'
 import { AlertArea } from '../../ui/AlertArea'
 import { DateField } from '../../ui/dates'
 import { ask, Dialog } from '../../ui/dialog'
 import { FileAttachments, WaitingFiles } from '../../ui/files'
-import { Form } from '../../ui/form'
+import type { Form } from '../../ui/form'
 import { Loadable } from '../../ui/Loadable'
 import { DoseField, getCountText, getRepetition } from '../../ui/medicine'
 import { LimitedTextarea } from '../../ui/TextCounter'
 import { showSuccess } from '../../ui/toasts'
 import type { Loaded } from '../../ui/useLoaded'
 import { askAboutDosage } from './askAboutDosage'
+import { GoneError, openForm } from './medicineForm'
 import { getNameWithStrength } from './medicineTexts'
 import classes from './MedicineEditView.module.css'
 import { RegisterInfo } from './RegisterInfo'
@@ -45,7 +46,7 @@ export const MedicineEditView = observer(function MedicineEditView({
   onClose,
 }: MedicineEditViewProps) {
   const [isNew] = useState(medicine.isNew())
-  const [form] = useState(() => new Form(medicine, { read: () => readAfresh(medicine, medicines.clientId) }))
+  const [form] = useState(() => openForm(medicine, medicines.clientId))
   const [waiting] = useState(() => new WaitingFiles())
   const [isChoosing, setChoosing] = useState(false)
   const [failure, setFailure] = useState<string>()
@@ -168,7 +169,7 @@ export const MedicineEditView = observer(function MedicineEditView({
             ]}
           />
         </Input.Wrapper>
-        {(!isSeparate || hasBoth) && (
+        {(!isSeparate || hasBoth || form.conflicts.has('dosageInstructions')) && (
           <TextInput
             className={classes.wide}
             aria-label={t('clients.medicines.dosageInstructions')}
@@ -219,15 +220,6 @@ export const MedicineEditView = observer(function MedicineEditView({
     </Dialog>
   )
 })
-
-class GoneError extends Error {}
-
-/** A medicine has no address of its own to read it from. */
-async function readAfresh(medicine: Medicine, clientId: number) {
-  const stored = (await new MedicineCollection({ clientId }).fetch()).get(medicine.id)
-  if (!stored) throw new GoneError()
-  return stored.toJSON()
-}
 
 const showDay = (midnight: unknown) => (midnight ? getDateString(getDayFromUTC(midnight as number)) : '')
 

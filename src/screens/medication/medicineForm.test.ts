@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { MedicineCollection } from '../../model/medicine/Medicine'
+import { openOffice } from '../../model/office.fixture'
+import { openForm } from './medicineForm'
+
+test('two people who each move a dose to another time of day are asked which one counts', async () => {
+  const office = await openOffice('manager')
+  const { id } = await (
+    await office.as('admin')
+  )('POST', 'api/v1/medicines', {
+    client_id: 9,
+    name: 'Aspirin',
+    morning: 1,
+    medicationId: 1,
+  })
+  const load = async () => (await new MedicineCollection({ clientId: 9 }).fetch()).get(id)!
+  const [own, other, third] = [await load(), await load(), await load()].map((one) => openForm(one, 9))
+  own!.set('morning', null)
+  own!.set('evening', 1)
+  other!.set('morning', null)
+  other!.set('night', 1)
+  third!.set('additionalInfo', 'With water')
+  await other!.save()
+  expect([await third!.save(), await own!.save()]).toEqual([true, false])
+  expect([...own!.conflicts]).toEqual([['evening', null]])
+  own!.takeTheirs('evening')
+  expect(await own!.save()).toBe(true)
+  expect((await load()).attributes).toMatchObject({ morning: null, evening: null, night: 1 })
+})

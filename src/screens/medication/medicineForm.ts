@@ -1,0 +1,40 @@
+import { MedicineCollection, type Medicine } from '../../model/medicine/Medicine'
+import { medicineSlots, type MedicineRecord } from '../../model/medicine/MedicineRecord'
+import { Form } from '../../ui/form'
+
+export class GoneError extends Error {}
+
+/** The editing of one medicine of a client. */
+export function openForm(medicine: Medicine, clientId: number) {
+  let known = medicine.toJSON()
+  const form: Form<Medicine> = new Form(medicine, {
+    async read() {
+      const present = await readAfresh(medicine, clientId)
+      askAboutMovedDoses(form, known, present)
+      return (known = present)
+    },
+  })
+  return form
+}
+
+/** A medicine has no address of its own to read it from. */
+async function readAfresh(medicine: Medicine, clientId: number) {
+  const stored = (await new MedicineCollection({ clientId }).fetch()).get(medicine.id)
+  if (!stored) throw new GoneError()
+  return stored.toJSON()
+}
+
+/** What says together how much is taken when. */
+const dosage = [...medicineSlots, 'dosageInstructions', 'separateInstructions'] as const
+
+/**
+ * Two who each move a dose to another time of day would give it twice. Where a colleague has changed the dosage as well, the
+ * user says of each own change in it whether it still counts.
+ */
+function askAboutMovedDoses(form: Form<Medicine>, before: MedicineRecord, theirs: MedicineRecord) {
+  const differ = (one: MedicineRecord, other: MedicineRecord) =>
+    dosage.filter((name) => (one[name] || null) !== (other[name] || null))
+  if (!differ(before, theirs).length) return
+  for (const name of differ(form.draft.attributes, theirs))
+    if (form.isChanged(name)) form.conflicts.set(name, theirs[name])
+}
