@@ -50,6 +50,15 @@ describe('a refused sign-in', () => {
   })
 })
 
+it('knows a new PIN that was stored, though the answer was lost, and no expired one', async () => {
+  const { login } = testBackend()
+  expect((await login('carer.expired', '1111', { newPassword: '4862' })).status).toBe(400)
+  for (const _try of [1, 2])
+    expect((await login('carer.expired', '4862', { newPassword: '5927' })).status).toBe(200)
+  expect((await login('carer.expired', '4862', { newPassword: '6038' })).status).toBe(400)
+  expect((await login('carer.expired', '5927')).status).toBe(200)
+})
+
 it('judges five wrong tries in a row, also of many at once, then none for a minute', async () => {
   const { login } = testBackend()
   const answers = await Promise.all(Array.from({ length: 8 }, () => login('carer1', '1111')))

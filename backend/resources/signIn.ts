@@ -35,15 +35,19 @@ export function signIn(backend: Backend) {
       throw new Refusal(400, 2000, `Device clock not in sync,${backend.now()},${tolerance}`)
   }
 
-  /** Answers the digest that the secret fits. */
-  async function checkSecret(body: Record<string, unknown>) {
-    checkDevice(asText(body.version), asText(body.clientTime))
-    const account = people.find(asText(body.username))
+  /** Answers the digest that the secret fits, and whether the new one is set already: the first answer may be lost. */
+  async function checkSecret({ username, password, newPassword, ...device }: Record<string, unknown>) {
+    checkDevice(asText(device.version), asText(device.clientTime))
+    const account = people.find(asText(username))
     wrongTries.check(account?.id)
-    return (await isSecret(asText(body.password), account?.secret)) ? account!.secret : null
+    if (await isSecret(asText(password), account?.secret)) return { fitting: account!.secret }
+    const isSet =
+      newPassword !== undefined && (await isSecret(asText(newPassword), account?.secret)) && !account!.expired
+    return isSet ? { fitting: account!.secret, isSet } : {}
   }
 
-  function login({ body, request, reply, prepared: fitting }: Call<Record<string, unknown>>): Answer {
+  function login({ body, request, reply, prepared }: Call<Record<string, unknown>>): Answer {
+    const { fitting, isSet } = prepared as Awaited<ReturnType<typeof checkSecret>>
     let account = people.find(asText(body.username))
     // Of many tries at once those that end too late tell nothing.
     wrongTries.check(account?.id)
@@ -52,7 +56,7 @@ export function signIn(backend: Backend) {
       throw new Refusal(400, 2000, 'Bad credentials')
     }
     wrongTries.forget(account.id)
-    if (body.newPassword !== undefined) {
+    if (body.newPassword !== undefined && !isSet) {
       const secret = asText(body.newPassword)
       checkNewSecret(secret, account.role === 'ROLE_CARER')
       if (secret === body.password) throw new Refusal(400, 2028, 'It is the same as before')

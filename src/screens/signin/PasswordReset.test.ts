@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { openOffice } from '../../model/office.fixture'
 import { PasswordReset } from './PasswordReset'
 
 let sent: [path: string, form: Record<string, string>][]
@@ -83,4 +84,24 @@ it('shows what the back end says of a message that could not be sent', async () 
   answer = { errors: { 3004: { errorStr: 'The number is barred' } } }
   await reset.submit()
   expect(reset.errors).toEqual(['The number is barred'])
+})
+
+it('knows a new password that was stored, though the answer was lost', async () => {
+  const office = await openOffice('admin')
+  const ask = await office.as('admin')
+  await ask('POST', 'rp/forgot', { email: 'coordinator' })
+  const [, key] = /#rp\/(\S+)/.exec(await ask<string>('GET', 'outbox'))!
+  const onReset = vi.fn<() => void>()
+  const reset = new PasswordReset({ key, isPhone: false, onReset })
+  reset.set('password', 'Harbour-2048')
+  reset.set('passwordConfirm', 'Harbour-2048')
+  office.network = async (_request, go) => {
+    await go()
+    throw new TypeError('Failed to fetch')
+  }
+  await reset.submit()
+  expect([reset.step, onReset.mock.calls.length]).toEqual(['newSecret', 0])
+  office.network = (_request, go) => go()
+  await reset.submit()
+  expect([reset.step, onReset.mock.calls.length]).toEqual(['newSecret', 1])
 })

@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx'
 import { errorLines } from '../../common/errors'
 import { request, RequestError } from '../../common/http'
+import { makeMark } from '../../common/session'
 import { t, type TextKey } from '../../common/texts'
 import { validateMatchingPasswd } from '../../common/validators'
 import type { ResetAnswer } from '../../model/user/SignInAnswer'
@@ -39,6 +40,8 @@ export class PasswordReset {
   errors: string[] = []
   success = ''
   readonly #options: Options
+  /** The new secret as it went out, and the mark by which the back end knows it when it comes again. */
+  #sent: { secret: string; once: string } | null = null
 
   constructor(options: Options) {
     this.#options = options
@@ -73,7 +76,7 @@ export class PasswordReset {
     if (this.step === 'newSecret' && !secret) return
     this.isSending = true
     try {
-      if (secret) await this.#post('rp', { key: this.#options.key, password: secret })
+      if (secret) await this.#store(secret)
       else await this.#ask()
     } catch (error) {
       runInAction(() => this.#fail(error))
@@ -95,6 +98,13 @@ export class PasswordReset {
     const { isValid, message = '' } = validateMatchingPasswd(this.passwordConfirm, this.password)
     this.fieldMessage = this.password ? message : t('validation.enter a value')
     return isValid ? this.password : ''
+  }
+
+  /** The link is spent with the first try, though its answer may be lost. */
+  async #store(secret: string) {
+    if (this.#sent?.secret !== secret) this.#sent = { secret, once: makeMark() }
+    const form = { key: this.#options.key, password: secret }
+    await this.#post('rp', form, { 'Idempotency-Key': this.#sent.once })
   }
 
   async #ask() {
@@ -119,8 +129,8 @@ export class PasswordReset {
     })
   }
 
-  async #post<T>(path: string, form: Record<string, string | undefined>) {
-    return (await request<T>(path, { method: 'POST', form, credentials: 'none' })).data
+  async #post<T>(path: string, form: Record<string, string | undefined>, headers?: Record<string, string>) {
+    return (await request<T>(path, { method: 'POST', form, headers, credentials: 'none' })).data
   }
 
   #fail(error: unknown) {
