@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
-import { vent } from '../common/events'
+import { pageEvents, vent } from '../common/events'
 import { keepFresh } from './useRefresh'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-it('loads every few minutes and with the focus, until the screen is gone', () => {
+it('loads every few minutes, with the focus and after a new sign-in, until the screen is gone', () => {
   const load = vi.fn<() => void>()
   const stop = keepFresh(load)
   vi.advanceTimersByTime(7 * TIME_MINUTE)
@@ -17,8 +17,11 @@ it('loads every few minutes and with the focus, until the screen is gone', () =>
   vi.advanceTimersByTime(20 * TIME_SECOND)
   vent.fire('global:focus')
   expect(load).toHaveBeenCalledTimes(4)
+  pageEvents.fire('login')
+  expect(load).toHaveBeenCalledTimes(5)
   stop()
   vent.fire('global:focus')
+  pageEvents.fire('login')
   vi.advanceTimersByTime(7 * TIME_MINUTE)
-  expect(load).toHaveBeenCalledTimes(4)
+  expect(load).toHaveBeenCalledTimes(5)
 })

@@ -1,13 +1,13 @@
 import { useEffect, useRef } from 'react'
 import { now, startTimer, stopTimer } from '../common/clock'
 import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
-import { vent } from '../common/events'
+import { pageEvents, vent } from '../common/events'
 
 const refreshEvery = 3 * TIME_MINUTE
 /** The focus comes and goes with every look at another window. */
 const focusCountsAfter = 10 * TIME_SECOND
 
-/** Loads when the window gets the focus, and every few minutes; the answer ends it. */
+/** Loads when the window gets the focus, after a sign-in over the page, and every few minutes; the answer ends it. */
 export function keepFresh(load: () => unknown) {
   let loadedAt = now()
   let timer = startTimer(refresh, refreshEvery)
@@ -20,9 +20,12 @@ export function keepFresh(load: () => unknown) {
   const stopListening = vent.on('global:focus', () => {
     if (now() - loadedAt >= focusCountsAfter) refresh()
   })
+  // Under the sign-in nothing could be loaded.
+  const stopFollowingSignIns = pageEvents.on('login', refresh)
   return () => {
     stopTimer(timer)
     stopListening()
+    stopFollowingSignIns()
   }
 }
 
