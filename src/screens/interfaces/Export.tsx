@@ -9,11 +9,11 @@ import { getModelDateString } from '../../common/dates'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import { Client } from '../../model/client/Client'
-import { loadShared } from '../../model/sharedData'
 import { Nurse } from '../../model/user/Nurse'
 import { AlertArea } from '../../ui/AlertArea'
 import { useAction } from '../../ui/useAction'
 import { peopleTable } from './peopleTable'
+import { loadNames } from './personColumns'
 import { columnsOf, type PeopleKind } from './readPeople'
 
 declare module '../../common/screenProps' {
@@ -23,8 +23,7 @@ declare module '../../common/screenProps' {
 }
 
 async function loadPeople(kind: PeopleKind, withFormer: boolean) {
-  // The file names the teams.
-  await loadShared('teamCollection')
+  await loadNames()
   if (kind === 'clients') {
     const { data } = await request<object[]>(ApiUrls.API_V1_EXPORT_CLIENT_CSV)
     return data

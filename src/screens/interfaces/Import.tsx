@@ -8,10 +8,8 @@ import { t } from '../../common/texts'
 import { addressLine } from '../../model/address/addressLine'
 import { Client } from '../../model/client/Client'
 import { AlertArea } from '../../ui/AlertArea'
-import { Loadable } from '../../ui/Loadable'
 import { DataTable, type Column } from '../../ui/table'
 import { useAction } from '../../ui/useAction'
-import { useShared } from '../../ui/useShared'
 import { PeopleImport, type ImportLine } from './PeopleImport'
 import { columnsOf } from './readPeople'
 
@@ -23,14 +21,12 @@ declare module '../../common/screenProps' {
 
 /** New clients or carers from a file that a spreadsheet has written. */
 const Import = observer(function Import() {
-  // A file names the teams.
-  const lists = useShared('teamCollection')
   return (
     <Paper p="lg" m="lg">
       <Title order={1} size="h2" mb="md">
         {t('nav.import')}
       </Title>
-      <Loadable of={lists}>{() => <FileOfPeople />}</Loadable>
+      <FileOfPeople />
     </Paper>
   )
 })

@@ -86,6 +86,17 @@ it('imports all clients of a file or none, and each of them once', async () => {
   expect(await countStored()).toBe(before + 2)
 })
 
+it('knows a team, a product and an invoice contact that a colleague has made just now', async () => {
+  const { office, people, states } = await openImport()
+  const ask = await office.as('admin')
+  await ask('POST', 'teams', { teamName: 'West' })
+  await ask('POST', 'api/v1/visitType', { visitType: { nameEN: 'Respite' } })
+  const { formsOfService } = await ask('GET', 'settings/1')
+  await ask('PUT', 'settings/1', { formsOfService: [...formsOfService, { nameEN: 'Council' }] })
+  await people.choose(fileOf([headings, ['Walsh', 'Nóra', '', '', 'West', '', 'Respite', 'Council']]))
+  expect(states()).toEqual(['2 NEW'])
+})
+
 it('stores no carer when a colleague has taken one of the user names since the check', async () => {
   const { office, people, states, countStored } = await openImport('nurses')
   const names = ['Last name', 'First names', 'User name', 'Mobile phone']
@@ -125,13 +136,17 @@ it.each<PeopleKind>(['clients', 'nurses'])('knows where the %s of a file live, o
 it('stores nobody twice when the answer was lost', async () => {
   const { office, people, states, countStored } = await openImport()
   const before = await countStored()
-  await people.choose(fileOf([headings, ['Walsh', 'Nóra', '', '', '', '']]))
+  await people.choose(fileOf([headings, ['Walsh', 'Nóra', '', '', 'North', '']]))
   office.network = async (_request, go) => {
     await go()
     throw new TypeError('Failed to fetch')
   }
   await expect(people.store()).rejects.toMatchObject({ status: 0 })
   office.network = (_request, go) => go()
+  const [clients, teams] = [await loadShared('clientCollection'), await loadShared('teamCollection')]
+  const newcomer = clients.find((client) => client.get('lastname') === 'Walsh')
+  const north = teams.find((team) => team.getName() === 'North')!
+  expect(north.get('clientsForTeam')).toContain(newcomer?.id)
   await people.store()
   expect(states()).toEqual(['2 KNOWN'])
   expect(await countStored()).toBe(before + 1)

@@ -7,6 +7,7 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { ImportAnswer } from '../../model/user/ImportAnswer'
 import { findPlaces } from './findPlaces'
+import { loadNames } from './personColumns'
 import { readPeople, type FileLine, type PeopleKind } from './readPeople'
 
 type State = ImportAnswer['state']
@@ -49,6 +50,7 @@ export class PeopleImport {
     this.#show(file.name, null)
     const rows = readCsv(new Uint8Array(await file.arrayBuffer()))
     if (!rows) return this.#show(file.name, t('interfaces.not readable'))
+    await loadNames()
     const { missing, leftOut, lines } = readPeople(kind, rows)
     if (missing.length)
       return this.#show(file.name, t('interfaces.columns missing', { columns: missing.join(', ') }))
@@ -64,25 +66,31 @@ export class PeopleImport {
     const { kind, lines, fileName } = this
     const newOnes = lines.filter(({ state }) => state === 'NEW')
     const withoutPlace = await findPlaces(newOnes.map(({ person }) => person))
-    const answered = await ask(kind, lines, false).catch((error: unknown) => {
-      const answers = error instanceof RequestError ? error.responseJSON?.data : null
-      if (!Array.isArray(answers)) throw error
-      return withAnswers(lines, answers as ImportAnswer[])
-    })
+    const answered = await ask(kind, lines, false)
+      .catch((error: unknown) => {
+        const answers = error instanceof RequestError ? error.responseJSON?.data : null
+        if (!Array.isArray(answers)) throw error
+        return withAnswers(lines, answers as ImportAnswer[])
+      })
+      .finally(() => outdateLists(kind))
     const stored = answered.filter(({ state }) => state === 'NEW').length
     // Of a second try after a lost answer all are known.
     if (!stored || answered.some(({ state }) => state === 'REFUSED'))
       return this.#show(fileName, null, answered, this.leftOut)
     this.#show(fileName, null)
     runInAction(() => Object.assign(this, { stored, withoutPlace }))
-    const list = kind === 'clients' ? vl.clientCollection : vl.nurseCollection
-    // The people are stored whatever becomes of this: the list is loaded when it is next needed.
-    list?.markFetchingRequired()
   }
 
   #show(fileName: string, problem: string | null, lines: ImportLine[] = [], leftOut: string[] = []) {
     runInAction(() => Object.assign(this, { fileName, problem, lines, leftOut, stored: null }))
   }
+}
+
+/** They may be stored although the answer is lost. Teams know their people too. */
+function outdateLists(kind: PeopleKind) {
+  const list = kind === 'clients' ? vl.clientCollection : vl.nurseCollection
+  list?.markFetchingRequired()
+  vl.teamCollection?.markFetchingRequired()
 }
 
 function withAnswers(lines: FileLine[], answers: ImportAnswer[]): ImportLine[] {

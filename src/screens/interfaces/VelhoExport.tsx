@@ -8,7 +8,7 @@ import { saveCsv } from '../../common/csv'
 import { getDateEnd, getDayAfter, getModelDateString, getMonthStart } from '../../common/dates'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
-import { loadShared } from '../../model/sharedData'
+import { loadSharedAnew } from '../../model/sharedData'
 import { isOpenShift } from '../../model/work/isOpenShift'
 import type { ListedShiftRecord } from '../../model/work/WorkRecord'
 import { AlertArea } from '../../ui/AlertArea'
@@ -36,7 +36,7 @@ const VelhoExport = observer(function VelhoExport() {
     const days = [getModelDateString(range.start), getModelDateString(getDayAfter(range.end, 1))]
     const [{ data: shifts }, carers] = await Promise.all([
       request<ListedShiftRecord[]>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${days.join('/')}`),
-      loadShared('nurseCollection'),
+      loadSharedAnew('nurseCollection'),
     ])
     const reported = shifts.filter(({ status }) => status === 'OK')
     if (reported.length)

@@ -7,7 +7,9 @@ import type { Text, Texts } from '../../common/texts/types'
 import { tidyIdentityCode } from '../../common/validators'
 import { vl } from '../../common/vl'
 import type { FormOfService } from '../../model/settings/FormOfService'
+import { refreshSettings } from '../../model/settings/storedSettings'
 import type { VisitType } from '../../model/settings/VisitType'
+import { loadSharedAnew } from '../../model/sharedData'
 import { genders } from '../../model/user/UserRecord'
 
 /** How a cell of a file is written, and read: undefined for what means nothing here. */
@@ -40,6 +42,9 @@ function allLanguages(key: string): string[] {
   const found = key.split('.').reduce<Text | Texts>((group, word) => (group as Texts)[word]!, texts)
   return Object.values(found as Text)
 }
+
+/** Teams, products and invoice contacts, by whose names files know them: a colleague may have made one just now. */
+export const loadNames = () => Promise.all([loadSharedAnew('teamCollection'), refreshSettings()])
 
 const teams = () => vl.teamCollection?.models ?? []
 
