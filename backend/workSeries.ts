@@ -83,6 +83,12 @@ export function withOwnDay(slot: StoredSlot, day: number, next: Slot | null, zon
   return { ...slot, ownDays: isAsPlanned ? others : [...others, { day, times }] }
 }
 
+/** A day that had hours of its own gets those that are named for it and all later ones; a free one stays free. */
+export const withoutOwnHours = (slot: StoredSlot, day: number): StoredSlot => ({
+  ...slot,
+  ownDays: slot.ownDays?.filter((own) => own.day !== day || !own.times),
+})
+
 /** Changes what is planned from a day on. The days before stay as they were: the pay is checked by them. */
 export function changedFrom(slot: StoredSlot, day: number, next: Slot, zone: string): StoredSlot {
   const before = plannedOn(slot, day, zone)
@@ -97,7 +103,16 @@ export function changedFrom(slot: StoredSlot, day: number, next: Slot, zone: str
   // Chosen earlier than its first day, the working time begins then.
   return day < dayOf(slot.slotStartTime, zone)
     ? { ...changed, ...spanOn(timesOf(slot, zone), day, zone), seriesStartTime: startOfDay(day, zone) }
-    : changed
+    : { ...changed, ownDays: [...freeUntil(slot, day, zone), ...(slot.ownDays ?? [])] }
+}
+
+/** One that has ended may go on later: the days between stay free. */
+function freeUntil(slot: StoredSlot, day: number, zone: string) {
+  const end = slot.seriesEndTime ?? Infinity
+  const resumed = startOfDay(day, zone)
+  if (end >= resumed) return []
+  const between = occurrencesOf({ ...slot, seriesEndTime: null }, end, resumed, zone)
+  return between.map(({ slotStartTime }) => ({ day: dayOf(slotStartTime, zone), times: null }))
 }
 
 /** Null when nothing is left of it. */

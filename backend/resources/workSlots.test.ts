@@ -72,6 +72,15 @@ it('changes or frees a single day, which stays so when the others change', async
   expect(await times()).toEqual(['05 07-15', '07 08-16', '12 09-12', '19 08-16', '21 08-16'])
 })
 
+it('changes a day that had hours of its own together with all later ones', async () => {
+  const { times, change } = await open()
+  await change('2026-01-12', span('2026-01-12', '09:00', '12:00'), 'ONLY_THIS')
+  await change('2026-01-12', { frequency: 'weekdays: 1' })
+  expect(await times()).toEqual([...whole.slice(0, 2), '12 09-12', '19 07-15'])
+  await change('2026-01-12', span('2026-01-12', '10:00', '12:00'))
+  expect(await times()).toEqual([...whole.slice(0, 2), '12 10-12', '19 10-12'])
+})
+
 it('begins on an earlier day when the change holds from then on', async () => {
   const { times, change } = await open(span('2026-01-12', '07:00', '15:00'))
   expect(await times()).toEqual(whole.slice(2))
@@ -87,6 +96,13 @@ it('plans nothing after the last day', async () => {
   const friday = { frequency: 'weekdays: 5', seriesEndTime: at('2026-01-08 00:00') }
   const slot = { nurseId: 32, ...span('2026-01-05', '16:00', '20:00'), ...friday }
   expect((await manager('POST', 'workslots', slot)).status).toBe(400)
+})
+
+it('goes on after a break', async () => {
+  const { times, change, end } = await open()
+  await end('2026-01-08')
+  await change('2026-01-19', { seriesEndTime: at('2026-01-21 00:00') })
+  expect(await times()).toEqual(['05 07-15', '07 07-15', '19 07-15'])
 })
 
 it('keeps the turn of every second week', async () => {

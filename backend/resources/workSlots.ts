@@ -5,8 +5,16 @@ import { illegal, OtherAnswer, unknown } from '../refusal'
 import { office, planning } from '../roles'
 import { readFrequency } from '../series'
 import { plannedDays } from '../visits/seriesPlan'
-import { idFrom, instantFrom, rangeOf } from '../wire'
-import { changedFrom, endedBefore, plannedOn, type Slot, type StoredSlot, withOwnDay } from '../workSeries'
+import { idFrom, instantFrom, rangeOf, recordFrom } from '../wire'
+import {
+  changedFrom,
+  endedBefore,
+  plannedOn,
+  type Slot,
+  type StoredSlot,
+  withoutOwnHours,
+  withOwnDay,
+} from '../workSeries'
 import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 
 /** From one midnight to the second after it. A wrong year in the end would count as work each day until then. */
@@ -122,10 +130,11 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     const next = read(call.body, plannedOn(stored, day, zone), call.person)
     if (!next.frequency || next.nurseId !== stored.nurseId)
       throw illegal('A repeating working time keeps its carer, and ends by being deleted from a day on')
+    const namesHours = recordFrom<WorkSlotRecord>(call.body).slotStartTime !== undefined
     const changed =
       call.query.updateRecurrence === 'ONLY_THIS'
         ? withOwnDay(stored, day, next, zone)
-        : changedFrom(stored, day, next, zone)
+        : changedFrom(namesHours ? withoutOwnHours(stored, day) : stored, day, next, zone)
     const slot = slots.update({ ...changed, ...revised(stored, call.person) })
     checkOverlap(call, slot, day)
     return { ...plannedOn(slot, day, zone), id: slot.id, rootId: null }

@@ -2,12 +2,7 @@ import { Button, Checkbox, Group, SegmentedControl, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
-import {
-  getDateFromModelDateString,
-  getDateString,
-  getDayAfter,
-  getModelDateString,
-} from '../../common/dates'
+import { getDateString, getDayAfter, getModelDateString } from '../../common/dates'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import { EVisitAllFollowing, EVisitOnlyThis } from '../../model/visit/constants'
@@ -21,6 +16,7 @@ import { TimeField } from '../../ui/time/TimeField'
 import { RepetitionFields } from './RepetitionFields'
 import {
   getChanges,
+  getMoment,
   isComplete,
   newWorkingTime,
   readWorkingTime,
@@ -58,10 +54,8 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   const shown = { ...time, day: isOneDay ? before.day : day, repeats: time.repeats && !isOneDay }
 
   const address = new WorkSlot({ id: slot && (slot.rootId ?? slot.id) }).url()
-  const from = getDateFromModelDateString(shown.day)!
-  const query: Record<string, string> = isSeries
-    ? { from: String(from.getTime()), updateRecurrence: scope }
-    : {}
+  const from = getMoment(before, shown.day)
+  const query: Record<string, string> = isSeries ? { from: String(from), updateRecurrence: scope } : {}
 
   async function save() {
     const json = isSeries && !isOneDay ? getChanges(before, shown, slot!) : writeWorkingTime(shown, slot)

@@ -2,6 +2,7 @@ import { beforeAll, expect, it } from 'vitest'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import {
   getChanges,
+  getMoment,
   getWorkedTime,
   isComplete,
   newWorkingTime,
@@ -48,7 +49,12 @@ it('keeps the turn of every second week until the weeks are changed', () => {
   } as WorkSlotRecord
   const time = { ...readWorkingTime(before), start: '08:00' }
   expect(writeWorkingTime(time, before).seriesStartTime).toBe(before.seriesStartTime)
-  expect(writeWorkingTime({ ...time, weeks: 3 }, before).seriesStartTime).toBe(instant('2026-03-16 00:00'))
+  expect(writeWorkingTime({ ...time, weeks: 3 }, before).seriesStartTime).toBe(null)
+})
+
+it('names the day of an organisation whose clocks are behind this browser', () => {
+  const moment = getMoment(newWorkingTime('2026-03-23'), '2026-03-25')
+  expect(new Date(moment).toLocaleDateString('sv', { timeZone: 'Europe/Dublin' })).toBe('2026-03-25')
 })
 
 it('sends of a repeating working time what was changed, and nothing else', () => {

@@ -67,10 +67,14 @@ export function writeWorkingTime(time: WorkingTime, before?: WorkSlotRecord): Pa
   return {
     ...plan,
     frequency: combineFrequency({ weekdays: chosen, weeks: weeks > 1 ? weeks : undefined }),
-    seriesStartTime: keepsTurn ? before.seriesStartTime : midnight(day),
+    // Else the back end counts from this day, by the organisation's clock.
+    seriesStartTime: keepsTurn ? before.seriesStartTime : null,
     seriesEndTime: until ? midnight(until, 1) : null,
   }
 }
+
+/** Names a day to the back end: midnight would be another day where this browser's clock is ahead of the organisation's. */
+export const getMoment = ({ start }: WorkingTime, day: string) => at(day, start!)
 
 /** What was changed of a repeating working time, and nothing else: colleagues may have changed the rest meanwhile. */
 export function getChanges(before: WorkingTime, time: WorkingTime, slot: WorkSlotRecord) {
