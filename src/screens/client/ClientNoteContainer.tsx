@@ -11,8 +11,9 @@ import type { Client } from '../../model/client/Client'
 import type { Note } from '../../model/client/Note'
 import { showError } from '../../ui/toasts'
 import classes from './ClientNoteContainer.module.css'
-import { ClientNoteCreateView, forgetDraft } from './ClientNoteCreateView'
+import { ClientNoteCreateView } from './ClientNoteCreateView'
 import { ClientNoteView } from './ClientNoteView'
+import { forgetDraft } from './noteDraft'
 
 interface ClientNoteContainerProps {
   client: Client

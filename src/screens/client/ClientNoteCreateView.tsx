@@ -1,22 +1,13 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { now } from '../../common/clock'
-import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
-import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
-import { Note } from '../../model/client/Note'
+import type { Note } from '../../model/client/Note'
 import { Dialog } from '../../ui/dialog'
 import { LimitedTextarea } from '../../ui/TextCounter'
+import { forgetDraft, keepDraft, makeNote, readDraft } from './noteDraft'
 
 const longestNote = 255
-
-/**
- * What was typed and is not pinned yet. It is offered again after a failure, a reload or a new sign-in; only who
- * cancels drops it.
- */
-const draftOf = (client: Client) => `clientNote_${vl.user.id}_${client.id}`
-export const forgetDraft = (client: Client) => storage.remove(draftOf(client))
 
 interface ClientNoteCreateViewProps {
   client: Client
@@ -30,33 +21,23 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
   onAdd,
   onClose,
 }: ClientNoteCreateViewProps) {
-  const [text, setText] = useState(() => storage.read<string>(draftOf(client))?.value ?? '')
+  const [text, setText] = useState(() => readDraft(client) ?? '')
 
   /** Another tab has pinned the same draft, or dropped it. */
   const [isWarned, setWarned] = useState(false)
 
   function change(typed: string) {
     setText(typed)
-    storage.writeDraft(draftOf(client), typed)
+    keepDraft(client, typed)
   }
 
   function pin() {
-    if (!isWarned && !storage.read(draftOf(client))) {
+    if (!isWarned && !readDraft(client)) {
       setWarned(true)
       change(text)
       return false
     }
-    const { user } = vl
-    const note = new Note({
-      note: text.trim(),
-      clientId: client.id!,
-      nurseId: user.id,
-      createdAt: new Date(now()).toISOString(),
-      createdBy: user.id,
-      createdFirstName: user.get('firstnames'),
-      createdLastName: user.get('lastname'),
-    })
-    onAdd(note)
+    onAdd(makeNote(client, text))
     // Who takes the note has closed the dialog; the draft stays until the note is stored.
     return false
   }
