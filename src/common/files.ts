@@ -3,6 +3,7 @@ import { ApiUrls } from './ApiUrls'
 import { backendRoot, isOwnOrigin } from './backendRoot'
 import { request, RequestError } from './http'
 import { isIOS } from './isMobile'
+import { makeMark } from './session'
 import { t } from './texts'
 import type { UploadProgress } from './upload'
 import { ValidationError } from './validationTexts'
@@ -13,26 +14,43 @@ const largestFile = 20_000_000
 
 type OnProgress = (progress: UploadProgress) => void
 
-async function send<T>(path: string, metaData: string | Blob, file: File, onProgress?: OnProgress) {
+async function send<T>(
+  path: string,
+  metaData: string | Blob,
+  file: File,
+  onProgress?: OnProgress,
+  headers?: Record<string, string>,
+) {
   if (file.size > largestFile) throw new ValidationError({}, t('errors.3008'))
   const body = new FormData()
   body.append('meta-data', metaData)
   body.append('file-data', file)
-  return (await request<T>(path, { method: 'POST', body, onProgress })).data
+  return (await request<T>(path, { method: 'POST', body, headers, onProgress })).data
 }
 
 /** Uploads a picture; answers what the back end has made of it. */
 export const uploadFile = <T>(file: File, metaData: string, path: string, onProgress?: OnProgress) =>
   send<T>(`${path}/image`, metaData, file, onProgress)
 
+/** What has gone out and may come again, since no answer came: by its mark the back end stores it once. */
+const underWay = new WeakMap<File, { text: string; once: string }>()
+
 /** Uploads a file together with its record; answers the stored record. */
-export const uploadFileFile = <T extends object>(
+export async function uploadFileFile<T extends object>(
   file: File,
   record: Partial<T>,
   path = '',
   onProgress?: OnProgress,
-) =>
-  send<T>(`files${path}`, new Blob([JSON.stringify(record)], { type: 'application/json' }), file, onProgress)
+) {
+  const text = JSON.stringify(record)
+  const before = underWay.get(file)
+  const once = before?.text === text ? before.once : makeMark()
+  underWay.set(file, { text, once })
+  const metaData = new Blob([text], { type: 'application/json' })
+  const stored = await send<T>(`files${path}`, metaData, file, onProgress, { 'Idempotency-Key': once })
+  underWay.delete(file)
+  return stored
+}
 
 /** A file's address. The phone's browser holds no cookie of ours, so there the address itself must let it in. */
 export function getFileUrl(fileId: number, fileName: string) {
