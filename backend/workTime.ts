@@ -15,6 +15,9 @@ export type Shift = WorkShiftRecord & {
 }
 type StoredShift = Shift & { id: number }
 
+const isFor = ({ recurrenceInfo }: Shift, { id, rootId }: Slot) =>
+  recurrenceInfo.recurrenceId === (rootId ?? id)
+
 /** When carers are to work, and what they report of it; for every resource. */
 export class WorkTime {
   readonly slots: Table<StoredSlot>
@@ -64,18 +67,29 @@ export class WorkTime {
 
   /**
    * The planned working times that are not reported. A report belongs to a carer and a time: it stands for all that is planned
-   * then, whatever the office has made of the plan since the phone has read it.
+   * then, whatever the office has made of the plan since the phone has read it. Only a shift that goes on beyond another one,
+   * while both still stand, has a report of its own.
    */
   notReportedBetween(start: number, end: number, carerId: number | null = null): Slot[] {
     const reports = new Map<number | null, Shift[]>()
     for (const report of this.shifts.where('startsAt < ? and endsAt > ?', end + twoDays, start - twoDays))
       reports.set(report.nurseId, [...(reports.get(report.nurseId) ?? []), report])
-    const isReported = ({ nurseId, slotStartTime, slotEndTime }: Slot) =>
-      reports
-        .get(nurseId)
-        ?.some((report) => report.plannedStartTime! < slotEndTime && report.plannedEndTime! > slotStartTime)
+    const isReported = (slot: Slot) => {
+      const { slotStartTime, slotEndTime } = slot
+      return reports.get(slot.nurseId)?.some((report) => {
+        const { plannedStartTime, plannedEndTime } = report
+        if (plannedStartTime! >= slotEndTime || plannedEndTime! <= slotStartTime) return false
+        const isWithin = plannedStartTime! <= slotStartTime && plannedEndTime! >= slotEndTime
+        return isWithin || isFor(report, slot) || !this.#isStillPlanned(report)
+      })
+    }
     return this.slotsBetween(start, end, carerId).filter((slot) => !isReported(slot))
   }
+
+  #isStillPlanned = (report: Shift) =>
+    this.slotsBetween(report.plannedStartTime!, report.plannedEndTime!, report.nurseId).some((slot) =>
+      isFor(report, slot),
+    )
 
   /** A carer's shifts of a day, reported or not, as the phone picks them from its cache. */
   shiftsOf(carerId: number, start: number, end: number): Shift[] {

@@ -104,3 +104,22 @@ test('a single shift that is moved or given away after its report is asked for w
   expect(named.body).toEqual(given)
   expect(await inOffice()).toEqual(['OK', 'NOT_STARTED'])
 })
+
+test('of two shifts that overlap each is asked for, until one takes the place of the other', async () => {
+  const { as, ids, shiftsOf, inOffice, times, id } = await shiftsOfJune(null)
+  // A colleague has entered the first one once more.
+  for (const [start, end] of [
+    ['08:00', '16:00'],
+    ['15:30', '20:00'],
+  ])
+    await as('manager').post('workslots', {
+      nurseId: ids.maeve,
+      ...times(`2026-06-18 ${start}`, `2026-06-18 ${end}`),
+    })
+  const [day] = await shiftsOf('maeve')
+  await as('maeve').post('workshifts', { ...day, status: 'OK' })
+  expect(statesOf(await shiftsOf('maeve'))).toEqual(['OK', 'NOT_STARTED'])
+  expect(await inOffice()).toEqual(['OK', 'NOT_STARTED'])
+  await as('manager').put(`workslots/${id}`, { nurseId: ids.declan })
+  expect(statesOf(await shiftsOf('maeve'))).toEqual(['OK'])
+})
