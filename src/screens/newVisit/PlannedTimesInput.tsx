@@ -14,6 +14,7 @@ import {
 import { t } from '../../common/texts'
 import { DateField } from '../../ui/dates'
 import { EModeTime, NumericKeypad } from '../../ui/numpad'
+import { askForDay } from '../../ui/time/askForDay'
 import { moveEnd, moveStart, type PlannedTimes } from './plannedTimes'
 import classes from './PlannedTimesInput.module.css'
 
@@ -28,6 +29,13 @@ export const PlannedTimesInput = observer(function PlannedTimesInput({
   onChange,
 }: PlannedTimesInputProps) {
   const { plannedStartTime, plannedEndTime } = times
+
+  async function typeStart(time: number) {
+    const typed = moveStart(times, plannedStartTime, time)
+    const start = await askForDay(plannedStartTime, typed.plannedStartTime)
+    if (start !== null) onChange(start === typed.plannedStartTime ? typed : moveStart(times, start, time))
+  }
+
   return (
     <>
       <div className={classes.line}>
@@ -47,7 +55,7 @@ export const PlannedTimesInput = observer(function PlannedTimesInput({
         <ClockTime
           label={t('visits.start time')}
           value={plannedStartTime}
-          onChange={(time) => onChange(moveStart(times, plannedStartTime, time))}
+          onChange={(time) => void typeStart(time)}
         />
       </div>
       <div className={classes.line}>

@@ -8,6 +8,7 @@ import { vl } from '../../../common/vl'
 import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData'
 import { Visit } from '../../../model/visit/Visit'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import type { DialogProps } from '../../../ui/dialog'
 import { regions } from '../../../ui/regions'
 import { makeClientVisit } from '../calendar/newVisit'
 import { endPath, timeConflict, VisitEditing } from './VisitEditing'
@@ -218,17 +219,58 @@ it('asks about the time of an occurrence whose series a colleague has moved, and
   expect(late.form.changes).toEqual(['description'])
 })
 
+/** The dialog that has opened. */
+const openQuestion = () =>
+  vi.waitFor(() => {
+    const view = regions.modals[0]?.view
+    if (!isValidElement<DialogProps>(view)) throw new Error('No question is open')
+    return view.props
+  })
+
+it.each<[string, keyof DialogProps, number | null]>([
+  ['the coming midnight', 'onAction', 2],
+  ['the one before', 'otherButtons', 1],
+  ['neither', 'onClose', null],
+])('asks which day is meant when 00:15 is typed for a start at 23:30: %s', async (_case, answer, day) => {
+  const time = { slotStartTime: at('23:30'), slotEndTime: at('00:30', 2), duration: 30 }
+  const visit = await plan({ recurrenceInfo: { ...time, recurrence: {} } })
+  const editing = new VisitEditing(new Visit(visit))
+  editing.typeTimes(withStart(editing.times, '00:30'))
+  editing.typeTimes(withStart(editing.times, '00:15'))
+  const saving = editing.save()
+  const { onAction, otherButtons, onClose } = await openQuestion()
+  if (answer === 'otherButtons' && isValidElement<{ onClick(): void }>(otherButtons))
+    otherButtons.props.onClick()
+  if (answer === 'onAction') onAction!()
+  onClose()
+  expect(await saving).toBe(day !== null)
+  const start = day === null ? at('23:30') : at('00:15', day)
+  expect((await stored(visit)).getRecurrenceInfo()).toMatchObject({
+    slotStartTime: start,
+    slotEndTime: start + 60 * TIME_MINUTE,
+  })
+})
+
+it('asks before a typed end makes a visit last almost a day', async () => {
+  const visit = await plan()
+  const editing = new VisitEditing(new Visit(visit))
+  editing.typeTimes(withEnd(editing.times, '09:45'))
+  const saving = editing.save()
+  ;(await openQuestion()).onClose()
+  expect([await saving, (await stored(visit)).getRecurrenceInfo().duration]).toEqual([false, 30])
+  const again = editing.save()
+  const { onAction, onClose } = await openQuestion()
+  await onAction!()
+  onClose()
+  expect([await again, (await stored(visit)).getRecurrenceInfo().duration]).toEqual([true, 1425])
+})
+
 it('goes on when the question about the series is closed', async () => {
   const visit = await plan({}, 'days: 1')
   const editing = new VisitEditing(new Visit(visit))
   editing.form.set('description', 'Ring the bell')
   const saving = editing.save()
-  const question = await vi.waitFor(() => {
-    const view = regions.modals[0]?.view
-    if (!isValidElement<{ onClose(): void }>(view)) throw new Error('No question is open')
-    return view
-  })
-  question.props.onClose()
+  ;(await openQuestion()).onClose()
   expect(await saving).toBe(false)
   expect([editing.form.changes, editing.form.isSaving]).toEqual([['description'], false])
   expect((await stored(visit)).getDescription()).toBeNull()

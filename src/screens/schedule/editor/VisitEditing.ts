@@ -1,6 +1,13 @@
 import { compareStructural, runInAction } from 'mobx'
-import { getDateStart } from '../../../common/dates'
+import { TIME_MINUTE } from '../../../common/constants'
+import {
+  getDateStart,
+  getDateString,
+  getShortTimeString,
+  getShortTimeStringFromTimestamp,
+} from '../../../common/dates'
 import { mayLeave } from '../../../common/navigation/leaving'
+import { areTwoNights } from '../../../common/sameNight'
 import { t } from '../../../common/texts'
 import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
@@ -9,9 +16,11 @@ import type { SyncOptions } from '../../../model/Model'
 import { FirstSave } from '../../../model/visit/FirstSave'
 import { Visit } from '../../../model/visit/Visit'
 import type { CancellationReason, VisitRecord } from '../../../model/visit/VisitRecord'
+import { ask } from '../../../ui/dialog'
 import { Form } from '../../../ui/form'
+import { askForDay } from '../../../ui/time/askForDay'
 import { deleteVisit, readAfresh, saveNew, saveVisit, sendVisit, storedMeanwhile } from '../saving'
-import { plannedAtStart, timesOf, type VisitTimes } from './visitTimes'
+import { plannedAtStart, timesOf, type VisitTimes, withDay } from './visitTimes'
 
 /** The user has closed the question about the series: nothing was sent, and the editor goes on. */
 class QuestionClosed extends Error {}
@@ -63,6 +72,9 @@ export class VisitEditing {
   /** What this user and a colleague have made of the times. */
   private clash: { mine: VisitRecord; theirs: VisitRecord } | null = null
 
+  /** The times from which the user has gone on by the clock alone: no day was chosen since. */
+  private typedFrom: VisitTimes | null = null
+
   readonly #firstSave = new FirstSave()
 
   constructor(
@@ -77,6 +89,7 @@ export class VisitEditing {
     this.seen = copy.toJSON()
     this.form = new VisitForm(copy, {
       isKnown: !this.isNewVisit,
+      storesOnce: true,
       read: () => this.#read(),
       send: (...sent) => this.#send(...sent),
       checks: hasLength,
@@ -113,6 +126,17 @@ export class VisitEditing {
     })
   }
 
+  /** Takes a start or end that was typed as a time of the clock. */
+  typeTimes(next: VisitTimes) {
+    this.typedFrom ??= this.times
+    this.setTimes(next)
+  }
+
+  chooseDay(day: number) {
+    this.typedFrom = null
+    this.setTimes(withDay(this.times, day))
+  }
+
   chooseClient(id: number | null) {
     runInAction(() => {
       this.form.set('client_id', id)
@@ -144,6 +168,7 @@ export class VisitEditing {
 
   /** Answers false when there is something to put right first, or the user closed the question about the series. */
   save = async (tries = 3): Promise<boolean> => {
+    if (!(await this.#isSureOfDay())) return false
     try {
       return await this.#save()
     } catch (error) {
@@ -152,6 +177,18 @@ export class VisitEditing {
       if (!storedMeanwhile(error) || tries === 1) throw error
       return this.save(tries - 1)
     }
+  }
+
+  /** Nobody sees that a time of the clock lies almost a day away from the one before: the user says what is meant. */
+  async #isSureOfDay() {
+    const { typedFrom, times } = this
+    if (!typedFrom) return true
+    const start = await askForDay(typedFrom.slotStartTime, times.slotStartTime)
+    if (start === null) return false
+    if (start !== times.slotStartTime) this.setTimes(withDay(times, start))
+    if (isMuchLonger(typedFrom, this.times) && !(await askForLength(this.times))) return false
+    this.typedFrom = null
+    return true
   }
 
   async #save() {
@@ -191,6 +228,7 @@ export class VisitEditing {
 
   takeTheirTimes = () => {
     const { theirs } = this.clash!
+    this.typedFrom = null
     runInAction(() => {
       for (const path of timePaths) this.form.draft.set(path, new Visit(theirs).get(path))
       this.form.keepMine(timeConflict)
@@ -225,6 +263,7 @@ export class VisitEditing {
 
   /** Cancels this one visit, with all that was typed. The editor's own copy stays as it is when that is refused. */
   async cancelVisit(reason: CancellationReason, notes: string) {
+    if (!(await this.#isSureOfDay())) return null
     const copy = this.form.draft.clone()
     copy.setAsCancelled(reason, notes)
     return saveVisit(copy, { base: this.seen, onlyThis: true })
@@ -250,6 +289,19 @@ export class VisitEditing {
   }
 
   delete = () => deleteVisit(this.visit)
+}
+
+const isMuchLonger = (before: VisitTimes, { duration }: VisitTimes) =>
+  duration > before.duration && areTwoNights(before.duration * TIME_MINUTE, duration * TIME_MINUTE)
+
+function askForLength({ slotStartTime, duration }: VisitTimes) {
+  const length = duration * TIME_MINUTE
+  const end = slotStartTime + length
+  return ask({
+    title: `${t('visits.end time')}: ${getDateString(end)} ${getShortTimeString(end)}`,
+    text: `${t('form.schedule.duration')}: ${getShortTimeStringFromTimestamp(length, true)}`,
+    action: t('visits.save anyway'),
+  })
 }
 
 const hasLength = (visit: Visit): Record<string, string> =>

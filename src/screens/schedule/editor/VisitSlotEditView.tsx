@@ -291,7 +291,8 @@ const LoadedEditor = observer(function LoadedEditor({
         <VisitCancelModal
           onCancelVisit={async (reason, notes) => {
             const stored = await editing.cancelVisit(reason, notes)
-            if (stored) finish(stored)
+            if (!stored) return false
+            finish(stored)
           }}
           onClose={() => setCancelling(false)}
         />

@@ -30,7 +30,7 @@ import { PreferredCarerField } from './PreferredCarerField'
 import { endPath, timeConflict, type VisitEditing } from './VisitEditing'
 import { VisitLocationField } from './VisitLocationField'
 import { timeWidth } from './timeWidth'
-import { flexibleMinutes, withDay, withEnd, withFlexibleStart, withStart } from './visitTimes'
+import { flexibleMinutes, withEnd, withFlexibleStart, withStart } from './visitTimes'
 
 const getTeam = () => reqres.request('menu:selectedTeam') ?? 'all'
 const fullName = (person: { getFullName(): string }) => person.getFullName()
@@ -155,9 +155,7 @@ const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: Visi
         showDate
         value={getModelDateString(times.slotStartTime)}
         // An emptied field shows the chosen day again.
-        onChange={(day) =>
-          day && editing.setTimes(withDay(times, getDateFromModelDateString(day)!.getTime()))
-        }
+        onChange={(day) => day && editing.chooseDay(getDateFromModelDateString(day)!.getTime())}
       />
       <DropDownPicker
         label={t('clients.client')}
@@ -196,7 +194,7 @@ const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitE
           w={timeWidth()}
           error={!!startError}
           value={start}
-          onChange={(time) => time && editing.setTimes(withStart(times, time))}
+          onChange={(time) => time && editing.typeTimes(withStart(times, time))}
         />
         {t('general.time range to')}
         <TimeField
@@ -207,7 +205,7 @@ const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitE
           w={timeWidth()}
           start={start}
           value={end}
-          onChange={(time) => time && editing.setTimes(withEnd(times, time))}
+          onChange={(time) => time && editing.typeTimes(withEnd(times, time))}
         />
         <span>
           {t('form.schedule.duration')}: {getShortTimeStringFromTimestamp(times.duration * TIME_MINUTE, true)}

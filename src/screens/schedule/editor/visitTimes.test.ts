@@ -43,6 +43,18 @@ it.each<[string, VisitTimes, string, number]>([
   ['another day', withDay(given, at('00:00', 5)), '10:00 05 11:30 05 10:15 05 11:15 05', 60],
   ['the carer comes later', withPlannedStart(given, '10:30'), '10:00 02 11:30 02 10:30 02 11:30 02', 60],
   [
+    'the carer comes after midnight, later than a short window',
+    withPlannedStart({ ...night, slotEndTime: at('23:30'), ...free }, '00:15'),
+    '22:00 02 23:30 02 00:15 03 01:15 03',
+    60,
+  ],
+  [
+    'the carer comes before midnight, earlier than the window',
+    withPlannedStart({ ...night, slotStartTime: at('00:15', 3), ...free }, '23:30'),
+    '00:15 03 02:00 03 23:30 02 00:30 03',
+    60,
+  ],
+  [
     'the carer comes after midnight',
     withPlannedStart({ ...night, ...free }, '00:30'),
     '22:00 02 02:00 03 00:30 03 01:30 03',

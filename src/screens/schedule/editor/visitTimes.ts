@@ -1,5 +1,6 @@
 import { TIME_MINUTE } from '../../../common/constants'
 import { atClock, getDayAfter, getShortTimeString } from '../../../common/dates'
+import { areTwoNights } from '../../../common/sameNight'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { getDayIndex } from '../calendar/calendarTime'
 
@@ -86,12 +87,13 @@ export function withDay(times: VisitTimes, day: number): VisitTimes {
   return plannedStartTime === null ? moved : plannedAt(moved, move(plannedStartTime))
 }
 
-/** When the carer comes; in a window over midnight a time before its start belongs to the next day. */
+/** When the carer comes; a time on the other side of midnight belongs to the window's own night. */
 export function withPlannedStart(times: VisitTimes, time: string): VisitTimes {
   const { slotStartTime, slotEndTime } = times
-  const sameDay = atClock(slotStartTime, time)
-  const nextDay = atClock(getDayAfter(slotStartTime, 1).getTime(), time)
-  return plannedAt(times, sameDay < slotStartTime && nextDay < slotEndTime ? nextDay : sameDay)
+  const [before, sameDay, after] = [-1, 0, 1].map((days) => atClock(getDayAfter(slotStartTime, days), time))
+  const isFar = areTwoNights(slotStartTime, sameDay!)
+  if (sameDay! < slotStartTime) return plannedAt(times, isFar || after! < slotEndTime ? after! : sameDay!)
+  return plannedAt(times, isFar && sameDay! >= slotEndTime ? before! : sameDay!)
 }
 
 /** A carer who is put on the visit comes at its start. */
