@@ -160,7 +160,9 @@ test('what carers marked stands at its day, by whom and why', async () => {
   await mark('2026-06-11 22:00', [given('2026-06-11 22:10')])
   // A mark that was taken back is none.
   await mark('2026-06-12 21:00', [given('2026-06-12 21:10', { administered: false })])
-  setTime(at('2026-06-13 12:00'))
+  // Who was there all night has marked it in the morning.
+  await mark('2026-06-13 22:00', [given('2026-06-14 06:30')])
+  setTime(at('2026-06-14 12:00'))
 
   const [line] = await readJune()
   expect(boxes(line!, 'night')).toEqual([
@@ -168,6 +170,7 @@ test('what carers marked stands at its day, by whom and why', async () => {
     [10, 1, 'MEDICINE_NOT_ADMINISTERED'],
     [11, 2, 'MEDICINE_GIVEN_TOO_MANY_TIMES'],
     [12, 0, missed],
+    [13, 1],
   ])
   expect(boxes(line!, 'other')).toEqual([[11, 1]])
   const nurseId = organisation.ids.maeve

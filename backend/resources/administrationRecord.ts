@@ -40,9 +40,9 @@ const reach = 2 * 86_400_000
 /** Days; the screen asks for a month. */
 const longestRange = 100
 
-function dayOfDose(timestamp: number, slot: AdministrationSlot, zone: string) {
+function dayOfDose(timestamp: number, slot: AdministrationSlot, zone: string, visitStart = timestamp) {
   const { day, time } = localTime(timestamp, zone)
-  return isOfDayBefore(slot, time) ? day - 1 : day
+  return isOfDayBefore(slot, time, dayOf(visitStart, zone) < day) ? day - 1 : day
 }
 
 function prescriptionOf(plan: Plan): Prescription {
@@ -72,6 +72,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
   const forms = medicationFormTable(store)
 
   function marksOf(visit: Visit, elementTypes: Map<number | null, unknown>, zone: string): Mark[] {
+    const start = visit.plannedStartTime ?? visit.recurrenceInfo.slotStartTime
     const lists = visit.serviceValues.filter(
       ({ serviceElementId }) => elementTypes.get(serviceElementId) === 'MEDICINELIST',
     )
@@ -85,7 +86,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
         const slot = slots.find((one) => one === String(type).toLowerCase()) ?? 'other'
         const nurseId = record.nurseId ?? visit.nurse_id ?? visit.documented?.by ?? null
         const detail = { nurseId, timestamp: timestamp!, medicineAdministrationErrorCodeId: reason, notes }
-        return [{ medicineId, name, strength, slot, day: dayOfDose(time, slot, zone), detail }]
+        return [{ medicineId, name, strength, slot, day: dayOfDose(time, slot, zone, start), detail }]
       })
   }
 
