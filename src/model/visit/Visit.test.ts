@@ -6,6 +6,7 @@ import { ServiceValue } from '../service/ServiceValue'
 import { Task } from './Task'
 import { Visit, type VisitOptions } from './Visit'
 import { VisitCollection, type VisitCollectionOptions } from './VisitCollection'
+import { getTaskAddress } from './visitLines'
 import type { RecurrenceInfoRecord, VisitRecord } from './VisitRecord'
 
 const fetch = vi.fn<(url: string, call: RequestInit) => Promise<Response>>()
@@ -175,4 +176,18 @@ test('a visit is the same by its id, or by its day in its series, whatever the t
   expect(seen.matchesToVisit(occurrence(7, '2026-06-01T14:00').toJSON())).toBe(true)
   expect(seen.matchesToVisit(occurrence(null, '2026-06-02T10:00'))).toBe(false)
   expect(occurrence(7, '2026-06-01T10:00').matchesToVisit(occurrence(7, '2026-06-02T10:00'))).toBe(true)
+})
+
+test.each([
+  ['FI', 'Esimerkkitie 4, 41999 Esimerkkilä'],
+  ['IE', 'Esimerkkitie 4, Esimerkkilä, 41999'],
+])("a task's place is written as in %s", (country, address) => {
+  setTenantSettings({ country })
+  const place = {
+    addressRoad: 'Esimerkkitie 4',
+    addressPostalCode: '41999',
+    addressPostOffice: 'Esimerkkilä',
+  }
+  const taskType = { visitPlannedLocation: place } as VisitRecord['taskType']
+  expect(getTaskAddress(new Task({ taskType }))).toBe(address)
 })

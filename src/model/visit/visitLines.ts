@@ -1,5 +1,6 @@
 import { getShortTimeString, getShortTimeStringFromTimestamp } from '../../common/dates'
 import { localizedName } from '../../common/localizedName'
+import { addressLine } from '../address/addressLine'
 import type { Client } from '../client/Client'
 import { EVisitStatusCancelled, EVisitStatusNotStarted, EVisitStatusOk, isStartedStatus } from './constants'
 import type { Visit } from './Visit'
@@ -37,10 +38,5 @@ export function getVisitAddress(visit: Visit, client: Client | null | undefined)
   return [address, name && `(${name})`].filter(Boolean).join(' ')
 }
 
-/** The place of a carer task, with its postal code and without its name. */
-export function getTaskAddress(task: Visit) {
-  const { addressRoad, addressPostalCode, addressPostOffice } =
-    task.get('taskType.visitPlannedLocation') ?? {}
-  const town = [addressPostalCode, addressPostOffice].filter(Boolean).join(' ')
-  return [addressRoad, town].filter(Boolean).join(', ')
-}
+/** The place of a carer task, without its name. */
+export const getTaskAddress = (task: Visit) => addressLine(task.get('taskType.visitPlannedLocation'))
