@@ -1,3 +1,4 @@
+import { now } from '../../src/common/clock'
 import { genders } from '../../src/model/user/UserRecord'
 import {
   accommodationTypes,
@@ -35,9 +36,12 @@ import { dayFrom, endOf, idFrom, idsFrom, midnightOf, noonOf } from '../wire'
 
 const empty = emptyClient()
 
-/** Entries of a list that are new come without an id; they get one that no other entry of the list has. */
+/**
+ * Entries of a list that are new come without an id. They get one that no entry of the list has ever had: a page that still shows
+ * a removed one would take the new one for it.
+ */
 function withIds<T extends { id: number | null }>(list: T[], stored: T[]) {
-  let last = Math.max(0, ...[...list, ...stored].map(({ id }) => id ?? 0))
+  let last = Math.max(now(), ...[...list, ...stored].map(({ id }) => id ?? 0))
   return list.map((entry) => ({ ...entry, id: entry.id ?? ++last }))
 }
 

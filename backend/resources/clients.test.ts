@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { now, setTime } from '../../src/common/clock'
 import type { Backend } from '../backend'
 import { demoCatalogues } from '../demo/catalogues'
 import { addClients } from '../demo/clients'
@@ -51,6 +52,19 @@ test('a pinned note that comes late, twice and from another carer is there once,
     { createdBy: carerId(1), createdAt: Date.parse(note.createdAt), dismissedBy: carerId(2) },
   ])
   expect(await notifications()).toEqual([])
+})
+
+test('a new allergy never gets the id of one that was taken out: open pages would take it for that one', async () => {
+  const manager = await organisation.as('manager')
+  const put = async (allergies: object[]) => {
+    setTime(now() + 1000)
+    return (await manager('PUT', 'clients/9', { allergies })).body.allergies
+  }
+  const [nuts] = await put([{ nameEN: 'Nuts' }])
+  await put([])
+  const [eggs] = await put([{ nameEN: 'Eggs' }])
+  expect(eggs).toMatchObject({ nameEN: 'Eggs' })
+  expect(eggs.id).not.toBe(nuts.id)
 })
 
 test('dates of a client are those of the organisation, and what the body lacks stays', async () => {
