@@ -4,7 +4,8 @@ import type { Organisation } from './organisation'
 import type { Store, Table } from './store'
 import { occurrencesOf, type Slot, type StoredSlot } from './workSeries'
 
-const twoDays = 2 * 86_400_000
+/** Far longer than a night. */
+export const twoDays = 2 * 86_400_000
 
 /** `recurrenceInfo` names the working time that the shift belongs to. */
 export type Shift = WorkShiftRecord & {

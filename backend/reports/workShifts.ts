@@ -1,5 +1,6 @@
+import { getWorkshiftCombinedTimes } from '../../src/common/workingSpans'
 import type { Backend } from '../backend'
-import { shiftOf, type Shift } from '../workTime'
+import { shiftOf, type Shift, twoDays } from '../workTime'
 
 /** All carers' shifts that are planned to begin in a range, reported or not; of who is away all the while, no report will come. */
 export function shiftsBetween(
@@ -8,17 +9,19 @@ export function shiftsBetween(
   end: number,
 ): (Shift & { isAbsent?: boolean })[] {
   const reported = workTime.shifts.where('startsAt >= ? and startsAt < ?', start, end)
-  const away = absences.between(start, end).filter(({ nurseId }) => nurseId)
+  // A night goes on beyond the range, and a holiday may go on as an illness.
+  const away = absences.between(start, end + twoDays).map(({ nurseId, startTime, endTime }) => ({
+    nurseId,
+    getStartTime: () => startTime,
+    getEndTime: () => endTime ?? Infinity,
+  }))
   const planned = workTime
     .notReportedBetween(start, end)
     .filter(({ slotStartTime }) => slotStartTime >= start)
     .map((slot) => ({
       ...shiftOf(slot),
-      isAbsent: away.some(
-        ({ nurseId, startTime, endTime }) =>
-          nurseId === slot.nurseId &&
-          startTime <= slot.slotStartTime &&
-          (endTime ?? Infinity) >= slot.slotEndTime,
+      isAbsent: getWorkshiftCombinedTimes(away.filter(({ nurseId }) => nurseId === slot.nurseId)).some(
+        (time) => time.start <= slot.slotStartTime && time.end >= slot.slotEndTime,
       ),
     }))
   return [...reported, ...planned].toSorted((one, other) => one.plannedStartTime! - other.plannedStartTime!)

@@ -255,8 +255,10 @@ test('each planned working time gives one shift: reported, still open, or none t
     recurrenceInfo: { recurrenceId: slot.id, origSlotStart: at('2026-06-28 22:00') },
     revisionTimestamp: 1,
   })
-  const sick = { nurseId: ids.maeve, description: 'Sick', endTime: null }
-  absences.table.insert({ ...sick, startTime: at('2026-06-30 12:00') })
+  const absence = { nurseId: ids.maeve, description: '' }
+  const midnight = at('2026-07-01 00:00')
+  absences.table.insert({ ...absence, startTime: at('2026-06-30 12:00'), endTime: midnight })
+  absences.table.insert({ ...absence, startTime: midnight, endTime: null })
   const shifts = await get(`api/v2/workShifts/range/${june}`)
   expect(shifts.map((shift: Record<string, unknown>) => [shift.status, shift.isAbsent ?? false])).toEqual([
     ['OK', false],
