@@ -4,12 +4,15 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
 import {
+  compareDays,
   getDateFromModelDateString,
   getDateString,
+  getDayAfter,
   getModelDateString,
   getMonthStart,
   getShortTimeString,
   getShortTimeStringFromTimestamp,
+  onCompanyClock,
 } from '../../common/dates'
 import { toTightLongDistanceString } from '../../common/distances'
 import { request } from '../../common/http'
@@ -27,28 +30,28 @@ import { getTotals, lengthOf, monthAfter } from './totals'
 import { getWorkedTime } from './workingTime'
 
 /** What the carer has reported, and what is missing. */
-async function readShifts(nurseId: number, month: Date) {
-  const [start, end] = [Number(month), Number(monthAfter(month, 1))]
+export async function readShifts(nurseId: number, month: Date) {
+  // The organisation's month may begin earlier than this device's, and end later.
+  const [start, end] = [getDayAfter(month, -1), getDayAfter(monthAfter(month, 1), 1)]
   const [{ data }, absences] = await Promise.all([
-    request<WorkShiftRecord[]>(`workshifts/range/${nurseId}/${start}/${end}`),
+    request<WorkShiftRecord[]>(`workshifts/range/${nurseId}/${Number(start)}/${Number(end)}`),
     new InterruptionCollection([], { nurseId }).fetch(),
   ])
   const isAbsent = ({ plannedStartTime: slotStartTime, plannedEndTime: slotEndTime }: WorkShiftRecord) =>
     !getWorkedTime([{ slotStartTime, slotEndTime }], absences.toJSON())
   return data.filter(
     (shift) =>
-      // The night into the first day belongs to the month before.
-      shift.plannedStartTime! >= start &&
+      compareDays(getMonthStart(onCompanyClock(shift.plannedStartTime!)), month) &&
       (shift.status === 'OK' || isOpenShift({ ...shift, isAbsent: isAbsent(shift) })),
   )
 }
 
 const times = (start: number | null, end: number | null) =>
-  start && end ? `${getShortTimeString(start)}–${getShortTimeString(end)}` : '-'
+  start && end ? [start, end].map((time) => getShortTimeString(onCompanyClock(time))).join('–') : '-'
 
 /** The work shifts that a carer has reported for a month, with their totals. */
 export const ReportedShifts = observer(function ReportedShifts({ carer }: { carer: Nurse }) {
-  const [month, setMonth] = useState(() => getMonthStart(now()))
+  const [month, setMonth] = useState(() => getMonthStart(onCompanyClock(now())))
   const shifts = useLoaded(`${carer.id} ${Number(month)}`, () => readShifts(carer.id!, month))
   const totals = getTotals(shifts.data ?? [])
   const columns: Column<WorkShiftRecord>[] = [
@@ -56,7 +59,7 @@ export const ReportedShifts = observer(function ReportedShifts({ carer }: { care
       name: 'date',
       label: t('visits.date'),
       value: (shift) => shift.plannedStartTime,
-      show: (shift) => getDateString(shift.plannedStartTime!),
+      show: (shift) => getDateString(onCompanyClock(shift.plannedStartTime!)),
     },
     {
       name: 'planned',

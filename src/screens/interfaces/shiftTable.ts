@@ -1,10 +1,13 @@
 import { TIME_MINUTE } from '../../common/constants'
-import { getDateString, getShortTimeString } from '../../common/dates'
+import { getDateString, getShortTimeString, onCompanyClock } from '../../common/dates'
 import { getDistanceFromKilometers, getDistanceUnit } from '../../common/distances'
 import { inFinland } from '../../common/properties'
 import { t } from '../../common/texts'
 import type { Nurse } from '../../model/user/Nurse'
 import type { WorkShiftRecord } from '../../model/work/WorkRecord'
+
+/** By the organisation's clock: the hours are paid by it. */
+const timeText = (time: number | null) => (time ? getShortTimeString(onCompanyClock(time)) : '')
 
 /** Reported work shifts, a line for each; the employee number is what the other system knows a carer by. */
 export function shiftTable(
@@ -34,11 +37,11 @@ export function shiftTable(
         carer?.get('employeeId'),
         carer?.get('lastname'),
         carer?.get('firstnames'),
-        getDateString(shift.plannedStartTime!),
-        getShortTimeString(shift.plannedStartTime, ''),
-        getShortTimeString(shift.plannedEndTime, ''),
-        getShortTimeString(shift.actualStartTime, ''),
-        getShortTimeString(shift.actualEndTime, ''),
+        getDateString(onCompanyClock(shift.plannedStartTime!)),
+        timeText(shift.plannedStartTime),
+        timeText(shift.plannedEndTime),
+        timeText(shift.actualStartTime),
+        timeText(shift.actualEndTime),
         Math.round(getDistanceFromKilometers(distance / 1000) * 100) / 100,
         Math.round(travelTime / TIME_MINUTE),
         ...(inFinland() ? [additionalPassengers] : []),
