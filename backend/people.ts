@@ -26,6 +26,13 @@ export interface Account {
   clients?: number[]
 }
 
+/** A user name that somebody had before. */
+interface FormerName {
+  id: number
+  name: string
+  account: number
+}
+
 const roleWords: Record<Role, AccountRole> = {
   ROLE_SUPERADMIN: 'superAdmin',
   ROLE_ADMIN: 'admin',
@@ -57,6 +64,7 @@ export const emptyUser = (): UserRecord => ({
 /** Who works here, who is a client's contact, and who may sign in; for every resource. */
 export class People {
   readonly accounts: Table<Account>
+  readonly #formerNames: Table<FormerName>
   readonly #teamMembers: TeamMembers
   /** The resource of the absences answers this. */
   absencesOf: (carerId: number) => InterruptionRecord[] = () => []
@@ -69,12 +77,19 @@ export class People {
       email: (account) => account.person?.email?.toLowerCase(),
       clients: ({ clients }) => idList(clients),
     })
+    this.#formerNames = store.table<FormerName>('former_names', { name: ({ name }) => name })
   }
 
   /** The account of a user name or e-mail address: both share one space. */
   find(name: string) {
     const sought = name.trim().toLowerCase()
     return sought ? this.accounts.where('username = ? or email = ?', sought, sought)[0] : undefined
+  }
+
+  /** Who signs in. A phone's lock screen knows its carer by the name of the last sign-in: that one holds until others have it. */
+  signingIn(name: string) {
+    const former = this.#formerNames.where('name = ?', name.trim().toLowerCase()).at(-1)
+    return this.find(name) ?? this.accounts.get(former?.account)
   }
 
   /** The id of an account that there is. For any other an empty day would make a phone delete what it holds. */
@@ -135,6 +150,8 @@ export class People {
       if (holder && holder.id !== account.id) throw new Refusal(400, 3001, 'The user name or e-mail is taken')
     }
     const known = account.id != null && this.accounts.get(account.id)
+    if (known && known.username && known.username !== account.username)
+      this.#formerNames.insert({ name: known.username.toLowerCase(), account: known.id })
     return known ? this.accounts.update(account as Account) : this.accounts.insert(account)
   }
 

@@ -53,7 +53,7 @@ export function lostPassword(backend: Backend) {
     ['rp/carer/forgot', true],
   ] as const) {
     route<Record<string, unknown>>('POST', path, anybody, ({ body }) => {
-      const account = people.find(asText(body.email))
+      const account = people.signingIn(asText(body.email))
       const wanted = carersOnly && account?.role !== 'ROLE_CARER' ? undefined : account
       return forgot(wanted, asText(body.sms).trim())
     })

@@ -59,6 +59,19 @@ it('knows a new PIN that was stored, though the answer was lost, and no expired 
   expect((await login('carer.expired', '5927')).status).toBe(200)
 })
 
+it('opens the phone of a carer whom the office has renamed, until somebody else has the old name', async () => {
+  const { as, login } = testBackend()
+  const admin = await as('admin')
+  const { id } = (await login('carer2', '7391')).body.user
+  await admin('PUT', `nurses/${id}`, { username: 'maeve' })
+  for (const name of ['Carer2', 'maeve'])
+    expect((await login(name, '7391')).body.user).toMatchObject({ id, username: 'maeve' })
+  const other = { username: 'carer2', firstnames: 'Ann', lastname: 'Lee', password: '5927' }
+  expect((await admin('POST', 'nurses', other)).status).toBe(200)
+  expect((await login('carer2', '7391')).status).toBe(400)
+  expect((await login('carer2', '5927')).body.user.id).not.toBe(id)
+})
+
 it('judges five wrong tries in a row, also of many at once, then none for a minute', async () => {
   const { login } = testBackend()
   const answers = await Promise.all(Array.from({ length: 8 }, () => login('carer1', '1111')))

@@ -38,7 +38,7 @@ export function signIn(backend: Backend) {
   /** Answers the digest that the secret fits, and whether the new one is set already: the first answer may be lost. */
   async function checkSecret({ username, password, newPassword, ...device }: Record<string, unknown>) {
     checkDevice(asText(device.version), asText(device.clientTime))
-    const account = people.find(asText(username))
+    const account = people.signingIn(asText(username))
     wrongTries.check(account?.id)
     if (await isSecret(asText(password), account?.secret)) return { fitting: account!.secret }
     const isSet =
@@ -48,7 +48,7 @@ export function signIn(backend: Backend) {
 
   function login({ body, request, reply, prepared }: Call<Record<string, unknown>>): Answer {
     const { fitting, isSet } = prepared as Awaited<ReturnType<typeof checkSecret>>
-    let account = people.find(asText(body.username))
+    let account = people.signingIn(asText(body.username))
     // Of many tries at once those that end too late tell nothing.
     wrongTries.check(account?.id)
     if (!account || !fitting || fitting !== account.secret || account.person?.enabled === false) {
