@@ -55,8 +55,8 @@ it("holds a night's visits on the sheet of the evening on which it begins", asyn
   await plan('2026-06-18 06:30', { carers: [ids.maeve] })
   await plan('2026-06-18 22:00', { carers: [ids.maeve] })
   const sheet = async (date: string, carer: number) => {
-    const [start, end] = [at(`${date} 00:00`), at(`${date} 00:00`) + 24 * 3_600_000]
-    const { body } = await as('manager').get(`api/v2/reports/roster/${start}/${end}`)
+    const dayAfter = new Date(Date.parse(date) + 24 * 3_600_000).toISOString().slice(0, 10)
+    const { body } = await as('manager').get(`api/v2/reports/roster/${date}/${dayAfter}`)
     return (body as RosterVisitRecord[])
       .filter(({ sheetsOf }) => sheetsOf.includes(carer))
       .map(({ plannedStartTime }) => new Date(plannedStartTime! + 3_600_000).toISOString().slice(8, 16))

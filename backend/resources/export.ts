@@ -4,11 +4,12 @@ import { scopeOf } from '../reports/scope'
 import { office, planning } from '../roles'
 import { teamLimits } from '../teamLimits'
 import { carersOf, emptyVisit, startOf, type Slot, type Visit } from '../visits/Visit'
-import { rangeOf } from '../wire'
+import { dayFrom } from '../wire'
+import { startOfDay } from '../zone'
 
 /** What leaves the system as files and on paper. */
 export function exports(backend: Backend) {
-  const { route, clients, people, visits, workTime } = backend
+  const { route, clients, people, visits, workTime, organisation } = backend
 
   route('GET', 'api/v1/export/clientcsvdata', office, ({ person }) => {
     const { seesClient } = teamLimits(backend, person)
@@ -29,7 +30,8 @@ export function exports(backend: Backend) {
 
   /** A carer's sheet holds the visits of the shifts that begin on its day: after midnight a night carer has no other. */
   route('GET', 'api/v2/reports/roster/:start/:end', planning, (call) => {
-    const [start, end] = rangeOf(call.params)
+    const midnight = (day: unknown) => startOfDay(dayFrom(day, organisation.zone)!, organisation.zone)
+    const [start, end] = [midnight(call.params.start), midnight(call.params.end)]
     const { mayName, includes } = scopeOf(backend, call, 'carer')
     const shifts = workTime
       .slotsBetween(start, end)

@@ -8,8 +8,10 @@ import {
   compareDays,
   getDateString,
   getDayAfter,
+  getModelDateString,
   getShortDateString,
   getShortTimeString,
+  onCompanyClock,
 } from '../../common/dates'
 import { request } from '../../common/http'
 import { wholeNumber } from '../../common/properties'
@@ -24,7 +26,7 @@ import { getTaskAddress, getVisitAddress } from '../../model/visit/visitLines'
 import type { RosterVisitRecord } from '../../model/visit/VisitRecord'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
-import { isAway, makeSheets, type RosterSheet } from './rosterSheets'
+import { getTimes, isAway, makeSheets, type RosterSheet } from './rosterSheets'
 import classes from './VisitRoster.module.css'
 
 declare module '../../common/screenProps' {
@@ -36,7 +38,8 @@ declare module '../../common/screenProps' {
 
 async function loadSheets(date: number, teamId: number | null, nurseId: number | null) {
   const filters = [teamId !== null && `teamId=${teamId}`, nurseId !== null && `nurseId=${nurseId}`]
-  const address = `${ApiUrls.API_V2_REPORT_ROSTER}/${date}/${getDayAfter(date, 1).getTime()}`
+  const days = [getModelDateString(date), getModelDateString(getDayAfter(date, 1))]
+  const address = `${ApiUrls.API_V2_REPORT_ROSTER}/${days.join('/')}`
   const [{ data }, carers] = await Promise.all([
     request<RosterVisitRecord[]>(`${address}?${filters.filter(Boolean).join('&')}`),
     loadShared('nurseCollection'),
@@ -81,6 +84,7 @@ const Sheets = observer(function Sheets({ sheets, date }: { sheets: RosterSheet[
 })
 
 const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { date: number }) {
+  const printed = onCompanyClock(now())
   return (
     <section className={classes.sheet}>
       <table>
@@ -101,7 +105,7 @@ const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { d
                 </div>
                 <div className={classes.note}>
                   {vl.settings().get('customerName')} ·{' '}
-                  {t('rosters.printed', { time: `${getDateString(now())} ${getShortTimeString(now())}` })}
+                  {t('rosters.printed', { time: `${getDateString(printed)} ${getShortTimeString(printed)}` })}
                 </div>
               </header>
             </td>
@@ -162,14 +166,13 @@ const VisitLine = observer(function VisitLine({ visit, carerId, date }: VisitLin
   const names = others.map((id) => vl.nurseCollection?.get(id)?.getFullName()).filter(Boolean)
   const phones = [client?.get('phone'), client?.get('phone2')].filter(Boolean)
   const isAtHome = !visit.get('taskType.visitPlannedLocation')
+  const [start, end] = getTimes(visit)
   return (
     <tr data-cancelled={absence ? true : undefined}>
       <td className={classes.times}>
-        {!compareDays(visit.getStartTime()!, date) && (
-          <strong>{getShortDateString(visit.getStartTime()!)}</strong>
-        )}
+        {!compareDays(start, date) && <strong>{getShortDateString(start)}</strong>}
         <span>
-          {getShortTimeString(visit.getStartTime(), '')}–{getShortTimeString(visit.getEndTime(), '')}
+          {getShortTimeString(start)}–{getShortTimeString(end)}
         </span>
         {absence && <strong>{absence}</strong>}
       </td>

@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest'
+import { getDateTimeString } from '../../common/dates'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { Client } from '../../model/client/Client'
 import { Nurse } from '../../model/user/Nurse'
 import { Visit } from '../../model/visit/Visit'
-import { isAway, makeSheets } from './rosterSheets'
+import { getTimes, isAway, makeSheets } from './rosterSheets'
 
 const carer = (id: number, lastname: string) => new Nurse({ id, lastname })
 const visit = (id: number, plannedStartTime: number, sheetsOf: number[]) => ({
@@ -17,6 +19,13 @@ it('makes the sheets by name, each with its visits by time', () => {
     'Byrne 12,13',
     'Walsh 12,11',
   ])
+})
+
+it("tells the organisation's times, in whatever zone the browser is", () => {
+  setTenantSettings({ country: 'IE', timezone: 'Asia/Tokyo' })
+  const [plannedStartTime, plannedEndTime] = ['2026-06-30T15:30Z', '2026-06-30T16:00Z'].map(Date.parse)
+  const times = getTimes(new Visit({ plannedStartTime, plannedEndTime }))
+  expect(times.map(getDateTimeString)).toEqual(['1 Jul 2026 00:30:00', '1 Jul 2026 01:00:00'])
 })
 
 it.each([

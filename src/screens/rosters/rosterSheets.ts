@@ -1,4 +1,5 @@
 import { compareTexts } from '../../common/compareTexts'
+import { onCompanyClock } from '../../common/dates'
 import type { Client } from '../../model/client/Client'
 import type { Nurse } from '../../model/user/Nurse'
 import { Visit } from '../../model/visit/Visit'
@@ -22,6 +23,12 @@ export function makeSheets(records: readonly RosterVisitRecord[], carers: Iterab
     .filter((sheet) => sheet.visits.length > 0)
     .toSorted((one, other) => compareTexts(one.carer.getFullName(), other.carer.getFullName()))
 }
+
+/** Start and end by the organisation's clock: carers go by the paper, whatever zone the browser is in that prints it. */
+export const getTimes = (visit: Visit): [start: number, end: number] => [
+  onCompanyClock(visit.getStartTime()!),
+  onCompanyClock(visit.getEndTime()!),
+]
 
 /** Whether the client is absent then. A visit also counts as interrupted when one of its carers is. */
 export const isAway = (client: Client, visit: Visit) =>
