@@ -1,3 +1,4 @@
+import { joinTexts } from '../../src/common/joinTexts'
 import type { ServiceElementUiType, ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 import {
   cancellationReasons,
@@ -146,10 +147,17 @@ export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rule
   const next = fillOnly
     ? { ...filled(visit, read), visitLocation: filled(visit.visitLocation, read.visitLocation) }
     : read
+  // Ended by the office, or from another device: the carer may write on, and nobody knows which text is newer.
+  if (stepBack && !outdated) {
+    next.notes = joinTexts(visit.notes, read.notes)
+    next.actualHourNotes = joinTexts(visit.actualHourNotes, read.actualHourNotes)
+  }
   // Somebody was there after all: that counts for more than a cancellation.
   const isFirstReport = !isBegun(visit) && isBegun({ status })
   const isOwn = isMainCarers && !stepBack
-  const presence = isFirstReport || isOwn ? read : outdated ? visit : next
+  // On a visit that isn't this carer's any more a start without work is nobody's.
+  const isNobodys = isMainCarers === false && !isBegun({ status })
+  const presence = isFirstReport || isOwn ? read : outdated || isNobodys ? visit : next
   Object.assign(next, Object.fromEntries(ofPresence.map((name) => [name, presence[name]])))
   // A paused visit comes without this key.
   if (presence === read && 'duration' in sent) next.resumedAt = instantFrom(sent.resumedAt) ?? undefined

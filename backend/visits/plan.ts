@@ -73,11 +73,12 @@ const slot: Readers<Slot> = {
 /** The visit with everything that an office's whole record says. */
 export function withWholeRecord(visit: Visit, sent: Body, writer: Writer): Visit {
   const seen = instantFrom(sent.revisionTimestamp)
-  // A start, an end or a value that was reported since the office read the visit is not taken back.
+  // What was reported since the office read the visit is not taken back: a start, an end, a value, a cancellation.
   const isNewer = (at: number | null | undefined) => seen !== null && (at ?? 0) > seen
   const outdated = isNewer(visit.documented?.at)
   const owner = visit.nurse_id ?? idFrom(sent.nurse_id) ?? 0
-  const documentation = withDocumentation(visit, sent, writer, {
+  const status = outdated && visit.status === 'CANCELLED' ? visit.status : sent.status
+  const documentation = withDocumentation(visit, { ...sent, status }, writer, {
     owner,
     outdated,
     takesBack: ['CANCELLED'],

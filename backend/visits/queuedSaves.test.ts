@@ -164,6 +164,17 @@ test.each([
   expect(recorded(body)).toContainEqual([note, 'New'])
 })
 
+test('an office save from before the cancellation of a running visit leaves it cancelled', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const started = { ...visit, status: 'STARTED', actualStartTime: 5 }
+  const { body: read } = await as('maeve').put(`visits/${visit.id}`, started)
+  const cancellation = { cancellationReason: 'OTHER' }
+  await as('maeve').put(`visits/${visit.id}`, { ...started, status: 'CANCELLED', cancellation })
+  const { body } = await as('manager').put(`api/v2/visits/${read.id}`, { ...read, description: 'Ring first' })
+  expect(body).toMatchObject({ status: 'CANCELLED', cancellation, description: 'Ring first' })
+})
+
 test('an office save from before the start changes the plan and takes nothing back', async () => {
   const { as, ids, plan } = organisation
   const read = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
@@ -261,8 +272,10 @@ test.each<[string, (ids: Organisation['ids']) => object]>([
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await as('manager').put(`api/v2/visits/${old.id}`, { ...old, ...carers(ids) })
-  const cancelled = { ...old, status: 'CANCELLED', cancellation: { cancellationReason: 'OTHER' } }
-  expect((await as('maeve').put(`visits/${old.id}`, cancelled)).body.status).toBe('CANCELLED')
+  const cancellation = { cancellationReason: 'OTHER' }
+  const cancelled = { ...old, status: 'CANCELLED', actualStartTime: 5, cancellation }
+  const { body } = await as('maeve').put(`visits/${old.id}`, cancelled)
+  expect(body).toMatchObject({ status: 'CANCELLED', actualStartTime: null })
 })
 
 test('a visit that the office has given away while it ran begins anew when its first carer cancels it', async () => {
@@ -478,6 +491,25 @@ test.each([
     })
   },
 )
+
+test('what a carer goes on writing on a visit that the office has ended meanwhile is kept', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const running = { ...visit, status: 'STARTED', actualStartTime: 5, notes: 'Slept well' }
+  const { body } = await as('maeve').put(`visits/${visit.id}`, running)
+  await as('manager').put(`api/v2/visits/${visit.id}`, { ...body, status: 'OK', actualEndTime: 90 })
+  const write = async (more: object) => {
+    const { notes, actualHourNotes, status } = (
+      await as('maeve').put(`visits/${visit.id}`, { ...running, ...more })
+    ).body
+    return { notes, actualHourNotes, status }
+  }
+  const later = { notes: 'Slept well, ate little', actualHourNotes: 'Traffic' }
+  expect(await write(later)).toEqual({ ...later, status: 'OK' })
+  // A copy from before, which comes late.
+  expect(await write({ notes: 'Slept' })).toEqual({ ...later, status: 'OK' })
+  expect((await write({ notes: 'Fell at noon' })).notes).toBe('Slept well, ate little\nFell at noon')
+})
 
 test('what the office has put right stays when the carer writes on', async () => {
   const { as, ids, plan } = organisation

@@ -1,3 +1,4 @@
+import { joinTexts } from '../common/joinTexts'
 import { sameId } from '../common/sameId'
 import { marksIn } from '../model/service/medicineMark'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
@@ -19,12 +20,6 @@ export function joinEarlier(
     notes: joinTexts(earlier.notes, later.notes),
     serviceValues: joinValues(earlier.serviceValues ?? [], later.serviceValues ?? [], earlier.nurse_id),
   }
-}
-
-function joinTexts(first: string | null = null, second: string | null = null) {
-  if (!first || !second) return first || second
-  if (first.includes(second)) return first
-  return second.includes(first) ? second : `${first}\n${second}`
 }
 
 interface Timed {
