@@ -7,6 +7,7 @@ export async function phoneOrganisation() {
   const { as, backend, ids, plan } = testOrganisation()
   const { app, clients, people, visits } = backend
   const { id: _, ...planned } = visits.table.get((await plan('2026-06-18 10:00')).id)!
+  let edited: VisitRecord | null = null
   return {
     client: ids.client,
 
@@ -36,6 +37,13 @@ export async function phoneOrganisation() {
       const all = new Set([...carers, ...atWork.map(({ nurseId }) => nurseId!)])
       const [nurse_id = null, ...additionalUsers] = all
       await as('manager').put(`api/v2/visits/${id}`, { ...visit, nurse_id, additionalUsers })
+    },
+
+    /** Somebody in the office opens a visit, or saves the one that was opened earlier. */
+    async edit(id: number, text: string) {
+      const copy = edited
+      edited = copy ? null : ((await as('manager').get(`visits/${id}`)).body as VisitRecord)
+      if (copy) await as('manager').put(`api/v2/visits/${copy.id}`, { ...copy, description: text })
     },
 
     visit: (id: number) => visits.table.get(id) as VisitRecord | undefined,

@@ -387,6 +387,19 @@ test.each([
   expect(mergeHelpersVisit(phoneCopy, { ...known, ...visit(server) }, 7)).toMatchObject(expected)
 })
 
+test('who helps and has opened the own part again goes on with that as the main carer', async () => {
+  const { mergeHelpersVisit, withQueuedParts } = await import('./mergeVisit')
+  const known = visit({ id: 5, nurse_id: 3, additionalUsers: [7], status: 'STARTED' })
+  const phoneCopy = { ...known, additionalNurseActivities: [part(7, 'RESTARTED')] }
+  const main = { ...known, nurse_id: 7, additionalUsers: [], additionalNurseActivities: [] }
+  for (const status of ['STARTED', 'OK'] as const)
+    expect(mergeHelpersVisit(phoneCopy, { ...main, status }, 7).status).toBe('RESTARTED')
+
+  const queued = new Map([['api/v1/additionalNurseActivity/7', { data: part(7, 'RESTARTED') }]])
+  const fetched = { ...known, additionalNurseActivities: [part(7, 'OK')] }
+  expect(withQueuedParts(fetched, queued as never).additionalNurseActivities).toEqual([part(7, 'RESTARTED')])
+})
+
 test('a visit that this carer has begun stays this carer’s, whomever the office has given it to', async () => {
   const { visits } = await openDay()
   await begin(phone, 5)

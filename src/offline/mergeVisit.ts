@@ -73,8 +73,10 @@ export const withOwnCarer = (merged: VisitRecord, carerId: number | null): Visit
 })
 
 const steps: VisitStatus[] = ['NOT_STARTED', 'STARTED', 'OK']
-const isBehind = (one: { status: VisitStatus }, other: { status: VisitStatus }) =>
-  steps.indexOf(one.status) < steps.indexOf(other.status)
+const stepOf = ({ status }: { status: VisitStatus }) => steps.indexOf(status === 'RESTARTED' ? 'OK' : status)
+/** What was done is opened and done again any number of times: there the phone's state is the newer one. */
+const isBehind = (one: { status: VisitStatus }, phone: { status: VisitStatus }) =>
+  one.status !== phone.status && stepOf(one) <= stepOf(phone)
 
 /** What helping carers have reported, and the back end doesn't have yet, goes with the visit as it was fetched. */
 export const withQueuedParts = (visit: VisitRecord, queued: QueuedSaves): VisitRecord => ({

@@ -22,6 +22,7 @@ interface StandIn {
   addVisit(id: number, carers: number[], start: number): void
   change(id: number, values: Partial<VisitRecord>): void
   give(id: number, carers: number[]): Promise<void>
+  edit(id: number, text: string): Promise<void>
   visit(id: number): VisitRecord
   notes(): string[]
   ask(carer: number, method: string, path: string, body?: string): Promise<{ status: number; body: string }>
@@ -73,6 +74,11 @@ export class Organisation extends TestBackEnd {
   /** The office changes a visit. */
   change(id: number, values: Partial<VisitRecord>) {
     this.#standIn.change(id, values)
+  }
+
+  /** A colleague's editor stays open for a while. */
+  edit(id: number, text: string) {
+    return this.#standIn.edit(id, text)
   }
 
   /** Who can be on a visit: nobody, one of the carers, or two of them. */

@@ -198,6 +198,7 @@ export class PhoneLife {
     type: [30, async () => this.#type(await this.visit())],
     save: [15, async () => this.#save(await this.visit())],
     end: [8, async () => this.#save(await this.visit(), 'OK')],
+    cancel: [4, async () => this.#cancel(await this.visit())],
     help: [8, async () => this.#help(await this.open())],
     pinNote: [4, () => this.#pinNote()],
     typeMeanwhile: [10, () => this.#typeMeanwhile()],
@@ -205,6 +206,7 @@ export class PhoneLife {
     network: [12, () => this.#setNetwork(this.pick(networks))],
     day: [6, async () => this.#openDay()],
     office: [6, async () => this.#replan()],
+    editor: [6, () => this.organisation.edit(this.pick(this.organisation.visitIds), `edit ${++this.#count}`)],
     staff: [10, () => this.organisation.staff((list) => this.pick(list))],
     kill: [4, () => this.#kill()],
     close: [4, () => this.#closeTab()],
@@ -230,7 +232,8 @@ export class PhoneLife {
   }
 
   async #type(visit: Visit | null) {
-    if (!visit) return
+    // Its screen has no field for that.
+    if (!visit || visit.isCancelled()) return
     const text = this.#nextText()
     const isDone = ['OK', 'RESTARTED'].includes(visit.get('status'))
     const isOthers = (line: string) => line && Number(line) % 10 !== this.person.carer
@@ -296,9 +299,23 @@ export class PhoneLife {
   }
 
   async #save(visit: Visit | null, status?: 'OK') {
-    if (!visit) return
+    if (!visit || visit.isCancelled()) return
     await this.#type(visit)
     if (status) visit.set({ status })
+    await this.#keep(visit)
+  }
+
+  /** The visit doesn't take place, or does after all. */
+  async #cancel(visit: Visit | null) {
+    if (!visit || ['OK', 'RESTARTED'].includes(visit.get('status'))) return
+    if (visit.isCancelled()) visit.setAsNotStarted()
+    else visit.setAsCancelled('OTHER', '')
+    visit.set('notify', true)
+    await this.#keep(visit)
+    visit.set('notify', false)
+  }
+
+  async #keep(visit: Visit) {
     const { organisation, person } = this
     const state = { text: organisation.lastOf(visit.get('notes'), person.carer), status: visit.get('status') }
     await new this.tab.phone.VisitFactory().save(visit)
@@ -464,7 +481,7 @@ export class PhoneLife {
   /** After hours in the background the store takes nothing until it is opened anew. */
   async #breakStore() {
     const visit = await this.visit()
-    if (!visit) return
+    if (!visit || visit.isCancelled()) return
     this.tab.phone.breakStore(this.random(2) === 1)
     const saving = this.#save(visit)
     await this.pass(31_000)
