@@ -10,6 +10,7 @@ import { getPriority, type CareplanRow } from '../../model/careplan/CareplanRow'
 import type { Client } from '../../model/client/Client'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
+import { useRefresh } from '../../ui/useRefresh'
 import { getPriorityName, PriorityDot } from './priorities'
 import classes from './mobileCareplan.module.css'
 
@@ -21,11 +22,12 @@ export const ClientViewMobileCareplan = observer(function ClientViewMobileCarepl
 }) {
   const clientId = client.id!
   const plan = useLoaded(clientId, () => new Careplan({ client: clientId }).fetch())
+  useRefresh(plan.reload)
   useEffect(() => void vl.router?.navigateTab(`people/clients/${clientId}/mobile/careplan`), [clientId])
-  const { data } = plan
+  const isThere = !!plan.data
   useEffect(() => {
-    if (data) AuditTrigger.triggerClientRead(clientId, AuditTrigger.CATEGORY_CARE_PLAN_INFORMATION)
-  }, [data, clientId])
+    if (isThere) AuditTrigger.triggerClientRead(clientId, AuditTrigger.CATEGORY_CARE_PLAN_INFORMATION)
+  }, [isThere, clientId])
   return (
     <div className={classes.plan}>
       <Loadable of={plan} failure={t('clients.careplan.fetch failed')}>

@@ -8,6 +8,7 @@ import type { SentAssessment } from '../../model/client/RiskAssessment'
 import { Detail, Details } from '../../ui/Details'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
+import { useRefresh } from '../../ui/useRefresh'
 import classes from './sections.module.css'
 import { UserName } from './UserName'
 
@@ -19,6 +20,7 @@ export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({ cli
     )
     return data[0] ?? null
   })
+  useRefresh(assessment.reload)
   return (
     <Loadable
       of={assessment}

@@ -9,6 +9,7 @@ import type { Hazard, RiskAssessmentForm } from '../../model/client/RiskAssessme
 import { Details } from '../../ui/Details'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { useLoaded } from '../../ui/useLoaded'
+import { useRefresh } from '../../ui/useRefresh'
 import { compareHazards, getContentRows } from './hazards'
 import classes from './sections.module.css'
 import { UserName } from './UserName'
@@ -23,6 +24,7 @@ export const RiskAssessmentMobileV2 = observer(function RiskAssessmentMobileV2({
     const address = `${ApiUrls.getMobileApiRoot()}/risk-assessment/v2/client/${client.id}?state=ACTIVE`
     return (await request<RiskAssessmentForm[]>(address)).data[0] ?? null
   })
+  useRefresh(form.reload)
   return (
     <Loadable
       of={form}

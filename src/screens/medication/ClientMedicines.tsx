@@ -17,6 +17,7 @@ import { getCountText, getDosageText, getPeriod } from '../../ui/medicine'
 import { PrintHead } from '../../ui/PrintHead'
 import { DataTable, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
+import { useRefresh } from '../../ui/useRefresh'
 import classes from './ClientMedicines.module.css'
 import { inOrder } from './inOrder'
 import { MedicineEditView } from './MedicineEditView'
@@ -30,6 +31,7 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
     new FileCollection({ location: 'medicine', personId: clientId }).fetch(),
   )
   const [edited, setEdited] = useState<Medicine | null>(null)
+  useRefresh(() => edited || medicines.reload())
   const list = medicines.data
   // A changed medicine keeps its place, so that nobody has to look for it.
   const count = list?.length

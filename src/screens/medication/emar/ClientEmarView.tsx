@@ -17,6 +17,7 @@ import { Spinner } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
 import { showError } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
+import { useRefresh } from '../../../ui/useRefresh'
 import { useShared } from '../../../ui/useShared'
 import { AdministrationNotes } from './AdministrationNotes'
 import { DayPicker } from './DayPicker'
@@ -37,6 +38,8 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
     trackIntercomEvent('emar_loaded')
     return medicines
   })
+  // Carers go on giving medicines while it is open.
+  useRefresh(record.reload)
   const codes = useLoaded('codes', async () => {
     const address = `${ApiUrls.API_V1_MEDICATION_ADMINISTRATION_CODES}?includeDeleted=true`
     return (await request<ReasonCodeRecord[]>(address)).data
@@ -45,9 +48,10 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   const users = useShared('userCollection')
 
   const hasFailed = record.error !== undefined
+  const isMissing = hasFailed && !record.data
   useEffect(() => {
-    if (hasFailed) showError(t('clients.emar.fetch failed'))
-  }, [hasFailed])
+    if (isMissing) showError(t('clients.emar.fetch failed'))
+  }, [isMissing])
 
   function goTo(day: Date) {
     const bounds = getBounds(day)
