@@ -1,5 +1,5 @@
 import { autorun } from 'mobx'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { now, setTime } from '../../common/clock'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
@@ -164,6 +164,35 @@ it('stores a new entry of a list once, though the answer to the first save was l
   expect(
     (await stored()).allergies.filter(({ nameEN }: { nameEN: string }) => nameEN === 'Nuts'),
   ).toHaveLength(1)
+})
+
+it('puts back what a save without an answer has stored, when its user has thought better of it', async () => {
+  const form = new Form(client)
+  const { phone, clientAddress } = client.attributes
+  const losing: Office['network'] = async ({ method }, go) => {
+    const answer = await go()
+    if (method === 'PUT') throw new TypeError('Failed to fetch')
+    return answer
+  }
+  office.network = losing
+  form.set('phone', '+353209100999')
+  form.set('clientAddress.addressRoad', '1 Wrong Road')
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  form.set('phone', phone)
+  form.set('clientAddress.addressRoad', clientAddress.addressRoad)
+  expect(await form.save()).toBe(true)
+  const { addressRoad } = clientAddress
+  expect(await stored()).toMatchObject({ phone, clientAddress: { addressRoad } })
+
+  // Who closes the form instead sees what has been stored.
+  const close = autorun(() => form.text('phone'))
+  office.network = losing
+  form.set('phone', '+353209100999')
+  await expect(form.save()).rejects.toThrow('error 0')
+  expect(client.get('phone')).toBe(phone)
+  close()
+  await vi.waitFor(() => expect(client.get('phone')).toBe('+353209100999'))
 })
 
 it('stores a new record once, though the answer to the first save was lost, with what was changed since', async () => {

@@ -24,7 +24,7 @@ import { fieldMark } from '../fieldMark'
 import { makeUnreadTexts } from '../unreadTexts'
 import { ColleagueNote } from './ColleagueNote'
 import { keepSession } from './keepSession'
-import { changedPaths, mergeChanges, withValueAt } from './mergeChanges'
+import { arrivedOf, changedPaths, mergeChanges, withValueAt } from './mergeChanges'
 
 /** The paths whose value is text; only these can stand in a text field. */
 export type TextPath<A> = {
@@ -95,6 +95,8 @@ export class Form<M extends Model<any>> implements Editable {
   #mark?: string | null
   /** The first save of a new record, when nobody knows whether it has arrived. */
   #lost: { copy: M; once: string } | null = null
+  /** What went out with a save whose answer was lost: until the next one nobody knows whether it counts. */
+  #unclear: M['attributes'] | null = null
   readonly #shown = createAtom(
     'form',
     () => this.#guard(),
@@ -275,7 +277,7 @@ export class Form<M extends Model<any>> implements Editable {
     try {
       if (this.#isHeldUp()) return false
       if (this.options.isKnown || !this.draft.isNew()) {
-        return !this.unsaved.length || (await this.#sendOverPresent())
+        return (!this.unsaved.length && !this.#unclear) || (await this.#sendOverPresent())
       }
       return await this.#sendNew()
     } catch (error) {
@@ -308,10 +310,13 @@ export class Form<M extends Model<any>> implements Editable {
   async #sendOverPresent(tries = 5): Promise<boolean> {
     this.#putOver(await this.#readAfresh())
     if (this.#isHeldUp()) return false
+    const copy = this.#copy()
+    const sent = copy.toJSON() as M['attributes']
     try {
-      await this.#send(this.#copy(), { since: this.base, over: tries ? this.#mark : null })
+      await this.#send(copy, { since: this.base, over: tries ? this.#mark : null })
       return true
     } catch (error) {
+      if (isUnclear(error)) this.#unclear = sent
       if (!tries || !(error instanceof RequestError) || error.status !== 412) throw error
       return this.#sendOverPresent(tries - 1)
     }
@@ -339,7 +344,9 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** Puts the changes over a newer state of the record. What others have changed elsewhere just appears. */
   #putOver(theirs: M['attributes']) {
-    const { merged, conflicts } = mergeChanges(this.base, this.draft.toJSON() as M['attributes'], theirs)
+    const base = this.#unclear ? arrivedOf(this.base, this.#unclear, theirs) : this.base
+    const { merged, conflicts } = mergeChanges(base, this.draft.toJSON() as M['attributes'], theirs)
+    this.#unclear = null
     runInAction(() => {
       this.base = theirs
       this.#take(merged)
@@ -404,5 +411,12 @@ export class Form<M extends Model<any>> implements Editable {
   #release() {
     this.#stopGuarding()
     this.markClean()
+    if (this.#unclear) this.#showStored().catch(() => undefined)
+  }
+
+  /** Who gives up after a save without an answer sees what counts now. */
+  async #showStored() {
+    const stored = await this.#readAfresh()
+    this.record.set(stored as never, { fromBackend: true })
   }
 }

@@ -86,6 +86,17 @@ const isSameEntry = (sent: Fields, stored: Fields) =>
       (typeof stored[name] === 'number' && getModelDateString(stored[name]) === value),
   )
 
+/** The state on which a user has gone on after a save without an answer: `sent` as far as it stands in `theirs`, else `base`. */
+export function arrivedOf<T>(base: T, sent: T, theirs: T): T {
+  if (compareStructural(sent, theirs)) return sent
+  if (!isObject(base) || !isObject(sent) || !isObject(theirs)) return base
+  const fields = Object.entries(base).map(([name, value]) => [
+    name,
+    arrivedOf(value, sent[name], theirs[name]),
+  ])
+  return Object.fromEntries(fields) as T
+}
+
 /** The paths of all fields in which two states of a record differ. */
 export function changedPaths(before: unknown, now: unknown, path: string[] = []): string[] {
   if (compareStructural(before, now)) return []
