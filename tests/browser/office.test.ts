@@ -75,3 +75,15 @@ test('a date that was typed and not left yet is asked about before Escape closes
   await office.getByRole('button', { name: 'Leave without saving' }).click()
   await expect(add).toBeFocused()
 })
+
+test('a long table keeps its head in sight where the window is too narrow for its columns', async ({
+  office,
+  organisation: { root },
+}) => {
+  await office.setViewportSize({ width: 1024, height: 768 })
+  await open(office, root, 'reports/client/2027-03-03/2027-03-09/all/all/all/all/all')
+  await office.getByRole('cell', { name: 'Ballyvara Kathleen' }).first().hover()
+  await office.mouse.wheel(0, 50_000)
+  await expect(office.getByRole('row').last()).toBeInViewport()
+  await expect(office.getByRole('columnheader', { name: 'Client' })).toBeInViewport()
+})

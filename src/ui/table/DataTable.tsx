@@ -1,9 +1,9 @@
 import { Table, UnstyledButton } from '@mantine/core'
 import { IconArrowDown, IconArrowUp } from '@tabler/icons-react'
-import { useElementSize } from '@mantine/hooks'
-import { useWindowVirtualizer } from '@tanstack/react-virtual'
+import { useElementSize, useMergedRef } from '@mantine/hooks'
+import { useVirtualizer, useWindowVirtualizer } from '@tanstack/react-virtual'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react'
+import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode, type RefObject } from 'react'
 import { flushSync } from 'react-dom'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -71,10 +71,18 @@ const Rows = observer(function Rows<Row>({
   const isPrinting = usePrinting()
   const inForce = order ?? ((isPrinting && paperOrder) || null)
   const shown = sortRows(findRows(rows, columns, search), columns, inForce)
-  const body = useRef<HTMLTableSectionElement>(null)
-  const { first, last } = useVisible(shown.length, body, isPrinting)
   const leastWidth = getLeastWidth(columns)
-  const { ref: frame, width: room } = useElementSize()
+  const { ref: sized, width: room } = useElementSize()
+  const frame = useRef<HTMLDivElement>(null)
+  const framed = useMergedRef(frame, sized)
+  const isNarrow = room > 0 && room < leastWidth
+  useLayoutEffect(() => {
+    const { current } = frame
+    if (!isNarrow || !current) return
+    current.style.setProperty('--top', `${current.getBoundingClientRect().top + window.scrollY}px`)
+  }, [isNarrow, rows])
+  const body = useRef<HTMLTableSectionElement>(null)
+  const { first, last } = useVisible(shown.length, body, isNarrow ? frame : null, isPrinting)
 
   function sortBy(column: string) {
     setOrder((last) => ({ column, isDescending: last?.column === column && !last.isDescending }))
@@ -84,7 +92,7 @@ const Rows = observer(function Rows<Row>({
 
   if (!rows.length) return empty ?? <Empty>{t('general.nothing to show')}</Empty>
   return (
-    <div ref={frame} className={`${classes.frame} printBroad`} data-narrow={room < leastWidth || undefined}>
+    <div ref={framed} className={`${classes.frame} printBroad`} data-narrow={isNarrow || undefined}>
       <Table
         className={classes.table}
         data-phone={vl.phoneApp || undefined}
@@ -221,22 +229,28 @@ function usePrinting() {
   return isPrinting
 }
 
-/** Which rows of a long table have to be drawn; on paper it is all of them. */
-function useVisible(count: number, body: React.RefObject<HTMLElement | null>, isPrinting: boolean) {
+/** Which rows of a long table have to be drawn, in the window or in a frame that scrolls; on paper it is all of them. */
+function useVisible(
+  count: number,
+  body: RefObject<HTMLElement | null>,
+  frame: RefObject<HTMLElement | null> | null,
+  isPrinting: boolean,
+) {
   const [top, setTop] = useState(0)
   const isLong = count > manyRows
-  // oxlint-disable-next-line react/incompatible-library -- it matters to a compiler that this project doesn't use
-  const virtualizer = useWindowVirtualizer({
-    count,
-    enabled: isLong,
-    estimateSize: () => rowHeight,
-    overscan: 12,
-    scrollMargin: top,
+  const common = { count, estimateSize: () => rowHeight, overscan: 12 }
+  // oxlint-disable react/incompatible-library -- it matters to a compiler that this project doesn't use
+  const inWindow = useWindowVirtualizer({ ...common, enabled: isLong && !frame, scrollMargin: top })
+  const inFrame = useVirtualizer({
+    ...common,
+    enabled: isLong && frame !== null,
+    getScrollElement: () => frame?.current ?? null,
   })
+  // oxlint-enable react/incompatible-library
   useLayoutEffect(() => {
     if (isLong && body.current) setTop(body.current.getBoundingClientRect().top + window.scrollY)
   }, [isLong, body])
-  const items = virtualizer.getVirtualItems()
+  const items = (frame ? inFrame : inWindow).getVirtualItems()
   return useMemo(() => {
     if (!isLong || isPrinting) return { first: 0, last: count }
     return { first: items[0]?.index ?? 0, last: (items.at(-1)?.index ?? -1) + 1 }
