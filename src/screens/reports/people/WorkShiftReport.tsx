@@ -68,7 +68,7 @@ const passengersColumn = (): ReportColumn<ListedShiftRecord> => ({
   show: ({ travelReport }) => travelReport.additionalPassengers || '',
 })
 
-const getColumns = (): ReportColumn<ListedShiftRecord>[] => [
+export const getColumns = (): ReportColumn<ListedShiftRecord>[] => [
   dayColumn('day', t('visits.date'), (shift) => shift.plannedStartTime),
   textColumn('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
   spanColumn(
@@ -77,8 +77,9 @@ const getColumns = (): ReportColumn<ListedShiftRecord>[] => [
     (shift) => shift.plannedStartTime,
     (shift) => shift.plannedEndTime,
   ),
+  // As on the carer's page an absence is no work.
   hoursColumn('plannedHours', t('reports.planned hours'), (shift) =>
-    minutesBetween(shift.plannedStartTime, shift.plannedEndTime),
+    shift.isAbsent ? null : minutesBetween(shift.plannedStartTime, shift.plannedEndTime),
   ),
   reportedColumn(),
   hoursColumn('reportedHours', t('reports.reported hours'), (shift) =>

@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
+import type { ListedShiftRecord } from '../../../model/work/WorkRecord'
+import { getTotals } from '../frame'
 import { countDays } from './AbsencesReport'
 import { getCertificationRows } from './certificationRows'
+import { getColumns } from './WorkShiftReport'
 
 const at = (text: string) => new Date(text).getTime()
 const days = { startDate: '2026-10-20', endDate: '2026-10-31' }
@@ -49,4 +52,13 @@ it('tells what a carer lacks for planned visits, once for each certification', (
     ['Number 4', 'ending', null],
     ['Number 9', 'missing', at('2026-10-22')],
   ])
+})
+
+it('a shift within a holiday adds nothing to the planned hours', () => {
+  const shift = {
+    plannedStartTime: at('2026-10-20T07:00'),
+    plannedEndTime: at('2026-10-20T15:00'),
+    travelReport: { distance: 0, additionalPassengers: 0, travelTime: 0 },
+  } as ListedShiftRecord
+  expect(getTotals([shift, { ...shift, isAbsent: true }], getColumns())?.plannedHours).toBe('8:00')
 })
