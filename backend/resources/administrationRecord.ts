@@ -8,7 +8,7 @@ import {
   type Prescription,
   type SlotEntry,
 } from '../../src/model/medicine/AdministrationRecord'
-import { countOn, getSlots } from '../../src/model/medicine/countOn'
+import { getCount, getSlots } from '../../src/model/medicine/countOn'
 import { isOfDayBefore } from '../../src/model/medicine/dayOfDose'
 import { medicineSlots, type MedicineSlot } from '../../src/model/medicine/MedicineRecord'
 import { getMark, marksIn } from '../../src/model/service/medicineMark'
@@ -22,7 +22,7 @@ import type { Visit } from '../visits/Visit'
 import { idFrom, momentFrom } from '../wire'
 import { dayOf, localTime, startOfDay } from '../zone'
 import { MedicationRegister } from './medicationRegister'
-import { covers, dayLength, isDue, MedicinePlans, type Plan } from './medicinePlans'
+import { covers, isDue, MedicinePlans, type Plan } from './medicinePlans'
 import { emptyMedicine } from './medicines'
 import { timezoneFrom } from './settings'
 
@@ -46,11 +46,8 @@ function dayOfDose(timestamp: number, slot: AdministrationSlot, zone: string, vi
 }
 
 function prescriptionOf(plan: Plan): Prescription {
-  const week = [0, 1, 2, 3, 4, 5, 6]
-  const largest = (slot: MedicineSlot) =>
-    plan.rate === 'Weekly' ? Math.max(...week.map((day) => countOn(plan, slot, day * dayLength))) : plan[slot]
   return {
-    ...(Object.fromEntries(medicineSlots.map((slot) => [slot, largest(slot) ?? 0])) as Record<
+    ...(Object.fromEntries(medicineSlots.map((slot) => [slot, getCount(plan, slot)])) as Record<
       MedicineSlot,
       number
     >),

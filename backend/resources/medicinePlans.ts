@@ -65,7 +65,7 @@ export class MedicinePlans {
   }
 }
 
-export const dayLength = 86_400_000
+const dayLength = 86_400_000
 
 export const covers = (plan: Pick<Plan, 'started' | 'ended'>, day: number) => isInUse(plan, day * dayLength)
 

@@ -137,6 +137,10 @@ export default {
       fi: "Kirjoita annostus, esim. '1 tabl. x 3'",
     },
     'dose counts': { en: 'Doses (pcs)', fi: 'Annokset (kpl)' },
+    'weekly doses': {
+      en: 'The doses of each weekday come from another system, and are changed there.',
+      fi: 'Viikonpäivien annokset tulevat toisesta järjestelmästä, ja ne muutetaan siellä.',
+    },
     'text still right': {
       en: 'Does the dosage text still hold?',
       fi: 'Pitääkö annostusohje vielä paikkansa?',

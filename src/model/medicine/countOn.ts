@@ -13,10 +13,22 @@ const weekdays: Weekday[] = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursd
 export const rulesOf = ({ rate, weeklyRules }: Pick<MedicineRecord, 'rate' | 'weeklyRules'>) =>
   rate === 'Weekly' ? [weeklyRules ?? []].flat() : []
 
+/** Whether each weekday has doses of its own: those of the times of day then mean nothing. */
+export const hasWeeklyDoses = (medicine: Repetition) =>
+  rulesOf(medicine).some(({ weeklyTimes }) => Object.values(weeklyTimes ?? {}).some(Number))
+
+/** How much of a medicine is taken in a slot on the days on which it is. */
+export const getCount = (medicine: Repetition, slot: MedicineSlot) =>
+  hasWeeklyDoses(medicine)
+    ? Math.max(...weekdays.map((_, day) => countOn(medicine, slot, day * TIME_DAY)))
+    : Number(medicine[slot])
+
 /** The times of day at which a medicine is ever taken. */
 export const getSlots = (medicine: Repetition) =>
   medicineSlots.filter(
-    (slot) => Number(medicine[slot]) || rulesOf(medicine).some(({ time }) => time === slot),
+    (slot) =>
+      getCount(medicine, slot) ||
+      (!hasWeeklyDoses(medicine) && rulesOf(medicine).some(({ time }) => time === slot)),
   )
 
 /**

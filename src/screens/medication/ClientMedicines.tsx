@@ -10,6 +10,7 @@ import { ESettingsHiddenClientFieldsMobile } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import { FileCollection } from '../../model/file/FileCollection'
+import { getCount } from '../../model/medicine/countOn'
 import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
 import { medicineSlots } from '../../model/medicine/MedicineRecord'
 import { Empty } from '../../ui/Loadable'
@@ -64,8 +65,8 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
       label: t(`clients.medicines.${slot}`),
       width: 60,
       isNumber: true,
-      value: (medicine: Medicine) => medicine.get(slot) || null,
-      show: (medicine: Medicine) => getCountText(medicine.get(slot)),
+      value: ({ attributes }: Medicine) => getCount(attributes, slot) || null,
+      show: ({ attributes }: Medicine) => getCountText(getCount(attributes, slot)),
     })),
     {
       name: 'additionalInfo',

@@ -6,6 +6,7 @@ import { useState } from 'react'
 import { getDateString, getDayFromUTC } from '../../common/dates'
 import { t } from '../../common/texts'
 import type { FileCollection } from '../../model/file/FileCollection'
+import { getCount, hasWeeklyDoses } from '../../model/medicine/countOn'
 import { getDayText, type Medicine, type MedicineCollection } from '../../model/medicine/Medicine'
 import { medicineSlots } from '../../model/medicine/MedicineRecord'
 import { getSlotLabels } from '../../model/medicine/slotLabels'
@@ -55,6 +56,7 @@ export const MedicineEditView = observer(function MedicineEditView({
   const isReversed = started !== null && ended !== null && started > ended
   const isSeparate = !!form.get('separateInstructions')
   const repetition = getRepetition(form.draft.attributes, getSlotLabels())
+  const isWeekly = hasWeeklyDoses(form.draft.attributes)
   // An older medicine can have both: what carers read must be seen here.
   const hasBoth = !!medicine.get('separateInstructions') && !!medicine.get('dosageInstructions')
 
@@ -184,11 +186,13 @@ export const MedicineEditView = observer(function MedicineEditView({
           <legend>{t('clients.medicines.dose counts')}</legend>
           {/* Other systems write how it repeats. */}
           {repetition && <strong className={classes.wide}>{repetition}</strong>}
+          {isWeekly && <Text className={classes.wide}>{t('clients.medicines.weekly doses')}</Text>}
           {medicineSlots.map((slot) => (
             <DoseField
               key={slot}
               label={t(`clients.medicines.${slot}`)}
               {...form.field(slot, { show: (dose) => getCountText(dose as number) || '0' })}
+              {...(isWeekly && { disabled: true, value: getCount(form.draft.attributes, slot) })}
             />
           ))}
         </fieldset>

@@ -33,6 +33,8 @@ test('a medicine that is not taken every day has a count only on its days', () =
   const medicines = [
     medicine('Digoxin', { rate: 'Every other day', started: Date.UTC(2027, 2, 1), morning: 1 }),
     medicine('Methotrexate', {
+      // Each weekday has doses of its own.
+      morning: 1,
       rate: 'Weekly',
       weeklyRules: { time: 'evening', weeklyTimes: { monday: 2.5 } },
     }),
