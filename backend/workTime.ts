@@ -2,7 +2,8 @@ import { now } from '../src/common/clock'
 import type { WorkShiftRecord } from '../src/model/work/WorkRecord'
 import type { Organisation } from './organisation'
 import type { Store, Table } from './store'
-import { occurrencesOf, type Slot, type StoredSlot } from './workSeries'
+import { endedBefore, occurrencesOf, type Slot, type StoredSlot } from './workSeries'
+import { dayOf, startOfDay } from './zone'
 
 /** Far longer than a night. */
 export const twoDays = 2 * 86_400_000
@@ -105,11 +106,18 @@ export class WorkTime {
 
   /** Who has left works no more. What has begun stays, and may still be reported. */
   endFor(carerId: number, revisionUserId: number | null) {
-    const end = now()
+    const revisionTimestamp = now()
+    const { zone } = this.#organisation
+    const today = dayOf(revisionTimestamp, zone)
     for (const slot of this.slots.where('nurseId = ?', carerId)) {
-      if (slot.slotStartTime > end) this.slots.delete(slot.id)
-      else if (slot.frequency && (slot.seriesEndTime ?? Infinity) > end)
-        this.slots.update({ ...slot, seriesEndTime: end, revisionTimestamp: end, revisionUserId })
+      let left: StoredSlot | null = slot
+      if (slot.frequency) {
+        const begun = occurrencesOf(slot, startOfDay(today, zone), revisionTimestamp, zone)
+        left = endedBefore(slot, begun.length ? today + 1 : today, zone)
+      } else if (slot.slotStartTime > revisionTimestamp) left = null
+      if (!left) this.slots.delete(slot.id)
+      else if (left.seriesEndTime !== slot.seriesEndTime)
+        this.slots.update({ ...left, revisionTimestamp, revisionUserId })
     }
   }
 

@@ -134,10 +134,23 @@ it('ends the working times of a carer who is archived, and leaves what has begun
     const times = { slotStartTime: inSummer(start), slotEndTime: inSummer(end) }
     await as('manager').post('workslots', { nurseId: ids.maeve, frequency, ...times })
   }
+  // Today one of the evening was brought forward, and one of the morning put off.
+  for (const [planned, today] of [
+    ['18:00', '09:30'],
+    ['10:00', '18:30'],
+  ] as const) {
+    const times = (start: string) => ({
+      slotStartTime: inSummer(start),
+      slotEndTime: inSummer(start) + 3_600_000,
+    })
+    const slot = { nurseId: ids.maeve, frequency: 'days: 1', ...times(`2026-06-17 ${planned}`) }
+    const { body: id } = await as('manager').post('workslots', slot)
+    await as('manager').put(`workslots/${id}?updateRecurrence=ONLY_THIS`, times(`2026-06-17 ${today}`))
+  }
   await as('manager').put(`nurses/${ids.maeve}`, { enabled: false })
   const range = `${inSummer('2026-06-16 00:00')}/${inSummer('2026-06-26 00:00')}`
   const { body } = await as('manager').get(`api/v2/workShifts/range/${range}`)
   expect(body.map((shift: WorkShiftRecord) => shift.plannedStartTime)).toEqual(
-    ['2026-06-16 08:00', '2026-06-16 22:00', '2026-06-17 08:00'].map(inSummer),
+    ['2026-06-16 08:00', '2026-06-16 22:00', '2026-06-17 08:00', '2026-06-17 09:30'].map(inSummer),
   )
 })
