@@ -57,6 +57,8 @@ test.each([
   ['a day late', '2024-03-05 10:00', '2024-03-06 09:00', '2024-03-05 09:00'],
   ['after midnight', '2024-03-05 23:50', '2024-03-06 00:05', '2024-03-06 00:05'],
   ['the clocks went forward', '2024-03-31 10:00', '2024-03-31 10:00', '2024-03-31 10:00'],
+  ['a morning visit in the evening', '2024-03-05 08:00', '2024-03-05 20:30', '2024-03-05 20:30'],
+  ['a night visit in the morning', '2024-03-05 23:00', '2024-03-05 10:30', '2024-03-05 10:30'],
 ])('the start from now: %s', (_case, planned, present, start) => {
   setNow(present)
   expect(show(getActualStartTimeFromNow(instant(planned)))).toBe(start)

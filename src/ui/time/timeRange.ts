@@ -59,7 +59,9 @@ export function keepEndAfter(start: number, end: number) {
 /** The actual start of what begins now. */
 export function getActualStartTimeFromNow(plannedStart: number | null) {
   const present = getRoundedNow()
-  const start = placeStart(getCompensatedTimeFromDayStartMs(present), plannedStart ?? present)
+  // However late or early on its day.
+  if (plannedStart === null || compareDays(plannedStart, present)) return present
+  const start = placeStart(getCompensatedTimeFromDayStartMs(present), plannedStart)
   // Of an hour that the clock shows twice in autumn, the present one is meant.
   return compareDays(start, present) ? present : start
 }
