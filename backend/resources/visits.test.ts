@@ -6,6 +6,11 @@ import { at, testOrganisation } from '../visits/organisation.fixture'
 type Organisation = ReturnType<typeof testOrganisation>
 let organisation: Organisation
 
+const timesFrom = (time: string) => ({
+  plannedStartTime: at(`2026-06-02 ${time}`),
+  plannedEndTime: at(`2026-06-02 ${time}`) + 1_800_000,
+})
+
 beforeEach(() => {
   organisation = testOrganisation()
 })
@@ -171,17 +176,13 @@ test('a drop on an older board takes back neither the time nor the series that a
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 12:00', { carers: [ids.maeve], frequency: 'days: 1' })
   const allocate = (sent: object) => as('manager').put('api/v2/visits/allocate', { ...old, ...sent })
-  const from = (time: string) => ({
-    plannedStartTime: at(`2026-06-02 ${time}`),
-    plannedEndTime: at(`2026-06-02 ${time}`) + 1_800_000,
-  })
-  await allocate(from('13:00'))
-  expect((await allocate(from('11:00'))).body.errors).toHaveProperty('2007')
+  await allocate(timesFrom('13:00'))
+  expect((await allocate(timesFrom('11:00'))).body.errors).toHaveProperty('2007')
   expect((await allocate({ nurse_id: ids.declan })).body.errors).toHaveProperty('2007')
   const left = { plannedStartTime: undefined, plannedEndTime: undefined }
   expect((await allocate({ nurse_id: ids.declan, ...left })).body).toMatchObject({
     nurse_id: ids.declan,
-    ...from('13:00'),
+    ...timesFrom('13:00'),
   })
 
   const { body: seen } = await as('manager').get(`api/v2/visits/${old.id}`)
@@ -190,6 +191,27 @@ test('a drop on an older board takes back neither the time nor the series that a
   await as('manager').put(`api/v2/visits/${old.id}?updateRecurrence=ALL_RECURRING`, moved)
   const late = await as('manager').put('api/v2/visits/allocate', { ...seen, nurse_id: ids.maeve, ...left })
   expect(late.body.errors).toHaveProperty('2007')
+})
+
+test.each([
+  ['given to somebody else', ({ declan }: Organisation['ids']) => ({ nurse_id: declan }), true],
+  ['released', () => ({ nurse_id: null }), true],
+  ['moved, before anything was logged', () => timesFrom('13:00'), false],
+])('a new time for a visit that a colleague has %s is refused', async (_name, change, isLogged) => {
+  const { as, ids, plan, backend } = organisation
+  const old = await plan('2026-06-02 12:00', { carers: [ids.maeve] })
+  if (!isLogged)
+    for (const { id } of backend.visits.logs.where('visitId = ?', old.id)) backend.visits.logs.delete(id)
+  const allocate = (sent: object) =>
+    as('manager').put('api/v2/visits/allocate', {
+      id: old.id,
+      revisionTimestamp: old.revisionTimestamp,
+      ...sent,
+    })
+  const { body: changed } = await allocate(change(ids))
+  const late = await allocate(timesFrom('15:00'))
+  expect(late.body.errors).toHaveProperty('2007')
+  expect((await as('manager').get(`api/v2/visits/${old.id}`)).body).toEqual(changed)
 })
 
 test('a free place of a visit under way can be filled, and nothing else of it changes', async () => {

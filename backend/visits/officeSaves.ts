@@ -55,16 +55,29 @@ function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Bod
   if (!changesCarers && !cancels && !moves) return
   const logs = visits.logs.where('visitId = ?', before.id)
   const known = logs.findLast(({ updatedAt }) => updatedAt <= seen)?.data
-  if (moves && known && plannedTimes({ ...before, ...known }) !== plannedTimes(before))
-    throw overtaken(visits, before, 2007)
+  // What was never logged, like the demo organisation's, may have been moved by whatever has happened since.
+  const wasMoved = known
+    ? plannedTimes({ ...before, ...known }) !== plannedTimes(before)
+    : logs.length > 0 && before.plannedStartTime !== null
+  if (moves && wasMoved) throw overtaken(visits, before, 2007)
   const since = new Set<LogType>(logs.filter(({ updatedAt }) => updatedAt > seen).map(({ type }) => type))
   const hasBegun =
     (isBegun(before) &&
       (since.has('VISIT_START') || since.has('VISIT_RESTARTED') || since.has('VISIT_END'))) ||
     activitiesOf(before).some((activity) => isBegun(activity) && (activity.revisionTimestamp ?? 0) > seen)
   if (hasBegun && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
-  const givings = ['VISIT_CREATE_AND_ASSIGN', 'VISIT_ASSIGN', 'VISIT_RELEASE'] as const
   if (changesCarers && givings.some((type) => since.has(type))) throw overtaken(visits, before, 2007)
+}
+
+const givings: readonly LogType[] = ['VISIT_CREATE_AND_ASSIGN', 'VISIT_ASSIGN', 'VISIT_RELEASE']
+
+/** A new time is meant for the carers whom its sender saw: somebody else may be busy then. */
+function checkSameCarers(visits: Visits, visit: Visit, times: Planned, sent: Body) {
+  if (plannedTimes(times) === plannedTimes(visit)) return
+  const seen = instantFrom(sent.revisionTimestamp) ?? Infinity
+  const logs = visits.logs.where('visitId = ?', visit.id)
+  if (logs.some(({ type, updatedAt }) => updatedAt > seen && givings.includes(type)))
+    throw overtaken(visits, visit, 2007)
 }
 
 /** The same for a deletion: nobody deletes what a carer was given or has begun since it was last seen. */
@@ -147,6 +160,7 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
   const slotStart = instantFrom(sent.recurrenceInfo?.slotStartTime)
   if (slotStart !== null && slotStart !== visit.recurrenceInfo.slotStartTime)
     throw overtaken(visits, visit, 2007)
+  checkSameCarers(visits, visit, times, sent)
   checkNothingNewer(visits, visit, next, sent)
   checkForBoard(visits, next, visit)
   return visits.save(next, visit, person)
