@@ -21,7 +21,7 @@ import type { Loaded } from '../../../ui/useLoaded'
 import type { Days } from '../requests'
 import { getClockText, getTotals, type ReportColumn } from './columns'
 import type { ReportField } from './fields'
-import { getCsvRows } from './reportCsv'
+import { getCsvRows, type AboutLine } from './reportCsv'
 import classes from './ReportPage.module.css'
 import type { Filters } from './useFilters'
 
@@ -42,7 +42,8 @@ export interface ReportPageProps<Row, Name extends string> {
   notice?: ReactNode
   /** Further choices, beside the filters. */
   tools?: ReactNode
-  children?: ReactNode
+  /** Further tables, which are about the same. */
+  children?: (about: AboutLine[]) => ReactNode
 }
 
 const dayText = (day: string) => getDateString(getDateFromModelDateString(day)!)
@@ -82,9 +83,9 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
   const isTooLong = hasDays && of.error !== undefined && countDays(days) > mostDays
 
   /** Phones may send later what they hold: so a table says of which moment it is. */
-  const getAbout = (): [string, string][] => [
-    ...(hasDays ? [[t('reports.days'), rangeText(days)] as [string, string]] : []),
-    ...fields.flatMap(({ name, label, choices }): [string, string][] => {
+  const getAbout = (): AboutLine[] => [
+    ...(hasDays ? [[t('reports.days'), rangeText(days)] as AboutLine] : []),
+    ...fields.flatMap(({ name, label, choices }): AboutLine[] => {
       const chosen = choices.find(({ id }) => id === values[name])
       return chosen ? [[label, chosen.label]] : []
     }),
@@ -185,7 +186,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
           </>
         )}
       </Paper>
-      {!missing && children}
+      {!missing && children?.(getAbout())}
     </div>
   )
 })

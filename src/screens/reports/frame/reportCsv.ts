@@ -2,6 +2,9 @@ import type { CsvValue } from '../../../common/csv'
 import type { CellValue } from '../../../ui/table'
 import type { ReportColumn } from './columns'
 
+/** What a table is about: the days, a filter, the moment. */
+export type AboutLine = readonly [label: string, text: string]
+
 const plain = (value: CellValue): CsvValue => (typeof value === 'boolean' ? Number(value) : value)
 
 /**
@@ -11,7 +14,7 @@ const plain = (value: CellValue): CsvValue => (typeof value === 'boolean' ? Numb
 export function getCsvRows<Row>(
   rows: readonly Row[],
   columns: readonly ReportColumn<Row>[],
-  about: readonly (readonly [string, string])[],
+  about: readonly AboutLine[],
 ): CsvValue[][] {
   const written = columns.flatMap((column) => column.parts ?? [column]).filter(({ label }) => label)
   return [

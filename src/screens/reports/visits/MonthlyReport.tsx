@@ -160,7 +160,7 @@ const CarerVisits = observer(function CarerVisits(props: MonthlyReportProps) {
         />
       }
     >
-      {data && <TravelTotals data={data} days={days} />}
+      {(about) => data && <TravelTotals data={data} days={days} about={about} />}
     </ReportPage>
   )
 })

@@ -5,8 +5,15 @@ import { saveCsv } from '../../../common/csv'
 import { TIME_MINUTE } from '../../../common/constants'
 import { t } from '../../../common/texts'
 import type { TravelSum, VisitReport } from '../../../model/report/VisitReport'
-import { DataTable } from '../../../ui/table'
-import { distanceColumn, getCsvRows, getTotals, hoursColumn, type ReportColumn } from '../frame'
+import { DataTable, sortRows } from '../../../ui/table'
+import {
+  distanceColumn,
+  getCsvRows,
+  getTotals,
+  hoursColumn,
+  type AboutLine,
+  type ReportColumn,
+} from '../frame'
 import type { Days } from '../requests'
 import { totalColumns, totalsByPerson, type PersonTotals } from './totalsByPerson'
 
@@ -24,26 +31,35 @@ function rowsOf({ visits, travel }: VisitReport): Row[] {
   return [...rows.values()]
 }
 
-/** What each carer's visits add up to, and the way to them: it is reported with the work shift, not with a visit. */
-export const TravelTotals = observer(function TravelTotals({
-  data,
-  days,
-}: {
+const getColumns = (): ReportColumn<Row>[] => [
+  ...(totalColumns('carer') as ReportColumn<Row>[]),
+  distanceColumn('distance', t('workShift.travel report input topic'), ({ distance }) => distance),
+  hoursColumn(
+    'travelTime',
+    t('workShift.travel time input topic'),
+    ({ travelTime }) => travelTime / TIME_MINUTE,
+  ),
+]
+
+const order = { column: 'person', isDescending: false }
+
+/** The same as on the screen, with the filters: hours of one status alone would pass for the whole month. */
+export const getTravelFile = (data: VisitReport, about: AboutLine[]) => {
+  const columns = getColumns()
+  return getCsvRows(sortRows(rowsOf(data), columns, order), columns, about)
+}
+
+interface TravelTotalsProps {
   data: VisitReport
   days: Days
-}) {
+  about: AboutLine[]
+}
+
+/** What each carer's visits add up to, and the way to them: it is reported with the work shift, not with a visit. */
+export const TravelTotals = observer(function TravelTotals({ data, days, about }: TravelTotalsProps) {
   const rows = rowsOf(data)
-  const columns: ReportColumn<Row>[] = [
-    ...(totalColumns('carer') as ReportColumn<Row>[]),
-    distanceColumn('distance', t('workShift.travel report input topic'), ({ distance }) => distance),
-    hoursColumn(
-      'travelTime',
-      t('workShift.travel time input topic'),
-      ({ travelTime }) => travelTime / TIME_MINUTE,
-    ),
-  ]
+  const columns = getColumns()
   const title = t('reports.totals by carer')
-  const range: [string, string] = [t('reports.days'), `${days.startDate} – ${days.endDate}`]
   if (!rows.length) return null
   return (
     <Paper mt="lg">
@@ -55,9 +71,7 @@ export const TravelTotals = observer(function TravelTotals({
           variant="default"
           className="doNotPrint"
           leftSection={<IconDownload size={18} />}
-          onClick={() =>
-            saveCsv([title, days.startDate, days.endDate].join(' '), getCsvRows(rows, columns, [range]))
-          }
+          onClick={() => saveCsv([title, days.startDate, days.endDate].join(' '), getTravelFile(data, about))}
         >
           CSV
         </Button>
@@ -66,7 +80,7 @@ export const TravelTotals = observer(function TravelTotals({
         of={rows}
         columns={columns}
         keyOf={({ person }) => person}
-        order={{ column: 'person', isDescending: false }}
+        order={order}
         totals={getTotals(rows, columns)}
       />
     </Paper>
