@@ -125,6 +125,30 @@ it('unlocks nothing by a refused lock', async () => {
   ])
 })
 
+it('names no colleague when the answer to the own lock or review was lost', async () => {
+  const editing = await open(unlocked)
+  const loseAnswer = (part: string) => {
+    office.network = async ({ method, path }, go) => {
+      const answer = await go()
+      if (method === 'PUT' && path.includes(part)) throw new TypeError('Failed to fetch')
+      return answer
+    }
+  }
+  editing.form.set('rows', [
+    { ...editing.form.get('rows')[0]!, need: 'mine' },
+    ...editing.form.get('rows').slice(1),
+  ])
+  loseAnswer('/lock/')
+  await expect(editing.lock('2026-08-01')).rejects.toThrow('error 0')
+  expect(await editing.lock('2026-08-01')).toBe(true)
+  expect([editing.plan.get('locked'), editing.form.hasChanges]).toEqual([true, false])
+
+  loseAnswer('/review/')
+  await expect(editing.review('Eats better')).rejects.toThrow('error 0')
+  expect(await editing.review('Eats better')).toBe(true)
+  expect(editing.plan.get('locked')).toBe(false)
+})
+
 it('keeps what was typed when a colleague has locked the plan, until it is reviewed', async () => {
   const editing = await open(unlocked)
   const { form } = editing

@@ -1,6 +1,6 @@
 import { compareStructural, makeObservable, observableRef, runInAction } from 'mobx'
 import { vent } from '../../common/events'
-import { RequestError } from '../../common/http'
+import { isUnclear, RequestError } from '../../common/http'
 import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
 import { Careplan } from '../../model/careplan/Careplan'
 import { copyTemplateRow } from '../../model/careplan/CareplanRow'
@@ -13,7 +13,10 @@ import { getConflictPath } from './rowPaths'
 export type Overtaken = 'locked meanwhile' | 'reviewed meanwhile' | 'made meanwhile'
 
 class OvertakenError extends Error {
-  constructor(readonly by: Overtaken) {
+  constructor(
+    readonly by: Overtaken,
+    readonly present?: Careplan,
+  ) {
     super(by)
   }
 }
@@ -22,6 +25,8 @@ class OvertakenError extends Error {
 export class PlanEditing {
   form: Form<Careplan>
   readonly clientId: number
+  /** What went out with a lock whose answer was lost. */
+  #lostLock: readonly CareplanRowRecord[] | null = null
 
   constructor(readonly plan: Careplan) {
     this.clientId = plan.getClient()!
@@ -44,6 +49,9 @@ export class PlanEditing {
       form.set('needsReviewDate', reviewDue as never)
       try {
         return await form.save()
+      } catch (error) {
+        if (isUnclear(error)) this.#lostLock = form.get('rows')
+        throw error
       } finally {
         if (!plan.get('locked')) {
           form.set('locked', false)
@@ -60,9 +68,20 @@ export class PlanEditing {
       if (isSaved) vent.fire('careplan:changed', this.clientId)
       return isSaved
     } catch (error) {
-      if (error instanceof OvertakenError) return error.by
-      throw error
+      if (!(error instanceof OvertakenError)) throw error
+      const { by, present } = error
+      if (!present || !this.#lostLock || !isSamePlan(this.#lostLock, present.get('rows'))) return by
+      // It was the own lock, and nothing was typed since.
+      if (!isSamePlan(this.#lostLock, this.form.get('rows'))) return by
+      runInAction(() => this.#show(present))
+      vent.fire('careplan:changed', this.clientId)
+      return true
     }
+  }
+
+  #show(present: Careplan) {
+    this.plan.set(present.toJSON(), { fromBackend: true })
+    this.form = this.#newForm()
   }
 
   /** Only the plan as it is by now is reviewed: an old copy would take back what colleagues have written. */
@@ -73,12 +92,11 @@ export class PlanEditing {
     runInAction(() => {
       this.#takeLock(present)
       // What was typed before a colleague locked the plan waits in the form.
-      if (this.form.hasChanges) return
-      this.plan.set(present.toJSON(), { fromBackend: true })
-      this.form = this.#newForm()
+      if (!this.form.hasChanges) this.#show(present)
     })
     vent.fire('careplan:changed', this.clientId)
-    return isLocked || 'reviewed meanwhile'
+    // The answer to the own review may have been lost.
+    return isLocked || present.get('review') === notes || 'reviewed meanwhile'
   }
 
   /** Adds the template's categories that the plan lacks. Answers how many, or null without a template. */
@@ -107,7 +125,7 @@ export class PlanEditing {
     const present = await this.#fetch()
     if (present.get('locked')) {
       this.#takeLock(present)
-      throw new OvertakenError('locked meanwhile')
+      throw new OvertakenError('locked meanwhile', present)
     }
     this.#askAboutDeletions(present.get('rows'))
     return present.toJSON()
@@ -132,6 +150,18 @@ export class PlanEditing {
       throw plan.isNew() && isThere ? new OvertakenError('made meanwhile') : error
     }
   }
+}
+
+/** Apart from the ids that new rows get. */
+const isSamePlan = (...plans: [readonly CareplanRowRecord[], readonly CareplanRowRecord[]]) => {
+  const [one, other] = plans.map((rows) =>
+    rows
+      .filter(({ isDeleted }) => !isDeleted)
+      .map(({ category, status, need, goal, interventions, services }) =>
+        [category, status, need, goal, interventions, services].map((value) => value || null),
+      ),
+  )
+  return compareStructural(one, other)
 }
 
 const nameOf = ({ category }: CareplanRowRecord) => (category ?? '').trim()
