@@ -36,6 +36,10 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
   /** Minutes after which the data counts as stale. */
   refreshInterval = 15
   #byId = new Map<string, M>()
+  /** While `fetchIfRequired` loads: what has changed, come or gone since it began. */
+  #changedSince: Set<string> | null = null
+  /** Whether the list was marked stale while it was loading: the answer is too old, then. */
+  #isOutdated = false
 
   constructor(entries: (Values<M> | M)[] = [], options: ChangeOptions = {}) {
     makeObservable(this, { models: observableShallow, fetchTime: observableRef })
@@ -117,6 +121,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
         if (isRecord && this.models.includes(entry)) continue
         const record = isRecord ? entry : this.make(entry, options)
         record.collection ??= this as never
+        this.noteChange(record)
         if (id !== null) this.#byId.set(String(id), record)
         fresh.push(record)
         result.push(record)
@@ -140,6 +145,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
         this.models.splice(place, 1)
         for (const [id, known] of this.#byId) if (known === record) this.#byId.delete(id)
         if (record.collection === (this as never)) record.collection = null
+        this.noteChange(record)
         this.removed(record, options)
       }
     })
@@ -166,6 +172,11 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
       this.add(entries, options)
     })
     return this
+  }
+
+  /** To be called when a record of the list has changed. */
+  noteChange({ attributes }: M) {
+    this.#changedSince?.add(String(this.keyOf(attributes)))
   }
 
   /** To be called when a record of the list has got its id (a first save does it). */
@@ -224,23 +235,45 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     const entries = this.parse(data)
     if (!Array.isArray(entries)) throw new TypeError(`${this.constructor.name}: the answer holds no list`)
     const { reset, ...change } = { ...options, fromBackend: true }
-    if (reset) this.reset(entries, change)
-    else this.set(entries, change)
+    const present = this.#withNewer(entries)
+    if (reset) this.reset(present, change)
+    else this.set(present, change)
     return this
+  }
+
+  /** A long list is on its way for seconds: what was saved, loaded or deleted here meanwhile stays as it is. */
+  #withNewer(answered: Values<M>[]): (Values<M> | M)[] {
+    const changed = this.#changedSince
+    if (!changed?.size) return answered
+    const isChanged = (id: unknown) => changed.has(String(id))
+    return [
+      ...answered.filter((entry) => !isChanged(this.keyOf(entry))),
+      ...this.models.filter(({ attributes }) => isChanged(this.keyOf(attributes))),
+    ]
+  }
+
+  async #fetchWhole(options: SyncOptions) {
+    this.#changedSince = new Set()
+    try {
+      await this.fetch(options)
+    } finally {
+      this.#changedSince = null
+    }
   }
 
   /** Settles when the list holds data no older than its refresh interval. */
   async fetchIfRequired(options: SyncOptions & FreshnessCallbacks = {}): Promise<this> {
     const { noFetchRequired, startedFetching, ...fetchOptions } = options
     if (this.fetchTime === null) {
-      await this.fetch(fetchOptions)
-      this.markFetched()
+      this.#isOutdated = false
+      await this.#fetchWhole(fetchOptions)
+      if (!this.#isOutdated) this.markFetched()
     } else if (now() - this.fetchTime > this.refreshInterval * TIME_MINUTE) {
       const before = this.fetchTime
       this.markFetched()
       startedFetching?.(this)
       try {
-        await this.fetch(fetchOptions)
+        await this.#fetchWhole(fetchOptions)
       } catch (error) {
         // It is as old as it was: the next one who needs it asks again.
         runInAction(() => (this.fetchTime = before))
@@ -253,6 +286,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
   }
 
   markFetchingRequired() {
+    this.#isOutdated = true
     runInAction(() => (this.fetchTime = null))
   }
 

@@ -134,6 +134,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
         if (!options.fromBackend) this.#newerThanAnswer?.forEach((names) => names.add(top!))
       }
       if (this.id !== id) this.collection?.reindex()
+      this.collection?.noteChange(this)
       this.changed(changes, options)
     })
     return this

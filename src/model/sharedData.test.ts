@@ -4,7 +4,7 @@ import { vent } from '../common/events'
 import { vl } from '../common/vl'
 import { Collection } from './Collection'
 import { Model } from './Model'
-import { getClientSummaries } from './sharedData'
+import { getClientSummaries, loadSharedAnew } from './sharedData'
 
 interface Person {
   id: number | null
@@ -79,4 +79,40 @@ test('the next user never gets the list that the last one was waiting for', asyn
   expect((await first).get(1)).toBeDefined()
   expect(await second).toBe(ownList)
   expect(ownList.map(({ id }) => id)).toEqual([2])
+})
+
+test('a list that was long on its way takes back nothing that was saved, added or deleted meanwhile', async () => {
+  const old = [{ id: 1, lastname: 'Old' }, { id: 2 }, { id: 3, lastname: 'Other' }]
+  answerWith(old)
+  const list = await getClientSummaries()
+  time += 16 * 60_000
+  let answer = () => {}
+  fetch.mockImplementation(
+    () => new Promise((resolve) => (answer = () => resolve(new Response(JSON.stringify(old))))),
+  )
+  const load = getClientSummaries()
+  list.get(1)!.set({ lastname: 'New' } as never, { fromBackend: true })
+  list.remove(list.get(2)!)
+  list.add({ id: 4, lastname: 'Added' })
+  answer()
+  await load
+  expect(list.toJSON().map(({ id, lastname }) => [id, lastname])).toEqual([
+    [1, 'New'],
+    [3, 'Other'],
+    [4, 'Added'],
+  ])
+})
+
+test('who needs the list as it is now gets none that was on its way already', async () => {
+  const answers: ((people: Person[]) => void)[] = []
+  fetch.mockImplementation(
+    () => new Promise((resolve) => answers.push((people) => resolve(new Response(JSON.stringify(people))))),
+  )
+  const earlier = getClientSummaries()
+  const now = loadSharedAnew('clientCollection')
+  answers[0]!([{ id: 1 }])
+  await earlier
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  answers[1]!([{ id: 1 }, { id: 2 }])
+  expect(await now).toHaveLength(2)
 })

@@ -31,8 +31,10 @@ async function loadNow<L extends SharedList>(name: L) {
 }
 
 /** The list as it is now: for what stays as it went out, like paper and text messages. */
-export function loadSharedAnew<L extends SharedList>(name: L) {
+export async function loadSharedAnew<L extends SharedList>(name: L) {
   vl[name]?.markFetchingRequired()
+  // What is on its way was asked for earlier.
+  await loads.get(name)?.catch(() => undefined)
   return loadShared(name)
 }
 
