@@ -33,6 +33,19 @@ test('a begun form outlives the back button, and its save keeps what a colleague
   await expect(office.getByLabel('Second phone')).toHaveValue('+353209100999')
 })
 
+test('the card of a client whose page stays open tells what a colleague has written into the care plan', async ({
+  office,
+  organisation: { root, ask },
+}) => {
+  await open(office, root, 'people/clients/9')
+  await expect(office.getByRole('heading', { name: 'Care plan' })).toBeVisible()
+  const plan = await ask('GET', 'api/v1/careplan/careplanForClient/9')
+  const rows = plan.rows.map((row: object) => ({ ...row, need: 'thickened drinks' }))
+  await ask('PUT', `api/v1/careplan/${plan.id}`, { ...plan, rows })
+  await office.clock.fastForward('03:00')
+  await expect(office.getByText('thickened drinks').first()).toBeVisible()
+})
+
 test('a visit dragged in the week calendar moves by as much, also after a reload', async ({
   office,
   organisation: { root },

@@ -14,6 +14,7 @@ import { Empty, Loadable } from '../../../ui/Loadable'
 import { PrintHead } from '../../../ui/PrintHead'
 import { DropDownPicker } from '../../../ui/select'
 import { useLoaded } from '../../../ui/useLoaded'
+import { useRefresh } from '../../../ui/useRefresh'
 import { useShared } from '../../../ui/useShared'
 import { ServiceIcon } from '../../day'
 import { getHistoryDays, getHistoryRange } from './historyRange'
@@ -67,6 +68,7 @@ const History = observer(function History({
       orderByPlanned: true,
     }).fetch(),
   )
+  useRefresh(visits.reload)
 
   return (
     <div className="printBroad">
