@@ -1,4 +1,4 @@
-import { request } from '../../common/http'
+import { request, RequestError } from '../../common/http'
 import { vl } from '../../common/vl'
 import { Settings } from './Settings'
 import type { SettingsRecord } from './SettingsRecord'
@@ -12,10 +12,27 @@ export const readSettings = () => present().fetch()
  * Sends a part of the settings: all else stays as it is. Who has made the change sees it at once, others with their next
  * sign-in.
  */
-export async function saveSettings(changes: Partial<SettingsRecord>) {
-  const { data } = await request<SettingsRecord>(present().url(), { method: 'PUT', json: changes })
+export async function saveSettings(changes: Partial<SettingsRecord>, over?: string | null) {
+  const headers: Record<string, string> = over ? { 'If-Match': over } : {}
+  const { data } = await request<SettingsRecord>(present().url(), { method: 'PUT', json: changes, headers })
   vl.storeSettings(data)
   return data
+}
+
+/**
+ * Changes a list that the settings hold, as it is by now: when a colleague's save comes in between it begins again, for the
+ * list goes whole.
+ */
+export async function changeSettings(
+  change: (settings: Settings) => Partial<SettingsRecord>,
+): Promise<SettingsRecord> {
+  const settings = await readSettings()
+  try {
+    return await saveSettings(change(settings), settings.mark)
+  } catch (error) {
+    if (!(error instanceof RequestError) || error.status !== 412) throw error
+    return changeSettings(change)
+  }
 }
 
 /** Takes over what another list has changed in the settings. */

@@ -1,17 +1,18 @@
 import { observer } from 'mobx-react-lite'
 import { t, type TextKey } from '../../common/texts'
-import type { CustomFieldModel } from '../../model/settings/SettingsRecord'
-import { readSettings, saveSettings } from '../../model/settings/storedSettings'
+import { readSettings } from '../../model/settings/storedSettings'
 import type { Field } from '../../ui/form/editor'
 import { Catalogue } from './Catalogue'
 import { needsText } from './lists'
-import { inputs, OwnField, readOwnFields, toKey, withOwnField, type OwnFieldRecord } from './ownFields'
-
-type DefinedIn = 'clientCustom1Model' | 'nurseCustom1Model'
-
-const readDefinitions = async (definedIn: DefinedIn) => (await readSettings()).get(definedIn) ?? []
-const saveDefinitions = (definedIn: DefinedIn, definitions: CustomFieldModel[]) =>
-  saveSettings({ [definedIn]: definitions })
+import {
+  inputs,
+  OwnField,
+  readOwnFields,
+  removeOwnField,
+  saveOwnField,
+  type DefinedIn,
+  type OwnFieldRecord,
+} from './ownFields'
 
 const inputNames: Record<(typeof inputs)[number], TextKey> = {
   c1: 'settings.own fields.first line',
@@ -33,30 +34,14 @@ const labelFields = () =>
 const FieldList = observer(function FieldList({ definedIn }: { definedIn: DefinedIn }) {
   const isOfClients = definedIn === 'clientCustom1Model'
 
-  async function save(field: OwnField) {
-    const settings = await readSettings()
-    const definitions = settings.get(definedIn) ?? []
-    // Clients' and carers' fields share the texts of their labels.
-    const all = [...settings.get('clientCustom1Model'), ...settings.get('nurseCustom1Model')]
-    const key = field.get('id') ?? makeKey(field, all)
-    field.set({ id: key, key })
-    await saveDefinitions(definedIn, withOwnField(definitions, field.toJSON()))
-  }
-
   return (
     <Catalogue<OwnField>
       name={definedIn}
       title={t(isOfClients ? 'settings.own fields.of clients' : 'settings.own fields.of carers')}
-      load={async () => readOwnFields(await readDefinitions(definedIn))}
+      load={async () => readOwnFields((await readSettings()).get(definedIn))}
       make={() => new OwnField()}
-      save={save}
-      remove={async (field) => {
-        const definitions = await readDefinitions(definedIn)
-        await saveDefinitions(
-          definedIn,
-          definitions.filter(({ key }) => key !== field.get('key')),
-        )
-      }}
+      save={(field) => saveOwnField(definedIn, field)}
+      remove={(field) => removeOwnField(definedIn, field)}
       deleteInfo={t('settings.own fields.delete info')}
       columns={[
         { name: 'name', label: t('settings.name'), value: (field) => field.getName() },
@@ -92,14 +77,6 @@ const FieldList = observer(function FieldList({ definedIn }: { definedIn: Define
     />
   )
 })
-
-/** A key of its own: another field's would show that one's values. */
-function makeKey(field: OwnField, definitions: readonly CustomFieldModel[]) {
-  const wanted = toKey(field.get('key')) || toKey(field.getName()) || 'field'
-  let key = wanted
-  for (let count = 2; definitions.some((one) => one.key === key); count++) key = wanted + count
-  return key
-}
 
 export const OwnFields = observer(function OwnFields() {
   return (

@@ -11,12 +11,13 @@ import {
   MedicationAdministrationCodesCollection,
 } from '../../model/settings/medicationCodes'
 import { PublicHolidays, PublicHolidaysCollection } from '../../model/settings/PublicHolidays'
-import { readSettings, saveSettings } from '../../model/settings/storedSettings'
+import { readSettings } from '../../model/settings/storedSettings'
 import type { SharedList } from '../../model/sharedData'
 import { Certification } from '../../model/user/Certification'
 import { ComplianceCollection } from '../../model/user/ComplianceCollection'
 import { addressFields, placeField } from '../../ui/form/address'
 import { Catalogue } from './Catalogue'
+import { saveInvoiceContact } from './invoiceContacts'
 
 /** The other screens load the list anew when they next need it. */
 const outdate = (name: SharedList) => () => vl[name]?.markFetchingRequired()
@@ -32,18 +33,6 @@ export const nameFields = () =>
     { kind: 'text', path: 'nameEN', label: t('settings.name in English'), maxLength: 200 },
     { kind: 'text', path: 'nameFI', label: t('settings.name in Finnish'), maxLength: 200 },
   ] as const
-
-/** The settings hold them in one list, in which each counts by itself. */
-async function saveInvoiceContact(contact: FormOfService) {
-  const known = (await readSettings()).get('formsOfService')
-  const own = contact.toJSON()
-  const { formsOfService } = await saveSettings({
-    formsOfService: contact.isNew() ? [...known, own] : known.map((one) => (one.id === own.id ? own : one)),
-  })
-  const isStored = ({ id }: { id: number }) =>
-    contact.isNew() ? !known.some((one) => one.id === id) : id === own.id
-  contact.set(formsOfService.findLast(isStored)!)
-}
 
 export const InvoiceContacts = observer(function InvoiceContacts() {
   return (

@@ -1,6 +1,10 @@
+import { compareStructural } from 'mobx'
 import { localizedName } from '../../common/localizedName'
 import { Model } from '../../model/Model'
 import type { CustomFieldModel } from '../../model/settings/SettingsRecord'
+import { changeSettings } from '../../model/settings/storedSettings'
+
+export type DefinedIn = 'clientCustom1Model' | 'nurseCustom1Model'
 
 export const inputs = ['c1', 'c2', 'c3', 't1'] as const
 type Labels = Record<(typeof inputs)[number], string>
@@ -69,8 +73,40 @@ export function withOwnField(
 }
 
 /** A key stands in the paths of the values: letters and digits only. */
-export const toKey = (text: string) =>
+const toKey = (text: string) =>
   text
     .normalize('NFD')
     .replace(/[^A-Za-z0-9]+/g, '')
     .slice(0, 40)
+
+/** A key of its own: another field's would show that one's values. */
+function makeKey(field: OwnField, definitions: readonly CustomFieldModel[]) {
+  const wanted = toKey(field.get('key')) || toKey(field.getName()) || 'field'
+  let key = wanted
+  for (let count = 2; definitions.some((one) => one.key === key); count++) key = wanted + count
+  return key
+}
+
+const isLabelledAs = (field: OwnField) => (other: OwnField) =>
+  compareStructural([field.get('en'), field.get('fi')], [other.get('en'), other.get('fi')])
+
+/** A new one may be there already: its first answer was lost. */
+export async function saveOwnField(definedIn: DefinedIn, field: OwnField) {
+  let key = field.get('id')
+  await changeSettings((settings) => {
+    const definitions = settings.get(definedIn)
+    // Clients' and carers' fields share the texts of their labels.
+    const all = [...settings.get('clientCustom1Model'), ...settings.get('nurseCustom1Model')]
+    key =
+      field.get('id') ??
+      readOwnFields(definitions).find(isLabelledAs(field))?.get('key') ??
+      makeKey(field, all)
+    return { [definedIn]: withOwnField(definitions, { ...field.toJSON(), key }) }
+  })
+  field.set({ id: key, key: key! })
+}
+
+export const removeOwnField = (definedIn: DefinedIn, field: OwnField) =>
+  changeSettings((settings) => ({
+    [definedIn]: settings.get(definedIn).filter(({ key }) => key !== field.get('key')),
+  }))

@@ -1,0 +1,49 @@
+import { beforeEach, expect, it } from 'vitest'
+import { FormOfService } from '../../model/settings/FormOfService'
+import { openOffice } from '../../model/office.fixture'
+import { readSettings } from '../../model/settings/storedSettings'
+import { saveInvoiceContact } from './invoiceContacts'
+import { OwnField, readOwnFields, saveOwnField } from './ownFields'
+
+let office: Awaited<ReturnType<typeof openOffice>>
+beforeEach(async () => void (office = await openOffice('admin')))
+
+const labels = { c1: '', c2: '', c3: '', t1: '' }
+/** What the settings hold in one list: how one is added, and which there are. */
+const lists: [string, add: (name: string) => Promise<unknown>, names: () => Promise<string[]>][] = [
+  [
+    'invoice contact',
+    (nameEN) => saveInvoiceContact(new FormOfService({ identifier: '', nameEN, nameFI: '', removed: false })),
+    async () => (await readSettings()).activeFormsOfService.map((one) => one.getLocalizedName()),
+  ],
+  [
+    'own field',
+    (c1) => saveOwnField('clientCustom1Model', new OwnField({ en: { ...labels, c1 } })),
+    async () => readOwnFields((await readSettings()).get('clientCustom1Model')).map((one) => one.getName()),
+  ],
+]
+
+it.each(lists)('keeps an %s that a colleague adds in the same moment', async (_kind, add, names) => {
+  const before = await names()
+  office.network = async ({ method }, go) => {
+    if (method === 'PUT') {
+      office.network = (_request, goOn) => goOn()
+      await add('Theirs')
+    }
+    return go()
+  }
+  await add('Mine')
+  expect((await names()).filter((name) => !before.includes(name)).toSorted()).toEqual(['Mine', 'Theirs'])
+})
+
+it.each(lists)('adds an %s once, though the first answer was lost', async (_kind, add, names) => {
+  office.network = async ({ method }, go) => {
+    const answer = await go()
+    if (method === 'PUT') throw new TypeError('Failed to fetch')
+    return answer
+  }
+  await expect(add('Mine')).rejects.toMatchObject({ status: 0 })
+  office.network = (_request, go) => go()
+  await add('Mine')
+  expect((await names()).filter((name) => name === 'Mine')).toHaveLength(1)
+})
