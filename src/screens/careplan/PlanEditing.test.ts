@@ -111,6 +111,22 @@ it("leaves a colleague's rows alone, and asks where both have changed one", asyn
   expect(rows.some(({ category }) => category === 'Pets')).toBe(true)
 })
 
+it('saves on where a colleague, or an own save without an answer, has deleted the same category', async () => {
+  const editing = await open(unlocked)
+  const [first, second, ...others] = editing.form.get('rows')
+  editing.form.set('rows', [{ ...first!, isDeleted: true }, { ...second!, isDeleted: true }, ...others])
+  await colleagueSaves(unlocked, ({ rows }) => (rows[0]!.isDeleted = true))
+  office.network = async ({ method }, go) => {
+    const answer = await go()
+    if (method === 'PUT') throw new TypeError('Failed to fetch')
+    return answer
+  }
+  await expect(editing.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  expect(await editing.save()).toBe(true)
+  expect((await stored(unlocked)).rows).toHaveLength(others.length)
+})
+
 it('unlocks nothing by a refused lock', async () => {
   const editing = await open(unlocked)
   const { form, plan } = editing
@@ -156,12 +172,15 @@ it('keeps what was typed when a colleague has locked the plan, until it is revie
   const plan = await stored(unlocked)
   await colleague('PUT', `api/v1/careplan/lock/${plan.id}`, { ...plan, needsReviewDate: '2026-09-01' })
 
-  expect(await editing.save()).toBe('locked meanwhile')
+  expect([await editing.save(), await editing.lock('2026-08-01')]).toEqual([
+    'locked meanwhile',
+    'locked meanwhile',
+  ])
   expect((await stored(unlocked)).rows[0]!.need).not.toBe('mine')
   expect(editing.plan.get('locked')).toBe(true)
   expect(await editing.review('')).toBe(true)
   expect(await editing.save()).toBe(true)
-  expect((await stored(unlocked)).rows[0]!.need).toBe('mine')
+  expect(await stored(unlocked)).toMatchObject({ locked: false, rows: { 0: { need: 'mine' } } })
 })
 
 it('imports only what the plan lacks', async () => {

@@ -44,18 +44,21 @@ export class PlanEditing {
   /** Saves and locks; what the lock brings shows only once the back end has taken it. */
   lock(reviewDue: string | null) {
     return this.#whileUnlocked(async () => {
-      const { form, plan } = this
+      const { form } = this
+      const before = form.get('needsReviewDate')
+      let isLocked = false
       form.set('locked', true)
       form.set('needsReviewDate', reviewDue as never)
       try {
-        return await form.save()
+        return (isLocked = await form.save())
       } catch (error) {
         if (isUnclear(error)) this.#lostLock = form.get('rows')
         throw error
       } finally {
-        if (!plan.get('locked')) {
+        // Left in the form, it would lock the plan with the next save.
+        if (!isLocked) {
           form.set('locked', false)
-          form.set('needsReviewDate', plan.getNeedsReviewDate())
+          form.set('needsReviewDate', before)
         }
       }
     })

@@ -8,7 +8,8 @@ export interface Conflict {
 }
 
 type Fields = Record<string, unknown>
-type Entry = { id?: number | string | null }
+/** Some lists only flag what is to go. */
+type Entry = { id?: number | string | null; isDeleted?: boolean | null }
 
 const isObject = (value: unknown): value is Fields =>
   value !== null && typeof value === 'object' && Object.getPrototypeOf(value) === Object.prototype
@@ -66,6 +67,8 @@ function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[
     const [was, my, their] = [before.get(id), own.get(id), others.get(id)]
     const place = [...path, `#${id}`]
     if (my && their) return [merge(was, my, their, place, conflicts) as Entry]
+    // Both have deleted it.
+    if (my?.isDeleted && !their) return []
     const left = my ?? their
     // Who has taken it out wins over who has not touched it.
     if (compareStructural(left, was)) return []
