@@ -62,6 +62,7 @@ export default {
       fi: "Anna tunnit ja minuutit ('1:30') tai minuutit ('90')",
     },
     'by hand': { en: 'Set by hand', fi: 'Asetettu käsin' },
+    'worked out': { en: 'worked out again', fi: 'lasketaan uudelleen' },
     hint: {
       en: 'The reported times stay as they are. Left empty, the time is worked out again.',
       fi: 'Kirjatut ajat eivät muutu. Jos kenttä on tyhjä, aika lasketaan uudelleen.',

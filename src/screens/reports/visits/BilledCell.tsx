@@ -60,8 +60,18 @@ const BilledDialog = observer(function BilledDialog({
   onClose: () => void
   onSaved: () => void
 }) {
-  const before = share.billedByHand ? share.billed : null
+  const [before] = useState(share.billedByHand ? share.billed : null)
   const [minutes, setMinutes] = useState(before)
+  const [known, setKnown] = useState(before)
+  const hasTyped = minutes !== before
+
+  /** A colleague's minutes give way only once this user has seen them. */
+  async function save() {
+    const conflict = hasTyped && (await saveBilledMinutes(share, minutes, known))
+    if (conflict) setKnown(conflict.theirs)
+    onSaved()
+    return !conflict
+  }
   function read(typed: string) {
     const time = readDuration(typed)
     if (typed.trim() && (time === null || time > mostMinutes)) return t('reports.billed by hand.unread')
@@ -77,12 +87,13 @@ const BilledDialog = observer(function BilledDialog({
         day: getDateString(onCompanyClock(plannedStartTime)),
       })}
       action={t('functions.save')}
-      hasTyped={minutes !== before}
+      hasTyped={hasTyped}
       onClose={onClose}
-      onAction={async () => {
-        await saveBilledMinutes(share, minutes)
-        onSaved()
-      }}
+      onAction={save}
+      failure={
+        known !== before &&
+        `${t('form.colleague changed')} ${known === null ? t('reports.billed by hand.worked out') : getHoursText(known)}`
+      }
     >
       <Text mb="md">
         {t('reports.planned')} {span(plannedStartTime, plannedEndTime)}

@@ -47,6 +47,14 @@ it('sets the billed time of each carer of a visit, and nothing else of it', asyn
   expect(await read()).toEqual(shares)
 })
 
+it('tells of the minutes that a colleague has set since the list was read', async () => {
+  await openOffice('manager')
+  const [share] = (await getShares(yesterday, 'client', { status: 'OK' })).visits
+  expect(await saveBilledMinutes(share!, 45, null)).toBeNull()
+  expect(await saveBilledMinutes(share!, 30, null)).toEqual({ theirs: 45 })
+  expect(await saveBilledMinutes(share!, 30, 45)).toBeNull()
+})
+
 it('the billed hours of clients and carers agree, and so do a list and its summary', async () => {
   await openOffice('manager')
   const sums = await Promise.all(

@@ -15,17 +15,23 @@ function activityOf(visit: VisitRecord, nurseId: number | null) {
 
 /**
  * Sets what a carer's share of a visit is billed with; null has it worked out again. Only the minutes go out: what colleagues
- * and phones change of the visit meanwhile stays.
+ * and phones change of the visit meanwhile stays. When a colleague has set other minutes than the `known` ones, it answers
+ * them and saves nothing.
  */
 export async function saveBilledMinutes(
   { visitId, nurseId }: Pick<ShareRecord, 'visitId' | 'nurseId'>,
   minutes: number | null,
+  known?: number | null,
 ) {
   const address = `${ApiUrls.API_V2_VISITS}/${visitId}`
-  const activity = activityOf((await request<VisitRecord>(address)).data, nurseId)
+  const { data: visit } = await request<VisitRecord>(address)
+  const activity = activityOf(visit, nurseId)
+  const theirs = (activity ? activity.billedTime : visit.billableTime) ?? null
+  if (known !== undefined && theirs !== known && theirs !== minutes) return { theirs }
   const json = activity
     ? { additionalNurseActivities: [{ id: activity.id, billedTime: minutes }] }
     : { billableTime: minutes }
   const saved = await request<VisitRecord>(`${address}?updateRecurrence=ONLY_THIS`, { method: 'PUT', json })
   activityOf(saved.data, nurseId)
+  return null
 }
