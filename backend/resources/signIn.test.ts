@@ -53,8 +53,8 @@ describe('a refused sign-in', () => {
 it('knows a new PIN that was stored, though the answer was lost, and no expired one', async () => {
   const { login } = testBackend()
   expect((await login('carer.expired', '1111', { newPassword: '4862' })).status).toBe(400)
-  for (const _try of [1, 2])
-    expect((await login('carer.expired', '4862', { newPassword: '5927' })).status).toBe(200)
+  for (const newPassword of ['5927', '5927'])
+    expect((await login('carer.expired', '4862', { newPassword })).status).toBe(200)
   expect((await login('carer.expired', '4862', { newPassword: '6038' })).status).toBe(400)
   expect((await login('carer.expired', '5927')).status).toBe(200)
 })
