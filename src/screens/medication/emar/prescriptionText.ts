@@ -3,16 +3,21 @@ import { t } from '../../../common/texts'
 import type { AdministeredMedicine, Prescription } from '../../../model/medicine/AdministrationRecord'
 import { medicineSlots } from '../../../model/medicine/MedicineRecord'
 import { getSlotLabels } from '../../../model/medicine/slotLabels'
-import { getCountText, getDosageText, getRepetition } from '../../../ui/medicine'
+import { getCountText, getDosageText, getDoseAndRepetition, getRepetition } from '../../../ui/medicine'
 
-/** "0.5 + 0.25, with food": the doses of a day in their order, and what else carers read. */
-export function getPrescriptionText(prescription: Prescription) {
+/** "0.5 + 0.25, with food": the doses of a day in their order, or each with its time, and what else carers read. */
+export function getPrescriptionText(prescription: Prescription, { withTimes = false } = {}) {
   const labels = getSlotLabels()
   const text = getDosageText(prescription, labels)
   // Read alone, the counts would be given every day.
   if (prescription.separateInstructions || getRepetition(prescription, labels)) return text
-  const counts = medicineSlots.map((slot) => getCountText(prescription[slot])).filter(Boolean)
-  return [...new Set([counts.join(' + '), text])].filter(Boolean).join(', ')
+  const counts = withTimes
+    ? getDoseAndRepetition({ ...prescription, rate: 'Daily deprecated' }, labels)
+    : medicineSlots
+        .map((slot) => getCountText(prescription[slot]))
+        .filter(Boolean)
+        .join(' + ')
+  return [...new Set([counts, text])].filter(Boolean).join(', ')
 }
 
 /** What was to be taken earlier in the month: "until 19 Mar: 1". */
@@ -20,10 +25,15 @@ export function getFormerTexts(medicine: AdministeredMedicine) {
   const { former = [] } = medicine
   return former.flatMap((earlier, place) => {
     const next = former[place + 1] ?? medicine
-    const dose = getPrescriptionText(earlier)
-    const additions = earlier.additionalInfo === next.additionalInfo ? '' : earlier.additionalInfo
-    if (dose === getPrescriptionText(next) && !additions) return []
+    const withTimes = medicineSlots.some((slot) => !earlier[slot] !== !next[slot])
+    const dose = getPrescriptionText(earlier, { withTimes })
+    const additions = [
+      earlier.additionalInfo !== next.additionalInfo && earlier.additionalInfo,
+      earlier.optional && !next.optional && t('clients.medicines.optional'),
+    ].filter(Boolean)
+    const isSame = dose === getPrescriptionText(next, { withTimes }) && earlier.optional === next.optional
+    if (isSame && !additions.length) return []
     const date = getShortDateString(Date.parse(earlier.until))
-    return t('clients.emar.until', { date, dose: [dose || '-', additions].filter(Boolean).join(', ') })
+    return t('clients.emar.until', { date, dose: [dose || '-', ...additions].join(', ') })
   })
 }

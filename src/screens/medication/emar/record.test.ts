@@ -218,13 +218,17 @@ test('an earlier dose of the month is told, a change that nobody reads is not', 
     former: [
       { ...dose({ evening: 1.25, dosageInstructions: '1.25' }), until: until(12) },
       { ...dose({ evening: 1, dosageInstructions: 'with water' }), until: until(19) },
-      { ...dose({ evening: 0.5 }), until: until(21) },
+      { ...dose({ morning: 0.5 }), until: until(20) },
+      { ...dose({ evening: 0.5, optional: true }), until: until(21) },
+      { ...dose({ evening: 0.5 }), until: until(22) },
     ],
   }
   expect([getPrescriptionText(warfarin), ...getFormerTexts(warfarin)]).toEqual([
     '0.5',
     'until 12 Mar: 1.25',
-    'until 19 Mar: 1, with water',
+    'until 19 Mar: 1 Evening, with water',
+    'until 20 Mar: 0.5 6am - 9am',
+    'until 21 Mar: 0.5, PRN / As needed',
   ])
   expect(getPrescriptionText(dose({ morning: 1, rate: 'Every other day' }))).toBe('1 Every other 6am - 9am')
 })
