@@ -1,4 +1,4 @@
-import { compareShallow, computed, makeObservable, observableRef, runInAction } from 'mobx'
+import { compareShallow, compareStructural, computed, makeObservable, observableRef, runInAction } from 'mobx'
 import { delay, now } from '../../common/clock'
 import { getDateStart } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
@@ -9,12 +9,15 @@ import { isPropertyEnabled } from '../../common/properties'
 import { ESettingsEditingPastVisitsDisabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import type { Collection } from '../../model/Collection'
 import type { Interruption } from '../../model/interruption/Interruption'
+import type { Model } from '../../model/Model'
 import { loadShared } from '../../model/sharedData'
 import { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { VisitsByCarer } from '../../model/visit/VisitsByCarer'
 import type { WorkSlot } from '../../model/work/WorkSlot'
+import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 import { isDragging } from '../../ui/drag'
 import { showError } from '../../ui/toasts'
 import { inBoardOrder } from './carerOrder'
@@ -281,20 +284,25 @@ export abstract class Board {
       this.#endOvertaken()
       fetchMissingPeople(records)
     }
-    list.onPolled = () => this.#followAbsences()
+    list.onPolled = () => this.#followWork()
     list.onOutdated = () => this.reload()
     return list
   }
 
-  /** Whom a colleague has entered as absent gets no more visits here. */
-  async #followAbsences() {
-    const absences = this.data?.getAbsences()
-    if (!absences) return
-    const before = [...absences.models]
-    const answer = await new InterruptionRangeCollection([], absences.options).fetch()
-    while (isDragging()) await delay(100)
-    // The answer may lack what has been entered here meanwhile.
-    if (compareShallow(before, [...absences.models])) absences.set(answer.toJSON(), { fromBackend: true })
+  /**
+   * Whom a colleague has entered as absent, or as at work at other hours, gets no more visits here; what a client's or carer's record
+   * says of who suits whom is as old as on any other screen.
+   */
+  async #followWork() {
+    const { data } = this
+    if (!data) return
+    const [absences, slots] = [data.getAbsences(), data.getWorkSlots()]
+    await Promise.all([
+      takeNewer(absences, new InterruptionRangeCollection([], absences.options)),
+      takeNewer(slots, new WorkSlotCollection([], slots.range)),
+      loadShared('nurseCollection'),
+      loadShared('clientCollection'),
+    ])
   }
 
   /** Puts in what an editor or a tool has stored. */
@@ -458,6 +466,16 @@ export abstract class Board {
     this.visits.destroyUpdatingModel()
     this.#setChanges(new Map())
   }
+}
+
+/** Loads a list once more, and draws it anew only when something has changed. */
+async function takeNewer<M extends Model<any>>(shown: Collection<M>, fresh: Collection<M>) {
+  const before = shown.toJSON()
+  const answer = (await fresh.fetch()).toJSON()
+  while (isDragging()) await delay(100)
+  // The answer may lack what has been entered here meanwhile.
+  if (compareStructural(before, shown.toJSON()) && !compareStructural(before, answer))
+    shown.set(answer, { fromBackend: true })
 }
 
 /** Without a carer's record there is no row, and without a client's neither a name nor a team. */

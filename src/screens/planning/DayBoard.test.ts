@@ -208,6 +208,28 @@ describe('following the others', () => {
     expect(board.visits.get(deleted.id)).toBeUndefined()
   })
 
+  it('takes the working times that a colleague changes, and whom a client no longer wants', async () => {
+    const visit = planned()
+    const [carer, client] = [visit.getCarerId()!, visit.getClientId()!]
+    const planner = await office.as('manager')
+    const { workSlots } = await planner('GET', `api/v2/workSlots/${at(0)}/${at(24)}?nurseId=${carer}`)
+    for (const { id, rootId } of workSlots) await planner('DELETE', `workslots/${id ?? rootId}?from=${at(0)}`)
+    const shift = { nurseId: carer, slotStartTime: at(3), slotEndTime: at(4) }
+    await planner('POST', 'workslots', shift)
+    await planner('PUT', `clients/${client}`, {
+      ...(await planner('GET', `clients/${client}`)),
+      unwantedNurses: [carer],
+    })
+    setTime(now() + 16 * TIME_MINUTE)
+    board.visits.restartChangePoll()
+    await vi.waitFor(
+      () => expect(board.laneOf(carer).workSlots.map((slot) => slot.toJSON())).toMatchObject([shift]),
+      5000,
+    )
+    await vi.waitFor(() => expect(visit.getObjections(carer)).toEqual(['unwanted']), 5000)
+    board.visits.destroyUpdatingModel()
+  })
+
   it('loads the day anew when a series or many visits have changed, and leaves no ghost behind', async () => {
     const poll = async (isThere: () => boolean) => {
       office.requests.length = 0
