@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { FormOfService } from '../../model/settings/FormOfService'
 import { openOffice } from '../../model/office.fixture'
 import { readSettings } from '../../model/settings/storedSettings'
-import { saveInvoiceContact } from './invoiceContacts'
+import { removeInvoiceContact, saveInvoiceContact } from './invoiceContacts'
 import { OwnField, readOwnFields, saveOwnField } from './ownFields'
 
 let office: Awaited<ReturnType<typeof openOffice>>
@@ -46,4 +46,13 @@ it.each(lists)('adds an %s once, though the first answer was lost', async (_kind
   office.network = (_request, go) => go()
   await add('Mine')
   expect((await names()).filter((name) => name === 'Mine')).toHaveLength(1)
+})
+
+it('deletes an invoice contact under the name that a colleague has given it meanwhile', async () => {
+  const [listed] = (await readSettings()).activeFormsOfService
+  const renamed = listed!.clone().set({ nameEN: 'Renamed', nameFI: '' })
+  await saveInvoiceContact(renamed)
+  await removeInvoiceContact(listed!)
+  const stored = (await readSettings()).get('formsOfService').find(({ id }) => id === listed!.id)
+  expect(stored).toMatchObject({ nameEN: 'Renamed', removed: true })
 })

@@ -20,3 +20,11 @@ export async function saveInvoiceContact(contact: FormOfService) {
   })
   contact.set(formsOfService.find(isOwn)!)
 }
+
+/** A colleague may have given it another name meanwhile, by which old bills go on naming it. */
+export const removeInvoiceContact = ({ id }: FormOfService) =>
+  changeSettings((settings) => ({
+    formsOfService: settings
+      .get('formsOfService')
+      .map((one) => (one.id === id ? { ...one, removed: true } : one)),
+  }))

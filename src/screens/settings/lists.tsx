@@ -17,7 +17,7 @@ import { Certification } from '../../model/user/Certification'
 import { ComplianceCollection } from '../../model/user/ComplianceCollection'
 import { addressFields, placeField } from '../../ui/form/address'
 import { Catalogue } from './Catalogue'
-import { saveInvoiceContact } from './invoiceContacts'
+import { removeInvoiceContact, saveInvoiceContact } from './invoiceContacts'
 
 /** The other screens load the list anew when they next need it. */
 const outdate = (name: SharedList) => () => vl[name]?.markFetchingRequired()
@@ -41,7 +41,7 @@ export const InvoiceContacts = observer(function InvoiceContacts() {
       load={async () => (await readSettings()).activeFormsOfService}
       make={() => new FormOfService({ identifier: '', nameEN: '', nameFI: '', removed: false })}
       save={saveInvoiceContact}
-      remove={(contact) => saveInvoiceContact(contact.clone().set('removed', true))}
+      remove={removeInvoiceContact}
       columns={[
         { name: 'name', label: t('settings.name'), value: (contact) => contact.getLocalizedName() },
         {
