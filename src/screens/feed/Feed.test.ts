@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { setTime } from '../../common/clock'
 import { getDayAfter } from '../../common/dates'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
@@ -11,7 +12,7 @@ let office: Office
 let client: Client
 
 beforeEach(async () => {
-  office = await openOffice('manager', { demoDays: 14 })
+  office = await openOffice('manager', { demoDays: 14, sessionMinutes: 2 * 24 * 60 })
   client = await new Client({ id: 1 }).fetch()
 })
 
@@ -63,6 +64,26 @@ test('nothing is left out when a colleague deletes what is above, and that goes 
   expect(names(feed).toSorted()).toEqual(
     [...(await everything()), ...gone.map(({ id }) => `message ${id}`)].toSorted(),
   )
+})
+
+test('an open diary shows what colleagues write and carers do meanwhile, also after midnight', async () => {
+  const feed = new Feed(client)
+  await feed.loadMore()
+  const known = names(feed)
+  const colleague = await office.as('coordinator')
+  const write = (value: string) => colleague('POST', 'messages', { client_id: 1, value })
+  for (let count = 0; count < 12; count++) await write(`Message ${count}`)
+  const planned = feed.visits.list.find((visit) => visit.get('status') === 'NOT_STARTED')!
+  const carer = await office.as('carer1')
+  await carer('PUT', `visits/${planned.id}`, { ...planned.toJSON(), status: 'STARTED', nurse_id: 21 })
+  setTime(office.backend.now() + day)
+  await write('The next morning')
+  await feed.refresh()
+  const { entries } = feed
+  expect(entries.filter(({ kind }) => kind === 'message').length).toBeGreaterThanOrEqual(13)
+  expect(entries[0]!.record.attributes).toMatchObject({ value: 'The next morning' })
+  expect(planned.get('status')).toBe('STARTED')
+  expect(names(feed)).toEqual(expect.arrayContaining(known))
 })
 
 test('a visit that began days after its plan stands where it began', async () => {

@@ -123,6 +123,12 @@ export class Feed {
     runInAction(() => Object.assign(this, { isLoading: false, failure, loads: this.loads + 1 }))
   }
 
+  /** Colleagues write and carers work on while the diary is open. What can't be had now comes the next time. */
+  async refresh() {
+    const [today, end] = [getDateStart(now()).getTime(), getDayAfter(now(), 1)]
+    await Promise.all([this.visits.refresh(today, end), this.messages.refresh(today, end)]).catch(trackFault)
+  }
+
   async #loadLists() {
     const names: SharedList[] = ['userCollection', 'nurseCollection', 'serviceCollection']
     // Contacts have none but their own, and the phone keeps its clients elsewhere.

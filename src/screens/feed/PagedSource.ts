@@ -45,16 +45,35 @@ export class PagedSource<M extends Model<any> = Model<any>> {
     this.#page = isOlder ? 0 : page + 1
     this.#fromStart = false
     runInAction(() => {
-      this.list.add(
-        entries.filter(({ id }) => !this.#deleted.has(id)),
-        { merge: true, fromBackend: true },
-      )
+      this.#add(entries)
       this.reach = reach
     })
   }
 
-  async #ask(query: object) {
+  /** Loads again what is newer than a time, and all that has come since; the pages that are here stay. */
+  async refresh(since: number, endTime: Instant) {
+    if (this.reach === Infinity) return
+    const newest = Math.max(...this.list.map((record) => Number(record.attributes[this.sort] ?? 0)))
+    const end = Math.min(since, newest)
+    for (let page = 0; ; page++) {
+      const entries = await this.#ask({ sort: this.sort, fromStart: false, page, limit: pageSize }, endTime)
+      this.#add(entries)
+      if (entries.length < pageSize || Number(entries.at(-1)![this.sort]) < end) return
+    }
+  }
+
+  #add(entries: (Values<M> & { id: number })[]) {
+    this.list.add(
+      entries.filter(({ id }) => !this.#deleted.has(id)),
+      { merge: true, fromBackend: true },
+    )
+  }
+
+  async #ask(query: object, endTime = this.list.options.endTime) {
+    const reached = this.list.options.endTime
+    this.list.options.endTime = endTime
     const address = this.list.url()
+    this.list.options.endTime = reached
     const fields = new URLSearchParams(Object.entries(query).map(([name, value]) => [name, String(value)]))
     const { data } = await request<(Values<M> & { id: number })[]>(
       `${address}${address.includes('?') ? '&' : '?'}${fields}`,

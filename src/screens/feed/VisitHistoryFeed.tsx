@@ -5,6 +5,7 @@ import { ESettingsContactViewShowMessageInput } from '../../common/propertyNames
 import { userRoleContact } from '../../common/signedIn'
 import type { Client } from '../../model/client/Client'
 import type { Nurse } from '../../model/user/Nurse'
+import { useRefresh } from '../../ui/useRefresh'
 import { composerFor } from './Composer'
 import { Feed } from './Feed'
 import { FeedList } from './FeedList'
@@ -23,6 +24,7 @@ const VisitHistoryFeed = observer(function VisitHistoryFeed({
   hilightVisitId,
 }: VisitHistoryFeedProps) {
   const [feed] = useState(() => new Feed(subject, hilightVisitId))
+  useRefresh(() => feed.refresh())
   const composer = composerFor(subject)
   useEffect(() => {
     composer.onSent = (message) => feed.add(message)
