@@ -2,6 +2,7 @@ import { runInAction } from 'mobx'
 import { createElement, type ComponentType } from 'react'
 import type { NoProps, ScreenName, ScreenProps } from '../common/screenProps'
 import { t } from '../common/texts'
+import { vl } from '../common/vl'
 import { trackError } from '../platform/crashReports'
 import { AlertArea } from '../ui/AlertArea'
 import { regions, setContent } from '../ui/regions'
@@ -10,6 +11,7 @@ import { ScreenBoundary } from '../ui/ScreenBoundary'
 import { showError } from '../ui/toasts'
 import { screens } from './screens'
 import { UnavailableScreen } from './UnavailableScreen'
+import { lookForUpdate } from './UpdatedDialog'
 
 let latest = {}
 let shown = 0
@@ -44,6 +46,8 @@ export async function openScreen<N extends ScreenName>(name: N, ...given: Given<
     trackError(error)
     if (request !== latest) return
     hasFailed = true
+    // The code of an earlier version goes with an update: then only a reload helps.
+    if (!vl.phoneApp) void lookForUpdate()
     const message = t('general.errors.error loading content')
     // After a sign-out nothing of the earlier user stays in view.
     if (isScreenShown() && name !== 'signIn') {
