@@ -89,6 +89,8 @@ interface RouteOptions {
   tokenInAddress?: boolean
   /** Also for an account without a user record, which can do nothing else. */
   newcomers?: boolean
+  /** One record, though its address has no id. */
+  isOneRecord?: boolean
   /** What takes long and changes nothing is done before the transaction; `prepared` tells the handler the result. */
   prepare?: (body: any) => Promise<unknown>
 }
@@ -192,7 +194,7 @@ export class Backend {
     handle: (call: Call<Body>) => unknown,
     options?: RouteOptions,
   ) => {
-    const isOneRecord = method === 'GET' && path.endsWith('/:id')
+    const isOneRecord = method === 'GET' && (options?.isOneRecord || path.endsWith('/:id'))
     if (isOneRecord) this.#records.set(path, handle)
     this.app.route({
       method,
@@ -217,7 +219,7 @@ export class Backend {
           prepared,
         }
         const answered = this.store.transaction(() => {
-          if (method === 'PUT') this.#refuseOlder(call, path)
+          if (method === 'PUT' || method === 'PATCH') this.#refuseOlder(call, path)
           return method === 'POST' ? this.#once(call, handle) : handle(call)
         })
         const answer = isGenerator(answered) ? await this.#runInSteps(answered, reply) : answered
@@ -255,7 +257,8 @@ export class Backend {
   /** Refuses a change by who says which state of the record it lies over, when a colleague has saved another since. */
   #refuseOlder(call: Call, path: string) {
     const seen = call.request.headers['if-match']
-    const read = this.#records.get(path.replace('/releaseAllocatedVisits', ''))
+    const address = path.replace('/releaseAllocatedVisits', '')
+    const read = this.#records.get(address) ?? this.#records.get(address.replace(/\/:id$/, ''))
     if (seen && read && seen !== markOf(JSON.stringify(read(call))))
       throw new Refusal(412, 2000, 'A colleague has changed it meanwhile')
   }

@@ -65,7 +65,13 @@ export function riskAssessments({ route, store, clients }: Backend) {
     }
   }
 
-  route('GET', path, staff, ({ params }) => [onWire(assessmentOf(clients.known(idFrom(params.clientId)).id))])
+  route(
+    'GET',
+    path,
+    staff,
+    ({ params }) => [onWire(assessmentOf(clients.known(idFrom(params.clientId)).id))],
+    { isOneRecord: true },
+  )
 
   route('PATCH', `${path}/:id`, office, ({ params, body }) => {
     const stored = table.get(idFrom(params.id))

@@ -125,7 +125,7 @@ it('loses no entry of a list to which a colleague adds in the same moment, and a
     own.set(list, [...own.get(list), mine])
     other.set(list, [...other.get(list), theirs])
     office.network = async ({ method }, go) => {
-      if (method === 'PUT') {
+      if (method !== 'GET') {
         office.network = (_request, goOn) => goOn()
         await other.save()
       }
@@ -142,6 +142,10 @@ it('loses no entry of a list to which a colleague adds in the same moment, and a
     { certification: { id: 2 } },
     { certification: { id: 1 } },
   ])
+  const risk = (riskTypeId: string) => ({ riskTypeId, toOther: '', comment: '', uuid: `new ${riskTypeId}` })
+  const ofClient = () => new RiskAssessment({}, { clientId: 1 }).fetch()
+  const risks = await both(ofClient, 'risks', risk('1'), risk('2'))
+  expect(risks.stored.slice(-2)).toMatchObject([{ riskTypeId: '2' }, { riskTypeId: '1' }])
   const carers = await both(client9, 'nurses', 22, 23)
   expect(carers).toMatchObject({ isSaved: false, asks: ['nurses'] })
   expect(carers.stored).toContain(23)
