@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { Client } from './client/Client'
+import { MedicineCollection } from './medicine/Medicine'
 import type { Model } from './Model'
 import { Settings } from './settings/Settings'
 import { Nurse } from './user/Nurse'
@@ -27,4 +28,17 @@ test.each([
   expect(record.get(list)).toEqual(value)
   record.set({ [list]: [] }).set({ [list]: null }, { fromBackend: true })
   expect(record.get(list)).toEqual(value)
+})
+
+test('what a colleague has deleted leaves the list when it is deleted once more, unless only the way there was lost', async () => {
+  const list = new MedicineCollection({ clientId: 1 })
+  list.add({ id: 1 })
+  const answerWith = (body: string) =>
+    vi.stubGlobal('fetch', async () => new Response(body, { status: 404, statusText: 'Not Found' }))
+  answerWith('<h1>nginx</h1>')
+  await expect(list.at(0)!.destroy({ wait: true })).rejects.toThrow('404')
+  expect(list.length).toBe(1)
+  answerWith('{"errors":{"2000":"There is no such medicine"}}')
+  await list.at(0)!.destroy({ wait: true })
+  expect(list.length).toBe(0)
 })

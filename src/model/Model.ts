@@ -1,6 +1,7 @@
 import { compareStructural, runInAction } from 'mobx'
-import { request, type RequestOptions } from '../common/http'
 import { dirtyState } from '../common/dirty'
+import { isNotThere } from '../common/errors'
+import { request, type RequestError, type RequestOptions } from '../common/http'
 import { ValidationError } from '../common/validationTexts'
 import type { CheckResult } from '../common/validators'
 import { changesSince } from './changesSince'
@@ -281,10 +282,19 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return copy.set(values, { doNotCache: true })
   }
 
-  /** Deletes the record on the back end; its list drops it at once, or with `wait` after the answer. */
+  /**
+   * Deletes the record on the back end; its list drops it at once, or with `wait` after the answer. One that a colleague has
+   * deleted, or an earlier try without an answer, is gone as well.
+   */
   async destroy(options: SyncOptions = {}): Promise<void> {
     await this.leaveListFor(async () => {
-      if (!this.isNew()) await this.sync('delete', options)
+      if (this.isNew()) return
+      try {
+        await this.sync('delete', options)
+      } catch (error) {
+        // The back end gives its reasons; another 404 comes from the way there.
+        if (!isNotThere(error) || !(error as RequestError).responseJSON?.errors) throw error
+      }
     }, options)
   }
 

@@ -62,11 +62,6 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
       await messages.delete(message)
       showSuccess(t('clients.diary.successful delete'))
     } catch (error) {
-      if (isNotThere(error)) {
-        messages.drop(message)
-        showSuccess(t('clients.diary.deleted already'))
-        return
-      }
       trackFault(error)
       showError(t('clients.diary.unsuccessful delete'))
     }
