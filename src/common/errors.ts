@@ -6,8 +6,9 @@ import { ValidationError } from './validationTexts'
 type ErrorReasons = NonNullable<ErrorBody['errors']>
 type ErrorReason = ErrorReasons[string]
 
-/** Somebody has deleted it meanwhile. */
-export const isNotThere = (error: unknown) => error instanceof RequestError && error.status === 404
+/** Somebody has deleted it meanwhile. The back end gives its reason; another 404 comes from the way there. */
+export const isNotThere = (error: unknown) =>
+  error instanceof RequestError && error.status === 404 && error.responseJSON?.errors !== undefined
 
 /** What a caller does itself about some codes; these are then not shown. */
 type CodeHandlers = Record<string, (text: string, reason: ErrorReason) => void>

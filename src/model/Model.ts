@@ -1,7 +1,7 @@
 import { compareStructural, runInAction } from 'mobx'
 import { dirtyState } from '../common/dirty'
 import { isNotThere } from '../common/errors'
-import { request, type RequestError, type RequestOptions } from '../common/http'
+import { request, type RequestOptions } from '../common/http'
 import { ValidationError } from '../common/validationTexts'
 import type { CheckResult } from '../common/validators'
 import { changesSince } from './changesSince'
@@ -292,8 +292,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       try {
         await this.sync('delete', options)
       } catch (error) {
-        // The back end gives its reasons; another 404 comes from the way there.
-        if (!isNotThere(error) || !(error as RequestError).responseJSON?.errors) throw error
+        if (!isNotThere(error)) throw error
       }
     }, options)
   }

@@ -132,11 +132,7 @@ const EntryDialog = observer(function EntryDialog<M extends Entry>({
   const [form] = useState(
     () =>
       new Form<M>(entry, {
-        read: async () => {
-          const present = (await load()).find(({ id }) => id === entry.id)
-          if (!present) throw new Error('The entry is gone')
-          return present.toJSON() as M['attributes']
-        },
+        read: async () => (await load()).find(({ id }) => id === entry.id)?.toJSON() as M['attributes'],
         send: save,
         checks,
       }),

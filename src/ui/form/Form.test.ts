@@ -284,6 +284,17 @@ it('takes a day chosen again for no change, and shows a check of two days at the
   expect(Object.keys(form.problems)).toEqual([end])
 })
 
+it('says that a colleague has deleted what is edited, and keeps what was typed', async () => {
+  const team = (await new TeamCollection().fetch()).at(0)!
+  const form = new Form(team)
+  form.set('description', 'North')
+  await (
+    await office.as('admin')
+  )('DELETE', `teams/${team.id}`)
+  await expect(form.save()).rejects.toThrow('A colleague has deleted this meanwhile.')
+  expect(form.changes).toEqual(['description'])
+})
+
 it('keeps no PIN once it is saved, though its message has failed', async () => {
   const carer = await new Nurse({ id: 22 }).fetch()
   const form = new Form(carer, { send: (copy) => copy.save().catch(() => undefined) })

@@ -12,11 +12,12 @@ import {
 import type { ChangeEvent } from 'react'
 import { getDateFromModelDateString, getDateString, getModelDateString } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
-import { refusalText } from '../../common/errors'
+import { isNotThere, refusalText } from '../../common/errors'
 import { isUnclear, RequestError } from '../../common/http'
 import { makeMark } from '../../common/session'
 import { t } from '../../common/texts'
 import type { Editable } from '../../common/vl'
+import { ValidationError } from '../../common/validationTexts'
 import type { CheckResult } from '../../common/validators'
 import type { Model, SyncOptions } from '../../model/Model'
 import { readPath, type Path, type PathValue } from '../../model/paths'
@@ -34,9 +35,9 @@ export type TextPath<A> = {
 interface FormOptions<M extends Model<any>> {
   /**
    * Reads the record as it is now, where it has no address of its own: from its list, or from the record that holds it.
-   * It fails when the record is gone.
+   * Nothing when it is gone.
    */
-  read?: () => Promise<M['attributes']>
+  read?: () => Promise<M['attributes'] | undefined>
   /** The back end knows the record although it has no id yet: an occurrence of a series. */
   isKnown?: boolean
   /**
@@ -326,7 +327,15 @@ export class Form<M extends Model<any>> implements Editable {
     return Object.keys(this.problems).length > 0 || this.conflicts.size > 0
   }
 
-  async #readAfresh() {
+  async #readAfresh(): Promise<M['attributes']> {
+    const present = await this.#readPresent().catch((error: unknown) => {
+      if (!isNotThere(error)) throw error
+    })
+    if (present) return present
+    throw new ValidationError({}, t('form.colleague deleted'))
+  }
+
+  async #readPresent() {
     if (this.options.read) return this.options.read()
     const copy = this.record.clone()
     copy.collection = this.record.collection

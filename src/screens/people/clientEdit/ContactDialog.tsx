@@ -29,9 +29,7 @@ interface ContactDialogProps {
 async function readAgain(client: Client, id: number | null) {
   const now = client.clone()
   await now.fetch()
-  const contact = now.get('contacts').find((one) => one.id === id)
-  if (!contact) throw new Error('The contact is gone')
-  return contact
+  return now.get('contacts').find((one) => one.id === id)
 }
 
 export const ContactDialog = observer(function ContactDialog({

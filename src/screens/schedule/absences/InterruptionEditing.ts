@@ -75,9 +75,7 @@ export class InterruptionEditing {
 
   async #read() {
     const stored = await new InterruptionCollection([], this.absence.options).fetch()
-    const absence = stored.get(this.absence.id)
-    if (!absence) throw new Error('The absence is gone')
-    return absence.toJSON()
+    return stored.get(this.absence.id)?.toJSON()
   }
 
   getDay(field: TimeField) {
