@@ -75,7 +75,7 @@ const Rows = observer(function Rows<Row>({
   const { ref: sized, width: room } = useElementSize()
   const frame = useRef<HTMLDivElement>(null)
   const framed = useMergedRef(frame, sized)
-  const isNarrow = room > 0 && room < leastWidth
+  const isNarrow = room > 0 && room < leastWidth * getLetterSize()
   useLayoutEffect(() => {
     const { current } = frame
     if (!isNarrow || !current) return
@@ -174,6 +174,9 @@ const getLeastWidth = (columns: readonly Column<any>[]) =>
         (sum, { width, minWidth = textWidth }) => sum + (typeof width === 'number' ? width : minWidth),
         0,
       )
+
+/** Columns grow with the letters that somebody has chosen in the browser. */
+const getLetterSize = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16
 
 interface CellProps<Row> {
   column: Column<Row>
