@@ -2,19 +2,24 @@ import type { VisitRecord } from '../src/model/visit/VisitRecord'
 import { emptyUser } from './people'
 import { testOrganisation } from './visits/organisation.fixture'
 
+const hour = 3_600_000
+
 /** The back end of simulated phones: carers and visits under numbers that the simulation chooses. */
 export async function phoneOrganisation() {
   const { as, backend, ids, plan } = testOrganisation()
-  const { app, clients, people, visits } = backend
+  const { app, clients, people, visits, workTime } = backend
   const { id: _, ...planned } = visits.table.get((await plan('2026-06-18 10:00')).id)!
-  let edited: VisitRecord | null = null
+  let edited: VisitRecord | undefined
   return {
     client: ids.client,
 
-    addCarer(id: number) {
+    /** Who works on that day. */
+    async addCarer(id: number, day: number) {
       const person = { ...emptyUser(), firstnames: 'Carer', lastname: String(id), certifications: [] }
       const account = { role: 'ROLE_CARER' as const, username: `carer${id}`, secret: null, expired: false }
       people.accounts.insert({ ...account, id, person })
+      const [slotStartTime, slotEndTime] = [day + 8 * hour, day + 16 * hour]
+      await as('manager').post('workslots', { nurseId: id, slotStartTime, slotEndTime, frequency: null })
     },
 
     addVisit(id: number, [main, ...additionalUsers]: number[], plannedStartTime: number) {
@@ -25,12 +30,14 @@ export async function phoneOrganisation() {
 
     /** The office changes a visit. */
     change(id: number, values: Partial<VisitRecord>) {
-      const visit = visits.table.get(id)!
+      const visit = visits.get(id)
+      if (!visit) return
       visits.save({ ...visit, ...(values as object) }, visit, people.accounts.get(ids.manager)!)
     },
 
     /** The office gives a visit to others, or to nobody; who is at work there stays, in whatever place. */
     async give(id: number, carers: number[]) {
+      if (!visits.get(id)) return
       const visit = (await as('manager').get(`visits/${id}`)).body as VisitRecord
       const parts = [{ nurseId: visit.nurse_id, status: visit.status }, ...visit.additionalNurseActivities]
       const atWork = parts.filter(({ status }) => status !== 'NOT_STARTED')
@@ -39,14 +46,23 @@ export async function phoneOrganisation() {
       await as('manager').put(`api/v2/visits/${id}`, { ...visit, nurse_id, additionalUsers })
     },
 
-    /** Somebody in the office opens a visit, or saves the one that was opened earlier. */
-    async edit(id: number, text: string) {
+    /** Somebody in the office opens a visit, or changes the one that was opened earlier; answers which. */
+    async edit(id: number, change: Partial<VisitRecord> | 'delete') {
       const copy = edited
-      edited = copy ? null : ((await as('manager').get(`visits/${id}`)).body as VisitRecord)
-      if (copy) await as('manager').put(`api/v2/visits/${copy.id}`, { ...copy, description: text })
+      edited = copy ? undefined : visits.get(id) && visits.record(visits.known(id))
+      if (!copy) return undefined
+      const { put, post } = as('manager')
+      const parts = [copy, ...copy.additionalNurseActivities]
+      if (change === 'delete') {
+        // What has taken place is kept.
+        if (parts.every(({ status }) => status === 'NOT_STARTED')) await post('api/v2/visits/delete', copy)
+      } else await put(`api/v2/visits/${copy.id}`, { ...copy, ...change })
+      return copy.id!
     },
 
     visit: (id: number) => visits.table.get(id) as VisitRecord | undefined,
+    isDeleted: (id: number) => !visits.get(id),
+    workShifts: (carer: number) => workTime.shifts.where('nurseId = ?', carer).map(({ notes }) => notes),
     notes: () => clients.notes.all().map(({ note }) => note),
 
     /** What the back end answers to one of its carers. */

@@ -70,6 +70,8 @@ export class PouchSaveManager {
   #writing: Promise<unknown> = Promise.resolve()
   /** Refusals that were reported, so that a save that is refused for days is told once. */
   readonly #reported = new Set<string>()
+  /** How many saves of each record the back end has taken since this page began. */
+  readonly #taken = new Map<string, number>()
 
   constructor() {
     this.#setRetryTimer()
@@ -125,6 +127,13 @@ export class PouchSaveManager {
       trackPouchError(`isInSaveQueue${hash}`, error, hash)
       throw error
     }
+  }
+
+  /** To be called before a record is asked for: tells whether the answer holds all that has gone out by then. */
+  watch(record: Savable): () => boolean {
+    const hash = cacheHash(record)
+    const taken = this.#taken.get(hash)
+    return () => this.#taken.get(hash) === taken
   }
 
   /** What waits for the back end in force. */
@@ -223,6 +232,7 @@ export class PouchSaveManager {
       return false
     }
     vent.fire('network:success')
+    this.#taken.set(newest.hash, (this.#taken.get(newest.hash) ?? 0) + 1)
     let isDeleted = true
     try {
       // In one write: an older entry that stayed behind alone would later overwrite the newer state.

@@ -231,10 +231,9 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     const { collection, fetching, taken } = range
     const { signal } = range.life
     const run = async () => {
-      const { data } = await request(record.url(), { signal })
-      await this.takeIn(record, record.parse(data) as Wire, signal)
+      const isCurrent = await this.fetchInto(record, signal)
       if (signal.aborted) return
-      taken.set(key, entry)
+      if (isCurrent) taken.set(key, entry)
       if (collection.has(record)) collection.sort()
       else collection.add(record, { merge: true, doNotCache: true, fromBackend: true })
     }
@@ -243,8 +242,19 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     return running
   }
 
-  protected async takeIn(record: M, answer: Wire, signal?: AbortSignal) {
+  /** Brings what the back end has into a record. An answer from before a save that has gone out meanwhile changes nothing. */
+  protected async fetchInto(record: M, signal?: AbortSignal): Promise<boolean> {
+    const isCurrent = pouchManager.queue.watch(record)
+    const { data } = await request(record.url(), { signal })
+    await this.takeIn(record, record.parse(data) as Wire, signal, isCurrent)
+    return isCurrent()
+  }
+
+  protected async takeIn(record: M, answer: Wire, signal?: AbortSignal, isCurrent = () => true) {
     const merge = await this.prepareMerge(answer, record)
-    if (!signal?.aborted) await pouchManager.mergeIn<Wire>(record, merge)
+    if (signal?.aborted) return
+    await pouchManager.mergeIn<Wire>(record, (copy, queued) =>
+      copy && !isCurrent() ? copy : merge(copy, queued),
+    )
   }
 }

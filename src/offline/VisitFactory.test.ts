@@ -219,6 +219,27 @@ test('what the carer does while the visit is being fetched is merged, not overwr
   expect(after.toJSON()).toMatchObject({ status: 'STARTED', notes: 'Slept well' })
 })
 
+test('an answer from before a save that has reached the back end meanwhile takes nothing back', async () => {
+  backEnd.plan(5, { status: 'STARTED', notes: 'Awake' })
+  const { visits, factory } = await openDay()
+  const visit = visits.get(5)!
+  const { fetch } = backEnd
+  let answer = () => {}
+  vi.stubGlobal('fetch', async (url: string, call: RequestInit) => {
+    const response = await fetch(url, call)
+    if (call.method === 'GET' && url.includes('/visits/5')) await new Promise<void>((go) => (answer = go))
+    return response
+  })
+  const refreshing = factory.refresh(visit)
+  await settle()
+  await factory.save(visit.set({ status: 'CANCELLED', notes: 'Went out' }))
+  await phone.clock.pass(1000)
+  expect(backEnd.visits.get(5)!.status).toBe('CANCELLED')
+  answer()
+  await refreshing
+  expect(visit.attributes).toMatchObject({ status: 'CANCELLED', notes: 'Went out' })
+})
+
 test('a proxy’s answer in place of a visit does not become the visit', async () => {
   backEnd.network = 'error object'
   await expect(new phone.VisitFactory().createAndFetchSingleVisitModel(5)).rejects.toThrow('visits/5')

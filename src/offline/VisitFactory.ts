@@ -1,6 +1,5 @@
 import { getDateTimeString } from '../common/dates'
 import { trackPouchError } from '../common/errorReports'
-import { request } from '../common/http'
 import { Logger } from '../common/logger'
 import { sameId } from '../common/sameId'
 import { hasLiveSession } from '../common/session'
@@ -65,8 +64,7 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     // A refusal would only put the lock screen over the page.
     if (!hasLiveSession()) return
     try {
-      const { data } = await request(visit.url())
-      await this.takeIn(visit, visit.parse(data) as VisitRecord)
+      await this.fetchInto(visit)
     } catch (error) {
       console.info('The visit stays as it was:', error)
     }

@@ -15,15 +15,20 @@ export const marksOf = ({ serviceValues }: Pick<VisitRecord, 'serviceValues'>) =
   return JSON.parse(String(list?.value || '[]')) as ServiceValueMedicineRecord[]
 }
 
+const isWork = (save: { status: string } | undefined) =>
+  !!save && !['NOT_STARTED', 'CANCELLED'].includes(save.status)
+
 /** The back end is a program of its own, whose types don't go together with those of the document store. */
 interface StandIn {
   client: number
-  addCarer(id: number): void
+  addCarer(id: number, day: number): Promise<void>
   addVisit(id: number, carers: number[], start: number): void
   change(id: number, values: Partial<VisitRecord>): void
   give(id: number, carers: number[]): Promise<void>
-  edit(id: number, text: string): Promise<void>
+  edit(id: number, change: Partial<VisitRecord> | 'delete'): Promise<number | undefined>
   visit(id: number): VisitRecord
+  isDeleted(id: number): boolean
+  workShifts(carer: number): (string | null)[]
   notes(): string[]
   ask(carer: number, method: string, path: string, body?: string): Promise<{ status: number; body: string }>
 }
@@ -39,16 +44,19 @@ export class Organisation extends TestBackEnd {
   /** By visit: who has helped there, and was told that it is saved. */
   readonly helpers = new Map<number, Set<number>>()
   readonly pinned: string[] = []
+  /** By carer: the last report of the day's work shift. */
+  readonly reported = new Map<number, string>()
   readonly visitIds: number[] = []
   readonly #standIn: StandIn
   readonly #carers: number[]
+  /** Visits of which the office has said whether they take place. */
+  readonly #decided = new Set<number>()
   readonly #arrived: { id: number; text: number }[] = []
 
   private constructor(root: string, standIn: StandIn, carers: number[]) {
     super(root)
     this.#standIn = standIn
     this.#carers = carers
-    for (const carer of carers) standIn.addCarer(carer)
     for (const group of this.groups) this.planFor(group)
   }
 
@@ -56,7 +64,9 @@ export class Organisation extends TestBackEnd {
     const fixture = await vi.importActual<{ phoneOrganisation(): Promise<StandIn> }>(
       '../../backend/phone.fixture',
     )
-    return new Organisation(root, await fixture.phoneOrganisation(), carers)
+    const standIn = await fixture.phoneOrganisation()
+    for (const carer of carers) await standIn.addCarer(carer, day)
+    return new Organisation(root, standIn, carers)
   }
 
   get client() {
@@ -77,8 +87,11 @@ export class Organisation extends TestBackEnd {
   }
 
   /** A colleague's editor stays open for a while. */
-  edit(id: number, text: string) {
-    return this.#standIn.edit(id, text)
+  async edit(pick: <T>(list: readonly T[]) => T) {
+    const status = pick(['CANCELLED', 'NOT_STARTED', 'OK', null, null, null] as const)
+    const change = status ? { status } : pick(['delete', { description: 'Ring first' }] as const)
+    const id = await this.#standIn.edit(pick(this.visitIds), change)
+    if (id && status) this.#decided.add(id)
   }
 
   /** Who can be on a visit: nobody, one of the carers, or two of them. */
@@ -143,10 +156,15 @@ export class Organisation extends TestBackEnd {
         assert(isInOrder, `An older save of visit ${id} came after a newer one: ${JSON.stringify(arrived)}`)
       }
       const saved = this.saved.get(id)?.at(-1)
+      const isGone = isWork(saved) && !this.#decided.has(id) && this.#standIn.isDeleted(id)
+      assert(!isGone, `Visit ${id} has taken place and is deleted`)
       const isMain = visit.nurse_id !== null && isBy(visit.nurse_id)(saved?.text ?? 0)
-      if (String(saved?.text) === visit.notes && isMain && !this.helpers.get(id)?.has(visit.nurse_id!))
+      const isOwn = isMain && !this.helpers.get(id)?.has(visit.nurse_id!) && !this.#decided.has(id)
+      if (String(saved?.text) === visit.notes && isOwn)
         assert.equal(visit.status, saved!.status, `The back end has another status of visit ${id}`)
     }
+    for (const [carer, last] of this.reported)
+      assert.deepEqual(this.#standIn.workShifts(carer), [last], `Carer ${carer}'s work shift differs`)
     assert.deepEqual(this.#standIn.notes().toSorted(), this.pinned.toSorted(), 'Pinned notes differ')
   }
 
@@ -156,6 +174,13 @@ export class Organisation extends TestBackEnd {
     const credited = [[nurse_id, actualStartTime], ...parts.map((part) => [part.nurseId, part.startTime])]
     const told = `Visit ${id}: ${credited.map(([carer, start]) => `${carer} since ${start && start - day}`).join()}`
     for (const [carer, start] of credited) assert(!start || isBy(carer!)(start - day), `${told} is wrong`)
+    const saved = this.saved.get(id!) ?? []
+    const [only, other] = new Set(saved.map(({ text }) => text % 10).filter(Boolean))
+    if (only && !other && isWork(saved.at(-1)) && !this.#decided.has(id!))
+      assert(
+        credited.some(([carer, start]) => carer === only && start),
+        `${told} lacks the work of ${only}`,
+      )
     for (const helper of this.helpers.get(id!) ?? [])
       assert(
         credited.some(([carer, start]) => carer === helper && start),

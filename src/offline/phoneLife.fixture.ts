@@ -128,7 +128,8 @@ export class PhoneLife {
       if (event === 'pagehide') leaving.push(listener)
     })
     const { device, time } = this
-    const phone = await startPhone(this, { device, time, userId: this.person.carer })
+    const properties = { mobileShowWorkShiftRowsInVisitList: 'true' }
+    const phone = await startPhone(this, { device, time, properties, userId: this.person.carer })
     this.device = phone.device
     this.tabs.push({ id, phone, signIn: this.signIns, screen: null, day: null, leaving })
     await settle()
@@ -201,12 +202,13 @@ export class PhoneLife {
     cancel: [4, async () => this.#cancel(await this.visit())],
     help: [8, async () => this.#help(await this.open())],
     pinNote: [4, () => this.#pinNote()],
+    reportShift: [4, () => this.#reportShift()],
     typeMeanwhile: [10, () => this.#typeMeanwhile()],
     wait: [25, () => this.pass(this.pick([100, 1000, 4000, 31_000, 95_000]))],
     network: [12, () => this.#setNetwork(this.pick(networks))],
     day: [6, async () => this.#openDay()],
     office: [6, async () => this.#replan()],
-    editor: [6, () => this.organisation.edit(this.pick(this.organisation.visitIds), `edit ${++this.#count}`)],
+    editor: [6, () => this.organisation.edit((list) => this.pick(list))],
     staff: [10, () => this.organisation.staff((list) => this.pick(list))],
     kill: [4, () => this.#kill()],
     close: [4, () => this.#closeTab()],
@@ -328,6 +330,21 @@ export class PhoneLife {
     const note = `note ${++this.#count}`
     await this.tab.phone.pouchManager.saveModel(new AddNote({ clientId: client, note, createdAt: this.time }))
     pinned.push(note)
+  }
+
+  async #reportShift() {
+    const factory = new this.tab.phone.WorkshiftFactory()
+    const { carer } = this.person
+    const shifts = factory.createWorkShiftNurseCollection(carer, day, day + 24 * 3_600_000)
+    await this.pass(this.random(4000))
+    const shift = shifts.at(0)
+    if (shift) {
+      const notes = String(this.#nextText())
+      await factory.save(shift.set({ status: 'OK', notes }))
+      this.organisation.reported.set(carer, notes)
+      this.#log.push(`  shift: ${notes}`)
+    }
+    factory.destroy()
   }
 
   async #setNetwork(network: Network) {
