@@ -45,9 +45,11 @@ export function vouchers({ route, store, clients }: Backend) {
     return { ostovoimas: [onWire(table.update({ ...voucher, clientId }))] }
   })
 
-  route('DELETE', `${path}/:id`, office, ({ params }) => {
+  route('DELETE', `${path}/:id`, office, ({ params, query }) => {
     const voucher = find(params.id)
-    if (voucher?.clientId == null) throw unknown(2000, 'There is no such voucher')
+    const clientId = idFrom(query.clientId) ?? voucher?.clientId
+    if (voucher?.clientId == null || voucher.clientId !== clientId)
+      throw unknown(2000, 'There is no such voucher')
     table.update({ ...voucher, clientId: null })
   })
 }

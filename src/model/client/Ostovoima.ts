@@ -1,7 +1,7 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { request } from '../../common/http'
 import { Collection } from '../Collection'
-import { Model } from '../Model'
+import { Model, type Operation, type SyncOptions } from '../Model'
 
 export interface OstovoimaRecord {
   /** The voucher's number: a text, since it may begin with a 0. */
@@ -20,6 +20,12 @@ export class Ostovoima extends Model<OstovoimaRecord> {
   override url() {
     return `${ApiUrls.API_V1_OSTOVOIMA}${encodeURIComponent(this.get('id')!)}`
   }
+
+  /** It may be another client's by now. */
+  protected override address(operation: Operation, options: SyncOptions) {
+    const { clientId } = this.collection as OstovoimaSisaltoCollection
+    return `${super.address(operation, options)}?clientId=${clientId}`
+  }
 }
 
 export interface VoucherAnswer {
@@ -28,7 +34,7 @@ export interface VoucherAnswer {
 
 /** The vouchers of one client, by their numbers. */
 export class OstovoimaSisaltoCollection extends Collection<Ostovoima> {
-  declare private clientId: number
+  declare clientId: number
 
   constructor({ clientId }: { clientId: number }) {
     super([], { clientId })
