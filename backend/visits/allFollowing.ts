@@ -1,8 +1,8 @@
 import type { Person } from '../session'
 import { dayOf, startOfDay } from '../zone'
 import { dayNamed, type Following, isChangedAlone } from './followingDays'
-import { joinPlans, planOfVisit, planOn, type StoredSeries, visitOn, withPlan } from './seriesPlan'
-import { isUntouched, type StoredVisit, type Visit } from './Visit'
+import { joinPlans, type Plan, planOfVisit, planOn, type StoredSeries, visitOn, withPlan } from './seriesPlan'
+import { isUntouched, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
 const minute = 60_000
@@ -13,7 +13,7 @@ export function saveFollowing(
   old: StoredSeries,
   before: Visit,
   next: Visit,
-  { series, day, later, isSameNight }: Following,
+  { series, day, later, apart, isSameNight = false }: Following,
   person: Person,
 ) {
   const { zone } = visits
@@ -21,7 +21,12 @@ export function saveFollowing(
   for (const { visit, day: dayAfter } of later) {
     if (dayAfter !== null) {
       const changed = isUntouched(visit)
-        ? replanned(visit, old, series, dayAfter, isSameNight, zone)
+        ? named(
+            replanned(visit, old, planOn(series, dayAfter, zone), dayAfter, isSameNight, zone),
+            series,
+            dayAfter,
+            zone,
+          )
         : dayAfter === dayNamed(visit, zone)
           ? visit
           : named(visit, series, dayAfter, zone)
@@ -31,6 +36,11 @@ export function saveFollowing(
     } else {
       saveApart(visits, visit, visit, person)
     }
+  }
+  if (apart) {
+    const { visit, plan, day: dayAfter } = apart
+    const moved = isUntouched(visit) ? replanned(visit, old, plan, dayAfter, true, zone) : visit
+    saveApart(visits, moved, visit, person)
   }
   return day === null
     ? saveApart(visits, next, before, person)
@@ -53,21 +63,21 @@ function named(visit: Visit, series: StoredSeries, day: number, zone: string): V
 
 /** A later visit with what has changed in its series; what had been changed for it alone stays. */
 function replanned(
-  visit: StoredVisit,
+  visit: Visit,
   old: StoredSeries,
-  series: StoredSeries,
+  planned: Plan,
   day: number,
   isSameNight: boolean,
   zone: string,
 ) {
   const name = dayNamed(visit, zone)
-  const planned = planOn(series, day, zone)
-  const plan = joinPlans(planOfVisit(visit, zone), planOn(old, name, zone), planned)
+  const [own, before] = [planOfVisit(visit, zone), planOn(old, name, zone)]
+  const plan = joinPlans(own, before, planned)
   const slotDay = dayOf(visit.recurrenceInfo.slotStartTime, zone)
   // With a time of its own it stays on its side of midnight.
-  const movesAlong = slotDay === name && (!isSameNight || plan.time === planned.time)
+  const movesAlong = slotDay === name && (!isSameNight || own.time === before.time)
   const next = withPlan(visit, plan, movesAlong ? day : slotDay, zone)
-  return withCarerTimes(named(next, series, day, zone), visit)
+  return withCarerTimes(next, visit)
 }
 
 /** The carers stay, at the same place of the new slot. */

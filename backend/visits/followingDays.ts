@@ -2,10 +2,10 @@ import { isSameFrequency } from '../series'
 import { dayOf, startOfDay } from '../zone'
 import { isSamePlan } from './plan'
 import { isSameMinute, movedWeekday, type Repetition } from './repetition'
-import { isSameNight, movedEnd } from './sameNight'
 import {
   changedPlan,
   isPlannedOn,
+  type Plan,
   planOn,
   type Rhythm,
   type StoredSeries,
@@ -52,8 +52,6 @@ interface Change {
 interface Move {
   from: number
   to: number
-  /** It only gets to the other side of midnight: all visits move along, whatever their weekday. */
-  isSameNight: boolean
 }
 
 const hadVisit = ({ old, zone }: Change, day: number) => isPlannedOn(old, day, zone)
@@ -65,7 +63,12 @@ export interface Following {
   day: number | null
   /** The same of each later one; null when the new plan has none for it. */
   later: { visit: StoredVisit; day: number | null }[]
-  isSameNight: boolean
+  /** All visits only get to the other side of midnight. */
+  isSameNight?: boolean
+  /** No repetition has the days on which they would be then. */
+  isImpossible?: boolean
+  /** One that stands for itself from now on, where it would come to the day of another. */
+  apart?: { visit: Visit; plan: Plan; day: number } | null
 }
 
 export function followingOf(
@@ -77,9 +80,9 @@ export function followingOf(
 ): Following {
   const { zone } = visits
   const from = dayNamed(before, zone)
-  const move = moveOf(old, before, next, repetition, zone)
+  const move = moveOf(old, before, next, zone)
   const series = repetition.frequency
-    ? withChange({ ...old, seriesEndTime: endAfter(old, repetition, move, zone) }, from, {
+    ? withChange({ ...old, seriesEndTime: endAfter(old, repetition) }, from, {
         ...changedPlan(before, next, zone),
         ...changedRhythm(planOn(old, from, zone), repetition, move, zone),
       })
@@ -89,61 +92,46 @@ export function followingOf(
   const later = new Map(laterVisits(visits, before).map((visit) => [dayNamed(visit, zone), visit]))
   const day = dayOfSaved(change, later.get(move.to))
   const staying = new Set(
-    [...later.keys()].filter(
-      (name) => (hasVisit(change, name) && !move.isSameNight) || !hadVisit(change, name),
-    ),
+    [...later.keys()].filter((name) => hasVisit(change, name) || !hadVisit(change, name)),
   )
   const days = Array.from(later, ([name, visit]) => {
     if (staying.has(name)) return { visit, day: name === day ? null : name }
     const moved = name + move.to - move.from
     const isFree = moved !== day && !staying.has(moved) && isOpen(change, moved)
-    return { visit, day: isFree && (isUntouched(visit) || move.isSameNight) ? moved : null }
+    return { visit, day: isFree && isUntouched(visit) ? moved : null }
   })
   return {
     series: { ...series, gone: goneAfter(change, day) },
     day: repetition.frequency ? day : null,
     later: days,
-    isSameNight: move.isSameNight,
   }
 }
 
-function moveOf(old: StoredSeries, before: Visit, next: Visit, repetition: Repetition, zone: string): Move {
+function moveOf(old: StoredSeries, before: Visit, next: Visit, zone: string): Move {
   const name = dayNamed(before, zone)
   const day = dayOf(before.recurrenceInfo.slotStartTime, zone)
   const to = dayOf(next.recurrenceInfo.slotStartTime, zone)
   // Moved with its series, a visit may keep the name of a day that has none any more.
   const from = isPlannedOn(old, name, zone) ? name : day
-  if (day === to) return { from, to: from, isSameNight: false }
-  return { from, to, isSameNight: isSameNight(old, from, next, repetition, zone) }
+  return { from, to: day === to ? from : to }
 }
 
-function endAfter({ seriesEndTime }: StoredSeries, repetition: Repetition, move: Move, zone: string) {
-  if (!isSameMinute(repetition.seriesEndTime, seriesEndTime)) return repetition.seriesEndTime
-  return move.isSameNight ? movedEnd(seriesEndTime, move.to - move.from, zone) : seriesEndTime
-}
+const endAfter = ({ seriesEndTime }: StoredSeries, repetition: Repetition) =>
+  isSameMinute(repetition.seriesEndTime, seriesEndTime) ? seriesEndTime : repetition.seriesEndTime
 
-function changedRhythm(
-  old: Rhythm,
-  next: Repetition,
-  { from, to, isSameNight }: Move,
-  zone: string,
-): Partial<Rhythm> {
+function changedRhythm(old: Rhythm, next: Repetition, { from, to }: Move, zone: string): Partial<Rhythm> {
   const isSameRule = isSameFrequency(next.frequency, old.frequency)
   const keepsStart = isSameMinute(next.seriesStartTime, old.seriesStartTime)
   if (isSameRule && keepsStart && from === to) return {}
   return {
-    frequency: isSameRule ? movedWeekday(next.frequency, from, to, isSameNight) : next.frequency,
+    frequency: isSameRule ? movedWeekday(next.frequency, from, to) : next.frequency,
     seriesStartTime: keepsStart ? startOfDay(to, zone) : next.seriesStartTime,
   }
 }
 
-/**
- * A moved visit takes the place of the one on whose day it lands, unless that one is a matter of its own. Null when it lies before
- * midnight now, and its day has the one that was on the next: then it stands for itself.
- */
+/** A moved visit takes the place of the one on whose day it lands, unless that one is a matter of its own. */
 function dayOfSaved(change: Change, there: StoredVisit | undefined) {
   const { old, from, move, zone } = change
-  if (move.isSameNight) return move.to > from ? move.to : hasVisit(change, from) ? null : from
   const mayReplace = !there || (isUntouched(there) && !isChangedAlone(old, there, zone))
   const isMoved = move.from !== move.to && move.to > from
   return isMoved && hasVisit(change, move.to) && mayReplace ? move.to : from
@@ -151,19 +139,16 @@ function dayOfSaved(change: Change, there: StoredVisit | undefined) {
 
 /** Whether a visit that moves along with its series finds a place on a day. */
 const isOpen = (change: Change, day: number) =>
-  hasVisit(change, day) &&
-  (change.move.isSameNight || (day > change.from && !isGone(change.old, day, change.zone)))
+  hasVisit(change, day) && day > change.from && !isGone(change.old, day, change.zone)
 
 /** Where a visit was deleted alone, none comes back when it would move along; nor where the saved one has left. */
-function goneAfter(change: Change, savedDay: number | null) {
+function goneAfter(change: Change, savedDay: number) {
   const { old, from, move, zone } = change
   const gone = old.gone.map((moment) => {
     const day = dayOf(moment, zone)
     const moved = day + move.to - move.from
     const changesPlace = !hasVisit(change, day) && hasVisit(change, moved) && !hadVisit(change, moved)
-    return day > from && (move.isSameNight || changesPlace) ? startOfDay(moved, zone) : moment
+    return day > from && changesPlace ? startOfDay(moved, zone) : moment
   })
-  return savedDay !== null && savedDay !== from && hasVisit(change, from)
-    ? [...gone, startOfDay(from, zone)]
-    : gone
+  return savedDay !== from && hasVisit(change, from) ? [...gone, startOfDay(from, zone)] : gone
 }

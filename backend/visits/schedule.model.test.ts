@@ -3,6 +3,7 @@ import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import { testOrganisation } from './organisation.fixture'
 import {
   follow,
+  followNights,
   from,
   instantOf,
   isChangedAlone,
@@ -10,9 +11,11 @@ import {
   isPlanned,
   names,
   newSeries,
+  nightMove,
   type Plan,
   planOn,
   replan,
+  replanNight,
   type Series,
   to,
   type Visit,
@@ -36,6 +39,7 @@ const frequencies = [
   'weekdays: 1,3,5',
   'weekdays: 1,2,3,4,5',
   'weekdays: 2,4;weeks: 2',
+  'weekdays: 1,7;weeks: 2',
   'weeks: 1',
   'weeks: 2',
   'months: 1',
@@ -43,7 +47,7 @@ const frequencies = [
 
 /** Gives the visits of the back end and of the model after each edit. */
 async function* run(seed: number, steps: number) {
-  const { as, ids } = testOrganisation()
+  const { backend, as, ids } = testOrganisation()
   const manager = as('manager')
   const random = randomNumbers(seed)
   const pick = <T>(list: readonly T[]) => list[random(list.length)]!
@@ -53,9 +57,9 @@ async function* run(seed: number, steps: number) {
   const history: string[] = []
 
   const randomPlan = (text: string): Plan => {
-    const isNight = random(6) === 0
+    const isNight = random(5) === 0
     return {
-      time: isNight ? 22 * 60 : 6 * 60 + 15 * random(60),
+      time: isNight ? pick([22 * 60, 23 * 60 + 30, 15]) : 6 * 60 + 15 * random(60),
       length: isNight ? 8 * 60 : 15 * (1 + random(6)),
       flexibleStart: 15 * random(4),
       text,
@@ -140,6 +144,11 @@ async function* run(seed: number, steps: number) {
   function changed(visit: Visit, step: number): Visit {
     const next = { ...visit }
     const plan = randomPlan(`Changed in ${step}`)
+    const isNight = visit.time >= 22 * 60 || visit.time < 60
+    if (isNight && !random(2)) {
+      const days = visit.time < 60 ? -1 : 1
+      return { ...next, day: visit.day + days, time: days > 0 ? 15 * random(5) : 23 * 60 + 15 * random(4) }
+    }
     const name = pick([...names, 'day', 'day'] as const)
     if (name === 'day') next.day = Math.min(to - 1, Math.max(from, visit.day + random(9) - 4))
     else Object.assign(next, { [name]: plan[name] })
@@ -183,6 +192,8 @@ async function* run(seed: number, steps: number) {
     const end = isRepetition && !random(3) ? pick([null, instantOf(visit.day + 1 + random(25), 0)]) : old.end
     const sent = recordWith(record, next)
     sent.recurrenceInfo.recurrence = { ...recurrence, frequency, seriesEndTime: end }
+    const days = frequency === recurrence.frequency ? nightMove(series, visit, next) : 0
+    if (days) return changeNights(sent, visit, next, days)
     const following = follow(series, visits, visit, next, { frequency, end })
 
     const { allocatedVisits } = await save(sent, '', 409)
@@ -200,6 +211,48 @@ async function* run(seed: number, steps: number) {
     const saved = { ...next, id, series: frequency ? series : null, standsFor: following.lands }
     visits = [...visits.filter((one) => one !== visit && !dropped.includes(one)), saved]
     return `all following: ${next.day - from} ${next.time} ${next.text} ${frequency} ${end}`
+  }
+
+  async function changeNights(sent: VisitRecord, visit: Visit, next: Visit, days: number) {
+    const series = visit.series!
+    const [own, old] = [visit.standsFor, { ...series }]
+    const moved = followNights(old, visit, next, days)
+    const isSpecial = old.rules.some(({ value }) => /weekdays.*weeks|months/.test(value.frequency))
+    const known = new Set(backend.visits.newest('client = ?', ids.client).map(({ id }) => id))
+    const path = `api/v2/visits${sent.id ? `/${sent.id}` : ''}?updateRecurrence=ALL_RECURRING`
+    const { status, body } = await manager[sent.id ? 'put' : 'post'](path, sent)
+    if (status === 400 && isSpecial) return 'nights that no repetition has'
+    expect([status, body]).toEqual([200, expect.anything()])
+
+    const later = visits.filter((one) => one.series === series && one.standsFor > own)
+    Object.assign(series, moved.series)
+    for (const one of later) {
+      const { standsFor } = one
+      if (standsFor === moved.last) Object.assign(one, moved.lastNight(one), { series: null })
+      else if (isOpen(one)) replanNight(one, old, series, moved.dayAfter(standsFor))
+      else one.standsFor = moved.dayAfter(standsFor)
+    }
+    const { last } = moved
+    const hasLast = last !== null && last > own && isPlanned(old, last) && !old.gone.has(last)
+    if (hasLast && !later.some(({ series }) => series === null)) {
+      const [made] = backend.visits
+        .newest('client = ?', ids.client)
+        .filter(({ id }) => !known.has(id) && id !== body.id)
+      const night = { ...planOn(old, last), series, standsFor: last, day: last, ...untouched }
+      visits.push({ ...moved.lastNight({ ...night, id: made!.id }), series: null })
+    }
+    const isTaken =
+      days > 0
+        ? own === last
+        : isPlanned(series, own) || later.some((one) => one.series && one.standsFor === own)
+    const saved = {
+      ...next,
+      id: body.id,
+      series: isTaken ? null : series,
+      standsFor: own + Math.max(days, 0),
+    }
+    visits = [...visits.filter((one) => one !== visit), saved]
+    return `all nights: ${next.day - from} ${next.time}`
   }
 
   async function deleteSome(record: VisitRecord, visit: Visit) {

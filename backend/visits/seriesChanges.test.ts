@@ -245,6 +245,49 @@ test.each([
   expect(late.body.errors).toHaveProperty('2019')
 })
 
+test('nights that move past midnight keep their carers also where later ones have another time', async () => {
+  const { as, ids, plan } = organisation
+  const following = async (day: string, to: string, more = {}) => {
+    const { recurrenceInfo, ...visit } = await onDay(day)
+    const slot = { slotStartTime: at(to), slotEndTime: at(to) + 3_600_000 }
+    const path = `api/v2/visits${visit.id ? `/${visit.id}` : ''}?updateRecurrence=ALL_RECURRING`
+    const sent = { ...visit, ...more, recurrenceInfo: { ...recurrenceInfo, ...slot } }
+    return as('manager')[visit.id ? 'put' : 'post'](path, sent)
+  }
+  await plan('2026-06-01 23:30', { frequency: 'days: 1', description: 'Old' })
+  await following('06-04', '2026-06-04 23:30', { description: 'New' })
+  await following('06-07', '2026-06-07 22:00')
+  for (const day of ['06-03', '06-06', '06-08']) await allocated(day, ids.maeve)
+  await following('06-02', '2026-06-03 00:15')
+  expect(await list()).toEqual([
+    '06-01 23:30 Old',
+    '06-03 00:15 Old',
+    '06-04 00:15 Old carer',
+    '06-05 00:15 New',
+    '06-06 00:15 New',
+    '06-07 00:15 New carer',
+    '06-07 22:00 New',
+    '06-08 22:00 New carer',
+    '06-09 22:00 New',
+    '06-10 22:00 New',
+    '06-11 22:00 New',
+  ])
+})
+
+test('nights for which there is no repetition past midnight move one by one only', async () => {
+  const { as, plan } = organisation
+  // Every other week on Monday and Sunday: the night after that Sunday belongs to the week between.
+  const first = await plan('2026-06-01 23:30', { frequency: 'weekdays: 1,7;weeks: 2' })
+  const slot = { slotStartTime: at('2026-06-02 00:15'), slotEndTime: at('2026-06-02 01:15') }
+  const moved = { ...first, recurrenceInfo: { ...first.recurrenceInfo, ...slot } }
+  const save = (scope: string) => as('manager').put(`api/v2/visits/${first.id}${scope}`, moved)
+  expect((await save('')).status).toBe(409)
+  expect((await save('?updateRecurrence=ALL_RECURRING')).body.errors).toHaveProperty('2004')
+  expect(await list()).toEqual(['06-01 23:30', '06-07 23:30'])
+  expect((await save('?updateRecurrence=ONLY_THIS')).status).toBe(200)
+  expect(await list()).toEqual(['06-02 00:15', '06-07 23:30'])
+})
+
 test('a visit that moves along does not come back on a day whose own one was deleted', async () => {
   const { as, ids, plan } = organisation
   const first = await plan('2026-06-02 08:00', { frequency: 'weekdays: 1,2,3,4,5' })

@@ -1,13 +1,14 @@
 import { areTwoNights } from '../../src/common/sameNight'
 import type { SeriesScope } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
-import { OtherAnswer, unknown } from '../refusal'
+import { illegal, OtherAnswer, unknown } from '../refusal'
 import { dayOf, startOfDay } from '../zone'
 import { saveFollowing } from './allFollowing'
 import type { Body } from './documentation'
 import { dayNamed, endedBefore, followingOf, isChangedAlone, isGone, laterVisits } from './followingDays'
 import { isSameRepetition, type Repetition, repetitionFrom } from './repetition'
 import { isPlannedOn, recurrenceOn, type StoredSeries, visitOn } from './seriesPlan'
+import { followingNights, nightMove } from './sameNight'
 import { isTask, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
@@ -45,7 +46,12 @@ export function saveInSeries(
   const repetition = repetitionFrom(sent.recurrenceInfo?.recurrence, stored)
   if (!series.frequency) return saveSingle(visits, series, before, next, repetition, person)
   if (scope === 'ONLY_THIS') return visits.save(next, before, person)
-  const following = followingOf(visits, series, before, next, repetition)
+  const days = repetition.frequency ? nightMove(series, before, next, repetition, visits.zone) : 0
+  const following = days
+    ? followingNights(series, before, next, days, repetition, laterVisits(visits, before), visits.zone)
+    : followingOf(visits, series, before, next, repetition)
+  if (scope && following.isImpossible)
+    throw illegal('These nights cannot all move past midnight: they need a new repetition')
   if (scope) return saveFollowing(visits, series, before, next, following, person)
   const later = following.later.map(({ visit }) => visit)
   const dropped = following.later.filter(({ day }) => day === null).map(({ visit }) => visit)

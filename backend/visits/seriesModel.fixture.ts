@@ -25,6 +25,8 @@ export interface Plan {
 interface Rule {
   frequency: string
   countedFrom: number
+  /** The nights of another rule, which all stand on another day by now. */
+  nights?: { of: Rule; days: number }
 }
 /** A value of a day, and the day from which it was set for all following. */
 type Days<T> = { value: T; since: number }[]
@@ -50,7 +52,8 @@ const weekday = (day: number) => ((day + 3) % 7) + 1
 const monday = (day: number) => day - weekday(day) + 1
 const isMultiple = (number: number, of: number) => number % of === 0
 
-function fits({ frequency, countedFrom }: Rule, day: number) {
+function fits({ frequency, countedFrom, nights }: Rule, day: number): boolean {
+  if (nights) return fits(nights.of, day - nights.days)
   const [, weekdays, weeks = '1'] = /^weekdays: ([\d,]+)(?:;weeks: (\d))?$/.exec(frequency) ?? []
   if (weekdays)
     return (
@@ -168,4 +171,84 @@ export function replan(visit: Visit, old: Series, series: Series, day: number) {
   for (const name of names) if (visit[name] === before[name]) Object.assign(visit, { [name]: after[name] })
   if (visit.day === visit.standsFor) visit.day = day
   visit.standsFor = day
+}
+
+/** By how many days the nights move when a visit only gets to the other side of midnight; else 0. */
+export function nightMove(series: Series, before: Visit, next: Visit) {
+  const { standsFor: own } = before
+  const days = next.day - (isPlanned(series, own) ? own : before.day)
+  const shift = days * 24 * 60 + next.time - planOn(series, own).time
+  const isMoved = before.day !== next.day || before.time !== next.time
+  return isMoved && Math.abs(days) === 1 && Math.abs(shift) < 6 * 60 ? days : 0
+}
+
+const movedRule = (rule: Rule, days: number): Rule => ({
+  frequency: rule.frequency.replace(/^weekdays: ([\d,]+)/, (_, weekdays: string) => {
+    const moved = weekdays.split(',').map((day) => ((Number(day) - 1 + days + 7) % 7) + 1)
+    return `weekdays: ${moved.toSorted((one, other) => one - other).join()}`
+  }),
+  countedFrom: rule.countedFrom + days,
+  nights: { of: rule, days },
+})
+
+/** The same as `follow` for nights that move past midnight, up to the first one with a time of its own. */
+export function followNights(old: Series, before: Visit, next: Visit, days: number) {
+  const { standsFor: own } = before
+  const all = old.rules.map((_, index) => index + from - margin)
+  const ownTime = all.find((day) => day > own && old.plans.time[place(day)]!.since > own) ?? Infinity
+  const until = all.some((day) => day >= ownTime && isPlanned(old, day)) ? ownTime : Infinity
+  const isMoving = (night: number) => night > own && night < until
+  const dayAfter = (night: number) => (isMoving(night) ? night + days : night)
+
+  /** What holds for each day, from the night that it has by now. */
+  const moved = <T>(list: Days<T>): Days<T> =>
+    all.map((day) => {
+      const night = day < own || day >= until ? day : Math.min(Math.max(day - days, own), until - 1)
+      const { value, since } = list[place(night)] ?? list.at(-1)!
+      return { value, since: dayAfter(since) }
+    })
+  const series: Series = { ...old, plans: { ...old.plans }, gone: new Set() }
+  for (const name of names) {
+    const isChanged = before[name] !== next[name]
+    series.plans[name] = moved<unknown>(
+      old.plans[name].map((entry, index) =>
+        isChanged && all[index]! >= own && entry.since <= own ? { value: next[name], since: own } : entry,
+      ),
+    )
+  }
+  series.rules = moved(old.rules).map(({ value, since }, index) => {
+    if (all[index]! < own) return { value, since }
+    const isMoved = all[index]! < until
+    return { value: isMoved ? movedRule(value, days) : value, since: Math.max(since, isMoved ? own : until) }
+  })
+  if (old.end !== null && until === Infinity) {
+    const clock = old.end + (old.end < clockChange ? 3_600_000 : 0)
+    series.end = instantOf(days, clock / 60_000)
+  }
+  const last = days > 0 && until < Infinity ? until - 1 : null
+  for (const day of old.gone) if (day !== last) series.gone.add(dayAfter(day))
+  const emptied = days > 0 ? own : until - 1
+  if (emptied < Infinity && isPlanned(series, emptied)) series.gone.add(emptied)
+
+  /** The visit of the last night that moves: it comes to the day of one that stays, and stands for itself. */
+  const lastNight = (visit: Visit): Visit => {
+    if (!isOpen(visit)) return visit
+    const planned = planOn(old, visit.standsFor)
+    const result = { ...visit }
+    for (const name of names) {
+      const isChanged = before[name] !== next[name] && old.plans[name][place(visit.standsFor)]!.since <= own
+      if (isChanged && visit[name] === planned[name]) Object.assign(result, { [name]: next[name] })
+    }
+    if (visit.day === visit.standsFor && visit.time === planned.time) result.day += days
+    return result
+  }
+  return { series, dayAfter, last, lastNight }
+}
+
+/** A later night's visit with what has changed in its series; with a time of its own it stays on its side of midnight. */
+export function replanNight(visit: Visit, old: Series, series: Series, day: number) {
+  const { day: ownDay, time } = visit
+  const hasOwnTime = time !== planOn(old, visit.standsFor).time
+  replan(visit, old, series, day)
+  if (hasOwnTime) visit.day = ownDay
 }
