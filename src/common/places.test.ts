@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { setClock } from './clock'
 import { setTenantSettings } from './tenantSettings.fixture'
 import * as places from './places'
 import { setLanguage } from './texts'
@@ -36,6 +37,17 @@ describe('geocoding', () => {
     expect(fetch).not.toHaveBeenCalled()
     expect(await places.getCode('Hämeenkatu 1', '', 'Tampere', '', '')).toEqual(place)
     expect(fetch.mock.calls[0]![0]).toContain('?address=H%C3%A4meenkatu%201%2C%2BTampere%2C%20finland')
+  })
+
+  test('a service that never answers holds nobody up', async () => {
+    vi.stubGlobal('fetch', (_url: string, { signal }: RequestInit) => {
+      return new Promise((_resolve, reject) => signal!.addEventListener('abort', reject))
+    })
+    let waited = 0
+    setClock({ now: () => 0, setTimeout: (run, ms) => setTimeout(run, (waited = ms) / 1e4), clearTimeout })
+    await expect(places.getCode('Hämeenkatu 1', '', 'Tampere', '', '')).rejects.toMatchObject({ status: 0 })
+    expect(waited).toBeLessThanOrEqual(10_000)
+    setClock()
   })
 
   test('nothing found is a failure', async () => {

@@ -1,5 +1,12 @@
 import { geocoderUrl, type GeocodedPlace, type GeocoderAnswer } from '../platform/geocoder'
-import { ECountryCodeFI, ECountryCodeIE, ECountryCodeUK, ECountryCodeUK_NIR, ELanguageFI } from './constants'
+import {
+  ECountryCodeFI,
+  ECountryCodeIE,
+  ECountryCodeUK,
+  ECountryCodeUK_NIR,
+  ELanguageFI,
+  TIME_SECOND,
+} from './constants'
 import { request } from './http'
 import { getCountryCode, tenantSettings } from './properties'
 import { language } from './texts'
@@ -42,11 +49,17 @@ export class GeocodingError extends Error {
   }
 }
 
+/** A save waits for the place: it can do without one sooner than without its record. */
+const longestWait = 10 * TIME_SECOND
+
 /** Where a typed address lies; null when none was typed. Fails when the service doesn't answer or finds nothing. */
 export async function getCode(...address: Parameters<typeof getAddressQuery>): Promise<GeocodedPlace | null> {
   const query = getAddressQuery(...address)
   if (query === null) return null
-  const { data } = await request<GeocoderAnswer>(geocoderUrl(query), { credentials: 'none' })
+  const { data } = await request<GeocoderAnswer>(geocoderUrl(query), {
+    credentials: 'none',
+    timeout: longestWait,
+  })
   const [place] = data.results
   if (data.status !== 'OK' || !place) throw new GeocodingError(data.status, data.results)
   return place
