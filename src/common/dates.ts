@@ -164,6 +164,10 @@ export function getShortTimeString(d: Instant | null | undefined, fallback?: unk
   return d == null ? fallback : clock(new Date(d))
 }
 
+/** "07:40", with the day when that isn't today. */
+export const getTimeStringDayIfNeeded = (d: Instant) =>
+  compareDays(d, now()) ? getShortTimeString(d) : `${getShortDateString(d)} ${getShortTimeString(d)}`
+
 /** "09:05 05.03"; without a time the fallback. */
 export function getShortDateAndTimeAsString(d: Instant): string
 export function getShortDateAndTimeAsString<F>(d: Instant | null | undefined, fallback: F): string | F

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import { now } from '../../common/clock'
 import { connection } from '../../common/connection'
-import { compareDays, getShortDateString, getShortTimeString } from '../../common/dates'
+import { getTimeStringDayIfNeeded } from '../../common/dates'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
@@ -13,7 +12,7 @@ import { RefreshBar } from '../day'
 export const OfflineBar = observer(function OfflineBar({ client }: { client: Client }) {
   if (!vl.phoneApp || !connection.isOffline) return null
   const fetchedAt = client.get('vl_lastFetchTime')
-  const age = fetchedAt && t('general.last updated', { ago: getFetchTime(fetchedAt) })
+  const age = fetchedAt && t('general.last updated', { ago: getTimeStringDayIfNeeded(fetchedAt) })
 
   async function refresh() {
     if (!(await refreshClient(client))) showError(t('session.update unsuccessful'))
@@ -25,9 +24,3 @@ export const OfflineBar = observer(function OfflineBar({ client }: { client: Cli
     />
   )
 })
-
-/** "07:40", with the day when that isn't today. */
-const getFetchTime = (time: number) =>
-  compareDays(time, now())
-    ? getShortTimeString(time)
-    : `${getShortDateString(time)} ${getShortTimeString(time)}`

@@ -3,7 +3,8 @@ import { IconCheck, IconX } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { now } from '../../../common/clock'
-import { getShortTimeString } from '../../../common/dates'
+import { connection } from '../../../common/connection'
+import { getShortTimeString, getTimeStringDayIfNeeded } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { AuditTrigger } from '../../../model/audit/AuditTrigger'
 import { getSlotLabels } from '../../../model/medicine/slotLabels'
@@ -48,6 +49,7 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
     end: visit.getPlannedEndTime() ?? start,
     carerId: visit.get('nurse_id'),
   })
+  const fetchedAt = client?.get('vl_lastFetchTime')
   const labels = client?.getMedicineLabels() ?? getSlotLabels()
   const isLong = !isReadOnly && doses.length > unhiddenMedicineCount
   const shown = isLong && !isExpanded ? doses.slice(0, unhiddenMedicineCount) : doses
@@ -62,6 +64,12 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
         <span>{element.getLocalizedName()}</span>
         {isLong && toggle}
       </div>
+      {/* The office may have changed a dose since. */}
+      {!isReadOnly && connection.isOffline && fetchedAt && (
+        <div className={classes.age}>
+          {t('general.last updated', { ago: getTimeStringDayIfNeeded(fetchedAt) })}
+        </div>
+      )}
       {!client && (
         <AlertArea button={<RetryButton onClick={loaded.reload} />}>
           {t('clients.medicines.fetch failed')}
