@@ -8,13 +8,13 @@ import { contactTypes, type ContactRecord } from '../../../model/client/ClientRe
 import { Contact } from '../../../model/user/Contact'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
-import { Form } from '../../../ui/form'
 import { addressFields } from '../../../ui/form/address'
 import { Fields, type Field } from '../../../ui/form/editor'
 import { useAction } from '../../../ui/useAction'
 import { useShared } from '../../../ui/useShared'
 import { invitationHint } from '../invitationHint'
 import { phoneFields } from '../phoneFields'
+import { contactForm } from './contactForm'
 import { findKnownContact } from './findKnownContact'
 
 interface ContactDialogProps {
@@ -25,26 +25,13 @@ interface ContactDialogProps {
   onClose: () => void
 }
 
-/** A contact has no address of its own to read from: it comes with the client. */
-async function readAgain(client: Client, id: number | null) {
-  const now = client.clone()
-  await now.fetch()
-  return now.get('contacts').find((one) => one.id === id)
-}
-
 export const ContactDialog = observer(function ContactDialog({
   client,
   record,
   onSaved,
   onClose,
 }: ContactDialogProps) {
-  const [form] = useState(
-    () =>
-      new Form(new Contact({ ...record, clientId: client.id! }), {
-        read: () => readAgain(client, record?.id ?? null),
-        refusedFields: { 3001: 'email', 2017: 'password', 2018: 'password', 2027: 'password' },
-      }),
-  )
+  const [form] = useState(() => contactForm(client, record))
   const { data: [users] = [] } = useShared('userCollection')
   const known = record ? undefined : findKnownContact(users ?? [], form.draft, client)
 

@@ -1,0 +1,17 @@
+import type { Client } from '../../../model/client/Client'
+import type { ContactRecord } from '../../../model/client/ClientRecord'
+import { Contact } from '../../../model/user/Contact'
+import { Form } from '../../../ui/form'
+
+/** The editing of a client's contact; without a record that of a new one. */
+export function contactForm(client: Client, record?: ContactRecord) {
+  const contact = new Contact({ ...record, clientId: client.id! })
+  return new Form(contact, {
+    // It has no address of its own to read from: it comes with the client.
+    read: async () => {
+      const now = await client.clone().fetch()
+      return now.get('contacts').find(({ id }) => id === contact.id)
+    },
+    refusedFields: { 3001: 'email', 2017: 'password', 2018: 'password', 2027: 'password' },
+  })
+}
