@@ -11,7 +11,7 @@ import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import type { DialogProps } from '../../../ui/dialog'
 import { regions } from '../../../ui/regions'
 import { makeClientVisit } from '../calendar/newVisit'
-import { endPath, timeConflict, VisitEditing } from './VisitEditing'
+import { endPath, seriesEndPath, timeConflict, VisitEditing } from './VisitEditing'
 import { withEnd, withFlexibleStart, withStart } from './visitTimes'
 
 let office: Awaited<ReturnType<typeof openOffice>>
@@ -117,6 +117,16 @@ it('saves no visit that ends when it starts', async () => {
   expect(Object.keys(editing.form.problems)).toEqual([endPath])
   editing.setTimes(withEnd(editing.times, '10:45'))
   expect(await editing.save()).toBe(true)
+})
+
+it('ends no series before the visit from which it is changed: the ones between would go without a word', async () => {
+  const first = await plan({}, 'days: 1')
+  const range = `${at('00:00', 4)}/${at('00:00', 5)}`
+  const [later] = await colleague<VisitRecord[]>('GET', `api/v2/visits/client/${client}/${range}`)
+  const editing = new VisitEditing(new Visit(later!))
+  editing.form.set(seriesEndPath, at('23:59', 2))
+  expect([await editing.save(), Object.keys(editing.form.problems)]).toEqual([false, [seriesEndPath]])
+  expect((await stored(first)).getRecurrence()?.seriesEndTime).toBeNull()
 })
 
 it.each(['mine', 'theirs'] as const)(

@@ -38,6 +38,8 @@ export const timeConflict = 'recurrenceInfo.slotStartTime'
 /** Where a wrong end is marked. */
 export const endPath = 'recurrenceInfo.duration'
 
+export const seriesEndPath = 'recurrenceInfo.recurrence.seriesEndTime'
+
 /** Changes of these belong to the series as well; a new carer alone is a matter of this one visit. */
 const seriesPaths =
   /^(description|requiredUsers|serviceFormId|visitTypeId|recurrenceInfo\.(preferredCarerId|recurrence.*))$/
@@ -92,7 +94,7 @@ export class VisitEditing {
       storesOnce: true,
       read: () => this.#read(),
       send: (...sent) => this.#send(...sent),
-      checks: hasLength,
+      checks: (draft) => ({ ...hasLength(draft), ...this.#endsAfterVisit(draft) }),
     })
   }
 
@@ -219,6 +221,14 @@ export class VisitEditing {
     }
     this.seen = theirs
     return theirs
+  }
+
+  /** Earlier visits are no matter of "all following": from here the series can't end before this one. */
+  #endsAfterVisit(visit: Visit): Record<string, string> {
+    const end = visit.getRecurrence()?.seriesEndTime ?? Infinity
+    const isTooEarly =
+      this.form.isChanged(seriesEndPath) && end < getDateStart(visit.getSlotStartTime()!).getTime()
+    return isTooEarly ? { [seriesEndPath]: t('visits.end should be later than start') } : {}
   }
 
   keepMyTimes = () => {

@@ -122,7 +122,8 @@ const LoadedEditor = observer(function LoadedEditor({
     try {
       if (await editing.save()) onSaved?.(form.record)
       else {
-        setTab([...form.conflicts.keys()].some((path) => isOfSeries(path)) ? 'series' : 'general')
+        const held = [...form.conflicts.keys(), ...Object.keys(form.problems)]
+        setTab(held.some((path) => isOfSeries(path)) ? 'series' : 'general')
         return false
       }
     } catch (error) {

@@ -8,10 +8,9 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { DateTimeField } from '../../../ui/dates'
 import { useLoaded } from '../../../ui/useLoaded'
 import { periods, readRepetition, writeRepetition, type Repetition } from './repetition'
-import type { VisitEditing } from './VisitEditing'
+import { seriesEndPath, type VisitEditing } from './VisitEditing'
 
 const frequencyPath = 'recurrenceInfo.recurrence.frequency'
-const endPath = 'recurrenceInfo.recurrence.seriesEndTime'
 
 /** An end by the minute: the picker knows no seconds. */
 const withoutSeconds = (moment: Date) => new Date(moment).setSeconds(0, 0)
@@ -24,7 +23,7 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
 }) {
   const { form, times } = editing
   const frequency = form.get(frequencyPath)
-  const end = form.get(endPath)
+  const end = form.get(seriesEndPath)
   const seriesId = form.get('recurrenceInfo.recurrence.id')
   // Two choices can mean the same text: what the user sees stays as long as it says what the visit has.
   const [chosen, setChosen] = useState<Repetition | null>(null)
@@ -107,7 +106,7 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
             <Select
               label={t('form.schedule.seriesEndTime')}
               w={200}
-              {...form.field(endPath, {
+              {...form.field(seriesEndPath, {
                 show: (value) => (value ? getDateString(value as number) : t('form.schedule.never')),
               })}
               allowDeselect={false}
@@ -118,7 +117,10 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
               value={end === null ? 'null' : 'defined'}
               // What begins at the end is no longer planned: the whole last day counts.
               onChange={(value) =>
-                form.set(endPath, value === 'null' ? null : withoutSeconds(getDateEnd(times.slotStartTime)))
+                form.set(
+                  seriesEndPath,
+                  value === 'null' ? null : withoutSeconds(getDateEnd(times.slotStartTime)),
+                )
               }
             />
             {end !== null && (
@@ -126,7 +128,7 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
                 aria-label={t('form.schedule.seriesEndTime')}
                 w={250}
                 value={new Date(end)}
-                onChange={(moment) => moment && form.set(endPath, withoutSeconds(moment))}
+                onChange={(moment) => moment && form.set(seriesEndPath, withoutSeconds(moment))}
               />
             )}
           </Group>
