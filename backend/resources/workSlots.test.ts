@@ -98,6 +98,21 @@ it('plans nothing after the last day', async () => {
   expect((await manager('POST', 'workslots', slot)).status).toBe(400)
 })
 
+it('joins what two colleagues change of a day, and tells who comes too late', async () => {
+  const { times, change, end } = await open()
+  const { slotStartTime, slotEndTime } = span('2026-01-12', '09:00', '17:00')
+  await change('2026-01-12', { slotStartTime }, 'ONLY_THIS')
+  await change('2026-01-12', { slotEndTime }, 'ONLY_THIS')
+  expect(await times('2026-01-12', '2026-01-13')).toEqual(['12 09-17'])
+  await end('2026-01-14', 'ONLY_THIS')
+  await end('2026-01-19')
+  const left = await times()
+  expect((await change('2026-01-14', span('2026-01-14', '09:00', '17:00'), 'ONLY_THIS')).status).toBe(404)
+  expect((await change('2026-01-19', span('2026-01-19', '09:00', '17:00'), 'ONLY_THIS')).status).toBe(404)
+  expect((await change('2026-01-21', span('2026-01-21', '09:00', '17:00'))).status).toBe(404)
+  expect(await times()).toEqual(left)
+})
+
 it('goes on after a break', async () => {
   const { times, change, end } = await open()
   await end('2026-01-08')

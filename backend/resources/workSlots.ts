@@ -9,6 +9,7 @@ import { idFrom, instantFrom, rangeOf, recordFrom } from '../wire'
 import {
   changedFrom,
   endedBefore,
+  occurrencesOf,
   plannedOn,
   type Slot,
   type StoredSlot,
@@ -35,6 +36,8 @@ const nothingPlanned: WorkSlotRecord = {
   revisionTimestamp: null,
   revisionUserId: null,
 }
+
+const notThere = () => unknown(2000, 'There is no such working time')
 
 /** Planned working time. */
 export function workSlots({ route, workTime, people, organisation, now }: Backend) {
@@ -103,7 +106,7 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
 
   function find(id: string | undefined) {
     const stored = slots.get(idFrom(id))
-    if (!stored) throw unknown(2000, 'There is no such working time')
+    if (!stored) throw notThere()
     return stored
   }
 
@@ -127,17 +130,23 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     }
     const { zone } = organisation
     const day = dayMeant(call)
-    const next = read(call.body, plannedOn(stored, day, zone), call.person)
+    const shiftOf = (slot: StoredSlot) =>
+      occurrencesOf(slot, startOfDay(day, zone), startOfDay(day + 1, zone), zone)[0]
+    const isOneDay = call.query.updateRecurrence === 'ONLY_THIS'
+    const before = isOneDay ? shiftOf(stored) : plannedOn(stored, day, zone)
+    const next = before && read(call.body, before, call.person)
+    // A colleague has freed the day, or ended all of it.
+    if (!next) throw notThere()
     if (!next.frequency || next.nurseId !== stored.nurseId)
       throw illegal('A repeating working time keeps its carer, and ends by being deleted from a day on')
     const namesHours = recordFrom<WorkSlotRecord>(call.body).slotStartTime !== undefined
-    const changed =
-      call.query.updateRecurrence === 'ONLY_THIS'
-        ? withOwnDay(stored, day, next, zone)
-        : changedFrom(namesHours ? withoutOwnHours(stored, day) : stored, day, next, zone)
+    const changed = isOneDay
+      ? withOwnDay(stored, day, next, zone)
+      : changedFrom(namesHours ? withoutOwnHours(stored, day) : stored, day, next, zone)
+    if (plannedDays(changed, day, Infinity, zone).next().done) throw notThere()
     const slot = slots.update({ ...changed, ...revised(stored, call.person) })
     checkOverlap(call, slot, day)
-    return { ...plannedOn(slot, day, zone), id: slot.id, rootId: null }
+    return { ...(shiftOf(slot) ?? plannedOn(slot, day, zone)), id: slot.id, rootId: null }
   })
   route('DELETE', 'workslots/:id', planning, (call) => {
     const stored = find(call.params.id)

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
 import { getDateString, getDayAfter, getModelDateString } from '../../common/dates'
+import { isNotThere } from '../../common/errors'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import { EVisitAllFollowing, EVisitOnlyThis } from '../../model/visit/constants'
@@ -47,6 +48,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
 
   const [scope, setScope] = useState<SeriesScope>(EVisitOnlyThis)
   const isOneDay = isSeries && scope === EVisitOnlyThis
+  const isAlone = scope === EVisitOnlyThis
   // A day that has begun may be reported already.
   const hasBegun = isSeries && !isOneDay && slot!.slotStartTime! <= now()
   const firstDay = getModelDateString(getDayAfter(now(), hasBegun ? 1 : 0))
@@ -54,22 +56,29 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   const shown = { ...time, day: isOneDay ? before.day : day, repeats: time.repeats && !isOneDay }
 
   const address = new WorkSlot({ id: slot && (slot.rootId ?? slot.id) }).url()
-  const from = getMoment(before, shown.day)
-  const query: Record<string, string> = isSeries ? { from: String(from), updateRecurrence: scope } : {}
+  const from = getMoment(before, isAlone ? before.day : shown.day)
+  const query: Record<string, string> = slot ? { from: String(from), updateRecurrence: scope } : {}
+  const [isGone, setGone] = useState(false)
 
   async function save() {
-    const json = isSeries && !isOneDay ? getChanges(before, shown, slot!) : writeWorkingTime(shown, slot)
-    const sent = isOneDay
-      ? { slotStartTime: json.slotStartTime, slotEndTime: json.slotEndTime }
-      : { nurseId: carerId, ...json }
-    const isSaved = await saveWorkingTime((allowOverlap) =>
+    const json = slot
+      ? getChanges(before, { ...time, day: shown.day }, slot, isAlone)
+      : { nurseId: carerId, ...writeWorkingTime(shown) }
+    const send = (allowOverlap: boolean) =>
       request(`${address}?${new URLSearchParams({ ...query, allowOverlap: String(allowOverlap) })}`, {
         method: slot ? 'PUT' : 'POST',
-        json: sent,
-      }),
-    )
-    if (isSaved) onDone()
-    return isSaved
+        json,
+      })
+    try {
+      const isSaved = await saveWorkingTime(send)
+      if (isSaved) onDone()
+      return isSaved
+    } catch (error) {
+      if (!isNotThere(error)) throw error
+      setGone(true)
+      onDone()
+      return false
+    }
   }
 
   async function remove() {
@@ -94,6 +103,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
       isActionDisabled={!isComplete(shown)}
       hasTyped={time !== before}
       onAction={save}
+      failure={isGone && t('form.colleague deleted')}
       onClose={onClose}
       otherButtons={
         slot && (

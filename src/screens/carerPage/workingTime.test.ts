@@ -57,16 +57,18 @@ it('names the day of an organisation whose clocks are behind this browser', () =
   expect(new Date(moment).toLocaleDateString('sv', { timeZone: 'Europe/Dublin' })).toBe('2026-03-25')
 })
 
-it('sends of a repeating working time what was changed, and nothing else', () => {
+it('sends what was changed of a working time, and nothing else', () => {
   const slot = writeWorkingTime({ ...newWorkingTime('2026-03-23'), repeats: true }) as WorkSlotRecord
   const before = readWorkingTime(slot)
-  expect(getChanges(before, { ...before, day: '2026-04-06', weekdays: [3] }, slot)).toEqual({
-    frequency: 'weekdays:3',
-  })
-  expect(getChanges(before, { ...before, day: '2026-04-06', end: '17:00' }, slot)).toEqual({
+  const from = { ...before, day: '2026-04-06' }
+  expect(getChanges(before, { ...from, weekdays: [3] }, slot, false)).toEqual({ frequency: 'weekdays:3' })
+  const slotEndTime = instant('2026-04-06 17:00')
+  expect(getChanges(before, { ...from, end: '17:00' }, slot, false)).toEqual({
     slotStartTime: instant('2026-04-06 08:00'),
-    slotEndTime: instant('2026-04-06 17:00'),
+    slotEndTime,
   })
+  // A colleague may have changed the start of the day.
+  expect(getChanges(from, { ...from, end: '17:00' }, slot, true)).toEqual({ slotEndTime })
 })
 
 it.each([

@@ -76,15 +76,19 @@ export function writeWorkingTime(time: WorkingTime, before?: WorkSlotRecord): Pa
 /** Names a day to the back end: midnight would be another day where this browser's clock is ahead of the organisation's. */
 export const getMoment = ({ start }: WorkingTime, day: string) => at(day, start!)
 
-/** What was changed of a repeating working time, and nothing else: colleagues may have changed the rest meanwhile. */
-export function getChanges(before: WorkingTime, time: WorkingTime, slot: WorkSlotRecord) {
-  const old = writeWorkingTime({ ...before, day: time.day }, slot)
-  const { slotStartTime, slotEndTime, ...repetition } = writeWorkingTime(time, slot)
-  const isMoved = old.slotStartTime !== slotStartTime || old.slotEndTime !== slotEndTime
-  const changed = Object.entries(repetition).filter(
-    ([name, value]) => old[name as keyof typeof old] !== value,
-  )
-  return { ...(isMoved && { slotStartTime, slotEndTime }), ...Object.fromEntries(changed) }
+/**
+ * What was changed of a working time, and nothing else: colleagues may have changed the rest meanwhile. From a day on the hours
+ * go out together, as this day may have hours of its own.
+ */
+export function getChanges(before: WorkingTime, time: WorkingTime, slot: WorkSlotRecord, isAlone: boolean) {
+  const old = writeWorkingTime(isAlone ? before : { ...before, day: time.day }, slot)
+  const written = writeWorkingTime(time, slot)
+  const changes = Object.fromEntries(
+    Object.entries(written).filter(([name, value]) => old[name as keyof typeof old] !== value),
+  ) as Partial<WorkSlotRecord>
+  const { slotStartTime, slotEndTime } = written
+  const isMoved = changes.slotStartTime !== undefined || changes.slotEndTime !== undefined
+  return { ...changes, ...(isMoved && !isAlone && { slotStartTime, slotEndTime }) }
 }
 
 /** Whether a repetition has a day at all before it ends. */
