@@ -1,6 +1,7 @@
 import type { CustomerNoteRecord } from '../../src/model/client/ClientRecord'
 import type { Backend } from '../backend'
 import type { StoredNote } from '../clients'
+import type { Person } from '../session'
 import { illegal } from '../refusal'
 import { staff } from '../roles'
 import { cutText, idFrom, instantFrom, recordFrom } from '../wire'
@@ -9,6 +10,12 @@ const wire = ({ senderId, ...note }: StoredNote): CustomerNoteRecord => note
 
 /** Notes pinned to a client. The phone sends them late and again: both do no harm. */
 export function clientNotes({ route, clients, people, notifications, now }: Backend) {
+  /** Phones are shared: whoever is signed in there by now may be another carer. */
+  const authorOf = ({ nurseId }: Partial<CustomerNoteRecord>, person: Person) => {
+    const named = idFrom(nurseId)
+    return people.user(people.isCarer(named) ? named : person.id)!
+  }
+
   route('POST', 'api/v1/clientnotes/addNewNote', staff, ({ body, person }) => {
     const sent = recordFrom<CustomerNoteRecord>(body)
     const clientId = idFrom(sent.clientId)
@@ -21,8 +28,7 @@ export function clientNotes({ route, clients, people, notifications, now }: Back
       .find((other) => other.createdAt === createdAt && other.note === note)
     if (known) return wire(known)
 
-    const named = idFrom(sent.nurseId)
-    const writer = people.user(people.isCarer(named) ? named : person.id)!
+    const writer = authorOf(sent, person)
     const stored = clients.notes.insert({
       clientId,
       note,
@@ -44,11 +50,11 @@ export function clientNotes({ route, clients, people, notifications, now }: Back
     return wire(stored)
   })
 
-  route('PUT', 'api/v1/clientnotes/dismissNote/:id', staff, ({ params, person }) => {
+  route('PUT', 'api/v1/clientnotes/dismissNote/:id', staff, ({ params, body, person }) => {
     const note = clients.notes.get(idFrom(params.id))
     if (!note) return {}
     if (note.dismissedBy !== null) return wire(note)
-    const dismisser = people.user(person.id)!
+    const dismisser = authorOf(recordFrom<CustomerNoteRecord>(body ?? {}), person)
     const isLast = !clients.notes
       .where('clientId = ?', note.clientId)
       .some(({ id, dismissedBy }) => id !== note.id && dismissedBy === null)
@@ -58,7 +64,7 @@ export function clientNotes({ route, clients, people, notifications, now }: Back
     return wire(
       clients.notes.update({
         ...note,
-        dismissedBy: person.id,
+        dismissedBy: dismisser.id,
         dismissedAt: now(),
         dismissByFirstName: dismisser.firstnames,
         dismissByLastName: dismisser.lastname,

@@ -40,7 +40,8 @@ test('a pinned note that comes late, twice and from another carer is there once,
   ])
 
   const path = `api/v1/clientnotes/dismissNote/${answers[0]!.body.id}`
-  await second('PUT', path, answers[0]!.body)
+  // The third carer's phone, on which the second one has signed in since.
+  await second('PUT', path, { ...answers[0]!.body, nurseId: carerId(3) })
   expect((await manager('PUT', path, answers[0]!.body)).status).toBe(200)
   expect(await second('PUT', 'api/v1/clientnotes/dismissNote/999', note)).toMatchObject({
     status: 200,
@@ -49,7 +50,7 @@ test('a pinned note that comes late, twice and from another carer is there once,
 
   const { body: client } = await manager('GET', 'clients/8')
   expect(client.customerNotes).toMatchObject([
-    { createdBy: carerId(1), createdAt: Date.parse(note.createdAt), dismissedBy: carerId(2) },
+    { createdBy: carerId(1), createdAt: Date.parse(note.createdAt), dismissedBy: carerId(3) },
   ])
   expect(await notifications()).toEqual([])
 })

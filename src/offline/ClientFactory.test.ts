@@ -80,7 +80,7 @@ test('note changes that still wait are not undone by a fetched client', async ()
   await phone.clock.pass(2 * minute)
   const [post, put] = requests.filter((sent) => !sent.startsWith('GET')).toSorted()
   expect(post).toMatch(/^POST api.v1.clientnotes.addNewNote .*Allergic/)
-  expect(put).toMatch('PUT api/v1/clientnotes/dismissNote/1 {')
+  expect(put).toMatch(/^PUT api.v1.clientnotes.dismissNote.1 .*"nurseId":7/)
 })
 
 test('a client that an earlier session asked for does not reach the next one', async () => {

@@ -6,6 +6,7 @@ import { RequestError } from '../common/http'
 import { getPropertyIntValue } from '../common/properties'
 import { EPropertyClientCacheValidityTime } from '../common/propertyNames'
 import { hasLiveSession } from '../common/session'
+import { vl } from '../common/vl'
 import { AddNote } from '../model/client/AddNote'
 import { Client } from '../model/client/Client'
 import type { CustomerNoteRecord } from '../model/client/ClientRecord'
@@ -130,9 +131,9 @@ export async function addNote(note: Note, client: Client) {
   pouchManager.cacheMe(client)
 }
 
-/** Queues the dismissal of a note, then takes the note off the client. */
+/** Queues the dismissal of a note, then takes the note off the client. Somebody else may be signed in when it goes out. */
 export async function dismissNote(note: Note, client: Client) {
-  await pouchManager.saveModel(new DismissNote(note.toJSON()))
+  await pouchManager.saveModel(new DismissNote({ ...note.toJSON(), nurseId: vl.user.id }))
   client.changeNotes((notes) => notes.remove(notes.filter(({ id }) => id === note.id)))
   pouchManager.cacheMe(client)
 }

@@ -60,7 +60,7 @@ export interface CustomerNoteRecord {
   dismissedAt: number | null
   dismissByFirstName: string | null
   dismissByLastName: string | null
-  /** The writer, on the way to the back end. */
+  /** Who has written or dismissed it, on the way to the back end. */
   nurseId?: number | null
 }
 
