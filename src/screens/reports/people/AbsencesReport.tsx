@@ -1,4 +1,10 @@
-import { getDateEnd, getDateFromModelDateString, getDateStart, treatAsUTC } from '../../../common/dates'
+import {
+  getDateEnd,
+  getDateFromModelDateString,
+  getDateStart,
+  onCompanyClock,
+  treatAsUTC,
+} from '../../../common/dates'
 import { TIME_DAY } from '../../../common/constants'
 import { t } from '../../../common/texts'
 import type { AbsenceRow } from '../../../model/report/PeopleReport'
@@ -31,11 +37,9 @@ declare module '../../../common/screenProps' {
 
 /** The calendar days of a range on which somebody is away, if only for a while. The end itself is outside. */
 export function countDays({ startTime, endTime }: Pick<AbsenceRow, 'startTime' | 'endTime'>, days: Days) {
-  const start = Math.max(startTime, getDateFromModelDateString(days.startDate)!.getTime())
-  const end = Math.min(
-    (endTime ?? Infinity) - 1,
-    getDateEnd(getDateFromModelDateString(days.endDate)!).getTime(),
-  )
+  const start = Math.max(onCompanyClock(startTime), getDateFromModelDateString(days.startDate)!.getTime())
+  const lastDay = getDateEnd(getDateFromModelDateString(days.endDate)!).getTime()
+  const end = endTime === null ? lastDay : Math.min(onCompanyClock(endTime - 1), lastDay)
   const dayNumber = (instant: number) => Math.floor(treatAsUTC(getDateStart(instant)).getTime() / TIME_DAY)
   return Math.max(0, dayNumber(end) - dayNumber(start) + 1)
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { setTenantSettings } from '../../../common/tenantSettings.fixture'
 import type { ListedShiftRecord } from '../../../model/work/WorkRecord'
 import { getTotals } from '../frame'
 import { countDays } from './AbsencesReport'
@@ -16,6 +17,13 @@ it.each([
   ['2026-10-22T08:00', '2026-10-22T12:00', 1],
 ])('an absence from %s to %s has %i days of the range', (start, end, count) => {
   expect(countDays({ startTime: at(start), endTime: end === null ? null : at(end) }, days)).toBe(count)
+})
+
+it("counts the organisation's days, in whatever zone the browser is", () => {
+  setTenantSettings({ country: 'IE', timezone: 'Europe/Dublin' })
+  const [startTime, endTime] = ['2026-10-20T00:00+01:00', '2026-10-23T00:00+01:00'].map(at)
+  expect(countDays({ startTime: startTime!, endTime: endTime! }, days)).toBe(3)
+  setTenantSettings({})
 })
 
 it('tells what a carer lacks for planned visits, once for each certification', () => {
