@@ -123,7 +123,7 @@ it('ends no series before the visit from which it is changed: the ones between w
   const first = await plan({}, 'days: 1')
   const range = `${at('00:00', 4)}/${at('00:00', 5)}`
   const [later] = await colleague<VisitRecord[]>('GET', `api/v2/visits/client/${client}/${range}`)
-  const editing = new VisitEditing(new Visit(later!))
+  const editing = new VisitEditing(new Visit(later))
   editing.form.set(seriesEndPath, at('23:59', 2))
   expect([await editing.save(), Object.keys(editing.form.problems)]).toEqual([false, [seriesEndPath]])
   expect((await stored(first)).getRecurrence()?.seriesEndTime).toBeNull()
