@@ -189,6 +189,10 @@ describe('users', () => {
       username: 'newcomer',
     })
     expect((await newcomer('GET', 'users')).status).toBe(200)
+    // Who got no answer sends it again; all else is changed elsewhere.
+    expect((await newcomer('PUT', 'users/currentUser', names)).status).toBe(200)
+    const other = await newcomer('PUT', 'users/currentUser', { ...names, lastname: 'Other' })
+    expect(other.status).toBe(403)
   })
 
   it('are found by their whole names before those whose names only begin so', async () => {

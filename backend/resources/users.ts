@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { AccountRole, CarerRecord, UserRecord } from '../../src/model/user/UserRecord'
 import { accountSaves } from '../accountSaves'
 import { emptyAddress, withAddressId } from '../address'
@@ -191,9 +192,13 @@ export function users(backend: Backend) {
     all,
     (call) => {
       const account = people.accounts.get(call.person.id)!
-      if (account.person) throw forbidden()
       const { firstnames, lastname, phonenumbers, email: address } = recordFrom<UserRecord>(call.body)
       const own = { firstnames, lastname, phonenumbers, email: address, username: account.username }
+      const { person } = account
+      // The same again: the first answer was lost.
+      if (person && isDeepStrictEqual(readSome(own, person, userReaders), person))
+        return people.recordOf(account)
+      if (person) throw forbidden()
       return save({ ...call, body: own }, account.role, account, people.recordOf)
     },
     { newcomers: true },
