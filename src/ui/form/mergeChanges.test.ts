@@ -28,6 +28,7 @@ it.each<[string, Partial<Client>, Partial<Client>, Partial<Client>, string[]]>([
     [],
   ],
   ['both write the same', { phone: '2' }, { phone: '2' }, { phone: '2' }, []],
+  ['both empty it', { phone: null as never }, { phone: '' }, { phone: '' }, []],
   ['both change one field', { phone: '2' }, { phone: '3' }, { phone: '2' }, ['phone']],
   [
     'fields of one address count by themselves',

@@ -13,6 +13,7 @@ type Entry = { id?: number | string | null; isDeleted?: boolean | null }
 
 const isObject = (value: unknown): value is Fields =>
   value !== null && typeof value === 'object' && Object.getPrototypeOf(value) === Object.prototype
+const isNothing = (value: unknown) => value == null || value === ''
 const hasId = (entry: unknown) => isObject(entry) && entry.id != null
 
 /** A list whose entries the back end knows by their ids. New ones, without an id yet, are only in the user's own. */
@@ -36,7 +37,8 @@ function merge(
   path: string[],
   conflicts: Conflict[],
 ): unknown {
-  if (compareStructural(mine, base)) return theirs
+  // The back end may keep an emptied text as another kind of nothing.
+  if (compareStructural(mine, base) || (isNothing(mine) && isNothing(theirs))) return theirs
   if (compareStructural(theirs, base) || compareStructural(mine, theirs)) return mine
   if (isObject(mine) && isObject(theirs)) {
     const before = isObject(base) ? base : {}
