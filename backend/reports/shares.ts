@@ -10,6 +10,8 @@ const minute = 60_000
 export interface Share extends CarerShare {
   /** Null: an occurrence of a series that nobody has touched yet. */
   visitId: number | null
+  /** Of such an occurrence. */
+  seriesId?: number
   clientId: number
   nurseId: number | null
   visitTypeId: number | null
@@ -143,6 +145,7 @@ function lackingBetween(backend: Backend, start: number, end: number): Share[] {
     .map(({ series, plan, slotStartTime, duration }): Share => ({
       ...nobodys,
       visitId: null,
+      seriesId: series.id,
       clientId: series.clientId!,
       visitTypeId: plan.visitTypeId ?? null,
       serviceFormId: plan.serviceFormId ?? null,

@@ -12,6 +12,8 @@ export interface LeftOut {
 export interface ShareRecord {
   /** Null: an occurrence of a series that nobody has touched. */
   visitId: number | null
+  /** Of such an occurrence: a client may have two at the same time. */
+  seriesId?: number
   clientId: number
   nurseId: number | null
   visitTypeId: number | null

@@ -21,6 +21,7 @@ import {
 } from '../frame'
 import { getShares, type Days, type VisitFilters } from '../requests'
 import { openShare } from '../visits/openShare'
+import { keyOfShare } from '../visits/totalsByPerson'
 import { getColumnGroups, needsDocumentation } from './builderColumns'
 
 type Query = Record<string, string | undefined>
@@ -117,7 +118,7 @@ function Builder({ queryParams, services }: { queryParams: Query; services: Serv
       ]}
       of={{ ...loaded, data: rows && findRows(recordedOnce(rows), shown, sought) }}
       columns={shown}
-      keyOf={(share) => [share.visitId ?? share.clientId, share.plannedStartTime, share.nurseId].join('/')}
+      keyOf={keyOfShare}
       onRowClick={(share) => void openShare(share, loaded.reload)}
       tools={
         <>

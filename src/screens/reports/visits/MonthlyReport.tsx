@@ -16,7 +16,7 @@ import {
 } from '../frame'
 import { getShares } from '../requests'
 import { openShare } from './openShare'
-import { totalColumns, totalsByPerson, type PersonTotals } from './totalsByPerson'
+import { keyOfShare, totalColumns, totalsByPerson, type PersonTotals } from './totalsByPerson'
 import { TravelTotals } from './TravelTotals'
 import { visitColumns } from './visitColumns'
 
@@ -38,9 +38,6 @@ declare module '../../../common/screenProps' {
     monthlyReport: MonthlyReportProps
   }
 }
-
-const keyOfShare = ({ visitId, nurseId, clientId, plannedStartTime }: ShareRecord) =>
-  `${visitId ?? `${clientId}/${plannedStartTime}`}/${nurseId}`
 
 const ofClients = [
   'startDate',

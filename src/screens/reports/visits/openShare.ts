@@ -1,5 +1,6 @@
 import { trackFault } from '../../../common/errorReports'
 import { errorToastLines } from '../../../common/errors'
+import { sameId } from '../../../common/sameId'
 import type { ShareRecord } from '../../../model/report/VisitReport'
 import { Visit } from '../../../model/visit/Visit'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
@@ -7,15 +8,20 @@ import { showError } from '../../../ui/toasts'
 import { openVisitEditor } from '../../schedule'
 
 /** The editor reads the visit itself. */
-async function findVisit({ visitId, clientId, plannedStartTime }: ShareRecord) {
+export async function findVisit({ visitId, clientId, seriesId, plannedStartTime }: ShareRecord) {
   if (visitId !== null) return new Visit({ id: visitId })
-  // An occurrence that nobody has touched yet is found by its client and time.
+  // An occurrence that nobody has touched yet is found by its series and time.
   const visits = await new VisitClientCollectionV2([], {
     clientId,
     startTime: new Date(plannedStartTime),
     endTime: new Date(plannedStartTime + 1),
   }).fetch()
-  return visits.find((visit) => visit.getStartTime() === plannedStartTime && !visit.isAllocated())
+  return visits.find(
+    (visit) =>
+      visit.getStartTime() === plannedStartTime &&
+      !visit.isAllocated() &&
+      sameId(visit.getRecurrenceInfo()?.recurrenceId, seriesId),
+  )
 }
 
 /**

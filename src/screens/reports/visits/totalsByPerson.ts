@@ -12,6 +12,12 @@ export interface PersonTotals {
   billed: number
 }
 
+/** Names the visit behind a row; one that nobody has touched has no id yet. */
+const visitOf = ({ visitId, seriesId, plannedStartTime }: ShareRecord) =>
+  visitId ?? `${seriesId}/${plannedStartTime}`
+
+export const keyOfShare = (share: ShareRecord) => `${visitOf(share)}/${share.nurseId}`
+
 const isDone = ({ status, billedByHand }: ShareRecord) =>
   status === 'OK' || (billedByHand && status !== 'CANCELLED')
 
@@ -34,7 +40,7 @@ export function totalsByPerson(shares: readonly ShareRecord[], by: Subject): Per
     const isWork = isCounted || (by === 'carer' && share.status === 'CANCELLED')
     if (isWork) sum.reported += reportedMinutes(share) ?? 0
     if (!isCounted) continue
-    const visit = `${person}/${share.visitId ?? share.plannedStartTime}`
+    const visit = `${person}/${visitOf(share)}`
     if (!counted.has(visit)) sum.visits++
     counted.add(visit)
     sum.planned += plannedMinutes(share) ?? 0
