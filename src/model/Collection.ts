@@ -261,13 +261,18 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     }
   }
 
+  /** Loads the list anew; what is known already shows meanwhile. */
+  async refresh(options: SyncOptions = {}) {
+    this.#isOutdated = false
+    await this.#fetchWhole(options)
+    if (!this.#isOutdated) this.markFetched()
+  }
+
   /** Settles when the list holds data no older than its refresh interval. */
   async fetchIfRequired(options: SyncOptions & FreshnessCallbacks = {}): Promise<this> {
     const { noFetchRequired, startedFetching, ...fetchOptions } = options
     if (this.fetchTime === null) {
-      this.#isOutdated = false
-      await this.#fetchWhole(fetchOptions)
-      if (!this.#isOutdated) this.markFetched()
+      await this.refresh(fetchOptions)
     } else if (now() - this.fetchTime > this.refreshInterval * TIME_MINUTE) {
       const before = this.fetchTime
       this.markFetched()

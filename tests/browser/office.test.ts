@@ -33,11 +33,16 @@ test('a begun form outlives the back button, and its save keeps what a colleague
   await expect(office.getByLabel('Second phone')).toHaveValue('+353209100999')
 })
 
-test('the card of a client whose page stays open tells what a colleague has written into the care plan', async ({
+test('pages that stay open tell whom a colleague has taken in, and what was written into a care plan', async ({
   office,
   organisation: { root, ask },
 }) => {
-  await open(office, root, 'people/clients/9')
+  await open(office, root, 'people/clients')
+  await ask('POST', 'clients', { firstnames: 'Una', lastname: 'Newcomer' })
+  await office.clock.fastForward('03:00')
+  await expect(office.getByText('Newcomer Una')).toBeVisible()
+
+  await office.evaluate(() => (location.hash = 'people/clients/9'))
   await expect(office.getByRole('heading', { name: 'Care plan' })).toBeVisible()
   const plan = await ask('GET', 'api/v1/careplan/careplanForClient/9')
   const rows = plan.rows.map((row: object) => ({ ...row, need: 'thickened drinks' }))

@@ -8,10 +8,14 @@ import { useShared } from '../../ui/useShared'
 import { AddUser } from './AddUser'
 import { userList } from './lists'
 import classes from './people.module.css'
+import { useFreshLists } from './useFreshLists'
+
+const officeUsers = ['userCollection'] as const
 
 /** Who works in the office, for those who see no clients and carers. */
 export const OfficeUsers = observer(function OfficeUsers() {
   const users = useShared('userCollection')
+  useFreshLists(officeUsers)
   const [search, setSearch] = useState('')
   const [withFormer, setWithFormer] = useState(false)
   const list = userList()

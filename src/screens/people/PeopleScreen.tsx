@@ -1,9 +1,8 @@
 import { Button, Paper, Switch, Tabs, TextInput } from '@mantine/core'
 import { IconPlus, IconSearch, IconUsers } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useDeferredValue, useEffect, useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
-import { trackFault } from '../../common/errorReports'
 import { reqres } from '../../common/events'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { t } from '../../common/texts'
@@ -18,6 +17,7 @@ import { useShared } from '../../ui/useShared'
 import { AddUser } from './AddUser'
 import { carerList, clientList, userList, type PeopleList } from './lists'
 import classes from './people.module.css'
+import { useFreshLists } from './useFreshLists'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
@@ -27,11 +27,7 @@ declare module '../../common/screenProps' {
 
 const isAdministrator = () => [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')
 
-/** Whom a colleague has taken in a minute ago must be found too. What is known already shows meanwhile. */
-function refreshLists() {
-  for (const list of [vl.clientCollection, vl.nurseCollection])
-    if (list?.fetchTime != null) list.fetch().catch(trackFault)
-}
+const people = ['clientCollection', 'nurseCollection', 'userCollection', 'teamCollection'] as const
 
 /** Finding people: clients, carers and the office's users. */
 const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: string }) {
@@ -42,7 +38,7 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
   // The letters stand at once, and the rows follow.
   const sought = useDeferredValue(search)
   const [withFormer, setWithFormer] = useState(false)
-  useEffect(refreshLists, [])
+  useFreshLists(people)
 
   const tabs: PeopleList<any>[] = [clientList(), carerList(), ...(isAdministrator() ? [userList()] : [])]
   const active = tabs.find(({ name }) => name === shown) ?? tabs[0]!

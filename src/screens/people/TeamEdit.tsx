@@ -18,6 +18,9 @@ import { showError } from '../../ui/toasts'
 import { useShared } from '../../ui/useShared'
 import { TeamDots } from './cells'
 import classes from './people.module.css'
+import { useFreshLists } from './useFreshLists'
+
+const teams = ['teamCollection'] as const
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
@@ -81,6 +84,7 @@ const DeleteDialog = observer(function DeleteDialog({ team, onClose }: TeamDialo
 /** The organisation's teams. Each is saved and deleted by itself. */
 const TeamEdit = observer(function TeamEdit() {
   const lists = useShared('teamCollection', 'clientCollection', 'nurseCollection')
+  useFreshLists(teams)
   const [edited, setEdited] = useState<Team | null>(null)
   useEffect(() => vent.on('teamsSaved', refresh), [])
   const [deleted, setDeleted] = useState<Team | null>(null)
