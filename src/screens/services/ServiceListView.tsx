@@ -49,7 +49,7 @@ const ServiceListView = observer(function ServiceListView() {
           {service.getLocalizedName()}
         </span>
       ),
-      width: '35%',
+      width: 280,
     },
     {
       name: 'elements',
