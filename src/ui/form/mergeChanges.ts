@@ -79,7 +79,11 @@ function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[
   })
   const isStored = (entry: Entry) =>
     theirs.some((their) => !before.has(String(their.id)) && isSameEntry(entry, their))
-  return [...merged, ...mine.filter((entry) => !hasId(entry) && !isStored(entry))]
+  // New to the back end is also what was kept though a colleague had deleted it: it gets another id.
+  const isNew = ({ id }: Entry) => id == null || (!before.has(String(id)) && !others.has(String(id)))
+  return [...merged, ...mine.filter((entry) => !hasId(entry))].filter(
+    (entry) => !isNew(entry) || !isStored({ ...entry, id: null }),
+  )
 }
 
 /** A new entry that was stored although the answer was lost: it has an id by now, and its days are instants. */
