@@ -25,6 +25,8 @@ export const countOfOthers = (board: Board) =>
 
 /** Takes all carers off them, or off none when one can't be released. */
 export async function releaseVisible(board: Board) {
+  // While the question stood there, a colleague may have given one of them to a carer of another team.
+  await board.reload()
   try {
     const { data } = await request<VisitRecord[]>(`${ApiUrls.API_V2_VISITS}/releaseVisits`, {
       method: 'PUT',

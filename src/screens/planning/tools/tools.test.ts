@@ -72,12 +72,34 @@ it('leaves a visit that was begun meanwhile to its carer', async () => {
   await board.reload()
   const id = getReleasable(board)[0]!
   const carer = await office.as('carer1')
-  await carer('PUT', `visits/${id}`, { ...board.visits.get(id)!.toJSON(), status: 'STARTED' })
+  office.network = async ({ path }, go) => {
+    if (path.endsWith('releaseVisits'))
+      await carer('PUT', `visits/${id}`, { ...board.visits.get(id)!.toJSON(), status: 'STARTED' })
+    return go()
+  }
   await expect(releaseVisible(board)).rejects.toThrow('error 400')
+  office.network = (_request, go) => go()
   expect(getReleasable(board).length).toBeGreaterThan(30)
   await releaseVisible(board)
   expect(getReleasable(board)).toEqual([])
   expect(board.visits.get(id)!.isAllocated()).toBe(true)
+})
+
+it('leaves a visit that a colleague has given to a carer of another team while the question stood there', async () => {
+  vi.stubGlobal('document', { documentElement: { dataset: {} } })
+  const office = await openOffice('manager')
+  const board = new DayBoard(tomorrow(), 1)
+  await board.reload()
+  const { id } = board.shownVisits.find(
+    (visit) => getReleasable(board).includes(visit.id!) && !board.filter.hasClient(visit),
+  )!
+  const stranger = vl.nurseCollection!.find((carer) => String(carer.getTeamsForNurse()) === '3')!.id
+  await (
+    await office.as('coordinator')
+  )('PUT', 'api/v2/visits/allocate', { id, nurse_id: stranger })
+  await releaseVisible(board)
+  await board.reload()
+  expect([getReleasable(board), board.visits.get(id)!.getCarerId()]).toEqual([[], stranger])
 })
 
 it('copies a day in the second try when a colleague was quicker, and tells what it left out', async () => {
