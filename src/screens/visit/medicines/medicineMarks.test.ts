@@ -95,6 +95,7 @@ test.each([
 
 test.each([
   ['in the morning of a night', at(4, 18), at(5, 8), 7.1 * hour, at(5, 7, 6)],
+  ['after a visit of a whole day', at(4, 7), at(4, 20), 20.5 * hour, at(4, 20, 30)],
   ['late on a visit of a whole day', at(4, 7), at(4, 23), 21.5 * hour, at(4, 21, 30)],
   ['before a visit of a whole day that still runs', at(5, 8), at(6, 8), 7.5 * hour, at(5, 7, 30)],
 ])('a time typed %s', (_case, start, end, timeOfDay, time) =>

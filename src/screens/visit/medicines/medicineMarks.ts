@@ -90,9 +90,11 @@ export function getActualTimeStamp(
     date.setHours(0, timeOfDay / TIME_MINUTE)
     return date.getTime()
   }
-  const [time, nextDay] = [onDay(0), onDay(1)]
-  if (time < start - 12 * TIME_HOUR || (nextDay <= now() && nextDay - end < start - time)) return nextDay
-  return time > Math.max(start + 12 * TIME_HOUR, end) ? onDay(-1) : time
+  const awayFrom = (time: number) => Math.max(start - time, time - end, 0)
+  const [time, dayBefore, dayAfter] = [onDay(0), onDay(-1), onDay(1)]
+  const isSooner = dayAfter <= now() && awayFrom(dayAfter) < awayFrom(time)
+  if (isSooner || time < start - 12 * TIME_HOUR) return dayAfter
+  return awayFrom(dayBefore) < awayFrom(time) ? dayBefore : time
 }
 
 /** What a carer records about the medicines of a visit. Each change is in the visit, whole, when it returns. */
