@@ -1,8 +1,10 @@
+import { autorun } from 'mobx'
 import { isValidElement } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
 import { atClock, getDayAfter } from '../../../common/dates'
+import { leaveQuestion } from '../../../common/navigation/leaving'
 import { openOffice } from '../../../model/office.fixture'
 import { vl } from '../../../common/vl'
 import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData'
@@ -160,6 +162,17 @@ it('brings the carer along when the window moves, and keeps what was typed after
   expect(await editing.save()).toBe(true)
   const now = await stored(visit)
   expect([now.getPlannedStartTime(), now.get('status')]).toEqual([at('14:00'), 'NOT_STARTED'])
+})
+
+it('asks before another repetition is lost with the cancellation of one visit', async () => {
+  const visit = await plan({}, 'days: 1')
+  const editing = new VisitEditing(new Visit(visit))
+  editing.form.set('recurrenceInfo.recurrence.frequency', 'days: 2')
+  const stopShowing = autorun(() => editing.form.hasChanges)
+  const cancelling = editing.cancelVisit('OTHER', '')
+  await vi.waitFor(() => leaveQuestion.answer!(false))
+  expect([await cancelling, (await stored(visit)).get('status')]).toEqual([null, 'NOT_STARTED'])
+  stopShowing()
 })
 
 it('saves an occurrence that a colleague has stored meanwhile, a new carer for it alone', async () => {

@@ -271,9 +271,15 @@ export class VisitEditing {
     return changes.includes('nurse_id') && !changes.some((path) => seriesPaths.test(path))
   }
 
-  /** Cancels this one visit, with all that was typed. The editor's own copy stays as it is when that is refused. */
+  /** Cancels this one visit, with all that was typed for it. The editor's own copy stays as it is when that is refused. */
   async cancelVisit(reason: CancellationReason, notes: string) {
     if (!(await this.#isSureOfDay())) return null
+    // Another repetition isn't saved with it.
+    if (
+      this.form.changes.some((path) => path.startsWith('recurrenceInfo.recurrence.')) &&
+      !(await mayLeave())
+    )
+      return null
     const copy = this.form.draft.clone()
     copy.setAsCancelled(reason, notes)
     return saveVisit(copy, { base: this.seen, onlyThis: true })
