@@ -177,6 +177,14 @@ test.each([
 })
 
 test.each([
+  ['2027-03-28T01:00Z', '02:00'],
+  ['2027-10-31T01:30Z', '01:30'],
+])('at %s clocks in Dublin show %s, also in a browser whose own clocks have just changed', (time, text) => {
+  setTenantSettings({ timezone: 'Europe/Dublin' })
+  expect(dates.getShortTimeString(dates.onCompanyClock(Date.parse(time)))).toBe(text)
+})
+
+test.each([
   [0, 'GMT+00:00'],
   [120, 'GMT+02:00'],
   [330, 'GMT+05:30'],

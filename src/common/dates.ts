@@ -281,7 +281,10 @@ export function getCompanyTimeZoneOffset(time = now()) {
 /** The moment that, written out on this device, reads as a time does on the company's clock. */
 export function onCompanyClock(time: number) {
   const offset = getCompanyTimeZoneOffset(time)
-  return offset === null ? time : time + (offset + new Date(time).getTimezoneOffset()) * TIME_MINUTE
+  if (offset === null) return time
+  const move = (at: number) => time + (offset + new Date(at).getTimezoneOffset()) * TIME_MINUTE
+  // Between the two this device's clocks may change.
+  return move(move(time))
 }
 
 /** 120 gives "GMT+02:00", -210 "GMT-03:30". */
