@@ -40,6 +40,7 @@ test.each<[what: string, Partial<ServiceElementRecord>, value: string, text: str
     'Emla () 09:00, Not given, 6am - 9am: Burana (400 mg) 08:05',
   ],
   ['none marked', { uiType: 'MEDICINELIST' }, '[]', '-'],
+  ['an entry without a mark', { uiType: 'MEDICINELIST' }, '[{"name":"Burana","timestamp":null}]', '-'],
   ['typed words', { uiType: 'TEXTFIELD' }, 'well', '-'],
 ])('%s: %j %s reads %s', (_what, field, value, text) => {
   expect(getCellText(element(field), measured(value))).toBe(text)

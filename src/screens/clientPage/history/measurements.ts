@@ -23,7 +23,12 @@ const cellTexts: Record<ServiceElementUiType, CellText | null> = {
   CHECKBOX: (value) => (value.getBoolValue() ? 'OK' : '-'),
   NUMBER: getMeasuredText,
   SIGNATURE: (value) => (value.getValue() ? 'OK' : '-'),
-  MEDICINELIST: (value) => value.getGivenMedicines().map(getMedicineText).join(', ') || '-',
+  MEDICINELIST: (value) =>
+    value
+      .getGivenMedicines()
+      .filter((medicine) => medicine.getMark() !== null)
+      .map(getMedicineText)
+      .join(', ') || '-',
   TEXTFIELD: null,
   LIST: null,
   IMAGE: null,
