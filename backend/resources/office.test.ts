@@ -122,6 +122,25 @@ test('the office hears of a certification that expires until its new date is sto
   // The old entry stays for the record.
   await save(days(12), days(400))
   expect(await heard()).toBe(0)
+  // That was a slip.
+  await save(days(12))
+  expect(await heard()).toBe(1)
+})
+
+test('the office hears that a service ends, until it goes on', async () => {
+  const manager = await organisation.as('manager')
+  const heard = async (serviceEndDate: string | null) => {
+    await manager('PUT', 'clients/9', { clientServiceInformation: { serviceEndDate } })
+    organisation.backend.minute()
+    const { body } = await manager('GET', 'api/v2/notifications')
+    const isMeant = ({ type, relatesToClient }: { type: string; relatesToClient: number }) =>
+      type === 'SERVICE_ENDING' && relatesToClient === 9
+    return body.notifications.filter(isMeant).length
+  }
+  const ends = ['2026-06-30', '2026-07-02', '2027-06-30', '2026-06-30', null]
+  const told: number[] = []
+  for (const end of ends) told.push(await heard(end))
+  expect(told).toEqual([1, 1, 0, 1, 0])
 })
 
 /** A form as browsers send it. */

@@ -74,8 +74,11 @@ export function reminders(backend: Backend) {
     if (change.visit.client_id && organisation.isOn('visitDistanceVerificationEnabled')) checkPlace(change)
   })
 
+  /** One that ended by itself, because the date had moved away, counts no more once that comes near again. */
   const isKnown = (condition: string, ...values: (string | number | null)[]) =>
-    notifications.table.where(condition, ...values).length > 0
+    notifications.table
+      .where(condition, ...values)
+      .some(({ status, ackUser }) => status !== 'OK' || ackUser !== null)
 
   everyMinute(() => {
     const late = now() - organisation.number('lateWindowAlarm', 15) * 60_000
@@ -104,6 +107,12 @@ export function reminders(backend: Backend) {
 
   everyMinute(() => {
     const window = organisation.number('notifyServiceEndWindow', 30) * day
+    for (const { id, relatesToClient } of notifications.table.where(
+      "type = 'SERVICE_ENDING' and status <> 'OK'",
+    )) {
+      const end = clients.table.get(relatesToClient)?.clientServiceInformation.serviceEndDate
+      if (!end || end - window > now()) notifications.end('id = ?', id)
+    }
     for (const { id, clientServiceInformation } of clients.table.all()) {
       const end = clientServiceInformation.serviceEndDate
       if (!end || end < now() || end - window > now()) continue
