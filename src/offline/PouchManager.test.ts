@@ -225,6 +225,14 @@ test('what has been fetched never replaces what the carer records', async () => 
     return { ...copy!, description: 'Bring gloves' }
   })
   expect(listed.toJSON()).toMatchObject({ notes: 'Slept well', description: 'Bring gloves' })
+
+  // The back end has it by now, but had not when that was fetched.
+  await pouchManager.saveModel(visit.set('status', 'OK'))
+  await phone.clock.pass(2000)
+  expect(backEnd.saves).toHaveLength(1)
+  pouchManager.cacheMe(fetched, { fromBackend: true })
+  await phone.clock.pass(2000)
+  expect(await notesOf()).toEqual(['Slept well'])
   await phone.clock.pass(2000)
   expect(await notesOnDisk()).toEqual(['Slept well'])
 })

@@ -7,11 +7,10 @@ import type { Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
 import type { PathValues } from '../model/paths'
 import {
-  CHANGES,
   isHeldIn,
+  isOwnWork,
   marksOf,
   nextMarks,
-  SAVED_AS,
   UNREAD,
   valuesOf,
   type CachedDocument,
@@ -270,8 +269,7 @@ export class PouchManager {
         const stored = await this.#usable().find<T & Marks>(url)
         const waiting = this.#waiting.get(hash)
         const copy = (waiting?.record.toJSON() ?? stored ?? record.toJSON()) as T
-        const isOwnWork = !!(waiting?.isOwnChange || stored?.[CHANGES] || stored?.[SAVED_AS])
-        if (isNeeded(copy, queued, isOwnWork)) return false
+        if (isNeeded(copy, queued, !!waiting?.isOwnChange || isOwnWork(stored))) return false
         this.#waiting.delete(hash)
         if (stored) await this.#store.delete([stored])
         return true
@@ -383,8 +381,8 @@ export class PouchManager {
       isWritten = !this.#changes.isSaving(hash)
       const isOlder = isOwnChange
         ? isHeldIn(stored, marks)
-        : // What a fetch has brought leaves alone what the carer has recorded and the back end doesn't have yet.
-          stored && (queued.has(hash) || isUnderWay(valuesOf(stored)))
+        : // What a fetch has brought may be from before the carer's last word: only `mergeIn` brings the two together.
+          stored && (queued.has(hash) || isUnderWay(valuesOf(stored)) || (record.owner && isOwnWork(stored)))
       if (!isWritten || isOlder) return null
       if (isOwnChange && marks[UNREAD] && stored)
         record.set(joinEarlier(valuesOf(stored), record.toJSON() as object) as never, { doNotCache: true })

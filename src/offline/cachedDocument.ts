@@ -37,6 +37,10 @@ export const nextMarks = (stored: CachedDocument | undefined, own: Marks): Marks
   [CHANGES]: { ...stored?.[CHANGES], ...own[CHANGES] },
 })
 
+/** Whether the carer has changed the record on this device. */
+export const isOwnWork = (stored: Marks | undefined) =>
+  Object.keys(stored?.[CHANGES] ?? {}).length > 0 || stored?.[SAVED_AS] !== undefined
+
 /**
  * Whether the document holds a state with these marks already. Then it may hold newer ones too: another tab has taken over
  * what this one could not write in time, and gone on from there.

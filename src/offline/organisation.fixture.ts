@@ -86,6 +86,14 @@ export class Organisation extends TestBackEnd {
     this.#standIn.change(id, values)
   }
 
+  /** A carer takes a colleague's visit. */
+  async take(carer: number, id: number) {
+    const { nurse_id, additionalUsers } = this.#standIn.visit(id)
+    const carerId = additionalUsers[0] ?? nurse_id
+    const taken = JSON.stringify({ visitId: id, carerId })
+    await this.#standIn.ask(carer, 'POST', 'api/v2/visits/assignToSelf', taken)
+  }
+
   /** A colleague's editor stays open for a while. */
   async edit(pick: <T>(list: readonly T[]) => T) {
     const status = pick(['CANCELLED', 'NOT_STARTED', 'OK', null, null, null] as const)

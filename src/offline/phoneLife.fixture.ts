@@ -208,6 +208,7 @@ export class PhoneLife {
     network: [12, () => this.#setNetwork(this.pick(networks))],
     day: [6, async () => this.#openDay()],
     office: [6, async () => this.#replan()],
+    take: [4, () => this.organisation.take(this.person.carer, this.pick(this.organisation.visitIds))],
     editor: [6, () => this.organisation.edit((list) => this.pick(list))],
     staff: [10, () => this.organisation.staff((list) => this.pick(list))],
     kill: [4, () => this.#kill()],
@@ -271,7 +272,7 @@ export class PhoneLife {
   /** Begins or ends the own part on a visit that is somebody else's. */
   async #help(visit: Visit | null) {
     const part = visit?.getActivityOf(this.person.carer)
-    if (!visit || !part) return
+    if (!visit || !part || (visit.isCancelled() && !part.isStarted())) return
     const startTime = part.get('startTime') ?? day + this.#nextText()
     part.set({ startTime, status: part.isStarted() ? 'OK' : part.isComplete() ? 'RESTARTED' : 'STARTED' })
     visit.setAdditionalNurseActivities(visit.getAdditionalNurseActivities())
