@@ -33,6 +33,10 @@ export class Notifications {
       this.table.update({ ...notification, status: 'OK', timestamp: now() })
   }
 
+  /** Whether the office has been told. What has ended by itself counts no more: its reason may come back. */
+  isTold = (condition: string, ...values: (string | number | null)[]) =>
+    this.table.where(condition, ...values).some(({ status, ackUser }) => status !== 'OK' || ackUser !== null)
+
   raise(type: NotificationType, about: Partial<Omit<StoredNotification, 'id' | 'type'>>) {
     const raisedAt = about.raisedAt ?? now()
     return this.table.insert({

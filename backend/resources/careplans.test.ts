@@ -60,12 +60,12 @@ it('keeps a locked plan as it is until its review', async () => {
   expect((await manager('PUT', `${path}/${plan.id}`, changed)).status).toBe(200)
 })
 
-it('reminds once of a review that comes near', async () => {
+it('reminds once of a review that comes near, until it is done', async () => {
   const { as, backend } = testBackend({ demoDays: 1 }, [prepareOrganisation])
   const manager = await as('manager')
   const reminded = () =>
     backend.notifications.table
-      .where("type = 'CAREPLAN_REVIEW_DUE'")
+      .where("type = 'CAREPLAN_REVIEW_DUE' and status <> 'OK'")
       .map(({ relatesToClient }) => relatesToClient)
   backend.minute()
   expect(reminded()).toEqual([6])
@@ -79,4 +79,7 @@ it('reminds once of a review that comes near', async () => {
   backend.minute()
   backend.minute()
   expect(reminded()).toEqual([6, 9])
+  const { body: plan } = await manager('GET', `${path}/careplanForClient/9`)
+  await manager('PUT', `${path}/review/${plan.id}`, { review: '' })
+  expect(reminded()).toEqual([6])
 })

@@ -169,6 +169,7 @@ export function careplans({ route, store, clients, organisation, notifications, 
       reviewUser: call.person.id,
       rows: plan.rows.map((row) => ({ ...newRow(row), parentId: row.id })),
     })
+    notifications.end("type = 'CAREPLAN_REVIEW_DUE' and client = ?", plan.client)
     return plans.update({ ...plan, review, locked: false, needsReviewDate: null })
   })
 
@@ -213,7 +214,7 @@ export function careplans({ route, store, clients, organisation, notifications, 
       if (!locked || !needsReviewDate || dayOf(needsReviewDate, zone) > last) continue
       const note = String(needsReviewDate)
       const condition = "type = 'CAREPLAN_REVIEW_DUE' and client = ? and note = ?"
-      if (!notifications.table.where(condition, client, note).length)
+      if (!notifications.isTold(condition, client, note))
         notifications.raise('CAREPLAN_REVIEW_DUE', { relatesToClient: client, note })
     }
   })

@@ -74,12 +74,6 @@ export function reminders(backend: Backend) {
     if (change.visit.client_id && organisation.isOn('visitDistanceVerificationEnabled')) checkPlace(change)
   })
 
-  /** One that ended by itself, because the date had moved away, counts no more once that comes near again. */
-  const isKnown = (condition: string, ...values: (string | number | null)[]) =>
-    notifications.table
-      .where(condition, ...values)
-      .some(({ status, ackUser }) => status !== 'OK' || ackUser !== null)
-
   everyMinute(() => {
     const late = now() - organisation.number('lateWindowAlarm', 15) * 60_000
     for (const visit of visits.where('plannedStart > ? and plannedStart <= ?', late - day / 2, late)) {
@@ -99,7 +93,7 @@ export function reminders(backend: Backend) {
         if (expires! < now()) continue
         const note = String(certification.id)
         const condition = "type = 'CERTIFICATION_EXPIRING' and nurse = ? and note = ? and raisedAt > ?"
-        if (!isKnown(condition, carer.id, note, expires! - window - day))
+        if (!notifications.isTold(condition, carer.id, note, expires! - window - day))
           notifications.raise('CERTIFICATION_EXPIRING', { relatesToNurse: carer.id, note })
       }
     }
@@ -116,7 +110,13 @@ export function reminders(backend: Backend) {
     for (const { id, clientServiceInformation } of clients.table.all()) {
       const end = clientServiceInformation.serviceEndDate
       if (!end || end < now() || end - window > now()) continue
-      if (!isKnown("type = 'SERVICE_ENDING' and client = ? and raisedAt > ?", id, end - window - day))
+      if (
+        !notifications.isTold(
+          "type = 'SERVICE_ENDING' and client = ? and raisedAt > ?",
+          id,
+          end - window - day,
+        )
+      )
         notifications.raise('SERVICE_ENDING', { relatesToClient: id })
     }
   })
