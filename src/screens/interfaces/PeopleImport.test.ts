@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { writeCsv, type CsvValue } from '../../common/csv'
+import { reqres } from '../../common/events'
 import { vl } from '../../common/vl'
+import type { Client } from '../../model/client/Client'
 import { openOffice } from '../../model/office.fixture'
 import { loadShared } from '../../model/sharedData'
 import { peopleTable } from './peopleTable'
@@ -9,8 +11,8 @@ import { columnsOf, type PeopleKind } from './readPeople'
 
 const fileOf = (rows: CsvValue[][]) => new File([writeCsv(rows)], 'people.csv')
 
-async function openImport(kind: PeopleKind = 'clients', settings = {}) {
-  const office = await openOffice('manager', settings)
+async function openImport(kind: PeopleKind = 'clients', settings = {}, username = 'manager') {
+  const office = await openOffice(username, settings)
   await Promise.all([
     loadShared('teamCollection'),
     loadShared('clientCollection'),
@@ -96,6 +98,20 @@ it('knows a team, a product and an invoice contact that a colleague has made jus
   await people.choose(fileOf([headings, ['Walsh', 'Nóra', '', '', 'West', '', 'Respite', 'Council']]))
   expect(states()).toEqual(['2 NEW'])
 })
+
+it.each([
+  ['manager', []],
+  ['manager.south', [2]],
+])(
+  'puts nobody into a team that the file does not name, but for who sees no others (%s)',
+  async (username, teams) => {
+    const { people } = await openImport('clients', {}, username)
+    reqres.setHandler('menu:selectedTeam', () => '2')
+    await people.choose(fileOf([headings, ['Walsh', 'Nóra', '', '', '', '']]))
+    reqres.setHandler('menu:selectedTeam', () => undefined)
+    expect(people.lines.map(({ person }) => (person as Client).getTeamsForClient())).toEqual([teams])
+  },
+)
 
 it('stores no carer when a colleague has taken one of the user names since the check', async () => {
   const { office, people, states, countStored } = await openImport('nurses')

@@ -1,6 +1,7 @@
 import { t } from '../../common/texts'
 import { Client } from '../../model/client/Client'
 import type { Invalid } from '../../model/Model'
+import { getTeamLimits } from '../../model/team/teamLimits'
 import { Nurse } from '../../model/user/Nurse'
 import {
   carerColumns,
@@ -51,6 +52,9 @@ function readLine(kind: PeopleKind, columns: (PersonColumn | undefined)[], cells
     if (isMended(column) && withoutGaps(to) !== withoutGaps(from))
       mended.push(t('interfaces.read as', { label, from, to }))
   }
+  // Who is limited to teams would not see again whom the file gives none: they get the chosen one, as in the editor.
+  const teams = columnsOf(kind).find((column) => column.kind === 'teams')!.path
+  if (!getTeamLimits()) values[teams] ??= []
   const person = kind === 'clients' ? new Client().set(values as never) : new Nurse().set(values as never)
   for (const [path, message] of Object.entries(check(person)?.messages ?? {})) {
     const column = columnsOf(kind).find((one) => one.path === path)
