@@ -36,7 +36,13 @@ const forStaff = () => !userRoleContact()
 /** The tabs of a client's page, in their order. */
 export const clientPageTabs: ClientTab[] = [
   { key: 'feed', label: () => t('clients.tabs.feed'), view: ClientFeedTab },
-  { key: 'calendar', label: () => t('clients.tabs.calendar'), view: ScheduleCalendar, card: 'palette' },
+  {
+    key: 'calendar',
+    label: () => t('clients.tabs.calendar'),
+    view: ScheduleCalendar,
+    card: 'palette',
+    isPrintedAlone: true,
+  },
   {
     key: 'riskAssessment',
     label: () => t('clients.tabs.risk assessment'),

@@ -11,6 +11,7 @@ import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import type { User } from '../../../model/user/User'
 import { DateField } from '../../../ui/dates'
+import { PrintHead } from '../../../ui/PrintHead'
 import classes from './ClientSchedule.module.css'
 import { ClientScheduleComponent } from './ClientScheduleComponent'
 import { getWeeksAddress, readWeeks, weekCounts, type WeekCount } from './weekAddress'
@@ -47,6 +48,7 @@ export const ClientSchedule = observer(function ClientSchedule({
     show({ date: getModelDateString(getDayAfter(date, 7 * shown.weeks * direction)) })
   return (
     <>
+      {client && <PrintHead client={client} title={t('clients.tabs.calendar')} />}
       <div className={classes.bar} data-phone={vl.phoneApp || undefined}>
         {isPropertyEnabled(EPropertyClientScheduleMultiView) && (
           <SegmentedControl
