@@ -59,25 +59,31 @@ export function imports({ route, store, organisation, clients, people, teamMembe
     }
   }
 
-  /** The same name and birthday are one person, whatever the letters' case and the blanks. */
-  function nameOf({ firstnames, lastname, dateOfBirth }: Named) {
-    const names = [lastname, firstnames].map((name) => name.trim().replace(/\s+/g, ' ').toLowerCase())
-    return [...names, dateOfBirth && dayOf(dateOfBirth, organisation.zone)].join('/')
-  }
+  /** Whatever the letters' case and the blanks. */
+  const nameOf = ({ firstnames, lastname }: Named) =>
+    [lastname, firstnames].map((name) => name.trim().replace(/\s+/g, ' ').toLowerCase()).join('/')
+  const birthdayOf = ({ dateOfBirth }: Named) => dateOfBirth && dayOf(dateOfBirth, organisation.zone)
 
   function takeIn({ body, query }: Call, present: Named[], read: (sent: Sent) => Newcomer) {
-    const known = new Set(present.map(nameOf))
+    /** By name: the same name and birthday are one person. */
+    const birthdays = new Map<string, (number | null)[]>()
+    const birthdaysOf = (person: Named) => birthdays.get(nameOf(person)) ?? []
+    const remember = (person: Named) =>
+      birthdays.set(nameOf(person), [...birthdaysOf(person), birthdayOf(person)])
+    present.forEach(remember)
     const isOnlyCheck = asFlag(query.checkOnly)
     // What is only checked is stored as well and then taken back: so the check finds all that the import would.
     store.run('savepoint import')
     const lines = listFrom(body).map((line): ImportAnswer & { id?: number } => {
       try {
         const newcomer = read(recordFrom(line))
-        const name = nameOf(newcomer.person)
-        if (known.has(name)) return { state: 'KNOWN' }
+        const { person } = newcomer
+        const [birthday, others] = [birthdayOf(person), birthdaysOf(person)]
+        if (others.includes(birthday)) return { state: 'KNOWN' }
         const id = newcomer.store()
-        known.add(name)
-        return isOnlyCheck ? { state: 'NEW' } : { state: 'NEW', id }
+        remember(person)
+        const mayBeKnown = others.length > 0 && (birthday === null || others.includes(null))
+        return { state: 'NEW', ...(mayBeKnown && { mayBeKnown }), ...(isOnlyCheck ? {} : { id }) }
       } catch (error) {
         if (!(error instanceof Refusal)) throw error
         return { state: 'REFUSED', ...error.body }

@@ -44,6 +44,15 @@ export default {
     en: '__count__ lines are wrong, so nothing is imported. Correct them in the file, then choose the file again.',
     fi: '__count__ riviä on virheellisiä, joten mitään ei tuoda. Korjaa rivit tiedostossa ja valitse tiedosto uudelleen.',
   },
+  'may be known': { en: 'Somebody has this name already', fi: 'Samanniminen on jo järjestelmässä' },
+  'may be twice_one': {
+    en: '1 new person has the name of somebody in the system, and a date of birth is missing. Check that nobody gets there twice.',
+    fi: '1 uusi henkilö on samanniminen kuin joku järjestelmässä, ja syntymäaika puuttuu. Tarkista, ettei kukaan tule sinne kahdesti.',
+  },
+  'may be twice_other': {
+    en: '__count__ new people have the names of others in the system, and dates of birth are missing. Check that nobody gets there twice.',
+    fi: '__count__ uutta henkilöä on samannimisiä kuin joku järjestelmässä, ja syntymäaikoja puuttuu. Tarkista, ettei kukaan tule sinne kahdesti.',
+  },
   'all known': {
     en: 'All of them are in the system already.',
     fi: 'Kaikki ovat jo järjestelmässä.',

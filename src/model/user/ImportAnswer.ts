@@ -4,4 +4,6 @@ import type { ErrorBody } from '../../common/http'
 export interface ImportAnswer {
   state: 'NEW' | 'KNOWN' | 'REFUSED'
   errors?: ErrorBody['errors']
+  /** Somebody new has the name of somebody known, and one of them has no birthday: only people can tell. */
+  mayBeKnown?: boolean
 }

@@ -90,6 +90,9 @@ const FileOfPeople = observer(function FileOfPeople() {
       <AlertArea>{[...reading.failure, ...storing.failure]}</AlertArea>
       <AlertArea>{people.problem}</AlertArea>
       {wrongOnes > 0 && <AlertArea>{t('interfaces.wrong lines', { count: wrongOnes })}</AlertArea>}
+      {people.doubtful > 0 && (
+        <AlertArea kind="warning">{t('interfaces.may be twice', { count: people.doubtful })}</AlertArea>
+      )}
       {people.leftOut.length > 0 && (
         <AlertArea kind="warning">
           {t('interfaces.columns left out', { columns: people.leftOut.join(', ') })}
@@ -145,13 +148,16 @@ const signs = {
 }
 
 function lineColumns(): Column<ImportLine>[] {
-  const remarksOf = ({ state, errors, mended }: ImportLine) => (state === 'NEW' ? mended : errors).join(' · ')
+  const remarksOf = ({ state, errors, mended, mayBeKnown }: ImportLine) =>
+    [...(mayBeKnown ? [t('interfaces.may be known')] : []), ...(state === 'NEW' ? mended : errors)].join(
+      ' · ',
+    )
   return [
     { name: 'number', label: t('interfaces.line'), value: ({ number }) => number, isNumber: true, width: 60 },
     {
       name: 'state',
       label: t('interfaces.state'),
-      value: ({ state }) => states.indexOf(state),
+      value: ({ state, mayBeKnown }) => states.indexOf(state) - (mayBeKnown ? 0.5 : 0),
       show: ({ state }) => (
         <Group gap={6} wrap="nowrap">
           {signs[state]}

@@ -113,6 +113,17 @@ it.each([
   },
 )
 
+it('asks about a name that is known where a date of birth is missing: the same client would be there twice', async () => {
+  const { people, states } = await openImport()
+  const client = vl.clientCollection!.get(1)!
+  const [lastname, firstnames] = [client.get('lastname'), client.get('firstnames')]
+  const names = headings.slice(0, 3)
+  await people.choose(fileOf([names, [lastname, firstnames, ''], ['Walsh', 'Nóra', '']]))
+  expect([states(), people.doubtful]).toEqual([['2 NEW', '3 NEW'], 1])
+  await people.choose(fileOf([names, [lastname, firstnames, '1.2.1940']]))
+  expect([states(), people.doubtful]).toEqual([['2 NEW'], 0])
+})
+
 it('stores no carer when a colleague has taken one of the user names since the check', async () => {
   const { office, people, states, countStored } = await openImport('nurses')
   const names = ['Last name', 'First names', 'User name', 'Mobile phone']

@@ -14,6 +14,7 @@ type State = ImportAnswer['state']
 
 export interface ImportLine extends FileLine {
   state: State
+  mayBeKnown?: boolean
 }
 
 /** As many as the back end reads in one go. */
@@ -43,6 +44,11 @@ export class PeopleImport {
 
   count(state: State) {
     return this.lines.filter((line) => line.state === state).length
+  }
+
+  /** Of how many only the user can tell whether they are in the system. */
+  get doubtful() {
+    return this.lines.filter(({ mayBeKnown }) => mayBeKnown).length
   }
 
   async choose(file: File) {
@@ -95,10 +101,11 @@ function outdateLists(kind: PeopleKind) {
 
 function withAnswers(lines: FileLine[], answers: ImportAnswer[]): ImportLine[] {
   return lines.map((line, place) => {
-    const { state, errors = {} } = answers[place]!
+    const { state, errors = {}, mayBeKnown } = answers[place]!
     return {
       ...line,
       state,
+      mayBeKnown,
       errors: Object.entries(errors).map(([code, reason]) => refusalText(code, reason)),
     }
   })
