@@ -35,7 +35,8 @@ const columns = [
   'actualStartTime',
   'actualEndTime',
   'status',
-  'billedByHand',
+  // What was set by hand is a carer's; of a cancelled visit it is what the client pays all the same.
+  "iif(nurseId is null and status <> 'CANCELLED', null, billedByHand) as billedByHand",
 ]
 
 /** Counts the visits that got another time. */

@@ -85,6 +85,9 @@ test('what is not done is counted apart until it is done, cancelled or settled b
   expect(unknown.status).toBe(400)
   await manager.put(`api/v2/visits/${missed.id}?updateRecurrence=ONLY_THIS`, { billableTime: 20 })
   expect(await summary()).toMatchObject({ rows: [{ billed: 20 }], leftOut: { notDone: 0 } })
+  // Nobody pays for a visit that its carer has been taken off.
+  await manager.put(`api/v2/visits/${missed.id}?updateRecurrence=ONLY_THIS`, { nurse_id: null })
+  expect(await summary()).toEqual({ rows: [], leftOut: { notDone: 0, running: 1, unallocated: 2 } })
 })
 
 test('who was there on a visit that the main carer cancelled has worked; it is no visit on the bill', async () => {
