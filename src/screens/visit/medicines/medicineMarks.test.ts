@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { setClock } from '../../../common/clock'
+import { getCompensatedTimeFromDayStartMs, getDayAsUTC } from '../../../common/dates'
+import { dayOfDose, isOfDayBefore } from '../../../model/medicine/dayOfDose'
 import type { MedicineRecord } from '../../../model/medicine/MedicineRecord'
 import type { ServiceValueMedicineRecord } from '../../../model/service/ServiceRecord'
 import { Visit } from '../../../model/visit/Visit'
@@ -141,6 +143,43 @@ test.each([
   const visit = new Visit({ plannedStartTime: at(4, 22), plannedEndTime: at(5, 7), status: 'OK' })
   new MedicineMarks(visit, 3).setGiven({ medicine: medicine({}), slot })
   expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(time).toISOString())
+})
+
+test('each dose is recorded on the day for which it is listed, whenever it is marked', () => {
+  const day = 24 * hour
+  // The clocks change in the night to the 29th.
+  const visits = [4, 28, 29].flatMap((date) => [
+    [at(date, 8), at(date, 8, 30)],
+    [at(date, 21), at(date + 1, 7)],
+    [at(date, 23, 45), at(date + 1, 0, 15)],
+    [at(date, 0, 15), at(date, 0, 45)],
+  ])
+  const later = [0, 3 * hour, 9 * hour, 17 * hour, 2 * day]
+  for (const [start, end] of visits as [number, number][])
+    for (const time of [start + 300_000, ...later.map((ms) => end + ms)])
+      for (const slot of ['morning', 'am', 'evening', 'night'] as const) {
+        setClock({ now: () => time, setTimeout: () => 0, clearTimeout: () => undefined })
+        const isRunning = time <= end
+        const visit = new Visit({
+          plannedStartTime: start,
+          plannedEndTime: end,
+          status: isRunning ? 'STARTED' : 'OK',
+          actualStartTime: start,
+        })
+        // Nobody gives a morning's dose before the morning.
+        if (isRunning && dayOfDose(slot, start, end) > getDayAsUTC(time)) continue
+        new MedicineMarks(visit, 3).setGiven({ medicine: medicine({}), slot })
+        const marked = Date.parse(recordedOn(visit)[0]!.timestamp!)
+        const isLate = getDayAsUTC(start) < getDayAsUTC(marked)
+        const isBefore = isOfDayBefore(slot, getCompensatedTimeFromDayStartMs(marked), isLate)
+        const recordedDay = getDayAsUTC(marked) - (isBefore ? day : 0)
+        expect({ start, time, slot, recordedDay }).toEqual({
+          start,
+          time,
+          slot,
+          recordedDay: dayOfDose(slot, start, end),
+        })
+      }
 })
 
 test('a night that is documented days later has its morning dose in the morning', () => {
