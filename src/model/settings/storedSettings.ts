@@ -25,13 +25,14 @@ export async function saveSettings(changes: Partial<SettingsRecord>, over?: stri
  */
 export async function changeSettings(
   change: (settings: Settings) => Partial<SettingsRecord>,
+  tries = 5,
 ): Promise<SettingsRecord> {
   const settings = await readSettings()
   try {
-    return await saveSettings(change(settings), settings.mark)
+    return await saveSettings(change(settings), tries ? settings.mark : null)
   } catch (error) {
-    if (!(error instanceof RequestError) || error.status !== 412) throw error
-    return changeSettings(change)
+    if (!tries || !(error instanceof RequestError) || error.status !== 412) throw error
+    return changeSettings(change, tries - 1)
   }
 }
 

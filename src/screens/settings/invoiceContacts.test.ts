@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { FormOfService } from '../../model/settings/FormOfService'
 import { openOffice } from '../../model/office.fixture'
 import { readSettings } from '../../model/settings/storedSettings'
@@ -46,6 +46,17 @@ it.each(lists)('adds an %s once, though the first answer was lost', async (_kind
   office.network = (_request, go) => go()
   await add('Mine')
   expect((await names()).filter((name) => name === 'Mine')).toHaveLength(1)
+})
+
+it('saves all the same where a server on the way changes the mark', async () => {
+  const send = fetch
+  vi.stubGlobal('fetch', async (url: string, call: RequestInit) =>
+    'If-Match' in call.headers! ? new Response('{}', { status: 412 }) : send(url, call),
+  )
+  const [listed] = (await readSettings()).activeFormsOfService
+  await removeInvoiceContact(listed!)
+  const present = (await readSettings()).activeFormsOfService
+  expect(present.map(({ id }) => id)).not.toContain(listed!.id)
 })
 
 it('deletes an invoice contact under the name that a colleague has given it meanwhile', async () => {
