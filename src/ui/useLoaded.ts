@@ -1,9 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
+import { now } from '../common/clock'
 import { trackFault } from '../common/errorReports'
 
 export interface Loaded<T> {
   /** What is there; it stays while it loads again. */
   data: T | undefined
+  /** When it was asked for: it is no younger. */
+  readAt?: number
   isLoading: boolean
   /** Why the last try failed. */
   error: unknown
@@ -16,7 +19,8 @@ export interface Loaded<T> {
  * what takes long stops with the signal.
  */
 export function useLoaded<T>(key: string | number, load: (signal: AbortSignal) => Promise<T>): Loaded<T> {
-  const [answer, setAnswer] = useState<{ key: typeof key; attempt: number; data?: T; error?: unknown }>()
+  type Answer = Pick<Loaded<T>, 'readAt'> & { key: typeof key; attempt: number; data?: T; error?: unknown }
+  const [answer, setAnswer] = useState<Answer>()
   const [attempt, setAttempt] = useState(0)
   const latestLoad = useRef(load)
   useEffect(() => {
@@ -25,21 +29,23 @@ export function useLoaded<T>(key: string | number, load: (signal: AbortSignal) =
   useEffect(() => {
     const asked = new AbortController()
     const { signal } = asked
+    const readAt = now()
     latestLoad.current(signal).then(
-      (data) => !signal.aborted && setAnswer({ key, attempt, data }),
+      (data) => !signal.aborted && setAnswer({ key, attempt, data, readAt }),
       (error: unknown) => {
         if (signal.aborted) return
         trackFault(error)
-        setAnswer((last) => ({ key, attempt, data: last?.key === key ? last.data : undefined, error }))
+        setAnswer((last) => ({ ...(last?.key === key && last), key, attempt, error }))
       },
     )
     return () => asked.abort()
   }, [key, attempt])
 
-  const { data, error } = answer?.key === key ? answer : {}
+  const { data, readAt, error } = answer?.key === key ? answer : {}
   const isLoading = answer?.key !== key || answer.attempt !== attempt
   return {
     data,
+    readAt,
     isLoading,
     error: isLoading ? undefined : error,
     reload: () => setAttempt((last) => last + 1),

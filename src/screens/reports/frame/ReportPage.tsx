@@ -73,6 +73,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
 }: ReportPageProps<Row, Name>) {
   const { days, values, change } = filters
   const rows = of.data
+  const readAt = of.readAt ?? now()
   // A link may name somebody whom this user can't choose: the filter holds all the same, so it is shown.
   const fields = known.map((field) => {
     const id = values[field.name]
@@ -89,7 +90,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
       const chosen = choices.find(({ id }) => id === values[name])
       return chosen ? [[label, chosen.label]] : []
     }),
-    [t('reports.as of'), `${getDateString(onCompanyClock(now()))} ${getClockText(now())}`],
+    [t('reports.as of'), `${getDateString(onCompanyClock(readAt))} ${getClockText(readAt)}`],
   ]
 
   const fileName = [title, ...(hasDays ? [days.startDate, days.endDate] : [getModelDateString(now())])].join(
