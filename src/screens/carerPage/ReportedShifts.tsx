@@ -25,6 +25,7 @@ import { MonthField } from '../../ui/dates'
 import { Empty } from '../../ui/Loadable'
 import { DataTable, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
+import { useRefresh } from '../../ui/useRefresh'
 import classes from './carerPage.module.css'
 import { getTotals, lengthOf, monthAfter } from './totals'
 import { getWorkedTime } from './workingTime'
@@ -53,6 +54,7 @@ const times = (start: number | null, end: number | null) =>
 export const ReportedShifts = observer(function ReportedShifts({ carer }: { carer: Nurse }) {
   const [month, setMonth] = useState(() => getMonthStart(onCompanyClock(now())))
   const shifts = useLoaded(`${carer.id} ${Number(month)}`, () => readShifts(carer.id!, month))
+  useRefresh(shifts.reload)
   const totals = getTotals(shifts.data ?? [])
   const columns: Column<WorkShiftRecord>[] = [
     {
