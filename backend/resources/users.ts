@@ -196,7 +196,7 @@ export function users(backend: Backend) {
       const own = { firstnames, lastname, phonenumbers, email: address, username: account.username }
       const { person } = account
       // The same again: the first answer was lost.
-      if (person && isDeepStrictEqual(readSome(own, person, userReaders), person))
+      if (person && lastname && isDeepStrictEqual(readSome(own, person, userReaders), person))
         return people.recordOf(account)
       if (person) throw forbidden()
       return save({ ...call, body: own }, account.role, account, people.recordOf)
