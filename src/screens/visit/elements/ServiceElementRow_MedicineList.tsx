@@ -34,6 +34,8 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
   const value = useServiceValue(props)
   const [marks] = useState(() => new MedicineMarks(visit, element.id!))
   const [isExpanded, setExpanded] = useState(false)
+  /** The dose of which the carer is being asked something: it stays, whatever the office changes meanwhile. */
+  const [asked, setAsked] = useState<ListedDose | null>(null)
   const loaded = useLoaded(String(visit.getClientId()), async () => getClient(visit.getClientId()!))
   const client = props.client ?? loaded.data
   const clientId = client?.id
@@ -44,15 +46,21 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
   if (!client && loaded.isLoading) return <Spinner />
 
   const start = visit.getPlannedStartTime() ?? now()
-  const doses = listDoses(client?.get('medicines') ?? [], value?.getGivenMedicines().toJSON() ?? [], {
+  const listed = listDoses(client?.get('medicines') ?? [], value?.getGivenMedicines().toJSON() ?? [], {
     start,
     end: visit.getPlannedEndTime() ?? start,
     carerId: visit.get('nurse_id'),
   })
+  const isAsked = ({ medicine, slot, isColleagues }: ListedDose) =>
+    asked?.medicine.id === medicine.id && asked?.slot === slot && !isColleagues
+  const doses = asked && !isReadOnly && !listed.some(isAsked) ? [...listed, asked] : listed
   const fetchedAt = client?.get('vl_lastFetchTime')
   const labels = client?.getMedicineLabels() ?? getSlotLabels()
   const isLong = !isReadOnly && doses.length > unhiddenMedicineCount
-  const shown = isLong && !isExpanded ? doses.slice(0, unhiddenMedicineCount) : doses
+  const shown =
+    isLong && !isExpanded
+      ? doses.filter((dose, place) => place < unhiddenMedicineCount || isAsked(dose))
+      : doses
   const toggle = (
     <Button variant="subtle" aria-expanded={isExpanded} onClick={() => setExpanded(!isExpanded)}>
       {isExpanded ? t('functions.hide list') : `${t('functions.show list')} (${doses.length})`}
@@ -91,6 +99,7 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
                 <ServiceMedicinelistItemView
                   key={dose.medicine.id}
                   client={client ?? null}
+                  onAsk={setAsked}
                   {...{ dose, timeOfDay, labels, marks, visit }}
                 />
               ),

@@ -28,6 +28,8 @@ interface ItemProps {
   labels: SlotLabels
   marks: MedicineMarks
   visit: Visit
+  /** Told of the dose while its dialog is open, then null. */
+  onAsk: (dose: ListedDose | null) => void
 }
 
 /** One dose: what it is, and whether it was given. */
@@ -38,6 +40,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
   labels,
   marks,
   visit,
+  onAsk,
 }: ItemProps) {
   const { medicine, record, mark } = dose
   const time = mark && Date.parse(record!.timestamp!)
@@ -64,10 +67,14 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
   function tapNotGiven() {
     // A dose that was recorded stays until there is a reason why it was not given.
     if (mark === 'notGiven') change(() => marks.remove(dose))
-    else setOpen('reason')
+    else {
+      setOpen('reason')
+      onAsk(dose)
+    }
   }
   function closeReason() {
     setOpen(null)
+    onAsk(null)
     item.current?.scrollIntoView({ block: 'start' })
   }
 
