@@ -38,16 +38,25 @@ export function corrections(before: Visit, next: Visit, elementType: Writer['ele
 /** A carer's copy of the visit with the corrections in place of what they have put right. */
 export function withCorrections({ corrected = {} }: Visit, sent: Body): Body {
   const next = withCorrected(corrected, sent, fields)
-  const { notes } = corrected
-  const [was, is] = [String(notes?.was ?? ''), String(notes?.is ?? '')]
-  // The carer has written on.
-  if (was && typeof next.notes === 'string' && !next.notes.includes(is))
-    next.notes = next.notes.replace(was, () => is)
+  for (const name of ['notes', 'actualHourNotes'])
+    if (name in corrected && typeof next[name] === 'string')
+      next[name] = withCorrectedText(next[name], corrected[name]!)
   if (Array.isArray(sent.serviceValues))
     next.serviceValues = sent.serviceValues.map((entry: Body | null) =>
       entry ? withCorrected(corrected, entry, ['value'], () => nameOfValue(entry.serviceElementId)) : entry,
     )
   return next
+}
+
+/** The carer has written on without knowing of it: what the office has added, changed or taken out stays so. */
+function withCorrectedText(text: string, correction: Corrections[string]) {
+  const [was, is] = [String(correction.was ?? ''), String(correction.is ?? '')]
+  if (was && text.includes(was) && !is.includes(was)) return text.replace(was, () => is).trim()
+  if (text.includes(is)) return text
+  const added = was && is.startsWith(was) ? is.slice(was.length) : ''
+  // Not the end of a word.
+  if (/^[^\p{L}\p{N}]/u.test(added)) return text.includes(added.trim()) ? text : text + added
+  return was && text.includes(was) ? text.replace(was, () => is) : `${text}\n${is}`
 }
 
 /** The same for a helping carer's report. */

@@ -544,6 +544,26 @@ test('what the office has put right stays when the carer writes on', async () =>
   ).toBe(80)
 })
 
+test.each([
+  ['', 'Daughter comes at five', 'Slept', 'Slept\nDaughter comes at five'],
+  ['Slept', 'Slept\nDaughter called', 'Slept badly, fell', 'Slept badly, fell\nDaughter called'],
+  ['Slept wel', 'Slept well', 'Slept wel, fell', 'Slept well, fell'],
+  ['Gave 5 mg', 'Gave 10 mg', 'Gave five', 'Gave five\nGave 10 mg'],
+  ['Slept. Fell', 'Slept', 'Slept. Fell. Ate', 'Slept. Ate'],
+  ['Of another client', '', 'Of another client\nAte', 'Ate'],
+])('notes "%s", by the office "%s", then by the carer "%s"', async (first, office, next, expected) => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const write = async (notes: string) => {
+    const sent = { ...visit, status: 'STARTED', actualStartTime: 5, notes }
+    return (await as('maeve').put(`visits/${visit.id}`, sent)).body
+  }
+  await as('manager').put(`api/v2/visits/${visit.id}`, { ...(await write(first)), notes: office })
+  expect((await write(next)).notes).toBe(expected)
+  // She goes on from what she sees there.
+  expect((await write(`${expected}.`)).notes).toBe(`${expected}.`)
+})
+
 test('an older copy from the office leaves the ends that both carers have corrected', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
