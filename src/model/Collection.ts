@@ -36,8 +36,9 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
   /** Minutes after which the data counts as stale. */
   refreshInterval = 15
   #byId = new Map<string, M>()
-  /** While `fetchIfRequired` loads: what has changed, come or gone since it began. */
-  #changedSince: Set<string> | null = null
+  /** For each load of the whole list under way: what has changed, come or gone since it began. */
+  readonly #changedSince = new Set<Set<string>>()
+  #isTakingAnswer = false
   /** Whether the list was marked stale while it was loading: the answer is too old, then. */
   #isOutdated = false
 
@@ -176,7 +177,9 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
 
   /** To be called when a record of the list has changed. */
   noteChange({ attributes }: M) {
-    this.#changedSince?.add(String(this.keyOf(attributes)))
+    if (!this.#changedSince.size || this.#isTakingAnswer) return
+    const id = String(this.keyOf(attributes))
+    for (const changed of this.#changedSince) changed.add(id)
   }
 
   /** To be called when a record of the list has got its id (a first save does it). */
@@ -230,20 +233,24 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
   }
 
   /** Loads the list; what is no list is a failure, never an empty one. */
-  async fetch(options: SyncOptions & { reset?: boolean } = {}): Promise<this> {
+  async fetch(options: SyncOptions & { reset?: boolean; changed?: Set<string> } = {}): Promise<this> {
     const { data } = await request(this.url(), { signal: options.signal, timeout: options.timeout })
     const entries = this.parse(data)
     if (!Array.isArray(entries)) throw new TypeError(`${this.constructor.name}: the answer holds no list`)
-    const { reset, ...change } = { ...options, fromBackend: true }
-    const present = this.#withNewer(entries)
-    if (reset) this.reset(present, change)
-    else this.set(present, change)
+    const { reset, changed, ...change } = { ...options, fromBackend: true }
+    const present = this.#withNewer(entries, changed)
+    try {
+      this.#isTakingAnswer = true
+      if (reset) this.reset(present, change)
+      else this.set(present, change)
+    } finally {
+      this.#isTakingAnswer = false
+    }
     return this
   }
 
   /** A long list is on its way for seconds: what was saved, loaded or deleted here meanwhile stays as it is. */
-  #withNewer(answered: Values<M>[]): (Values<M> | M)[] {
-    const changed = this.#changedSince
+  #withNewer(answered: Values<M>[], changed?: Set<string>): (Values<M> | M)[] {
     if (!changed?.size) return answered
     const isChanged = (id: unknown) => changed.has(String(id))
     return [
@@ -253,11 +260,12 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
   }
 
   async #fetchWhole(options: SyncOptions) {
-    this.#changedSince = new Set()
+    const changed = new Set<string>()
+    this.#changedSince.add(changed)
     try {
-      await this.fetch(options)
+      await this.fetch({ ...options, changed })
     } finally {
-      this.#changedSince = null
+      this.#changedSince.delete(changed)
     }
   }
 

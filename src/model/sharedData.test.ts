@@ -103,6 +103,20 @@ test('a list that was long on its way takes back nothing that was saved, added o
   ])
 })
 
+test('of two loads at the same time the later one counts', async () => {
+  const answers: ((lastname: string) => void)[] = []
+  fetch.mockImplementation(
+    () => new Promise((resolve) => answers.push((lastname) => resolve(Response.json([{ id: 1, lastname }])))),
+  )
+  const list = vl.clientCollection!
+  const loads = [list.refresh(), list.refresh()]
+  answers[0]!('Old')
+  await loads[0]
+  answers[1]!('New')
+  await loads[1]
+  expect(list.toJSON()).toMatchObject([{ lastname: 'New' }])
+})
+
 test('who needs the list as it is now gets none that was on its way already', async () => {
   const answers: ((people: Person[]) => void)[] = []
   fetch.mockImplementation(
