@@ -5,13 +5,13 @@ import { useState } from 'react'
 import { errorToastLines } from '../../../common/errors'
 import { getShortTimeString } from '../../../common/dates'
 import { trackFault } from '../../../common/errorReports'
+import { makeMark } from '../../../common/session'
 import { t } from '../../../common/texts'
 import type { WorkSlot } from '../../../model/work/WorkSlot'
-import { saveWorkingTime } from '../../../ui/people'
 import { TimeField } from '../../../ui/time/TimeField'
 import { showError } from '../../../ui/toasts'
 import type { Board } from '../Board'
-import { placeShift } from './shiftTimes'
+import { saveShift } from './saveShift'
 import classes from './WorkShiftEditModal.module.css'
 
 const midnight = '00:00'
@@ -38,6 +38,7 @@ export const WorkShiftEditModal = observer(function WorkShiftEditModal({
   }))
   const [isChanged, setChanged] = useState(isNew)
   const [isSaving, setSaving] = useState(false)
+  const [mark] = useState(makeMark)
 
   function change(next: Partial<typeof times>) {
     setTimes({ ...times, ...next })
@@ -47,13 +48,8 @@ export const WorkShiftEditModal = observer(function WorkShiftEditModal({
   async function save() {
     setSaving(true)
     try {
-      // The copy stays as it is, for another try.
-      const shift = model.clone().set(placeShift(model.getStartTime()!, times.start, times.end))
-      if (!(await saveWorkingTime((allowOverlap) => shift.save(null, { allowOverlap }))))
-        return setSaving(false)
-      if (shift.getStartTime()! < board.endDate.getTime() && shift.getEndTime()! > board.startDate.getTime())
-        board.addWorkSlot(shift)
-      onClose()
+      if (await saveShift(board, model, times, mark)) onClose()
+      else setSaving(false)
     } catch (error) {
       trackFault(error)
       for (const line of errorToastLines(error)) showError(line)

@@ -1,11 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import { now } from '../../../common/clock'
+import { TIME_HOUR } from '../../../common/constants'
 import { getDayAfter } from '../../../common/dates'
 import { vl } from '../../../common/vl'
 import { openOffice } from '../../../model/office.fixture'
 import { getUserSettings } from '../../../model/sharedData'
 import { getUserProperty } from '../../../model/settings/userProperties'
 import type { Visit } from '../../../model/visit/Visit'
+import { WorkSlot } from '../../../model/work/WorkSlot'
 import { DayBoard } from '../DayBoard'
 import { WeekBoard } from '../WeekBoard'
 import { optimizeAll, optimizePreferred } from './assignVisits'
@@ -13,6 +15,7 @@ import { copyDay } from './copyDay'
 import { CurrentlyRunningOptimizationModel } from './CurrentlyRunningOptimizationCollection'
 import { getOpenDays } from './openDays'
 import { getReleasable, releaseVisible } from './releaseVisible'
+import { saveShift } from './saveShift'
 import { VisitSuggestionModel } from './VisitSuggestionModel'
 
 const tomorrow = () => getDayAfter(now(), 1)
@@ -130,6 +133,32 @@ it('copies a day in the second try when a colleague was quicker, and tells what 
       .filter((visit) => !isGiven(visit))
       .map(({ id }) => id),
   ).toEqual([second!.id])
+})
+
+it('saves a shift once when only the answer was lost, and leaves the end that a colleague has changed', async () => {
+  vi.stubGlobal('document', { documentElement: { dataset: {} } })
+  const office = await openOffice('manager')
+  const colleague = await office.as('manager')
+  const board = new DayBoard(getDayAfter(now(), 3))
+  await board.reload()
+  const nurseId = vl.nurseCollection!.find((carer) => !board.laneOf(carer.id!).workSlots.length)!.id!
+  const at = (hour: number) => board.startDate.getTime() + hour * TIME_HOUR
+  const fresh = new WorkSlot({ nurseId, slotStartTime: at(8), slotEndTime: at(16) })
+  const shifts = async () =>
+    (await colleague('GET', `api/v2/workSlots/${at(0)}/${at(24)}?nurseId=${nurseId}`)).workSlots
+  office.network = async (_request, go) => {
+    await go()
+    throw new TypeError('The answer was lost')
+  }
+  await expect(saveShift(board, fresh, { start: '08:00', end: '16:00' }, 'mark')).rejects.toThrow('workslots')
+  office.network = (_request, go) => go()
+  expect(await saveShift(board, fresh, { start: '08:00', end: '16:00' }, 'mark')).toBe(true)
+  expect(await shifts()).toMatchObject([{ slotStartTime: at(8), slotEndTime: at(16) }])
+
+  const [seen] = board.laneOf(nurseId).workSlots
+  await colleague('PUT', `workslots/${seen!.id}`, { slotEndTime: at(18) })
+  await saveShift(board, seen!, { start: '09:00', end: '16:00' }, 'other')
+  expect(await shifts()).toMatchObject([{ slotStartTime: at(9), slotEndTime: at(18) }])
 })
 
 it('lists the past days that match best, with whole percentages', () => {
