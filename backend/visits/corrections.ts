@@ -36,20 +36,27 @@ export function corrections(before: Visit, next: Visit, elementType: Writer['ele
 }
 
 /** A carer's copy of the visit with the corrections in place of what they have put right. */
-export function withCorrections({ corrected = {} }: Visit, sent: Body): Body {
+export function withCorrections(
+  { corrected = {} }: Visit,
+  sent: Body,
+  elementType: Writer['elementType'],
+): Body {
   const next = withCorrected(corrected, sent, fields)
-  for (const name of ['notes', 'actualHourNotes'])
-    if (name in corrected && typeof next[name] === 'string')
-      next[name] = withCorrectedText(next[name], corrected[name]!)
+  for (const name of ['notes', 'actualHourNotes']) next[name] = withCorrectedText(next[name], corrected[name])
   if (Array.isArray(sent.serviceValues))
-    next.serviceValues = sent.serviceValues.map((entry: Body | null) =>
-      entry ? withCorrected(corrected, entry, ['value'], () => nameOfValue(entry.serviceElementId)) : entry,
-    )
+    next.serviceValues = sent.serviceValues.map((entry: Body | null) => {
+      if (!entry) return entry
+      const name = nameOfValue(entry.serviceElementId)
+      const { value } = withCorrected(corrected, entry, ['value'], () => name)
+      const isProse = elementType(Number(entry.serviceElementId)) === 'TEXTFIELD'
+      return { ...entry, value: isProse ? withCorrectedText(value, corrected[name]) : value }
+    })
   return next
 }
 
 /** The carer has written on without knowing of it: what the office has added, changed or taken out stays so. */
-function withCorrectedText(text: string, correction: Corrections[string]) {
+function withCorrectedText(text: unknown, correction: Corrections[string] | undefined) {
+  if (typeof text !== 'string' || !correction) return text
   const [was, is] = [String(correction.was ?? ''), String(correction.is ?? '')]
   if (was && text.includes(was) && !is.includes(was)) return text.replace(was, () => is).trim()
   if (text.includes(is)) return text

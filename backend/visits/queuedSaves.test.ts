@@ -555,11 +555,18 @@ test.each([
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const write = async (notes: string) => {
-    const sent = { ...visit, status: 'STARTED', actualStartTime: 5, notes }
+    const serviceValues = [value(note, notes)]
+    const sent = { ...visit, status: 'STARTED', actualStartTime: 5, notes, serviceValues }
     return (await as('maeve').put(`visits/${visit.id}`, sent)).body
   }
-  await as('manager').put(`api/v2/visits/${visit.id}`, { ...(await write(first)), notes: office })
-  expect((await write(next)).notes).toBe(expected)
+  const { serviceValues, ...read } = await write(first)
+  const changed = serviceValues.map((one: { serviceElementId: number }) =>
+    one.serviceElementId === note ? { ...one, value: office } : one,
+  )
+  await as('manager').put(`api/v2/visits/${visit.id}`, { ...read, notes: office, serviceValues: changed })
+  const body = await write(next)
+  expect(body.notes).toBe(expected)
+  expect(recorded(body)).toContainEqual([note, expected])
   // She goes on from what she sees there.
   expect((await write(`${expected}.`)).notes).toBe(`${expected}.`)
 })

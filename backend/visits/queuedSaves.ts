@@ -66,15 +66,15 @@ export function saveDocumentation(
 ): StoredVisit | undefined {
   const stored = visits.table.get(id)
   if (!stored) return keepStray(visits, id, body, person)
-  const corrected = withCorrections(stored, body)
-  const carer = idFrom(corrected.nurse_id)
+  const carer = idFrom(body.nurse_id)
   const author = authorOf(visits, carer, person)
   const owner = carer ?? person.id
   const digest = digestOf(body)
   if (stored.heard?.[owner] === digest) return stored.deletedAt ? undefined : stored
+  const writer = visits.writer(author)
+  const corrected = withCorrections(stored, body, writer.elementType)
   const wasThere =
     isBegun({ status: corrected.status ?? stored.status }) && visits.around.people.isCarer(carer)
-  const writer = visits.writer(author)
   const isLate = isOthersToCancel(stored, corrected, author)
   const lateCancellation = isLate ? cancelled(stored, corrected, writer) : undefined
   const { visit, sent } = wasThere
