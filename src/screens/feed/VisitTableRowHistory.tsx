@@ -3,6 +3,7 @@ import { IconCalendar, IconCamera, IconCheck, IconHome, IconMessage, IconUsers }
 import { observer } from 'mobx-react-lite'
 import { Fragment, useState } from 'react'
 import { TIME_MINUTE } from '../../common/constants'
+import { sameId } from '../../common/sameId'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
@@ -146,7 +147,11 @@ const getResultsOf = (visit: Visit, service: Service, labels: SlotLabels) =>
         visit.isCancelled() && element?.uiType === 'MEDICINELIST' && !value.getGivenMedicines().length
       return element && !isUntouched ? [{ element, value }] : []
     }),
-    labels,
+    {
+      labels,
+      nameOfOther: (id) =>
+        sameId(id, visit.getCarerId()) ? undefined : vl.nurseCollection?.get(id)?.getFullName(),
+    },
   )
 
 const Result = observer(function Result({ result }: { result: ServiceResult }) {

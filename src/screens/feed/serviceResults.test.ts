@@ -70,6 +70,12 @@ test.each<[string, Entry[], shown: (string | number)[], isDone: boolean]>([
     true,
   ],
   [
+    'a medicine that another carer has given on the same visit',
+    [['MEDICINELIST', medicine({ timestamp, nurseId: 8 })]],
+    ['Before breakfast: Paracetamol (500 mg) 08:05 ✔ Rathmorrow Declan'],
+    true,
+  ],
+  [
     'a medicine not given',
     [['MEDICINELIST', medicine({ administered: false, timestamp, type: null })]],
     ['Paracetamol (500 mg) 08:05 ✖'],
@@ -87,7 +93,10 @@ test.each<[string, Entry[], shown: (string | number)[], isDone: boolean]>([
       element: { uiType, decimalAmount },
       value: new ServiceValue({ value }),
     })),
-    getSlotLabels({ morning: 'Before breakfast' }),
+    {
+      labels: getSlotLabels({ morning: 'Before breakfast' }),
+      nameOfOther: (id) => (id === 8 ? 'Rathmorrow Declan' : undefined),
+    },
   )
   const texts = service.results.map((result) =>
     result.kind === 'medicines' ? result.lines.join() : result.kind === 'image' ? result.id : result.text,

@@ -23,7 +23,14 @@ interface Reading {
   isDone?: boolean
 }
 
-type Reader = (value: ServiceValue, element: Recorded['element'], labels: SlotLabels) => Reading
+/** The words for a client's medicines. */
+interface MedicineWords {
+  labels: SlotLabels
+  /** Who has marked a dose, where it wasn't the visit's carer. */
+  nameOfOther?: (carerId: number) => string | undefined
+}
+
+type Reader = (value: ServiceValue, element: Recorded['element'], words: MedicineWords) => Reading
 
 const textOf = (value: ServiceValue) => String(value.getValue() ?? '')
 
@@ -50,8 +57,8 @@ const readers: Record<ServiceElementUiType, Reader> = {
     const text = textOf(value)
     return text ? { result: { kind: 'signature', text }, isDone: true } : {}
   },
-  MEDICINELIST(value, _element, labels) {
-    const lines = value.getGivenMedicines().map((medicine) => medicineLine(medicine, labels))
+  MEDICINELIST(value, _element, words) {
+    const lines = value.getGivenMedicines().map((medicine) => medicineLine(medicine, words))
     return { result: { kind: 'medicines', lines }, isDone: true }
   },
   EMAIL: () => ({}),
@@ -59,8 +66,8 @@ const readers: Record<ServiceElementUiType, Reader> = {
 }
 
 /** "6am - 9am: Paracetamol (500 mg) 08:05 ✔" */
-function medicineLine(medicine: ServiceValueMedicine, labels: SlotLabels) {
-  const { type, name, strength, timestamp } = medicine.attributes
+function medicineLine(medicine: ServiceValueMedicine, { labels, nameOfOther }: MedicineWords) {
+  const { type, name, strength, timestamp, nurseId } = medicine.attributes
   const mark = medicine.getMark()
   return [
     type && `${labels[type.toLowerCase() as MedicineSlot]}:`,
@@ -68,6 +75,7 @@ function medicineLine(medicine: ServiceValueMedicine, labels: SlotLabels) {
     strength && `(${strength})`,
     timestamp && getShortTimeString(new Date(timestamp)),
     mark && (mark === 'given' ? '\u2714' : '\u2716'),
+    nurseId != null && nameOfOther?.(nurseId),
   ]
     .filter(Boolean)
     .join(' ')
@@ -77,13 +85,13 @@ function medicineLine(medicine: ServiceValueMedicine, labels: SlotLabels) {
  * What was recorded for one service on a visit, in the order of its elements, and whether the service was done. The client can
  * have own names for the times of day.
  */
-export function getServiceResults(recorded: Recorded[], labels: SlotLabels) {
+export function getServiceResults(recorded: Recorded[], words: MedicineWords) {
   const results: ServiceResult[] = []
   let isDone = recorded.length > 0
   for (const { element, value } of recorded) {
     // The back end may know kinds that this version doesn't.
     if (!Object.hasOwn(readers, element.uiType)) continue
-    const { result, isDone: says } = readers[element.uiType](value, element, labels)
+    const { result, isDone: says } = readers[element.uiType](value, element, words)
     isDone = says ?? isDone
     if (!result) continue
     const isFollowing = results.some(({ kind }) => kind !== 'image' && kind !== 'signature')
