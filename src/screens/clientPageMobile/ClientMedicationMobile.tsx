@@ -113,7 +113,7 @@ const MedicineItem = observer(function MedicineItem({
     <li className={classes.item} onClick={onToggle}>
       <button type="button" className={classes.closed} aria-expanded={isOpen}>
         <span className={classes.words}>
-          <strong>{strength ? `${name} (${strength})` : name}</strong>
+          <strong>{strength ? `${name} (${strength.replaceAll(' ', '\u00a0')})` : name}</strong>
           <MedicineStart medicine={medicine} />
           {!isOpen && <span>{getDosageText(medicine, timeLabels)}</span>}
         </span>

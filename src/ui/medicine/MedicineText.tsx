@@ -75,8 +75,9 @@ const RegisterDetails = observer(function RegisterDetails({ medicine }: { medici
   )
 })
 
+/** "Furosemide 40 mg", of which number and unit stay in one line. */
 export const getMedicineName = ({ name, strength }: { name: string | null; strength: string | null }) =>
-  [name, strength].filter(Boolean).join(' ')
+  [name, strength?.replaceAll(' ', '\u00a0')].filter(Boolean).join(' ')
 
 /** "3 Sep 2025 → 1 Mar" */
 export function getPeriod({ started, ended }: Pick<MedicineRecord, 'started' | 'ended'>) {

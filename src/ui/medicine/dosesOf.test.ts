@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest'
 import { setLanguage } from '../../common/texts'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
 import { dosesOf, getDoseText } from './dosesOf'
+import { getMedicineName } from './MedicineText'
 
 const medicine = (name: string, values: Partial<MedicineRecord>) => ({ name, ...values }) as MedicineRecord
 
@@ -27,6 +28,10 @@ test('each medicine stands at each of its times, with the dose of that time', ()
   ])
   setLanguage('fi-FI')
   expect(shown()[2]).toBe('morning furosemide 0,5 kpl')
+})
+
+test('number and unit of a strength are never parted', () => {
+  expect(getMedicineName({ name: 'Furosemide', strength: '40 mg' })).toBe('Furosemide 40\u00a0mg')
 })
 
 test('a medicine that is not taken every day has a count only on its days', () => {
