@@ -66,6 +66,17 @@ test('a new allergy never gets the id of one that was taken out: open pages woul
   const [eggs] = await put([{ nameEN: 'Eggs' }])
   expect(eggs).toMatchObject({ nameEN: 'Eggs' })
   expect(eggs.id).not.toBe(nuts.id)
+
+  // Nor does an ingredient of a medicine, with its strength.
+  const admin = await organisation.as('admin')
+  const [entry] = (await admin('GET', 'api/v1/Medication')).body.results
+  const saveWith = async (...names: string[]) => {
+    setTime(now() + 1000)
+    const ingredient = [...entry.ingredient, ...names.map((div) => ({ text: { div } }))]
+    const { body } = await admin('PUT', `api/v1/Medication/${entry.id}`, { ...entry, ingredient })
+    return body.result.ingredient.at(-1).id
+  }
+  expect(await saveWith('Codeine')).not.toBe(await saveWith('Caffeine'))
 })
 
 test('dates of a client are those of the organisation, and what the body lacks stays', async () => {

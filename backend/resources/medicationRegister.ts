@@ -1,3 +1,4 @@
+import { now } from '../../src/common/clock'
 import {
   medicationStatuses,
   type IngredientRecord,
@@ -76,7 +77,8 @@ const asIngredient = (entry: unknown) =>
 
 export const asIngredients = (value: unknown) => {
   const list = asListOf(asIngredient)(value)
-  let last = Math.max(0, ...list.map(({ id }) => Number(id) || 0))
+  // None has ever had it: an open page would take the new ingredient for one that was taken out.
+  let last = Math.max(now(), ...list.map(({ id }) => Number(id) || 0))
   return list.map((ingredient) => ({ ...ingredient, id: ingredient.id ?? ++last }))
 }
 
@@ -96,7 +98,7 @@ function readEntry(body: unknown, stored: MedicationRecord): MedicationRecord {
   return entry
 }
 
-export function medicationRegister({ route, store, now }: Backend) {
+export function medicationRegister({ route, store }: Backend) {
   const register = new MedicationRegister(store, now)
   const found = <T>(entry: T | undefined) => {
     if (!entry) throw unknown(2000, 'The register has no such entry')
