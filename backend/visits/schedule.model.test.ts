@@ -55,6 +55,7 @@ async function* run(seed: number, steps: number) {
   let visits: Visit[] = []
   let serviceEnd = Infinity
   const history: string[] = []
+  const copiesOf = new Map<number, VisitRecord[]>()
 
   const randomPlan = (text: string): Plan => {
     const isNight = random(5) === 0
@@ -84,21 +85,35 @@ async function* run(seed: number, steps: number) {
         .filter((day) => isInService(day, planOn(one, day).time))
         .map((day) => ({ ...planOn(one, day), id: 0, series: one, standsFor: day, day, ...untouched }))
     })
-    const isToBeMade = (visit: Visit) => visit.carer || !isOpen(visit) || isInService(visit.day, visit.time)
+    const isToBeMade = (visit: Visit) =>
+      visit.carers.length || !isOpen(visit) || isInService(visit.day, visit.time)
     return [...visits.filter((visit) => visit.day >= from && visit.day < to && isToBeMade(visit)), ...planned]
   }
-  const untouched = { carer: null, status: 'NOT_STARTED' }
+  const untouched = { carers: [], status: 'NOT_STARTED', isHelped: false }
   const lineOf = (visit: Visit) => {
     const { slotStartTime, slotEndTime, duration } = timesOf(visit)
-    const { carer, status, text } = visit
+    const { carers, status, isHelped, text } = visit
     const end = visit.series?.end ?? null
-    const planned = carer && [slotStartTime, slotStartTime + duration * 60_000]
-    return JSON.stringify([visit.id, slotStartTime, slotEndTime, duration, text, status, carer, planned, end])
+    const planned = carers.length && [slotStartTime, slotStartTime + duration * 60_000]
+    return JSON.stringify([
+      visit.id,
+      slotStartTime,
+      slotEndTime,
+      duration,
+      text,
+      status,
+      isHelped,
+      carers,
+      planned,
+      end,
+    ])
   }
   const lineOfRecord = (record: VisitRecord) => {
     const { slotStartTime, slotEndTime, duration, recurrence } = record.recurrenceInfo
-    const { id, description, status, nurse_id: carer, plannedStartTime, plannedEndTime } = record
-    const planned = carer && [plannedStartTime, plannedEndTime]
+    const { id, description, status, plannedStartTime, plannedEndTime } = record
+    const carers = record.nurse_id ? [record.nurse_id, ...record.additionalUsers!] : []
+    const isHelped = record.additionalNurseActivities!.some((part) => part.status !== 'NOT_STARTED')
+    const planned = carers.length && [plannedStartTime, plannedEndTime]
     const end = recurrence.seriesEndTime
     return JSON.stringify([
       id ?? 0,
@@ -107,7 +122,8 @@ async function* run(seed: number, steps: number) {
       duration,
       description,
       status,
-      carer,
+      isHelped,
+      carers,
       planned,
       end,
     ])
@@ -128,13 +144,15 @@ async function* run(seed: number, steps: number) {
 
   function recordWith(record: VisitRecord, visit: Visit): VisitRecord {
     const times = timesOf(visit)
-    const plannedStartTime = visit.carer ? times.slotStartTime : null
-    const plannedEndTime = visit.carer ? times.slotStartTime + times.duration * 60_000 : null
+    const [main = null, ...additionalUsers] = visit.carers
+    const plannedStartTime = main && times.slotStartTime
+    const plannedEndTime = main && times.slotStartTime + times.duration * 60_000
     const recurrenceInfo = { ...record.recurrenceInfo, ...times }
     return {
       ...record,
       description: visit.text,
-      nurse_id: visit.carer,
+      nurse_id: main,
+      additionalUsers,
       plannedStartTime,
       plannedEndTime,
       recurrenceInfo,
@@ -200,7 +218,7 @@ async function* run(seed: number, steps: number) {
     const dropped = following.later
       .filter(({ visit: one, day }) => day === null && isOpen(one) && !isChangedAlone(one, old))
       .map((one) => one.visit)
-    expect(idsOf(allocatedVisits)).toEqual(idsOf(dropped.filter(({ carer }) => carer)))
+    expect(idsOf(allocatedVisits)).toEqual(idsOf(dropped.filter(({ carers }) => carers.length)))
 
     const { id } = await save(sent, '?updateRecurrence=ALL_RECURRING')
     Object.assign(series, following.series)
@@ -267,24 +285,40 @@ async function* run(seed: number, steps: number) {
     return `delete ${scope}`
   }
 
-  async function changeCarer(record: VisitRecord, visit: Visit) {
-    const carer = pick([ids.maeve, ids.declan, null])
-    if (carer === visit.carer) return 'nothing'
-    const sent = recordWith(record, { ...visit, carer })
-    const { id } = carer
+  async function changeCarers(record: VisitRecord, visit: Visit) {
+    const carers = pick([[ids.maeve], [ids.declan], [ids.maeve, ids.declan], [ids.declan, ids.maeve], []])
+    if (String(carers) === String(visit.carers)) return 'nothing'
+    const sent = recordWith(record, { ...visit, carers })
+    const { id } = carers.length
       ? await save(sent, '?updateRecurrence=ONLY_THIS')
       : await ask('put', `api/v2/visits/release/${record.id}`, record)
-    visits = [...visits.filter((one) => one !== visit), { ...visit, id, carer }]
-    return `carer ${carer}`
+    visits = [...visits.filter((one) => one !== visit), { ...visit, id, carers }]
+    return `carers ${carers}`
   }
 
-  async function changeStatus(record: VisitRecord, visit: Visit) {
-    const status = visit.carer ? pick(['STARTED', 'OK', 'CANCELLED'] as const) : 'CANCELLED'
-    const sent = { ...record, status }
-    let { id } = visit
-    if (status === 'CANCELLED') ({ id } = await save(sent, '?updateRecurrence=ONLY_THIS'))
-    else await as(visit.carer === ids.maeve ? 'maeve' : 'declan').put(`visits/${id}`, sent)
-    visits = [...visits.filter((one) => one !== visit), { ...visit, id, status }]
+  async function cancel(record: VisitRecord, visit: Visit) {
+    const sent = { ...record, status: 'CANCELLED' as const }
+    const { id } = await save(sent, '?updateRecurrence=ONLY_THIS')
+    visits = [...visits.filter((one) => one !== visit), { ...visit, id, status: 'CANCELLED' }]
+    return 'cancel'
+  }
+
+  /** A phone without network sends the copy that it has, from before what the office has changed since. */
+  async function report(record: VisitRecord, visit: Visit) {
+    const [main, helper] = visit.carers
+    if (!main) return 'nothing'
+    const phone = (carer: number) => as(carer === ids.maeve ? 'maeve' : 'declan')
+    const copies = copiesOf.get(record.id!)!.filter(({ nurse_id }) => nurse_id === main)
+    const copy = pick([record, ...copies])
+    const [part] = copy.additionalNurseActivities!.filter(({ nurseId }) => nurseId === helper)
+    const status = pick(['STARTED', 'OK'] as const)
+    if (part && random(2)) {
+      await phone(helper!).put(`api/v1/additionalNurseActivity/${part.id}`, { ...part, status })
+      visit.isHelped = true
+      return `helper ${status}`
+    }
+    await phone(main).put(`visits/${record.id}`, { ...copy, status })
+    visit.status = status
     return status
   }
 
@@ -305,7 +339,9 @@ async function* run(seed: number, steps: number) {
     const model = new Map(expected().map((visit) => [lineOf(visit), visit]))
     yield { history, found: records.map(lineOfRecord).toSorted(), expected: [...model.keys()].toSorted() }
 
-    const open = records.filter(({ status }) => status === 'NOT_STARTED')
+    for (const record of records.filter(({ id }) => id))
+      copiesOf.set(record.id!, [...(copiesOf.get(record.id!) ?? []), record])
+    const open = records.filter((record) => isOpen(model.get(lineOfRecord(record))!))
     if (open.length < 5 || !random(12)) {
       history.push(`${step} ${await create(step)}`)
       continue
@@ -316,7 +352,7 @@ async function* run(seed: number, steps: number) {
     }
     const record = pick(open)
     const visit = model.get(lineOfRecord(record))!
-    const edits = [changeOne, changeOne, deleteSome, changeCarer, changeCarer, changeCarer, changeStatus]
+    const edits = [changeOne, changeOne, deleteSome, changeCarers, changeCarers, changeCarers, cancel, report]
     const edit = pick(visit.series ? [...edits, ...Array<typeof changeOne>(5).fill(changeFollowing)] : edits)
     const what = `${visit.id} of ${visit.series?.id}: ${visit.standsFor - from} ${visit.day - from} ${visit.time}`
     history.push(`${step} ${what} ${await edit(record, visit, step)}`)

@@ -44,8 +44,11 @@ export interface Visit extends Plan {
   series: Series | null
   standsFor: number
   day: number
-  carer: number | null
+  /** The first one has the visit, the others help. */
+  carers: number[]
   status: string
+  /** Who helps has begun. */
+  isHelped: boolean
 }
 
 const weekday = (day: number) => ((day + 3) % 7) + 1
@@ -105,7 +108,7 @@ export const newSeries = (
   gone: new Set<number>(),
 })
 
-export const isOpen = ({ status }: Visit) => status === 'NOT_STARTED'
+export const isOpen = ({ status, isHelped }: Visit) => status === 'NOT_STARTED' && !isHelped
 export const isChangedAlone = ({ standsFor, day, ...visit }: Visit, series: Series) =>
   day !== standsFor || names.some((name) => visit[name] !== planOn(series, standsFor)[name])
 
