@@ -31,10 +31,10 @@ export function getColumnGroups(services: ServiceCollection, onChanged: () => vo
     const columns = service.elements.map((element): ReportColumn<ShareRecord> => {
       const { uiType, unit } = element.attributes
       const label = element.getLocalizedName()
-      const value = ({ serviceValues }: ShareRecord) => {
+      const value = ({ serviceValues, nurseId }: ShareRecord) => {
         const texts = (serviceValues ?? [])
           .filter(({ serviceElementId }) => serviceElementId === element.id)
-          .map((record) => recordedText(record, uiType))
+          .map((record) => recordedText(record, uiType, nurseId))
           .filter((text) => text !== '')
         return texts.length > 1 ? texts.join(', ') : (texts[0] ?? '')
       }

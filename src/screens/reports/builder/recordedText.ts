@@ -1,20 +1,26 @@
+import { sameId } from '../../../common/sameId'
 import { t } from '../../../common/texts'
 import type { ServiceElementUiType, ServiceValueRecord } from '../../../model/service/ServiceRecord'
 import { ServiceValue } from '../../../model/service/ServiceValue'
+import { carerName } from '../frame'
 
-function medicinesOf(record: ServiceValueRecord) {
+/** Of a visit with several carers each has a row: who has marked a dose is named in those of the others. */
+function medicinesOf(record: ServiceValueRecord, carerId: number | null) {
   return new ServiceValue(record)
     .getGivenMedicines()
     .filter((medicine) => medicine.getMark() !== null)
     .map((medicine) => {
-      const { name, strength } = medicine.attributes
+      const { name, strength, nurseId } = medicine.attributes
       const text = [name, strength].filter(Boolean).join(' ')
-      return t(medicine.getMark() === 'given' ? 'reports.given' : 'reports.not given', { medicine: text })
+      const mark = t(medicine.getMark() === 'given' ? 'reports.given' : 'reports.not given', {
+        medicine: text,
+      })
+      return nurseId == null || sameId(nurseId, carerId) ? mark : `${mark} (${carerName(nurseId)})`
     })
     .join(', ')
 }
 
-type Reader = (text: string, record: ServiceValueRecord) => string | number
+type Reader = (text: string, record: ServiceValueRecord, carerId: number | null) => string | number
 
 const asWritten: Reader = (text) => text
 /** Pictures don't go into a table. */
@@ -26,7 +32,7 @@ const readers: Record<ServiceElementUiType, Reader> = {
     const number = Number.parseFloat(text)
     return Number.isNaN(number) ? '' : number
   },
-  MEDICINELIST: (_text, record) => medicinesOf(record),
+  MEDICINELIST: (_text, record, carerId) => medicinesOf(record, carerId),
   IMAGE: isThere,
   SIGNATURE: isThere,
   TEXTFIELD: asWritten,
@@ -35,10 +41,14 @@ const readers: Record<ServiceElementUiType, Reader> = {
   STATUS: asWritten,
 }
 
-/** What was recorded, as a table can hold it; a number stays one, so that it can be sorted and added up. */
-export function recordedText(record: ServiceValueRecord, type: ServiceElementUiType): string | number {
+/** What was recorded, as a carer's row of a table can hold it; a number stays one, so that it can be sorted and added up. */
+export function recordedText(
+  record: ServiceValueRecord,
+  type: ServiceElementUiType,
+  carerId: number | null,
+): string | number {
   const text = String(record.value ?? '').trim()
   // The back end may know kinds that this version doesn't.
   const read = Object.hasOwn(readers, type) ? readers[type] : asWritten
-  return text && read(text, record)
+  return text && read(text, record, carerId)
 }
