@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { Client } from '../../../model/client/Client'
+import { Certification } from '../../../model/user/Certification'
 import { openOffice } from '../../../model/office.fixture'
 import { Form } from '../Form'
 import { AddressPlace } from './AddressPlace'
@@ -42,6 +43,12 @@ it('looks for an address that came without a place, when its record is saved', a
   await place.settle()
   expect(await form.save()).toBe(true)
   expect((await ask('GET', 'clients/9')).clientAddress).toMatchObject(before)
+})
+
+it('leaves a record alone that has no address', async () => {
+  const certification = new Form(new Certification({ name: 'First aid' }))
+  await new AddressPlace(certification, '').settle()
+  expect(certification.changes).toEqual([])
 })
 
 it('has no place for what is not found, until one is set by hand', async () => {

@@ -105,6 +105,6 @@ export class AddressPlace {
     )
     if (!isAsked()) return
     runInAction(() => (this.isSearching = false))
-    this.set(place ?? { latitude: 0, longitude: 0 })
+    if (place || this.latitude || this.longitude) this.set(place ?? { latitude: 0, longitude: 0 })
   }
 }
