@@ -111,8 +111,8 @@ async function* run(seed: number, steps: number) {
   const lineOfRecord = (record: VisitRecord) => {
     const { slotStartTime, slotEndTime, duration, recurrence } = record.recurrenceInfo
     const { id, description, status, plannedStartTime, plannedEndTime } = record
-    const carers = record.nurse_id ? [record.nurse_id, ...record.additionalUsers!] : []
-    const isHelped = record.additionalNurseActivities!.some((part) => part.status !== 'NOT_STARTED')
+    const carers = record.nurse_id ? [record.nurse_id, ...record.additionalUsers] : []
+    const isHelped = record.additionalNurseActivities.some((part) => part.status !== 'NOT_STARTED')
     const planned = carers.length && [plannedStartTime, plannedEndTime]
     const end = recurrence.seriesEndTime
     return JSON.stringify([
@@ -310,7 +310,7 @@ async function* run(seed: number, steps: number) {
     const phone = (carer: number) => as(carer === ids.maeve ? 'maeve' : 'declan')
     const copies = copiesOf.get(record.id!)!.filter(({ nurse_id }) => nurse_id === main)
     const copy = pick([record, ...copies])
-    const [part] = copy.additionalNurseActivities!.filter(({ nurseId }) => nurseId === helper)
+    const [part] = copy.additionalNurseActivities.filter(({ nurseId }) => nurseId === helper)
     const status = pick(['STARTED', 'OK'] as const)
     if (part && random(2)) {
       await phone(helper!).put(`api/v1/additionalNurseActivity/${part.id}`, { ...part, status })
