@@ -282,6 +282,22 @@ describe('following the others', () => {
   })
 })
 
+it("releases with tomorrow's visits none of tonight", async () => {
+  const isHomeBy = (hours: number) => (id: number) =>
+    board.laneOf(id).visits.every((visit) => visit.getEndTime()! <= at(hours))
+  const nurse_id = lanes().find(isHomeBy(22))!
+  const slot = { slotStartTime: at(22), slotEndTime: at(30), duration: 480, recurrence: { frequency: null } }
+  const client_id = planned().getClientId()
+  const { id } = await colleague('POST', 'api/v2/visits', { client_id, nurse_id, recurrenceInfo: slot })
+  await board.show(getDayAfter(now(), 1))
+  expect(ofCarer(nurse_id)).toContain(id)
+  expect(getReleasable(board)).not.toContain(id)
+  void askToRelease(board.laneOf(nurse_id))
+  asked.onAction()
+  await vi.waitFor(() => expect(board.hasUnsaved).toBe(false), 5000)
+  expect((await storedVisit({ id })).nurse_id).toBe(nurse_id)
+})
+
 it('loads only the first and the last of the days that somebody clicks through', async () => {
   office.requests.length = 0
   await Promise.all([1, 2, 3, 4].map((days) => board.show(getDayAfter(now(), days))))

@@ -2,7 +2,7 @@ import { t } from '../../../common/texts'
 import { ask } from '../../../ui/dialog'
 import type { Lane } from '../Lane'
 
-/** Takes all of a carer's visits that wait off the row. Each leaves it when the back end has agreed. */
+/** Takes all of a carer's visits of the day that wait off the row. Each leaves it when the back end has agreed. */
 export function askToRelease(lane: Lane) {
   return ask({
     title: t('visits.release all visits'),
@@ -11,7 +11,13 @@ export function askToRelease(lane: Lane) {
     cancel: t('general.no'),
     onAction: () => {
       // By now a colleague may have given one of them to somebody else.
-      const waiting = lane.visits.filter((visit) => visit.isClientVisit() && visit.isNotStarted())
+      const waiting = lane.visits.filter(
+        (visit) =>
+          visit.isClientVisit() &&
+          visit.isNotStarted() &&
+          // Who plans tomorrow doesn't mean tonight.
+          (visit.getStartTime() ?? 0) >= lane.board.startDate.getTime(),
+      )
       // What is refused is told by the board, and stays in the row.
       for (const visit of waiting) void lane.board.release(visit)
     },

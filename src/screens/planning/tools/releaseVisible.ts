@@ -4,17 +4,19 @@ import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import type { Board } from '../Board'
 import { getOpenDays } from './openDays'
 
-/** The client visits on the board that have a carer and that nobody has begun. */
+/**
+ * The client visits of the board's days that have a carer and that nobody has begun. A night that begins the evening before is of that
+ * day: who plans tomorrow doesn't mean tonight.
+ */
 export function getReleasable(board: Pick<Board, 'shownVisits' | 'startDate' | 'endDate'>): number[] {
   const days = getOpenDays(board)
-  const isOpen = (start: number | null | undefined) =>
-    !!days && (days.start === board.startDate || (start ?? 0) >= days.start.getTime())
   return board.shownVisits.flatMap((visit) => {
     const isMeant =
       visit.isAllocated() &&
       visit.isNotStartedByAnyone() &&
       visit.isClientVisit() &&
-      isOpen(visit.getStartTime())
+      !!days &&
+      (visit.getStartTime() ?? 0) >= days.start.getTime()
     return isMeant && visit.id !== null ? visit.id : []
   })
 }
