@@ -232,6 +232,30 @@ test('the notes of a client have their authors, whoever wrote them', async () =>
   ])
 })
 
+test("a visit's notes are those of the carers who wrote them, whoever has the visit by now", async () => {
+  const { get, ids, plan, as } = await testMonth()
+  const give = (id: number, carer: number) =>
+    as('manager').put(`api/v2/visits/${id}?updateRecurrence=ONLY_THIS`, { nurse_id: carer })
+  const report = (name: 'maeve' | 'declan', visit: object & { id: number }, notes: string) =>
+    as(name).put(`visits/${visit.id}`, { ...visit, nurse_id: ids[name], status: 'OK', notes })
+  const [early, late] = [
+    await plan('2026-06-17 08:00', { carers: [ids.maeve] }),
+    await plan('2026-06-17 10:00', { carers: [ids.maeve] }),
+  ]
+  await report('maeve', early, 'Slept well')
+  await give(early.id, ids.declan)
+  // Her phone had no network when the visit was given to him, and both went.
+  await give(late.id, ids.declan)
+  await report('maeve', late, 'Ate well')
+  await report('declan', late, 'Sang a song')
+  const notes = await get(`api/v1/diaryNoteReport/client/${ids.client}/${june}`)
+  expect(notes.map((note: { userId: number; text: string }) => [note.userId, note.text])).toEqual([
+    [ids.maeve, 'Ate well'],
+    [ids.declan, 'Sang a song'],
+    [ids.maeve, 'Slept well'],
+  ])
+})
+
 test('each planned working time gives one shift: reported, still open, or none to come from who is away', async () => {
   const { backend, get, ids } = await testMonth()
   const { workTime, absences } = backend

@@ -23,7 +23,7 @@ import { countLeftOut, openStateOf, sharesOf, sumByPerson, sumByProduct } from '
 import { shiftsBetween } from '../reports/workShifts'
 import { illegal } from '../refusal'
 import { office } from '../roles'
-import { carersOf } from '../visits/Visit'
+import { carersOf, type Visit } from '../visits/Visit'
 import { isRequiring } from '../visits/visitTables'
 import { dayFrom, idFrom } from '../wire'
 import { dayOf, startOfDay } from '../zone'
@@ -41,6 +41,18 @@ const isOfStatus: Record<string, (share: Share) => boolean> = {
   UNALLOCATED: (share) => openStateOf(share) === 'unallocated',
   OK: ({ status }) => status === 'OK',
   CANCELLED: ({ status }) => status === 'CANCELLED',
+}
+
+/** Who wrote what; the office may have given the visit to somebody else since then, or put the text right. */
+function notesOf({
+  notes,
+  noteParts = [],
+  documented,
+  nurse_id,
+}: Visit): { by: number | null; text: string }[] {
+  const parts = noteParts.filter(({ text }) => text)
+  const areWhole = parts.map(({ text }) => text).join('\n') === notes
+  return areWhole ? parts : [{ by: documented?.by ?? nurse_id, text: notes! }]
 }
 
 /** What the office reads of a time gone by: hours, bills, absences, notes. All of them count by the same rules. */
@@ -244,13 +256,15 @@ export function reports(backend: Backend) {
     const ofVisits = visits
       .where('client = ? and startsAt >= ? and startsAt < ?', client.id, start, end)
       .filter(({ notes }) => notes?.trim())
-      .map((visit): WrittenNote => ({
-        type: 'VISIT',
-        id: visit.id,
-        timestamp: visit.actualStartTime ?? visit.plannedStartTime ?? visit.recurrenceInfo.slotStartTime,
-        userId: visit.nurse_id,
-        text: visit.notes!,
-      }))
+      .flatMap((visit) =>
+        notesOf(visit).map(({ by, text }): WrittenNote => ({
+          type: 'VISIT',
+          id: visit.id,
+          timestamp: visit.actualStartTime ?? visit.plannedStartTime ?? visit.recurrenceInfo.slotStartTime,
+          userId: by,
+          text,
+        })),
+      )
     const messages = diary.of(client.id, start, end).map((message): WrittenNote => ({
       type: 'MESSAGE',
       id: message.id,

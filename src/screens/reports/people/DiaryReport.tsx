@@ -63,7 +63,7 @@ const DiaryReport = reportScreen(function DiaryReport(props: DiaryReportProps) {
       fields={[clientField('clientId', true)]}
       of={loaded}
       columns={getColumns()}
-      keyOf={({ type, id }) => `${type}${id}`}
+      keyOf={({ type, id, userId }) => [type, id, userId].join('/')}
     />
   )
 })
