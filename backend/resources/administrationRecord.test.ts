@@ -28,6 +28,8 @@ test.each([
   ['every other day', { rate: 'Every other day' }, '2026-02-02', true],
   ['every 2nd week', { rate: 'Every x', interval: 2, intervalType: 'WEEK' }, '2026-02-07', false],
   ['every 2nd week', { rate: 'Every x', interval: 2, intervalType: 'WEEK' }, '2026-02-14', true],
+  ['each week', { rate: 'Every x', interval: null, intervalType: 'WEEK' }, '2026-02-07', true],
+  ['each day', { rate: 'Every x', interval: 1, started: null }, '2026-02-02', true],
   ['monthly, in a short month', { rate: 'Every x', interval: 1, intervalType: 'MONTH' }, '2026-02-28', true],
   ['monthly', { rate: 'Every x', interval: 1, intervalType: 'MONTH' }, '2026-03-28', false],
   ['at times that only carers know', { rate: 'Other' }, '2026-02-01', false],

@@ -57,8 +57,11 @@ export function countOn(medicine: Repetition, slot: MedicineSlot, day: number): 
   }
 }
 
-function recurs(started: number | null, day: number, interval: number, type: Repetition['intervalType']) {
-  if (started === null || !(interval > 0)) return false
+function recurs(started: number | null, day: number, every: number, type: Repetition['intervalType']) {
+  // Without a number it is each day, week, month or year.
+  const interval = Math.max(every || 1, 1)
+  if (interval === 1 && (type ?? 'DAY') === 'DAY') return true
+  if (started === null) return false
   if (type !== 'MONTH' && type !== 'YEAR')
     return ((day - started) / TIME_DAY) % (type === 'WEEK' ? 7 * interval : interval) === 0
   const [first, date] = [new Date(started), new Date(day)]
