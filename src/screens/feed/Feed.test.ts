@@ -78,7 +78,12 @@ test('an open diary shows what colleagues write and carers do meanwhile, also af
   await carer('PUT', `visits/${planned.id}`, { ...planned.toJSON(), status: 'STARTED', nurse_id: 21 })
   setTime(office.backend.now() + day)
   await write('The next morning')
+  office.network = () => Promise.reject(new TypeError('Failed to fetch'))
   await feed.refresh()
+  expect(feed.refreshError).toMatchObject({ status: 0 })
+  office.network = (_request, go) => go()
+  await feed.refresh()
+  expect(feed.refreshError).toBeUndefined()
   const { entries } = feed
   expect(entries.filter(({ kind }) => kind === 'message').length).toBeGreaterThanOrEqual(13)
   expect(entries[0]!.record.attributes).toMatchObject({ value: 'The next morning' })

@@ -30,6 +30,8 @@ export class Feed {
   /** How often it has loaded: unlike `isLoading`, a slow screen misses no change of it. */
   loads = 0
   failure: { text: TextKey; error: unknown } | null = null
+  /** Why what has come since may be missing. */
+  refreshError: unknown = undefined
   /** Whether the people and services that the rows name are there. */
   hasLists = false
   readonly visits: PagedSource<Visit>
@@ -62,6 +64,7 @@ export class Feed {
       isLoading: observableRef,
       loads: observableRef,
       failure: observableRef,
+      refreshError: observableRef,
       hasLists: observableRef,
       entries: computed,
     })
@@ -123,10 +126,17 @@ export class Feed {
     runInAction(() => Object.assign(this, { isLoading: false, failure, loads: this.loads + 1 }))
   }
 
-  /** Colleagues write and carers work on while the diary is open. What can't be had now comes the next time. */
+  /** Colleagues write and carers work on while the diary is open. */
   async refresh() {
     const [today, end] = [getDateStart(now()).getTime(), getDayAfter(now(), 1)]
-    await Promise.all([this.visits.refresh(today, end), this.messages.refresh(today, end)]).catch(trackFault)
+    let failure: unknown
+    try {
+      await Promise.all([this.visits.refresh(today, end), this.messages.refresh(today, end)])
+    } catch (error) {
+      trackFault(error)
+      failure = error
+    }
+    runInAction(() => (this.refreshError = failure))
   }
 
   async #loadLists() {

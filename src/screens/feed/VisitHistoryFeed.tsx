@@ -1,10 +1,15 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { errorLines } from '../../common/errors'
 import { isPropertyEnabled } from '../../common/properties'
 import { ESettingsContactViewShowMessageInput } from '../../common/propertyNames'
 import { userRoleContact } from '../../common/signedIn'
+import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import type { Nurse } from '../../model/user/Nurse'
+import { AlertArea } from '../../ui/AlertArea'
+import { RetryButton } from '../../ui/RetryButton'
 import { useRefresh } from '../../ui/useRefresh'
 import { composerFor } from './Composer'
 import { Feed } from './Feed'
@@ -36,6 +41,12 @@ const VisitHistoryFeed = observer(function VisitHistoryFeed({
   return (
     <div>
       {mayWrite && <MessageComposer composer={composer} />}
+      {/* The phone says by itself that it has no network. */}
+      {feed.refreshError !== undefined && !vl.phoneApp && (
+        <AlertArea button={<RetryButton onClick={() => void feed.refresh()} />}>
+          {[t('clients.diary.fetch failed'), ...errorLines(feed.refreshError)]}
+        </AlertArea>
+      )}
       <FeedList feed={feed} />
     </div>
   )
