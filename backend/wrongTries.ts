@@ -18,8 +18,8 @@ export class WrongTries {
       throw new Refusal(400, 2000, 'Too many attempts')
   }
 
-  add(account: number) {
-    this.#wrong.set(account, { count: (this.#wrong.get(account)?.count ?? 0) + 1, last: now() })
+  add(account: number, tries = 1) {
+    this.#wrong.set(account, { count: (this.#wrong.get(account)?.count ?? 0) + tries, last: now() })
   }
 
   forget(account: number) {

@@ -83,6 +83,12 @@ it('judges five wrong tries in a row, also of many at once, then none for a minu
   expect((await login('carer1', '7391')).status).toBe(200)
 })
 
+it('counts a wrong try with a new PIN as two, since both are compared', async () => {
+  const { login } = testBackend()
+  for (const newPassword of ['1112', '1113', '1114']) await login('carer1', '1111', { newPassword })
+  expect((await login('carer1', '7391')).body).toEqual({ errors: { 2000: 'Too many attempts' } })
+})
+
 it.each([
   ['by the office', 'carer2', '7391', '2580'],
   ['by oneself', 'admin', password, 'New-7391'],

@@ -52,7 +52,8 @@ export function signIn(backend: Backend) {
     // Of many tries at once those that end too late tell nothing.
     wrongTries.check(account?.id)
     if (!account || !fitting || fitting !== account.secret || account.person?.enabled === false) {
-      if (account) wrongTries.add(account.id)
+      // A new secret was compared as well.
+      if (account) wrongTries.add(account.id, body.newPassword === undefined ? 1 : 2)
       throw new Refusal(400, 2000, 'Bad credentials')
     }
     wrongTries.forget(account.id)
