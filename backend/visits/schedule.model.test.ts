@@ -200,6 +200,20 @@ async function* run(seed: number, steps: number) {
     return `only this: ${next.day - from} ${next.time} ${next.text}`
   }
 
+  /** A visit by itself begins to repeat. */
+  async function repeat(record: VisitRecord, visit: Visit) {
+    const frequency = pick(frequencies)
+    const end = random(3) ? null : instantOf(visit.day + 1 + random(30), 0)
+    const sent = recordWith(record, visit)
+    sent.recurrenceInfo.recurrence = { ...sent.recurrenceInfo.recurrence, frequency, seriesEndTime: end }
+    const { recurrenceInfo } = await save(sent, '')
+    const rule = { frequency, countedFrom: visit.day }
+    visit.series = newSeries(recurrenceInfo.recurrenceId, visit, rule, end)
+    visit.standsFor = visit.day
+    series.push(visit.series)
+    return `repeat ${frequency}`
+  }
+
   async function changeFollowing(record: VisitRecord, visit: Visit, step: number) {
     const series = visit.series!
     const old = { ...series }
@@ -353,7 +367,8 @@ async function* run(seed: number, steps: number) {
     const record = pick(open)
     const visit = model.get(lineOfRecord(record))!
     const edits = [changeOne, changeOne, deleteSome, changeCarers, changeCarers, changeCarers, cancel, report]
-    const edit = pick(visit.series ? [...edits, ...Array<typeof changeOne>(5).fill(changeFollowing)] : edits)
+    const more = visit.series ? Array<typeof changeOne>(5).fill(changeFollowing) : [repeat]
+    const edit = pick([...edits, ...more])
     const what = `${visit.id} of ${visit.series?.id}: ${visit.standsFor - from} ${visit.day - from} ${visit.time}`
     history.push(`${step} ${what} ${await edit(record, visit, step)}`)
   }

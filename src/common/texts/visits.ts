@@ -259,7 +259,7 @@ export default {
   'visit time': { en: 'Visit time', fi: 'Käynnin aika' },
   'start time': { en: 'Start time', fi: 'Alkamisaika' },
   'end time': { en: 'End time', fi: 'Päättymisaika' },
-  'which day': { en: 'Start on which day?', fi: 'Minä päivänä alkaa?' },
+  'which day': { en: 'Start on which day?', fi: 'Mikä on alkamispäivä?' },
   'started so far': { en: 'Start so far: __time__', fi: 'Alkamisaika tähän asti: __time__' },
   'unallocated visits': { en: 'Unfilled visits', fi: 'Vailla hoitajaa' },
   'no nurses on duty': { en: 'No carers on duty', fi: 'Ei hoitajia töissä' },
