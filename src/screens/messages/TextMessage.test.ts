@@ -54,6 +54,27 @@ test.each([
   expect(message.failure.join()).toMatch(failure)
 })
 
+test('reaches each carer once when it is sent again because no answer came, and anew once it is changed', async () => {
+  const texts = async () => {
+    const { payload } = await office.backend.app.inject({ method: 'GET', url: '/outbox' })
+    return payload.split('The road is closed').length - 1
+  }
+  message.setRecipients([{ id: 22 }])
+  office.network = async (_request, go) => {
+    await go()
+    throw new TypeError('Failed to fetch')
+  }
+  await message.send()
+  office.network = (_request, go) => go()
+  await message.send()
+  expect([message.state, await texts()]).toEqual(['done', 1])
+  const next = new TextMessage()
+  next.setRecipients(message.recipients)
+  next.setText('The road is closed')
+  await next.send()
+  expect(await texts()).toBe(2)
+})
+
 test('what is half written on the page is there again for its author, until it has gone out', async () => {
   const open = () => new TextMessage('textMessage')
   const first = open()

@@ -3,13 +3,14 @@ import { trackFault } from '../../common/errorReports'
 import { saveErrorLines } from '../../common/errors'
 import { reqres } from '../../common/events'
 import { isUnclear } from '../../common/http'
+import { makeMark } from '../../common/session'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { sendTextMessage } from '../../model/message/sendTextMessage'
 import type { Person } from '../../ui/people'
 
-type Draft = Pick<TextMessage, 'recipients' | 'text' | 'failure'>
+type Draft = Pick<TextMessage, 'recipients' | 'text' | 'failure' | 'mark'>
 
 /** A text message to carers, from its first letter until it has gone out. */
 export class TextMessage {
@@ -17,6 +18,8 @@ export class TextMessage {
   recipients: Person[] = []
   text = ''
   failure: string[] = []
+  /** Without a clear answer it can be sent again: the back end knows it by this, until it is changed. */
+  mark = makeMark()
   /** Whose carers the name search offers: an id or "all". */
   team = reqres.request('menu:selectedTeam') || 'all'
 
@@ -31,10 +34,10 @@ export class TextMessage {
   }
 
   private keep() {
-    const { draft, recipients, text, failure } = this
+    const { draft, recipients, text, failure, mark } = this
     if (!draft) return
     if (this.state === 'done' || !(text || recipients.length)) storage.remove(draft)
-    else storage.writeDraft(draft, { recipients, text, failure } satisfies Draft)
+    else storage.writeDraft(draft, { recipients, text, failure, mark } satisfies Draft)
     this.isKept = storage.read(draft) !== undefined
   }
 
@@ -46,11 +49,13 @@ export class TextMessage {
       lastname,
       phonenumbers,
     }))
+    this.mark = makeMark()
     this.keep()
   }
 
   setText(text: string) {
     this.text = text
+    this.mark = makeMark()
     this.keep()
   }
 
@@ -89,6 +94,7 @@ export class TextMessage {
       await sendTextMessage(
         this.recipients.map(({ id }) => id),
         this.text,
+        this.mark,
       )
       runInAction(() => {
         this.state = 'done'
