@@ -4,17 +4,16 @@ import { useState } from 'react'
 import { now } from '../../common/clock'
 import { getDateString, getDayAfter, getModelDateString } from '../../common/dates'
 import { isNotThere } from '../../common/errors'
-import { request } from '../../common/http'
+import { makeMark } from '../../common/session'
 import { t } from '../../common/texts'
 import { EVisitAllFollowing, EVisitOnlyThis } from '../../model/visit/constants'
 import type { SeriesScope } from '../../model/visit/VisitRecord'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
-import { WorkSlot } from '../../model/work/WorkSlot'
 import { DateField } from '../../ui/dates'
 import { ask, Dialog } from '../../ui/dialog'
-import { saveWorkingTime } from '../../ui/people'
 import { TimeField } from '../../ui/time/TimeField'
 import { RepetitionFields } from './RepetitionFields'
+import { deleteWorkingTime, storeWorkingTime } from './storeWorkingTime'
 import {
   getChanges,
   getMoment,
@@ -55,7 +54,8 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   const day = time.day < firstDay ? firstDay : time.day
   const shown = { ...time, day: isOneDay ? before.day : day, repeats: time.repeats && !isOneDay }
 
-  const address = new WorkSlot({ id: slot && (slot.rootId ?? slot.id) }).url()
+  const id = slot ? (slot.rootId ?? slot.id) : null
+  const [mark] = useState(makeMark)
   const from = getMoment(before, isAlone ? before.day : shown.day)
   const query: Record<string, string> = slot ? { from: String(from), updateRecurrence: scope } : {}
   const [isGone, setGone] = useState(false)
@@ -64,13 +64,8 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
     const json = slot
       ? getChanges(before, { ...time, day: shown.day }, slot, isAlone)
       : { nurseId: carerId, ...writeWorkingTime(shown) }
-    const send = (allowOverlap: boolean) =>
-      request(`${address}?${new URLSearchParams({ ...query, allowOverlap: String(allowOverlap) })}`, {
-        method: slot ? 'PUT' : 'POST',
-        json,
-      })
     try {
-      const isSaved = await saveWorkingTime(send)
+      const isSaved = await storeWorkingTime(id, query, json, mark)
       if (isSaved) onDone()
       return isSaved
     } catch (error) {
@@ -89,7 +84,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
       text: isEnd ? t('people.page.from', { date }) : date,
       action: t(isEnd ? 'people.page.end' : 'functions.delete'),
       isDangerous: true,
-      onAction: () => request(`${address}?${new URLSearchParams(query)}`, { method: 'DELETE' }),
+      onAction: () => deleteWorkingTime(id, query),
     })
     if (!isDone) return
     onDone()

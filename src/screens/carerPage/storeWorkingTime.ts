@@ -1,0 +1,34 @@
+import { isNotThere } from '../../common/errors'
+import { request } from '../../common/http'
+import type { WorkSlotRecord } from '../../model/work/WorkRecord'
+import { WorkSlot } from '../../model/work/WorkSlot'
+import { saveWorkingTime } from '../../ui/people'
+
+type Query = Record<string, string>
+
+const addressOf = (id: number | null, query: Query) =>
+  `${new WorkSlot({ id }).url()}?${new URLSearchParams(query)}`
+
+/** Stores a new working time, or changes one. Where only the answer was lost, the next try with the same mark stores no second one. */
+export const storeWorkingTime = (
+  id: number | null,
+  query: Query,
+  json: Partial<WorkSlotRecord>,
+  mark: string,
+) =>
+  saveWorkingTime((allowOverlap) =>
+    request(addressOf(id, { ...query, allowOverlap: String(allowOverlap) }), {
+      method: id ? 'PUT' : 'POST',
+      json,
+      headers: id ? {} : { 'Idempotency-Key': `${mark} ${JSON.stringify(json)}` },
+    }),
+  )
+
+/** One that is gone already, as the first answer was lost or a colleague was quicker, is deleted all the same. */
+export async function deleteWorkingTime(id: number | null, query: Query) {
+  try {
+    await request(addressOf(id, query), { method: 'DELETE' })
+  } catch (error) {
+    if (!isNotThere(error)) throw error
+  }
+}
