@@ -59,7 +59,7 @@ test('reaches each carer once when it is sent again because no answer came, and 
     const { payload } = await office.backend.app.inject({ method: 'GET', url: '/outbox' })
     return payload.split('The road is closed').length - 1
   }
-  message.setRecipients([{ id: 22 }])
+  message.setRecipients([{ id: 22, firstnames: 'Declan', lastname: 'Rathmorrow' }])
   office.network = async (_request, go) => {
     await go()
     throw new TypeError('Failed to fetch')
