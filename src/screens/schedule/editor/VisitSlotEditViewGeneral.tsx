@@ -30,7 +30,7 @@ import { PreferredCarerField } from './PreferredCarerField'
 import { endPath, timeConflict, type VisitEditing } from './VisitEditing'
 import { VisitLocationField } from './VisitLocationField'
 import { timeWidth } from './timeWidth'
-import { flexibleMinutes, withEnd, withFlexibleStart, withStart } from './visitTimes'
+import { flexibleMinutes, theirRange, withEnd, withFlexibleStart, withStart } from './visitTimes'
 
 const getTeam = () => reqres.request('menu:selectedTeam') ?? 'all'
 const fullName = (person: { getFullName(): string }) => person.getFullName()
@@ -219,10 +219,7 @@ const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitE
             takeTheirs: editing.takeTheirTimes,
           }}
           path={timeConflict}
-          show={() => {
-            const from = theirTimes.plannedStartTime ?? theirTimes.slotStartTime
-            return `${getShortTimeString(from)} - ${getShortTimeString(from + theirTimes.duration * TIME_MINUTE)}`
-          }}
+          show={() => theirRange(theirTimes, times)}
         />
       )}
     </Input.Wrapper>

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { atClock, getShortDateAndTimeAsString } from '../../../common/dates'
 import {
   flexibleMinutes,
+  theirRange,
   withDay,
   withEnd,
   withFlexibleStart,
@@ -72,6 +73,13 @@ it('ends a night by the clock when it is moved to the one in which the clocks ch
     new Date(2026, 9, 24).getTime(),
   )
   expect([new Date(moved.slotEndTime), moved.duration]).toEqual([new Date(2026, 9, 25, 6), 540])
+})
+
+it("shows a colleague's time with its date when that is another day", () => {
+  expect([theirRange(given, visit), theirRange(withDay(given, at('00:00', 5)), visit)]).toEqual([
+    '10:15 - 11:15',
+    '5 Jun 2026 10:15 - 11:15',
+  ])
 })
 
 it('tells by how much the start may float, less than nothing too', () => {

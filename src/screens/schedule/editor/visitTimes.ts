@@ -1,5 +1,5 @@
 import { TIME_MINUTE } from '../../../common/constants'
-import { atClock, getDayAfter, getShortTimeString } from '../../../common/dates'
+import { atClock, compareDays, getDateString, getDayAfter, getShortTimeString } from '../../../common/dates'
 import { areTwoNights } from '../../../common/sameNight'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { getDayIndex } from '../calendar/calendarTime'
@@ -102,3 +102,10 @@ export const plannedAtStart = (times: VisitTimes) => plannedAt(times, times.slot
 /** "10:00 - 10:30" */
 export const startRange = (start: number, minutes: number) =>
   `${getShortTimeString(start)} - ${getShortTimeString(after(start, minutes))}`
+
+/** When a colleague wants the visit to be, with the date when that is another day than this user's. */
+export function theirRange(theirs: VisitTimes, mine: VisitTimes) {
+  const start = theirs.plannedStartTime ?? theirs.slotStartTime
+  const range = startRange(start, theirs.duration)
+  return compareDays(start, mine.slotStartTime) ? range : `${getDateString(start)} ${range}`
+}
