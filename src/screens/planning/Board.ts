@@ -307,13 +307,15 @@ export abstract class Board {
 
   /** Puts in what an editor or a tool has stored. */
   take(records: readonly Partial<VisitRecord>[]) {
+    this.#forgetFailed((visit) => records.some((record) => visit.matchesToVisit(record)))
     this.visits.take(records)
   }
 
   /** Takes off what was deleted. */
   drop(visit: Visit) {
-    this.visits.remove(this.storedOf(visit))
-    this.#endOvertaken()
+    const stored = this.storedOf(visit)
+    this.#forgetFailed((one) => one === stored)
+    this.visits.remove(stored)
   }
 
   /** After changes of many visits on the back end. */
@@ -438,12 +440,26 @@ export abstract class Board {
     this.#setChanges(rest)
   }
 
-  /** Whoever has stored a newer version of a failed visit, or deleted it, has seen it without the change. */
+  /** A failed change goes when it turns out to be stored, and with a word when somebody has planned, begun or deleted the visit since. */
   #endOvertaken() {
-    const rest = [...this.changes].filter(
-      ([visit, { state, seenRevision }]) =>
-        state === 'saving' || (this.visits.has(visit) && visit.getRevisionTimestamp() === seenRevision),
-    )
+    const rest = new Map(this.changes)
+    for (const [visit, { state, seen, copy }] of this.changes) {
+      const isThere = this.visits.has(visit)
+      if (state === 'saving' || (isThere && isSamePlan(visit.attributes, seen))) continue
+      rest.delete(visit)
+      // The copy of one that is being released keeps its carers.
+      const isStored = isSamePlan(copy.attributes, seen)
+        ? !visit.isAllocated()
+        : isSamePlan(visit.attributes, copy.attributes)
+      if (!isThere) showError(t('form.schedule.no longer planned'))
+      else if (!isStored) showError(t('errors.2007'))
+    }
+    if (rest.size < this.changes.size) this.#setChanges(rest)
+  }
+
+  /** What was failed of a visit is done with once this user has stored something else of it. */
+  #forgetFailed(isMeant: (visit: Visit) => boolean) {
+    const rest = [...this.changes].filter(([visit, { state }]) => state === 'saving' || !isMeant(visit))
     if (rest.length < this.changes.size) this.#setChanges(new Map(rest))
   }
 
@@ -513,6 +529,6 @@ function storedVisits(error: unknown): VisitRecord[] {
 }
 
 const isSamePlan = (one: VisitRecord, other: VisitRecord) =>
-  (['nurse_id', 'additionalUsers', 'plannedStartTime', 'plannedEndTime'] as const).every(
+  (['nurse_id', 'additionalUsers', 'plannedStartTime', 'plannedEndTime', 'status'] as const).every(
     (name) => String(one[name]) === String(other[name]),
   )

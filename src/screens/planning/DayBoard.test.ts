@@ -1,3 +1,4 @@
+import { notifications, notificationsStore } from '@mantine/notifications'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { now, setTime } from '../../common/clock'
 import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
@@ -229,6 +230,33 @@ describe('following the others', () => {
     await vi.waitFor(() => expect(visit.getObjections(carer)).toEqual(['unwanted']), 5000)
     board.visits.destroyUpdatingModel()
   })
+
+  it.each([
+    ['described', () => ({ description: 'Ring twice' }), 1, []],
+    ['given to somebody else', (other: number) => ({ nurse_id: other }), 0, ['A colleague has changed']],
+  ] as const)(
+    'a drop that the network lost, of a visit that a colleague has %s',
+    async (_how, change, left, told) => {
+      const visit = planned()
+      const [main, mine, theirs] = [
+        visit.getCarerId()!,
+        ...lanes().filter((id) => !visit.allocatedToUser(id)),
+      ] as [number, number, number]
+      office.network = lost
+      await board.allocate(visit, mine, null, main)
+      office.network = (_request, go) => go()
+      notifications.clean()
+      const path = `api/v2/visits/${visit.id}?updateRecurrence=ONLY_THIS`
+      await colleague('PUT', path, { ...(await storedVisit(visit)), ...change(theirs) })
+      await board.reload()
+      const words = notificationsStore
+        .getState()
+        .notifications.map(({ message }) => String(message).slice(0, 23))
+      expect([board.failed.length, words]).toEqual([left, told])
+      await board.retry()
+      expect((await storedVisit(visit)).nurse_id).toBe(left ? mine : theirs)
+    },
+  )
 
   it('loads the day anew when a series or many visits have changed, and leaves no ghost behind', async () => {
     const poll = async (isThere: () => boolean) => {

@@ -1,5 +1,6 @@
 import { makeObservable, observableRef } from 'mobx'
 import type { Visit } from '../../model/visit/Visit'
+import type { VisitRecord } from '../../model/visit/VisitRecord'
 
 const byVisit = new WeakMap<Visit, VisitChange>()
 
@@ -7,7 +8,7 @@ const byVisit = new WeakMap<Visit, VisitChange>()
 export class VisitChange {
   /** "idle" once it is done with. */
   state: 'saving' | 'failed' | 'idle' = 'saving'
-  readonly seenRevision: number | null | undefined
+  readonly seen: VisitRecord
 
   constructor(
     /** As it is stored. */
@@ -16,7 +17,7 @@ export class VisitChange {
     readonly copy: Visit,
     readonly send: () => Promise<unknown>,
   ) {
-    this.seenRevision = visit.getRevisionTimestamp()
+    this.seen = visit.toJSON()
     makeObservable(this, { state: observableRef })
     byVisit.set(copy, this)
   }
