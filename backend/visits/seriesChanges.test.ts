@@ -282,7 +282,7 @@ test('nights for which there is no repetition past midnight move one by one only
   const moved = { ...first, recurrenceInfo: { ...first.recurrenceInfo, ...slot } }
   const save = (scope: string) => as('manager').put(`api/v2/visits/${first.id}${scope}`, moved)
   expect((await save('')).status).toBe(409)
-  expect((await save('?updateRecurrence=ALL_RECURRING')).body.errors).toHaveProperty('2004')
+  expect((await save('?updateRecurrence=ALL_RECURRING')).body.errors).toHaveProperty('2030')
   expect(await list()).toEqual(['06-01 23:30', '06-07 23:30'])
   expect((await save('?updateRecurrence=ONLY_THIS')).status).toBe(200)
   expect(await list()).toEqual(['06-02 00:15', '06-07 23:30'])

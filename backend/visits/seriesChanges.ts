@@ -1,7 +1,7 @@
 import { areTwoNights } from '../../src/common/sameNight'
 import type { SeriesScope } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
-import { illegal, OtherAnswer, unknown } from '../refusal'
+import { OtherAnswer, Refusal, unknown } from '../refusal'
 import { dayOf, startOfDay } from '../zone'
 import { saveFollowing } from './allFollowing'
 import type { Body } from './documentation'
@@ -51,7 +51,7 @@ export function saveInSeries(
     ? followingNights(series, before, next, days, repetition, laterVisits(visits, before), visits.zone)
     : followingOf(visits, series, before, next, repetition)
   if (scope && following.isImpossible)
-    throw illegal('These nights cannot all move past midnight: they need a new repetition')
+    throw new Refusal(400, 2030, 'No repetition has all these nights on the other side of midnight')
   if (scope) return saveFollowing(visits, series, before, next, following, person)
   const later = following.later.map(({ visit }) => visit)
   const dropped = following.later.filter(({ day }) => day === null).map(({ visit }) => visit)
