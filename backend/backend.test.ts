@@ -97,3 +97,11 @@ it('lets pages of known origins read refusals too, and no others', async () => {
   })
   expect((await ask('OPTIONS', 'login')).status).toBe(200)
 })
+
+it('refuses a change over an older state of a record, also when a proxy has made its mark a weak one', async () => {
+  const manager = await testBackend().as('manager')
+  const { etag } = (await manager('GET', 'teams/1')).headers
+  const save = (teamName: string) => manager('PUT', 'teams/1', { teamName }, { 'if-match': `W/${etag}` })
+  expect((await save('Harbour')).status).toBe(200)
+  expect((await save('Hill')).status).toBe(412)
+})

@@ -256,7 +256,8 @@ export class Backend {
 
   /** Refuses a change by who says which state of the record it lies over, when a colleague has saved another since. */
   #refuseOlder(call: Call, path: string) {
-    const seen = call.request.headers['if-match']
+    // A proxy that packs the answers makes their marks weak ones.
+    const seen = call.request.headers['if-match']?.replace(/^W\//, '')
     const address = path.replace('/releaseAllocatedVisits', '')
     const read = this.#records.get(address) ?? this.#records.get(address.replace(/\/:id$/, ''))
     if (seen && read && seen !== markOf(JSON.stringify(read(call))))
