@@ -7,7 +7,7 @@ import { t } from '../../../common/texts'
 import { AlertArea } from '../../../ui/AlertArea'
 import { DateTimeField } from '../../../ui/dates'
 import { useLoaded } from '../../../ui/useLoaded'
-import { periods, readRepetition, writeRepetition, type Repetition } from './repetition'
+import { periods, readRepetition, repetitionInWords, writeRepetition, type Repetition } from './repetition'
 import { seriesEndPath, type VisitEditing } from './VisitEditing'
 
 const frequencyPath = 'recurrenceInfo.recurrence.frequency'
@@ -49,7 +49,7 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
       <Select
         label={t('form.schedule.series')}
         w={240}
-        {...form.field(frequencyPath)}
+        {...form.field(frequencyPath, { show: (value) => repetitionInWords(value as string | null) })}
         allowDeselect={false}
         data={[
           { value: 'noFreq', label: t('form.schedule.no repeat') },

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readRepetition, writeRepetition, type Repetition } from './repetition'
+import { readRepetition, repetitionInWords, writeRepetition, type Repetition } from './repetition'
 
 const tuesday = new Date('2026-06-02T10:00:00').getTime()
 const none: Repetition = { mode: 'noFreq', days: [2], weeks: 1, count: 1, period: 'days' }
@@ -22,4 +22,13 @@ it.each<[Partial<Repetition>, string]>([
   [{ days: [], weeks: 3 }, 'weeks: 3'],
 ])('writes selected days: %o', (change, written) => {
   expect(writeRepetition({ ...none, mode: 'selectDays', ...change })).toBe(written)
+})
+
+it.each([
+  [null, 'No repeat'],
+  ['weekdays: 1,4', 'Monday, Thursday'],
+  ['weekdays: 7;weeks: 2', 'Sunday (Repeats every 2 weeks)'],
+  ['days: 3', 'Repeats every 3 days'],
+])("tells a colleague's repetition in words: %s", (frequency, text) => {
+  expect(repetitionInWords(frequency)).toBe(text)
 })

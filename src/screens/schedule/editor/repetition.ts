@@ -1,4 +1,5 @@
 import { getDayOfWeekInBase7, separateFrequency } from '../../../common/frequency'
+import { t, tKey } from '../../../common/texts'
 
 export const periods = ['days', 'weeks', 'months', 'years'] as const
 export type Period = (typeof periods)[number]
@@ -35,4 +36,15 @@ export function writeRepetition({ mode, days, weeks, count, period }: Repetition
   if (!days.length) return `weeks: ${weeks}`
   const chosen = days.toSorted((one, other) => one - other).join(',')
   return `weekdays: ${chosen}${weeks > 1 ? `;weeks: ${weeks}` : ''}`
+}
+
+/** "Monday, Thursday (Repeats every 2 weeks)" */
+export function repetitionInWords(frequency: string | null) {
+  const { mode, days, weeks, count, period } = readRepetition(frequency, 0)
+  if (mode === 'noFreq') return t('form.schedule.no repeat')
+  const every = (times: number, unit: Period) =>
+    `${t('form.schedule.repeatsEvery')} ${times} ${t(`form.schedule.${unit}`)}`
+  if (mode === 'customFreq') return every(count, period)
+  const names = days.map((day) => tKey(`calendar.weekday_${day % 7}`)).join(', ')
+  return weeks > 1 ? `${names} (${every(weeks, 'weeks')})` : names
 }
