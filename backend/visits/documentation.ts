@@ -155,9 +155,9 @@ export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rule
   // Somebody was there after all: that counts for more than a cancellation.
   const isFirstReport = !isBegun(visit) && isBegun({ status })
   const isOwn = isMainCarers && !stepBack
-  // On a visit that isn't this carer's any more a start without work is nobody's.
-  const isNobodys = isMainCarers === false && !isBegun({ status })
-  const presence = isFirstReport || isOwn ? read : outdated || isNobodys ? visit : next
+  // For who has the visit by now only the one who has begun it can end it.
+  const isOthers = isMainCarers === false && !(isBegun({ status }) && visit.documented?.by === owner)
+  const presence = isFirstReport || isOwn ? read : outdated || isOthers ? visit : next
   Object.assign(next, Object.fromEntries(ofPresence.map((name) => [name, presence[name]])))
   // A paused visit comes without this key.
   if (presence === read && 'duration' in sent) next.resumedAt = instantFrom(sent.resumedAt) ?? undefined

@@ -88,6 +88,15 @@ test('a visit that somebody else has begun meanwhile keeps its carer', async () 
   expect((await as('manager').get(`visits/${visit.id}`)).body.notes).toBe('Slept well')
 })
 
+test('a visit that the office has marked as done for somebody else takes no times of who had it before', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await give(visit, 'declan')
+  await as('manager').put(`api/v2/visits/${visit.id}`, { ...(await seen(visit)), status: 'OK' })
+  await report(visit, '08:02')
+  expect(await whoWasThere(visit)).toBe('declan -')
+})
+
 test.each<[string, (visit: Planned) => Promise<unknown>, string]>([
   ['taken off', (visit) => give(visit, 'maeve'), 'maeve, declan 08:05-08:25'],
   ['taken off with everybody', release, 'declan 08:05-08:25'],
