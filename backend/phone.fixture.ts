@@ -56,7 +56,10 @@ export async function phoneOrganisation() {
       if (change === 'delete') {
         // What has taken place is kept.
         if (parts.every(({ status }) => status === 'NOT_STARTED')) await post('api/v2/visits/delete', copy)
-      } else await put(`api/v2/visits/${copy.id}`, { ...copy, ...change })
+      } else {
+        const notes = [copy.notes, change.notes].filter(Boolean).join('\n')
+        await put(`api/v2/visits/${copy.id}`, { ...copy, ...change, notes })
+      }
       return copy.id!
     },
 

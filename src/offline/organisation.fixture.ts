@@ -49,6 +49,9 @@ export class Organisation extends TestBackEnd {
   readonly visitIds: number[] = []
   readonly #standIn: StandIn
   readonly #carers: number[]
+  #count = 0
+  /** What the office has written below the carers' notes. */
+  readonly #added: { id: number; notes: string }[] = []
   /** Visits of which the office has said whether they take place. */
   readonly #decided = new Set<number>()
   readonly #arrived: { id: number; text: number }[] = []
@@ -96,9 +99,13 @@ export class Organisation extends TestBackEnd {
 
   /** A colleague's editor stays open for a while. */
   async edit(pick: <T>(list: readonly T[]) => T) {
-    const status = pick(['CANCELLED', 'NOT_STARTED', 'OK', null, null, null] as const)
-    const change = status ? { status } : pick(['delete', { description: 'Ring first' }] as const)
+    const status = pick(['CANCELLED', 'NOT_STARTED', 'OK', null, null, null, null, null, null] as const)
+    const notes = `Office ${++this.#count}`
+    const others = ['delete', { description: 'Ring first' }, { notes }, { notes }] as const
+    const change = status ? { status } : pick(others)
     const id = await this.#standIn.edit(pick(this.visitIds), change)
+    // A carer who was quicker is not overwritten.
+    if (id && this.#standIn.visit(id).notes?.includes(notes)) this.#added.push({ id, notes })
     if (id && status) this.#decided.add(id)
   }
 
@@ -170,6 +177,10 @@ export class Organisation extends TestBackEnd {
       const isOwn = isMain && !this.helpers.get(id)?.has(visit.nurse_id!) && !this.#decided.has(id)
       if (String(saved?.text) === visit.notes && isOwn)
         assert.equal(visit.status, saved!.status, `The back end has another status of visit ${id}`)
+    }
+    for (const { id, notes } of this.#added) {
+      const isThere = this.#standIn.visit(id).notes?.split('\n').includes(notes)
+      assert(isThere, `Visit ${id} lacks "${notes}"`)
     }
     for (const [carer, last] of this.reported)
       assert.deepEqual(this.#standIn.workShifts(carer), [last], `Carer ${carer}'s work shift differs`)

@@ -209,7 +209,7 @@ export class PhoneLife {
     day: [6, async () => this.#openDay()],
     office: [6, async () => this.#replan()],
     take: [4, () => this.organisation.take(this.person.carer, this.pick(this.organisation.visitIds))],
-    editor: [6, () => this.organisation.edit((list) => this.pick(list))],
+    editor: [10, () => this.organisation.edit((list) => this.pick(list))],
     staff: [10, () => this.organisation.staff((list) => this.pick(list))],
     kill: [4, () => this.#kill()],
     close: [4, () => this.#closeTab()],
@@ -313,6 +313,7 @@ export class PhoneLife {
     if (!visit || ['OK', 'RESTARTED'].includes(visit.get('status'))) return
     if (visit.isCancelled()) visit.setAsNotStarted()
     else visit.setAsCancelled('OTHER', '')
+    this.organisation.helpers.get(visit.id!)?.delete(this.person.carer)
     visit.set('notify', true)
     await this.#keep(visit)
     visit.set('notify', false)
