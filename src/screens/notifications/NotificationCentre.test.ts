@@ -97,6 +97,16 @@ test('what is there stays when the network fails, with the reason, and all is as
   expect(centre.loadError).toBeUndefined()
 })
 
+test('asks at once after a new sign-in over the page', async () => {
+  vl.settings().set('properties', [{ name: 'notificationPollCycleSec', value: '60' }] as never)
+  office.network = () => Promise.resolve(new Response('{"errors":{"2000":""}}', { status: 500 }))
+  await centre.refresh()
+  expect(centre.loadError).toBeDefined()
+  office.network = (_request, go) => go()
+  pageEvents.fire('login')
+  await vi.waitFor(() => expect(centre.loadError).toBeUndefined())
+})
+
 test('an answer that was on its way brings nothing back', async () => {
   let release = () => {}
   office.network = async ({ path }, go) => {

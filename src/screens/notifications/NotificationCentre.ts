@@ -78,9 +78,12 @@ export class NotificationCentre {
       pageEvents.fire('global:notificationschange', { amount: this.notifications.length }),
     )
     void this.poll()
+    // Under a sign-in over the page nothing could be loaded.
+    const stopFollowingSignIns = pageEvents.on('login', () => void this.refresh())
     return () => {
       this.isRunning = false
       stopTelling()
+      stopFollowingSignIns()
       this.request?.abort()
       stopTimer(this.timer)
     }
