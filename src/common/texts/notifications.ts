@@ -18,8 +18,8 @@ export default {
     fi: 'Hoitaja __carerName__ perui käynnin __startTime__ - __endTime__, asiakas __clientName__. <visit>Katso käynnin tiedot!</visit>',
   },
   'late cancellation': {
-    en: '__carerName__ reported visit __startTime__ - __endTime__ at __clientName__ as cancelled (__reason__) when it had been given to somebody else. The visit still stands. <visit>Check visit details!</visit>',
-    fi: 'Hoitaja __carerName__ ilmoitti perutuksi käynnin __startTime__ - __endTime__, asiakas __clientName__ (__reason__), kun se oli jo siirretty toiselle. Käynti on yhä voimassa. <visit>Katso käynnin tiedot!</visit>',
+    en: '__carerName__ reported visit __startTime__ - __endTime__ at __clientName__ as cancelled (__reason__) when it had been given to somebody else. The visit has not been cancelled. <visit>Check visit details!</visit>',
+    fi: 'Hoitaja __carerName__ ilmoitti perutuksi käynnin __startTime__ - __endTime__, asiakas __clientName__ (__reason__), kun se oli jo siirretty toiselle. Käyntiä ei ole peruttu. <visit>Katso käynnin tiedot!</visit>',
   },
   'bed monitor alert': {
     en: 'Bed monitor alert on <client>__clientName__</client> at __at__!',

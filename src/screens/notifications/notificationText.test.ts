@@ -20,7 +20,7 @@ test.each([
   [{ type: 'VISIT_NOTE', relatesToVisit: { ...visit, status: 'CANCELLED' } }, /cancelled visit/],
   [
     { type: 'VISIT_NOTE', note: 'CLIENT_NOT_PRESENT', noteDesc: 'Rang twice' },
-    /as cancelled \(Client not present: Rang twice\) .* The visit still stands\./,
+    /as cancelled \(Client not present: Rang twice\) .* The visit has not been cancelled\./,
   ],
   [{ type: 'SERVICE_ENDING' }, /due to end in one month/],
   [{ type: 'EFFICA_NOTIFICATION', note: 'A', noteDesc: 'b'.repeat(300) }, /^A; b{250}$/],
