@@ -4,7 +4,6 @@ import { useState } from 'react'
 import type { ScreenProps } from '../../common/screenProps'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
-import { FirstSave } from '../../model/visit/FirstSave'
 import { Task } from '../../model/visit/Task'
 import { ActionPage, ActionSection } from '../../ui/actionPage'
 import { Creation } from './Creation'
@@ -23,7 +22,6 @@ const EventCreateNurseView = observer(function EventCreateNurseView({
   defaultDate,
 }: ScreenProps['eventCreate']) {
   const [creation] = useState(() => new Creation())
-  const [firstSave] = useState(() => new FirstSave())
   const [times, setTimes] = useState(() => getFirstTimes(Number(defaultDate) || undefined))
   const [name, setName] = useState('')
 
@@ -31,7 +29,7 @@ const EventCreateNurseView = observer(function EventCreateNurseView({
   async function send() {
     const task = new Task({ ...times, draftedAt: creation.draftedAt, nurse_id: vl.user.id })
     if (name) task.set('taskType.taskName', name)
-    return firstSave.run(task, () => task.save())
+    return task.save()
   }
 
   return (

@@ -14,11 +14,9 @@ async function open({ isFirstAnswerLost = false } = {}) {
   const answer = { visit: { id: 90, nurse_id: 7, plannedStartTime: day + 12 * hour }, client: { id: 60 } }
   const backEnd = new TestBackEnd()
   const fetch = (url: string, call: RequestInit) => {
-    if (isFirstAnswerLost && bodies[0] && url.includes('/api/v2/visits/client/5/'))
-      return Promise.resolve(Response.json([{ ...bodies[0][1], id: 90 }]))
     if (call.method !== 'POST') return backEnd.fetch(url, call)
     bodies.push([url.replace('http://home/', ''), JSON.parse(call.body as string) as Record<string, unknown>])
-    if (isFirstAnswerLost) return Promise.reject(new TypeError('Connection lost'))
+    if (isFirstAnswerLost && bodies.length === 1) return Promise.reject(new TypeError('Connection lost'))
     return Promise.resolve(Response.json(answer))
   }
   const phone = await startPhone({ fetch })
@@ -53,26 +51,20 @@ test('a visit is sent once, and is on the phone at once', async () => {
   expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90 }])
 })
 
-test('a visit whose answer was lost is found again, not planned twice', async () => {
-  const { phone, bodies, client, visit } = await open({ isFirstAnswerLost: true })
-  visit.selectClient(client)
+test('a visit whose answer was lost goes out again as the same one, and its new client is on the phone', async () => {
+  const { phone, bodies, visit } = await open({ isFirstAnswerLost: true })
+  visit.setNewClient(true)
+  visit.change({ firstnames: 'Ailbhe', lastname: 'Brook' })
   await visit.create()
   expect(visit.creation.failure[0]).toBe('Connection error')
   await visit.create()
-  expect([visit.creation.failure, bodies.length]).toEqual([[], 1])
+  expect([visit.creation.failure, bodies.length]).toEqual([[], 2])
+  expect(bodies[0]![1]).toMatchObject({ draftedAt: expect.any(Number) })
+  expect(bodies[1]).toEqual(bodies[0])
   await settle()
   expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90 }])
-})
-
-test("a new client's visit that is nobody's yet goes out again as the same one", async () => {
-  const { bodies, visit } = await open({ isFirstAnswerLost: true })
-  visit.setNewClient(true)
-  visit.change({ firstnames: 'Ailbhe', lastname: 'Brook', isOwn: false })
-  await visit.create()
-  await visit.create()
-  expect(bodies).toHaveLength(2)
-  expect(bodies[0]![1]).toMatchObject({ nurse_id: null, draftedAt: expect.any(Number) })
-  expect(bodies[1]).toEqual(bodies[0])
+  const { getClient } = await import('../../offline/ClientFactory')
+  expect(await getClient(60)).toMatchObject({ id: 60 })
 })
 
 test('the names of a new client stay when the start moves beyond the service of the one chosen before', async () => {

@@ -6,7 +6,6 @@ import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
 import type { Service } from '../../model/service/Service'
 import { ServiceCollection } from '../../model/service/ServiceCollection'
-import { FirstSave } from '../../model/visit/FirstSave'
 import { Visit } from '../../model/visit/Visit'
 import { addNewClient } from '../../offline/ClientFactory'
 import { Creation } from './Creation'
@@ -16,7 +15,6 @@ import { VisitNurseCreate } from './VisitNurseCreate'
 /** A visit that a carer plans, while it is typed. */
 export class NewVisit {
   readonly creation = new Creation()
-  private readonly firstSave = new FirstSave()
   times: PlannedTimes
   /** The carer's own; else nobody's yet. */
   isOwn = true
@@ -33,9 +31,8 @@ export class NewVisit {
 
   constructor(day: number | undefined) {
     this.times = getFirstTimes(day)
-    makeAutoObservable<this, 'chosen' | 'services' | 'firstSave'>(this, {
+    makeAutoObservable<this, 'chosen' | 'services'>(this, {
       creation: false,
-      firstSave: false,
       services: false,
       chosen: observableRef,
       times: observableRef,
@@ -106,14 +103,10 @@ export class NewVisit {
   }
 
   async #send() {
-    const record = this.#record()
-    const visit = await this.firstSave.run(record, async () => {
-      const answer = await record.create()
-      if (answer.client?.id) addNewClient(new Client(answer.client))
-      return answer.visit ? new Visit(answer.visit) : null
-    })
+    const { client, visit } = await this.#record().create()
+    if (client?.id) addNewClient(new Client(client))
     // One without a carer belongs into nobody's day.
-    return this.isOwn ? visit : null
+    return this.isOwn && visit ? new Visit(visit) : null
   }
 
   #record() {
