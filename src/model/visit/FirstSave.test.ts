@@ -4,38 +4,41 @@ import { TIME_HOUR } from '../../common/constants'
 import { getDayAfter } from '../../common/dates'
 import { openOffice } from '../office.fixture'
 import { FirstSave } from './FirstSave'
-import { Task } from './Task'
-import { VisitNurseCollection } from './VisitNurseCollection'
+import { Visit } from './Visit'
+import { VisitClientCollectionV2 } from './VisitClientCollectionV2'
 
-const nurseId = 21
+const clientId = 9
 const start = () => getDayAfter(now(), 40).getTime()
 
-async function tasks() {
-  const range = { nurseId, startTime: start(), endTime: start() + TIME_HOUR }
-  const visits = await new VisitNurseCollection([], range).fetch()
-  return visits.map((visit) => visit.get('taskType.taskName'))
+async function visits() {
+  const range = { clientId, startTime: start(), endTime: start() + 1 }
+  const list = await new VisitClientCollectionV2([], range).fetch()
+  return list.map((visit) => visit.getDescription())
 }
-function make(taskName: string) {
-  const times = { plannedStartTime: start(), plannedEndTime: start() + TIME_HOUR }
-  return new Task({ nurse_id: nurseId, ...times }).set('taskType.taskName', taskName)
+function make(description: string) {
+  return new Visit({ client_id: clientId, description }).set({
+    'recurrenceInfo.slotStartTime': start(),
+    'recurrenceInfo.slotEndTime': start() + TIME_HOUR,
+  })
 }
+const send = (visit: Visit) => visit.save(null, { useVersion2: true })
 
-it("stores a carer's task once, and takes no other one of that time for it", async () => {
+it("stores a client's visit once, and takes no other one of that time for it", async () => {
   const office = await openOffice('manager')
-  await make('Training').save()
+  await send(make('Wash'))
   const first = new FirstSave()
-  const save = (task: Task) => first.run(task, () => task.save())
+  const save = (visit: Visit) => first.run(visit, () => send(visit))
 
   office.network = () => Promise.reject(new TypeError('Offline'))
-  await expect(save(make('Meeting'))).rejects.toThrow('error 0')
+  await expect(save(make('Lunch'))).rejects.toThrow('error 0')
   office.network = async ({ method }, go) => {
     const answer = await go()
     if (method === 'POST') throw new TypeError('Answer lost')
     return answer
   }
-  await expect(save(make('Meeting'))).rejects.toThrow('error 0')
+  await expect(save(make('Lunch'))).rejects.toThrow('error 0')
   office.network = (_request, go) => go()
-  const stored = await save(make('Meeting'))
+  const stored = await save(make('Lunch'))
   expect(stored.id).toEqual(expect.any(Number))
-  expect(await tasks()).toEqual(['Training', 'Meeting'])
+  expect(await visits()).toEqual(['Wash', 'Lunch'])
 })

@@ -1,13 +1,11 @@
 import { compareStructural } from 'mobx'
 import { isUnclear } from '../../common/http'
 import { sameId } from '../../common/sameId'
-import { EVisitTypeVisit } from './constants'
 import type { Visit } from './Visit'
 import { VisitClientCollectionV2 } from './VisitClientCollectionV2'
-import { VisitNurseCollection } from './VisitNurseCollection'
 
 /**
- * The first save of a new visit or task. When the answer is lost, nobody knows whether it has arrived: the next try looks first,
+ * The first save of a client's new visit. When the answer is lost, nobody knows whether it has arrived: the next try looks first,
  * so that nothing is planned twice.
  */
 export class FirstSave {
@@ -43,26 +41,16 @@ export class FirstSave {
 }
 
 async function findStored(sent: Visit) {
-  const [clientId, nurseId, startTime] = [sent.getClientId(), sent.getCarerId(), sent.getStartTime()!]
-  const range = { startTime, endTime: startTime + 1 }
-  // Of a new client's visit that is nobody's yet there is nothing to look for: the back end knows it by `draftedAt`.
-  if (clientId == null && nurseId == null) return undefined
-  const visits =
-    clientId == null
-      ? new VisitNurseCollection([], { nurseId: nurseId!, ...range })
-      : new VisitClientCollectionV2([], { clientId, ...range })
+  const [clientId, startTime] = [sent.getClientId(), sent.getStartTime()!]
+  if (clientId == null) return undefined
+  const visits = new VisitClientCollectionV2([], { clientId, startTime, endTime: startTime + 1 })
   return (await visits.fetch()).find((visit) => isSamePlan(visit, sent))
 }
 
-const kindOf = (visit: Visit) =>
-  `${visit.get('taskType.type') ?? EVisitTypeVisit} ${visit.get('taskType.taskName') ?? ''}`.trim()
 const textOf = (visit: Visit) => (visit.getDescription() ?? '').trim()
 
-/** A client who was new had no id yet. */
 const isSamePlan = (stored: Visit, sent: Visit) =>
   stored.getStartTime() === sent.getStartTime() &&
   stored.getEndTime() === sent.getEndTime() &&
   sameId(stored.getCarerId(), sent.getCarerId()) &&
-  (sent.getClientId() == null || sameId(stored.getClientId(), sent.getClientId())) &&
-  kindOf(stored) === kindOf(sent) &&
   textOf(stored) === textOf(sent)

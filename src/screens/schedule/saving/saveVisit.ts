@@ -129,7 +129,7 @@ export async function sendVisit(
   )
 }
 
-/** Stores a new visit or task once, also when the answer to an earlier try was lost: what was changed since goes over that. */
+/** Stores a client's new visit once, also when the answer to an earlier try was lost: what was changed since goes over that. */
 export const saveNew = (copy: Visit, firstSave = new FirstSave()) =>
   firstSave.run(
     copy,

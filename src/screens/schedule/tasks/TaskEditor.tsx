@@ -4,14 +4,13 @@ import { useState } from 'react'
 import { inFinland } from '../../../common/properties'
 import { t } from '../../../common/texts'
 import { addressLine } from '../../../model/address/addressLine'
-import { FirstSave } from '../../../model/visit/FirstSave'
 import type { Task } from '../../../model/visit/Task'
 import { Dialog } from '../../../ui/dialog'
 import { Form } from '../../../ui/form'
 import { MapAddressSelector, type Place } from '../../../ui/map'
 import { hideModal, showModal } from '../../../ui/regions'
 import { useAction } from '../../../ui/useAction'
-import { deleteVisit, saveNew } from '../saving'
+import { deleteVisit } from '../saving'
 import { PlaceLookup } from './PlaceLookup'
 import classes from './TaskEditor.module.css'
 
@@ -34,13 +33,7 @@ const coordinates = [`${location}.latitude`, `${location}.longitude`] as const
 
 /** The form of a task, with a place that follows the typed address. */
 function edit(task: Task) {
-  const firstSave = new FirstSave()
-  const form = new Form(task, {
-    async send(copy, options) {
-      if (!copy.isNew()) await copy.save(null, options)
-      else copy.set((await saveNew(copy, firstSave))!.toJSON(), { fromBackend: true })
-    },
-  })
+  const form = new Form(task)
   const moveTo = (place: Place) => {
     form.set(coordinates[0], place.latitude)
     form.set(coordinates[1], place.longitude)
