@@ -258,6 +258,26 @@ describe('following the others', () => {
     },
   )
 
+  it('keeps what was stored while an older poll waited for the end of a drag', async () => {
+    drag.isOn = true
+    board.visits.restartChangePoll()
+    await vi.waitFor(() => expect(office.requests.join()).toContain('ping/manager'), 5000)
+    await new Promise((resolve) => setTimeout(resolve, 150))
+    const visit = free()
+    const slot = { ...visit.get('recurrenceInfo'), id: null, recurrenceId: null, recurrence: {} }
+    const added = await colleague<VisitRecord>('POST', 'api/v2/visits', {
+      client_id: visit.getClientId(),
+      recurrenceInfo: slot,
+    })
+    board.take([added])
+    setTime(now() + TIME_MINUTE)
+    const isFollowed = vi.waitFor(() => expect(office.requests.join()).toContain('rangeForNurse'), 5000)
+    drag.isOn = false
+    await isFollowed
+    board.visits.destroyUpdatingModel()
+    expect(board.visits.get(added.id)).toBeDefined()
+  })
+
   it('loads the day anew when a series or many visits have changed, and leaves no ghost behind', async () => {
     const poll = async (isThere: () => boolean) => {
       office.requests.length = 0

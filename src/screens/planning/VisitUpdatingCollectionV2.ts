@@ -170,6 +170,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   }
 
   async #followUp(entries: VisitPingRecord[], seriesChanged: number) {
+    const answeredAt = now()
     const changed = entries.filter(({ id, timestamp }) => {
       const known = this.get(id)
       return !known || timestamp > (known.getRevisionTimestamp() ?? 0)
@@ -185,7 +186,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
       this.remove(
         this.filter(
           ({ id, attributes: { revisionTimestamp: stored } }) =>
-            id !== null && !listed.has(id) && !!stored && stored < now() - removalGrace,
+            id !== null && !listed.has(id) && !!stored && stored < answeredAt - removalGrace,
         ),
       )
       this.take(answers.flatMap((one) => (one.status === 'fulfilled' ? one.value.toJSON() : [])))
