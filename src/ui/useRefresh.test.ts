@@ -6,7 +6,7 @@ import { keepFresh } from './useRefresh'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-it('loads every few minutes, with the focus and after a new sign-in, until the screen is gone', () => {
+it('loads every few minutes, with the focus and after a new sign-in, until the screen is gone; never behind other windows', () => {
   const load = vi.fn<() => void>()
   const stop = keepFresh(load)
   vi.advanceTimersByTime(7 * TIME_MINUTE)
@@ -19,9 +19,15 @@ it('loads every few minutes, with the focus and after a new sign-in, until the s
   expect(load).toHaveBeenCalledTimes(4)
   pageEvents.fire('login')
   expect(load).toHaveBeenCalledTimes(5)
+  vent.fire('global:blur')
+  vi.advanceTimersByTime(7 * TIME_MINUTE)
+  expect(load).toHaveBeenCalledTimes(5)
+  vent.fire('global:focus')
+  vi.advanceTimersByTime(4 * TIME_MINUTE)
+  expect(load).toHaveBeenCalledTimes(7)
   stop()
   vent.fire('global:focus')
   pageEvents.fire('login')
   vi.advanceTimersByTime(7 * TIME_MINUTE)
-  expect(load).toHaveBeenCalledTimes(5)
+  expect(load).toHaveBeenCalledTimes(7)
 })

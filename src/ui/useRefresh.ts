@@ -7,25 +7,32 @@ const refreshEvery = 3 * TIME_MINUTE
 /** The focus comes and goes with every look at another window. */
 const focusCountsAfter = 10 * TIME_SECOND
 
-/** Loads when the window gets the focus, after a sign-in over the page, and every few minutes; the answer ends it. */
+/**
+ * Loads when the window gets the focus, after a sign-in over the page, and every few minutes while the page is in sight; the answer
+ * ends it.
+ */
 export function keepFresh(load: () => unknown) {
   let loadedAt = now()
   let timer = startTimer(refresh, refreshEvery)
-  function refresh() {
+  function wait() {
     stopTimer(timer)
     timer = startTimer(refresh, refreshEvery)
+  }
+  function refresh() {
+    wait()
     loadedAt = now()
     void load()
   }
-  const stopListening = vent.on('global:focus', () => {
-    if (now() - loadedAt >= focusCountsAfter) refresh()
-  })
-  // Under the sign-in nothing could be loaded.
-  const stopFollowingSignIns = pageEvents.on('login', refresh)
+  const stops = [
+    vent.on('global:focus', () => (now() - loadedAt >= focusCountsAfter ? refresh() : wait())),
+    // Many leave pages open all day behind others.
+    vent.on('global:blur', () => stopTimer(timer)),
+    // Under the sign-in nothing could be loaded.
+    pageEvents.on('login', refresh),
+  ]
   return () => {
     stopTimer(timer)
-    stopListening()
-    stopFollowingSignIns()
+    for (const stop of stops) stop()
   }
 }
 
