@@ -9,8 +9,7 @@ import { Careplan } from '../../model/careplan/Careplan'
 import { getPriority, type CareplanRow } from '../../model/careplan/CareplanRow'
 import type { Client } from '../../model/client/Client'
 import { Empty, Loadable } from '../../ui/Loadable'
-import { useLoaded } from '../../ui/useLoaded'
-import { useRefresh } from '../../ui/useRefresh'
+import { useFresh } from '../../ui/useFresh'
 import { getPriorityName, PriorityDot } from './priorities'
 import classes from './mobileCareplan.module.css'
 
@@ -21,8 +20,7 @@ export const ClientViewMobileCareplan = observer(function ClientViewMobileCarepl
   client: Client
 }) {
   const clientId = client.id!
-  const plan = useLoaded(clientId, () => new Careplan({ client: clientId }).fetch())
-  useRefresh(plan.reload)
+  const plan = useFresh(clientId, () => new Careplan({ client: clientId }).fetch())
   useEffect(() => void vl.router?.navigateTab(`people/clients/${clientId}/mobile/careplan`), [clientId])
   const isThere = !!plan.data
   useEffect(() => {

@@ -2,11 +2,12 @@ import { Anchor } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
 import { Careplan } from '../../model/careplan/Careplan'
-import { useLoaded, type Loaded } from '../../ui/useLoaded'
+import { useFresh } from '../../ui/useFresh'
+import type { Loaded } from '../../ui/useLoaded'
 import { useReloadAfterChange } from './planChanges'
 
 export function useCareplan(clientId: number) {
-  const plan = useLoaded(clientId, () => new Careplan({ client: clientId }).fetch())
+  const plan = useFresh(clientId, () => new Careplan({ client: clientId }).fetch())
   useReloadAfterChange(clientId, plan)
   return plan
 }

@@ -30,8 +30,7 @@ import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 import { DateField } from '../../ui/dates'
 import { Loadable, SkeletonRows } from '../../ui/Loadable'
-import { useLoaded } from '../../ui/useLoaded'
-import { useRefresh } from '../../ui/useRefresh'
+import { useFresh } from '../../ui/useFresh'
 import classes from './carerPage.module.css'
 import { mayPlan } from './mayPlan'
 import { getWorkedTime, isOverAnother } from './workingTime'
@@ -61,8 +60,7 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
   const [day, setDay] = useState(() => getModelDateString(now()))
   const [opened, setOpened] = useState<WorkSlotRecord | string | null>(null)
   const first = getWeekStart(getDateFromModelDateString(day)!)
-  const plan = useLoaded(`${carer.id} ${getModelDateString(first)}`, () => readPlan(carer.id!, first))
-  useRefresh(plan.reload)
+  const plan = useFresh(`${carer.id} ${getModelDateString(first)}`, () => readPlan(carer.id!, first))
   const turn = (weeks: number) => setDay(getModelDateString(getDayAfter(first, 7 * weeks)))
   const days = Array.from({ length: 7 }, (_, place) => getDayAfter(first, place))
   return (

@@ -24,8 +24,7 @@ import type { WorkShiftRecord } from '../../model/work/WorkRecord'
 import { MonthField } from '../../ui/dates'
 import { Empty } from '../../ui/Loadable'
 import { DataTable, type Column } from '../../ui/table'
-import { useLoaded } from '../../ui/useLoaded'
-import { useRefresh } from '../../ui/useRefresh'
+import { useFresh } from '../../ui/useFresh'
 import classes from './carerPage.module.css'
 import { getTotals, lengthOf, monthAfter } from './totals'
 import { getWorkedTime } from './workingTime'
@@ -53,8 +52,7 @@ const times = (start: number | null, end: number | null) =>
 /** The work shifts that a carer has reported for a month, with their totals. */
 export const ReportedShifts = observer(function ReportedShifts({ carer }: { carer: Nurse }) {
   const [month, setMonth] = useState(() => getMonthStart(onCompanyClock(now())))
-  const shifts = useLoaded(`${carer.id} ${Number(month)}`, () => readShifts(carer.id!, month))
-  useRefresh(shifts.reload)
+  const shifts = useFresh(`${carer.id} ${Number(month)}`, () => readShifts(carer.id!, month))
   const totals = getTotals(shifts.data ?? [])
   const columns: Column<WorkShiftRecord>[] = [
     {

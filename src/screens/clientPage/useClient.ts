@@ -3,8 +3,8 @@ import { userRoleContact } from '../../common/signedIn'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
 import { loadSharedAnew } from '../../model/sharedData'
-import { useLoaded, type Loaded } from '../../ui/useLoaded'
-import { useRefresh } from '../../ui/useRefresh'
+import { useFresh } from '../../ui/useFresh'
+import type { Loaded } from '../../ui/useLoaded'
 
 /** The organisation's record of a client, where it holds more than the id. */
 function findListed(id: number) {
@@ -36,7 +36,6 @@ export async function loadClient(id: number): Promise<Client | null> {
 /** The client whom an address names: the one record that all screens share, and as fresh as its calendar. */
 export function useClient(idText: string): Loaded<Client | null> {
   const id = Number.parseInt(idText, 10)
-  const loaded = useLoaded(idText, () => loadClient(id))
-  useRefresh(loaded.reload)
+  const loaded = useFresh(idText, () => loadClient(id))
   return { ...loaded, data: findListed(id) ?? loaded.data }
 }

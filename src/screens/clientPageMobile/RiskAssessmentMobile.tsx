@@ -7,20 +7,18 @@ import type { Client } from '../../model/client/Client'
 import type { SentAssessment } from '../../model/client/RiskAssessment'
 import { Detail, Details } from '../../ui/Details'
 import { Empty, Loadable } from '../../ui/Loadable'
-import { useLoaded } from '../../ui/useLoaded'
-import { useRefresh } from '../../ui/useRefresh'
+import { useFresh } from '../../ui/useFresh'
 import classes from './sections.module.css'
 import { UserName } from './UserName'
 
 /** The risk assessment that the office keeps of a client. */
 export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({ client }: { client: Client }) {
-  const assessment = useLoaded(client.id!, async () => {
+  const assessment = useFresh(client.id!, async () => {
     const { data } = await request<SentAssessment[]>(
       `${ApiUrls.MANAGER_API_CLIENTS}/${client.id}/risk-assessments`,
     )
     return data[0] ?? null
   })
-  useRefresh(assessment.reload)
   return (
     <Loadable
       of={assessment}

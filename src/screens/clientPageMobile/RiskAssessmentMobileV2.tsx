@@ -8,8 +8,7 @@ import type { Client } from '../../model/client/Client'
 import type { Hazard, RiskAssessmentForm } from '../../model/client/RiskAssessmentForm'
 import { Details } from '../../ui/Details'
 import { Empty, Loadable } from '../../ui/Loadable'
-import { useLoaded } from '../../ui/useLoaded'
-import { useRefresh } from '../../ui/useRefresh'
+import { useFresh } from '../../ui/useFresh'
 import { compareHazards, getContentRows } from './hazards'
 import classes from './sections.module.css'
 import { UserName } from './UserName'
@@ -20,11 +19,10 @@ export const RiskAssessmentMobileV2 = observer(function RiskAssessmentMobileV2({
 }: {
   client: Client
 }) {
-  const form = useLoaded(client.id!, async () => {
+  const form = useFresh(client.id!, async () => {
     const address = `${ApiUrls.getMobileApiRoot()}/risk-assessment/v2/client/${client.id}?state=ACTIVE`
     return (await request<RiskAssessmentForm[]>(address)).data[0] ?? null
   })
-  useRefresh(form.reload)
   return (
     <Loadable
       of={form}

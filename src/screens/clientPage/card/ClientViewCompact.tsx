@@ -15,7 +15,6 @@ import { DismissNote } from '../../../model/client/DismissNote'
 import type { Note } from '../../../model/client/Note'
 import { isInUse } from '../../../model/medicine/isInUse'
 import { getFullName } from '../../../common/names'
-import { useRefresh } from '../../../ui/useRefresh'
 import { useShared } from '../../../ui/useShared'
 import { CompactCareplan, useCareplan } from '../../careplan'
 import { ClientNoteContainer } from '../../client'
@@ -126,7 +125,6 @@ const Section = observer(function Section({ label, to, children }: SectionProps)
 /** Relatives have no tab with the plan: they read it as it is printed. */
 const CareplanSection = observer(function CareplanSection({ clientId }: { clientId: number }) {
   const plan = useCareplan(clientId)
-  useRefresh(plan.reload)
   const id = userRoleContact() ? plan.data?.id : null
   return (
     <Section label="clients.health.careplan" to={id ? `#print/careplan/${id}/false` : undefined}>

@@ -13,8 +13,7 @@ import { DateField } from '../../../ui/dates'
 import { Empty, Loadable } from '../../../ui/Loadable'
 import { PrintHead } from '../../../ui/PrintHead'
 import { DropDownPicker } from '../../../ui/select'
-import { useLoaded } from '../../../ui/useLoaded'
-import { useRefresh } from '../../../ui/useRefresh'
+import { useFresh } from '../../../ui/useFresh'
 import { useShared } from '../../../ui/useShared'
 import { ServiceIcon } from '../../day'
 import { getHistoryDays, getHistoryRange } from './historyRange'
@@ -58,7 +57,7 @@ const History = observer(function History({
 
   const question = `${client.id}/services/${start.getTime()}/${end.getTime()}/${service.id}`
   useEffect(() => void vl.router?.navigateTab(`people/clients/${question}`, { replace: true }), [question])
-  const visits = useLoaded(question, () =>
+  const visits = useFresh(question, () =>
     new VisitClientCollection([], {
       clientId: client.id!,
       startTime: start,
@@ -68,7 +67,6 @@ const History = observer(function History({
       orderByPlanned: true,
     }).fetch(),
   )
-  useRefresh(visits.reload)
 
   return (
     <div className="printBroad">

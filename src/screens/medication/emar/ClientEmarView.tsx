@@ -16,8 +16,8 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { Spinner } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
 import { showError } from '../../../ui/toasts'
+import { useFresh } from '../../../ui/useFresh'
 import { useLoaded } from '../../../ui/useLoaded'
-import { useRefresh } from '../../../ui/useRefresh'
 import { useShared } from '../../../ui/useShared'
 import { AdministrationNotes } from './AdministrationNotes'
 import { DayPicker } from './DayPicker'
@@ -33,13 +33,11 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   const [{ currentDay, start, stop }, setMonth] = useState(() =>
     readMonth(parseQueryString(hashHistory.fragment.split('?')[1]), now()),
   )
-  const record = useLoaded(`${clientId}/${start}/${stop}`, async () => {
+  const record = useFresh(`${clientId}/${start}/${stop}`, async () => {
     const medicines = await fetchRecord(clientId, start, stop)
     trackIntercomEvent('emar_loaded')
     return medicines
   })
-  // Carers go on giving medicines while it is open.
-  useRefresh(record.reload)
   const codes = useLoaded('codes', async () => {
     const address = `${ApiUrls.API_V1_MEDICATION_ADMINISTRATION_CODES}?includeDeleted=true`
     return (await request<ReasonCodeRecord[]>(address)).data
