@@ -164,6 +164,9 @@ export function getShortTimeString(d: Instant | null | undefined, fallback?: unk
   return d == null ? fallback : clock(new Date(d))
 }
 
+/** "5.3.2024 09:07" */
+export const getDateShortTimeString = (d: Instant) => `${getDateString(d)} ${getShortTimeString(d)}`
+
 /** "07:40", with the day when that isn't today. */
 export const getTimeStringDayIfNeeded = (d: Instant) =>
   compareDays(d, now()) ? getShortTimeString(d) : `${getShortDateString(d)} ${getShortTimeString(d)}`
@@ -223,7 +226,7 @@ export function getTimestampAge(ms: number) {
 /** "just now", "5 minutes ago", "an hour ago"; from two days on the date and time. */
 export function getTimestampAgeSmart(d: Instant) {
   const age = now() - new Date(d).getTime()
-  if (age >= 2 * TIME_DAY) return `${getDateString(d)} ${getShortTimeString(d)}`
+  if (age >= 2 * TIME_DAY) return getDateShortTimeString(d)
   if (age >= TIME_HOUR) {
     const count = Math.floor(age / TIME_HOUR)
     return count === 1 ? t('timeAge.hour ago full') : t('timeAge.hours ago full', { count })

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { getDateString, getShortTimeString } from '../../common/dates'
+import { getDateShortTimeString } from '../../common/dates'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { LaboratoryResultRecord } from '../../model/client/ClientRecord'
@@ -20,8 +20,7 @@ export const ClientViewMobileLaboratory = observer(function ClientViewMobileLabo
       name: 'date',
       label: t('laboratory.titles.result date'),
       value: ({ resultDate }) => resultDate,
-      show: ({ resultDate }) =>
-        resultDate ? `${getDateString(resultDate)} ${getShortTimeString(resultDate)}` : '-',
+      show: ({ resultDate }) => (resultDate ? getDateShortTimeString(resultDate) : '-'),
     },
     {
       name: 'code',

@@ -1,5 +1,5 @@
 import { List } from '@mantine/core'
-import { getDateString, getShortTimeString } from '../../common/dates'
+import { getDateShortTimeString } from '../../common/dates'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
@@ -35,9 +35,7 @@ export async function confirmLeaving({ title, action, released, begun, nameOf }:
             <List size="sm">
               {begun.map((visit) => (
                 <List.Item key={visit.id}>
-                  {visit.plannedStartTime &&
-                    `${getDateString(visit.plannedStartTime)} ${getShortTimeString(visit.plannedStartTime)}`}{' '}
-                  {nameOf(visit)}
+                  {visit.plannedStartTime && getDateShortTimeString(visit.plannedStartTime)} {nameOf(visit)}
                 </List.Item>
               ))}
             </List>

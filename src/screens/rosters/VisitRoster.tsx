@@ -6,6 +6,7 @@ import { ApiUrls } from '../../common/ApiUrls'
 import { now } from '../../common/clock'
 import {
   compareDays,
+  getDateShortTimeString,
   getDateString,
   getDayAfter,
   getModelDateString,
@@ -105,7 +106,7 @@ const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { d
                 </div>
                 <div className={classes.note}>
                   {vl.settings().get('customerName')} ·{' '}
-                  {t('rosters.printed', { time: `${getDateString(printed)} ${getShortTimeString(printed)}` })}
+                  {t('rosters.printed', { time: getDateShortTimeString(printed) })}
                 </div>
               </header>
             </td>

@@ -1,11 +1,9 @@
 import { Button, Text } from '@mantine/core'
-import { atClock, getDateString, getDayAfter, getShortTimeString } from '../../common/dates'
+import { atClock, getDateShortTimeString, getDayAfter, getShortTimeString } from '../../common/dates'
 import { areTwoNights } from '../../common/sameNight'
 import { t } from '../../common/texts'
 import { Dialog } from '../dialog'
 import { hideModal, showModal } from '../regions'
-
-const inWords = (time: number) => `${getDateString(time)} ${getShortTimeString(time)}`
 
 /**
  * 00:15 typed for a start at 23:30 is almost a day earlier, unless the coming midnight is meant: the user says which. Answers
@@ -20,7 +18,7 @@ export function askForDay(known: number, typed: number) {
     showModal(
       <Dialog
         title={t('visits.which day')}
-        action={inWords(near)}
+        action={getDateShortTimeString(near)}
         onAction={() => void (chosen = near)}
         firstFocus="action"
         otherButtons={
@@ -31,12 +29,12 @@ export function askForDay(known: number, typed: number) {
               close()
             }}
           >
-            {inWords(typed)}
+            {getDateShortTimeString(typed)}
           </Button>
         }
         onClose={close}
       >
-        <Text>{t('visits.started so far', { time: inWords(known) })}</Text>
+        <Text>{t('visits.started so far', { time: getDateShortTimeString(known) })}</Text>
       </Dialog>,
       'dayQuestion',
       () => resolve(chosen),

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { getDateString, getShortTimeString } from '../../../common/dates'
+import { getDateShortTimeString } from '../../../common/dates'
 import { getNumberText } from '../../../common/getNumberText'
 import type { Service } from '../../../model/service/Service'
 import type { VisitClientCollection } from '../../../model/visit/VisitClientCollection'
@@ -39,9 +39,7 @@ export const MeasurementCharts = observer(function MeasurementCharts({
         range={[start.getTime(), end.getTime()]}
         ticks={ticks}
         hasTurnedTicks
-        formatTime={(time) =>
-          ticks.includes(time) ? getTickText(time) : `${getDateString(time)} ${getShortTimeString(time)}`
-        }
+        formatTime={(time) => (ticks.includes(time) ? getTickText(time) : getDateShortTimeString(time))}
         values={getValueAxis(group)}
         wholeValues={!group.series.at(-1)!.element.decimalAmount}
         formatValue={(value) => getNumberText(value, group.series.at(-1)!.element.decimalAmount ?? 0, true)}

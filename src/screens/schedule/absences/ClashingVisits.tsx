@@ -1,7 +1,7 @@
 import { Button, Checkbox, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { getDateString, getShortTimeString } from '../../../common/dates'
+import { getDateShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
@@ -66,7 +66,7 @@ function lineOf(visit: Visit, isCarer: boolean) {
   const other = isCarer
     ? vl.clientCollection?.get(visit.getClientId())
     : vl.nurseCollection?.get(visit.getCarerId())
-  const time = start == null ? '' : `${getDateString(start)} ${getShortTimeString(start)}`
+  const time = start == null ? '' : getDateShortTimeString(start)
   return `${time} ${other?.getFullName() ?? '-'}`
 }
 

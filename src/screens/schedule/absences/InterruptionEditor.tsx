@@ -1,7 +1,7 @@
 import { Button, Select, TextInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { getDateString, getShortTimeString } from '../../../common/dates'
+import { getDateShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import type { Client } from '../../../model/client/Client'
 import { Interruption } from '../../../model/interruption/Interruption'
@@ -118,8 +118,7 @@ const InterruptionEditor = observer(function InterruptionEditor({
   )
 })
 
-const showMoment = (value: unknown) =>
-  typeof value === 'number' ? `${getDateString(value)} ${getShortTimeString(value)}` : '-'
+const showMoment = (value: unknown) => (typeof value === 'number' ? getDateShortTimeString(value) : '-')
 
 interface MomentFieldProps {
   editing: InterruptionEditing

@@ -1,11 +1,6 @@
 import { compareStructural, runInAction } from 'mobx'
 import { TIME_MINUTE } from '../../../common/constants'
-import {
-  getDateStart,
-  getDateString,
-  getShortTimeString,
-  getShortTimeStringFromTimestamp,
-} from '../../../common/dates'
+import { getDateShortTimeString, getDateStart, getShortTimeStringFromTimestamp } from '../../../common/dates'
 import { mayLeave } from '../../../common/navigation/leaving'
 import { areTwoNights } from '../../../common/sameNight'
 import { t } from '../../../common/texts'
@@ -314,7 +309,7 @@ function askForLength({ slotStartTime, duration }: VisitTimes) {
   const length = duration * TIME_MINUTE
   const end = slotStartTime + length
   return ask({
-    title: `${t('visits.end time')}: ${getDateString(end)} ${getShortTimeString(end)}`,
+    title: `${t('visits.end time')}: ${getDateShortTimeString(end)}`,
     text: `${t('form.schedule.duration')}: ${getShortTimeStringFromTimestamp(length, true)}`,
     action: t('visits.save anyway'),
   })
