@@ -15,6 +15,7 @@ import { Empty } from '../../ui/Loadable'
 import {
   getDosageText,
   getDoseAndRepetition,
+  getNameWithStrength,
   getPeriod,
   IngredientListView,
   MedicineStart,
@@ -113,7 +114,7 @@ const MedicineItem = observer(function MedicineItem({
     <li className={classes.item} onClick={onToggle}>
       <button type="button" className={classes.closed} aria-expanded={isOpen}>
         <span className={classes.words}>
-          <strong>{strength ? `${name} (${strength.replaceAll(' ', '\u00a0')})` : name}</strong>
+          <strong>{getNameWithStrength(name, strength)}</strong>
           <MedicineStart medicine={medicine} />
           {!isOpen && <span>{getDosageText(medicine, timeLabels)}</span>}
         </span>

@@ -14,7 +14,7 @@ import { getCount } from '../../model/medicine/countOn'
 import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
 import { medicineSlots } from '../../model/medicine/MedicineRecord'
 import { Empty } from '../../ui/Loadable'
-import { getCountText, getDosageText, getPeriod } from '../../ui/medicine'
+import { getCountText, getDosageText, getNameWithStrength, getPeriod } from '../../ui/medicine'
 import { PrintHead } from '../../ui/PrintHead'
 import { DataTable, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
@@ -22,7 +22,6 @@ import { useRefresh } from '../../ui/useRefresh'
 import classes from './ClientMedicines.module.css'
 import { inOrder } from './inOrder'
 import { MedicineEditView } from './MedicineEditView'
-import { getNameWithStrength } from './medicineTexts'
 
 /** All medicines of a client, those that have ended too. */
 export const ClientMedicines = observer(function ClientMedicines({ client }: { client: Client }) {

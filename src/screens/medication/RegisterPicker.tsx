@@ -8,12 +8,12 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Medication, MedicationCollection } from '../../model/medicine/Medication'
 import type { Medicine } from '../../model/medicine/Medicine'
+import { getNameWithStrength } from '../../ui/medicine'
 import { AlertArea } from '../../ui/AlertArea'
 import type { Form } from '../../ui/form'
 import { Loadable } from '../../ui/Loadable'
 import { DropDownPicker } from '../../ui/select'
 import { useLoaded } from '../../ui/useLoaded'
-import { getNameWithStrength } from './medicineTexts'
 
 interface RegisterPickerProps {
   form: Form<Medicine>

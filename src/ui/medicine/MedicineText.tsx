@@ -75,9 +75,16 @@ const RegisterDetails = observer(function RegisterDetails({ medicine }: { medici
   )
 })
 
-/** "Furosemide 40 mg", of which number and unit stay in one line. */
+/** Number and unit stay in one line. */
+const inOneLine = (strength: string | null) => strength?.replaceAll(' ', '\u00a0')
+
+/** "Furosemide 40 mg" */
 export const getMedicineName = ({ name, strength }: { name: string | null; strength: string | null }) =>
-  [name, strength?.replaceAll(' ', '\u00a0')].filter(Boolean).join(' ')
+  [name, inOneLine(strength)].filter(Boolean).join(' ')
+
+/** "Furosemide (40 mg)" */
+export const getNameWithStrength = (name: string | null, strength: string | null) =>
+  [name, strength && `(${inOneLine(strength)})`].filter(Boolean).join(' ')
 
 /** "3 Sep 2025 → 1 Mar" */
 export function getPeriod({ started, ended }: Pick<MedicineRecord, 'started' | 'ended'>) {
