@@ -127,6 +127,18 @@ it('suggests past days that are alike, and copies one over what its carers have'
   })
 })
 
+it('copies nothing to a carer who has called in sick since the day was suggested', async () => {
+  const organisation = await aMorning()
+  const { manager, day, shown, ids } = organisation
+  await withPast(organisation)
+  const { body } = await manager.get(`api/v2/visits/matchingDays/${day[0]}/90?limit=5`)
+  const suggestion = Object.values(body.matchData).flat() as object[]
+  const absence = { startTime: at('2026-06-10 07:00'), endTime: null, description: 'Sick' }
+  expect((await manager.post(`nurses/${ids.maeve}/interruptions`, absence)).status).toBe(200)
+  await manager.put(`api/v2/visits/releaseAndAllocate/${day.join('/')}/1`, suggestion)
+  expect(await shown()).toEqual(['10 -'])
+})
+
 it("copies one team's day around what its carers do for the clients of another", async () => {
   const organisation = await aMorning()
   const { manager, day, shown, backend, ids } = organisation

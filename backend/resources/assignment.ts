@@ -200,9 +200,7 @@ export function assignment(backend: Backend) {
       const isFixed = isTask(visit) || startOf(visit) < start || !isUntouched(visit)
       if (visit.status !== 'CANCELLED' && isFixed) busy.addVisit(visit)
     }
-    for (const { nurseId, startTime, endTime } of backend.absences.between(start, dayAfter(end, 1))) {
-      if (nurseId) busy.add(nurseId, { start: startTime, end: endTime ?? Infinity })
-    }
+    busy.addAbsences(backend, start, dayAfter(end, 1))
     return busy
   }
 
@@ -322,10 +320,14 @@ export function assignment(backend: Backend) {
       isPlanned(visit.client_id)
     const idsOf = (list: typeof plans) => new Set(list.map(({ visit }) => visit.id))
     const spans = plans.map(({ next }) => spanOf(next))
-    const around = visits
-      .storedBetween(Math.min(...spans.map(({ start }) => start)), Math.max(...spans.map(({ end }) => end)))
-      .filter(({ status }) => status !== 'CANCELLED')
+    const [first, last] = [
+      Math.min(...spans.map(({ start }) => start)),
+      Math.max(...spans.map(({ end }) => end)),
+    ]
+    const around = visits.storedBetween(first, last).filter(({ status }) => status !== 'CANCELLED')
     const [busy, given] = [new BusyTimes(), new BusyTimes()]
+    // Somebody may have called in sick since the day was suggested.
+    busy.addAbsences(backend, first, last)
     const copied = idsOf(plans)
     for (const visit of around) if (!copied.has(visit.id) && !canRelease(visit)) busy.addVisit(visit)
     const possible = plans.filter(({ next }) => carersOf(next).every((id) => busy.isFree(id, spanOf(next))))

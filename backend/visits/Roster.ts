@@ -29,6 +29,12 @@ export class BusyTimes {
     for (const id of carersOf(visit)) this.add(id, spanOf(visit))
   }
 
+  addAbsences({ absences }: Backend, start: number, end: number) {
+    for (const { nurseId, startTime, endTime } of absences.between(start, end)) {
+      if (nurseId) this.add(nurseId, { start: startTime, end: endTime ?? Infinity })
+    }
+  }
+
   isFree = (carerId: number, { start, end }: Span) =>
     !this.#spans.get(carerId)?.some((other) => start < other.end && end > other.start)
 }
@@ -79,16 +85,14 @@ export class Roster {
   readonly #busy = new BusyTimes()
 
   constructor(backend: Backend, start: number, end: number) {
-    const { visits, absences } = backend
+    const { visits } = backend
     this.#backend = backend
     this.#suits = suitability(backend)
     this.#working = workingTimes(backend, start, end)
     for (const visit of visits.storedBetween(start, end)) {
       if (visit.status !== 'CANCELLED') this.#busy.addVisit(visit)
     }
-    for (const { nurseId, startTime, endTime } of absences.between(start, end)) {
-      if (nurseId) this.#busy.add(nurseId, { start: startTime, end: endTime ?? Infinity })
-    }
+    this.#busy.addAbsences(backend, start, end)
   }
 
   #isFree(carerId: number, span: Span) {
