@@ -1,9 +1,10 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { Backend, Person } from '../backend'
 import { emptyClient } from '../clients'
 import { forbidden, illegal, Refusal } from '../refusal'
 import { carer, office } from '../roles'
 import { idFrom, recordFrom, text } from '../wire'
-import { CarerDrafts, isSame } from '../visits/CarerDrafts'
+import { CarerDrafts } from '../visits/CarerDrafts'
 import { checkNewOverlaps } from '../visits/checks'
 import type { Body } from '../visits/documentation'
 import { createTask, createVisit } from '../visits/officeSaves'
@@ -79,7 +80,7 @@ export function carerVisits(backend: Backend) {
     if (!names.firstnames || !names.lastname) throw illegal('The client needs both names')
     const draft = drafts.find(sent, person)
     const known = clients.table.get(draft?.newClientId)
-    if (known && !isSame(draft!.sent.newClientInfo, sent.newClientInfo))
+    if (known && !isDeepStrictEqual(draft!.sent.newClientInfo, sent.newClientInfo))
       clients.table.update({ ...known, ...names })
     const { id } = known ?? clients.table.insert({ ...emptyClient(), ...names })
     if (!known) teamMembers.setTeams('client', id, teamMembers.teamsOf('carer', person.id))

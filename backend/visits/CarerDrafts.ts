@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { Person } from '../session'
 import type { Store, Table } from '../store'
 import type { Body } from './documentation'
@@ -13,8 +14,6 @@ interface Draft {
   revision: number
   newClientId: number | null
 }
-
-export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /** Knows again what a carer plans: when an answer is lost it is sent once more, and may have changed by then. */
 export class CarerDrafts {
@@ -37,7 +36,7 @@ export class CarerDrafts {
     if (sent.draftedAt == null) return create()
     const draft = this.find(sent, person)
     const earlier = this.#visits.get(draft?.visitId)
-    if (earlier && isSame(draft!.sent, sent)) return earlier
+    if (earlier && isDeepStrictEqual(draft!.sent, sent)) return earlier
     if (earlier && earlier.revisionTimestamp === draft!.revision) this.#visits.hide(earlier)
     const { id: visitId, revisionTimestamp: revision } = create()
     const next = {
