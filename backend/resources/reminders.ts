@@ -101,22 +101,16 @@ export function reminders(backend: Backend) {
 
   everyMinute(() => {
     const window = organisation.number('notifyServiceEndWindow', 30) * day
-    for (const { id, relatesToClient } of notifications.table.where(
-      "type = 'SERVICE_ENDING' and status <> 'OK'",
-    )) {
+    const told = notifications.table.where("type = 'SERVICE_ENDING' and status <> 'OK'")
+    for (const { id, relatesToClient } of told) {
       const end = clients.table.get(relatesToClient)?.clientServiceInformation.serviceEndDate
       if (!end || end - window > now()) notifications.end('id = ?', id)
     }
+    const condition = "type = 'SERVICE_ENDING' and client = ? and raisedAt > ?"
     for (const { id, clientServiceInformation } of clients.table.all()) {
       const end = clientServiceInformation.serviceEndDate
       if (!end || end < now() || end - window > now()) continue
-      if (
-        !notifications.isTold(
-          "type = 'SERVICE_ENDING' and client = ? and raisedAt > ?",
-          id,
-          end - window - day,
-        )
-      )
+      if (!notifications.isTold(condition, id, end - window - day))
         notifications.raise('SERVICE_ENDING', { relatesToClient: id })
     }
   })
