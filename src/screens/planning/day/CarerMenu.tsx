@@ -6,7 +6,8 @@ import { TIME_MINUTE } from '../../../common/constants'
 import {
   getDateString,
   getModelDateString,
-  getShortDateAndTimeAsString,
+  getShortDateString,
+  getShortTimeString,
   getShortTimeStringFromTimestamp,
 } from '../../../common/dates'
 import { getTravelTimeMin, toDistanceString } from '../../../common/distances'
@@ -23,6 +24,9 @@ import classes from './CarerMenu.module.css'
 import type { DayView } from './DayView'
 import { findFirstShift } from './findFirstShift'
 import { getAbsenceStart } from './getAbsenceStart'
+
+const getMomentText = (time: number | null) =>
+  time === null ? '' : `${getShortDateString(time)} ${getShortTimeString(time)}`
 
 interface CarerMenuProps {
   lane: Lane
@@ -124,8 +128,8 @@ const DayFigures = observer(function DayFigures({ lane }: { lane: Lane }) {
           <Notice title={t('interruptions.interruptions')}>
             {absences.map((absence) => (
               <div key={absence.id}>
-                {absence.getDescription()} ({getShortDateAndTimeAsString(absence.getStartTime()!)} -{' '}
-                {getShortDateAndTimeAsString(absence.getEndTime(), '')})
+                {absence.getDescription()} ({getMomentText(absence.getStartTime())} -{' '}
+                {getMomentText(absence.getEndTime())})
               </div>
             ))}
           </Notice>
