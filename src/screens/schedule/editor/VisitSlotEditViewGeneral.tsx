@@ -98,7 +98,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
           />
           {vl.userRole !== EUserRoleCarer && <PreferredCarerField form={form} />}
         </Group>
-        <Group gap="md" grow align="flex-start">
+        <div className={classes.pair}>
           <DropDownPicker
             label={t('form.schedule.invoice contact')}
             placeholder={t('clients.dropdown.no invoice contact')}
@@ -123,7 +123,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
             onChange={(id) => editing.chooseProduct(id)}
             clearable
           />
-        </Group>
+        </div>
         {isPropertyEnabled(EPropertyVisitEditShowAlternativeLocation) && <VisitLocationField form={form} />}
         {form.get('notes') && (
           <Textarea
