@@ -303,6 +303,29 @@ export abstract class Board {
       loadShared('nurseCollection'),
       loadShared('clientCollection'),
     ])
+    if (data === this.data && (await this.#isOtherwiseAtHome())) await this.reload()
+  }
+
+  /** Whether a colleague has entered or ended a client's absence: it changes no visit, only whether one needs a carer. */
+  async #isOtherwiseAtHome() {
+    const open = this.visits.filter((visit) => !visit.isAllocated())
+    if (!open.length) return false
+    const spans = open.map((visit) => [visit.getStartTime() ?? 0, visit.getEndTime() ?? 0] as const)
+    const absences = await new InterruptionRangeCollection([], {
+      mode: 'client',
+      startTime: Math.min(...spans.map(([start]) => start)),
+      endTime: Math.max(...spans.map(([, end]) => end)),
+    }).fetch()
+    return open.some((visit, place) => {
+      const [start, end] = spans[place]!
+      const isAway = absences.some(
+        (absence) =>
+          absence.get('client') === visit.getClientId() &&
+          absence.getStartTime()! < end &&
+          (absence.getEndTime() ?? Infinity) > start,
+      )
+      return isAway !== visit.isInterrupted()
+    })
   }
 
   /** Puts in what an editor or a tool has stored. */

@@ -258,6 +258,21 @@ describe('following the others', () => {
     },
   )
 
+  it('asks for a carer only while the client is at home', async () => {
+    const visit = free()
+    const path = `clients/${visit.getClientId()}/interruptions`
+    const absence = { startTime: visit.getStartTime(), endTime: visit.getEndTime(), description: 'Hospital' }
+    const poll = async (isOpen: boolean) => {
+      board.visits.restartChangePoll()
+      await vi.waitFor(() => expect(board.unallocated.includes(visit)).toBe(isOpen), 5000)
+      board.visits.destroyUpdatingModel()
+    }
+    const { id } = await colleague('POST', path, absence)
+    await poll(false)
+    await colleague('DELETE', `${path}/${id}`)
+    await poll(true)
+  })
+
   it('keeps what was stored while an older poll waited for the end of a drag', async () => {
     drag.isOn = true
     board.visits.restartChangePoll()
