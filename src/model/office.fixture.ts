@@ -52,6 +52,14 @@ export async function openOffice(username = 'manager', settings: object = {}) {
     backend,
     requests: [] as string[],
     network: ((_request, go) => go()) as Network,
+    /** From now on requests, of one method or all, arrive and get no answer. */
+    loseAnswers(method?: Method): void {
+      office.network = async (request, go) => {
+        const answer = await go()
+        if (!method || method === request.method) throw new TypeError('Failed to fetch')
+        return answer
+      }
+    },
     async as(name: string): Promise<Ask> {
       const ask = await as(name)
       return async (method, path, body) => {

@@ -31,11 +31,7 @@ it("stores a client's visit once, and takes no other one of that time for it", a
 
   office.network = () => Promise.reject(new TypeError('Offline'))
   await expect(save(make('Lunch'))).rejects.toThrow('error 0')
-  office.network = async ({ method }, go) => {
-    const answer = await go()
-    if (method === 'POST') throw new TypeError('Answer lost')
-    return answer
-  }
+  office.loseAnswers('POST')
   await expect(save(make('Lunch'))).rejects.toThrow('error 0')
   office.network = (_request, go) => go()
   const stored = await save(make('Lunch'))

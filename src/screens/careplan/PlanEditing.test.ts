@@ -116,11 +116,7 @@ it('saves on where a colleague, or an own save without an answer, has deleted th
   const [first, second, ...others] = editing.form.get('rows')
   editing.form.set('rows', [{ ...first!, isDeleted: true }, { ...second!, isDeleted: true }, ...others])
   await colleagueSaves(unlocked, ({ rows }) => (rows[0]!.isDeleted = true))
-  office.network = async ({ method }, go) => {
-    const answer = await go()
-    if (method === 'PUT') throw new TypeError('Failed to fetch')
-    return answer
-  }
+  office.loseAnswers('PUT')
   await expect(editing.save()).rejects.toThrow('error 0')
   office.network = (_request, go) => go()
   expect(await editing.save()).toBe(true)

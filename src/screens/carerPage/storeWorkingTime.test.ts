@@ -9,19 +9,15 @@ it('stores and deletes a working time once when only the answer was lost', async
   const slot = { nurseId: 32, slotStartTime, slotEndTime: slotStartTime + 3_600_000 }
   const stored = async () =>
     (await manager('GET', `api/v2/workSlots/${slotStartTime}/${slot.slotEndTime}?nurseId=32`)).workSlots
-  const loseAnswers = async (_request: unknown, go: () => Promise<Response>) => {
-    await go()
-    throw new TypeError('The answer was lost')
-  }
 
-  office.network = loseAnswers
+  office.loseAnswers()
   await expect(storeWorkingTime(null, {}, slot, 'mark')).rejects.toThrow('workslots')
   office.network = (_request, go) => go()
   expect(await storeWorkingTime(null, {}, slot, 'mark')).toBe(true)
   const [{ id }, second] = await stored()
   expect(second).toBeUndefined()
 
-  office.network = loseAnswers
+  office.loseAnswers()
   await expect(deleteWorkingTime(id, {})).rejects.toThrow('workslots')
   office.network = (_request, go) => go()
   await deleteWorkingTime(id, {})

@@ -10,10 +10,7 @@ it('pins a note once that goes out again because its answer was lost', async () 
   const client = await new Client({ id: 9 }).fetch()
   const pin = (text: string) => new AddNote(makeNote(client, text).toJSON()).save()
   const pinned = async () => (await client.fetch()).getNotes().map((note) => note.getNote())
-  office.network = async (_request, go) => {
-    await go()
-    throw new TypeError('Failed to fetch')
-  }
+  office.loseAnswers()
   await expect(pin('The lock sticks')).rejects.toThrow('error 0')
   office.network = (_request, go) => go()
   setTime(now() + 5000)

@@ -171,11 +171,7 @@ test('a message whose answer was lost is not stored twice; until then it waits o
   const composer = composerFor(client)
   composer.change({ text: 'Fell in the bathroom.' })
   const answer = office.network
-  office.network = async ({ method }, go) => {
-    const arrived = await go()
-    if (method === 'POST') throw new TypeError('Failed to fetch')
-    return arrived
-  }
+  office.loseAnswers('POST')
   await composer.send()
   expect(composer.failure).toEqual(['Connection error'])
   const all = await everything()

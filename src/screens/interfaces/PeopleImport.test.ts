@@ -164,10 +164,7 @@ it('stores nobody twice when the answer was lost', async () => {
   const { office, people, states, countStored } = await openImport()
   const before = await countStored()
   await people.choose(fileOf([headings, ['Walsh', 'Nóra', '', '', 'North', '']]))
-  office.network = async (_request, go) => {
-    await go()
-    throw new TypeError('Failed to fetch')
-  }
+  office.loseAnswers()
   await expect(people.store()).rejects.toMatchObject({ status: 0 })
   office.network = (_request, go) => go()
   const [clients, teams] = [await loadShared('clientCollection'), await loadShared('teamCollection')]

@@ -60,10 +60,7 @@ test('reaches each carer once when it is sent again because no answer came, and 
     return payload.split('The road is closed').length - 1
   }
   message.setRecipients([{ id: 22, firstnames: 'Declan', lastname: 'Rathmorrow' }])
-  office.network = async (_request, go) => {
-    await go()
-    throw new TypeError('Failed to fetch')
-  }
+  office.loseAnswers()
   await message.send()
   office.network = (_request, go) => go()
   await message.send()

@@ -37,11 +37,7 @@ it.each(lists)('keeps an %s that a colleague adds in the same moment', async (_k
 })
 
 it.each(lists)('adds an %s once, though the first answer was lost', async (_kind, add, names) => {
-  office.network = async ({ method }, go) => {
-    const answer = await go()
-    if (method === 'PUT') throw new TypeError('Failed to fetch')
-    return answer
-  }
+  office.loseAnswers('PUT')
   await expect(add('Mine')).rejects.toMatchObject({ status: 0 })
   office.network = (_request, go) => go()
   await add('Mine')

@@ -95,10 +95,7 @@ it('knows a new password that was stored, though the answer was lost', async () 
   const reset = new PasswordReset({ key, isPhone: false, onReset })
   reset.set('password', 'Harbour-2048')
   reset.set('passwordConfirm', 'Harbour-2048')
-  office.network = async (_request, go) => {
-    await go()
-    throw new TypeError('Failed to fetch')
-  }
+  office.loseAnswers()
   await reset.submit()
   expect([reset.step, onReset.mock.calls.length]).toEqual(['newSecret', 0])
   office.network = (_request, go) => go()

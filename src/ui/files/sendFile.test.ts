@@ -9,10 +9,7 @@ it('attaches a file once, though the first answer was lost', async () => {
   const before = files.length
   const file = new File(['%PDF-1.4'], 'Päätös.pdf', { type: 'application/pdf' })
   const send = () => sendFile(files, { file, visibleForCarer: true }, {})
-  office.network = async (_request, go) => {
-    await go()
-    throw new TypeError('Failed to fetch')
-  }
+  office.loseAnswers()
   await expect(send()).rejects.toMatchObject({ status: 0 })
   office.network = (_request, go) => go()
   await send()

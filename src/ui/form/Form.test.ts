@@ -155,11 +155,7 @@ it('stores a new entry of a list once, though the answer to the first save was l
   const form = new Form(client)
   const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
   form.set('allergies', [...form.get('allergies'), named('Nuts')])
-  office.network = async ({ method }, go) => {
-    await go()
-    if (method === 'PUT') throw new TypeError('Failed to fetch')
-    return go()
-  }
+  office.loseAnswers('PUT')
   await expect(form.save()).rejects.toThrow('error 0')
   office.network = (_request, go) => go()
   form.set('allergies', [...form.get('allergies'), named('Eggs')])
@@ -173,12 +169,7 @@ it('stores a new entry of a list once, though the answer to the first save was l
 it('puts back what a save without an answer has stored, when its user has thought better of it', async () => {
   const form = new Form(client)
   const { phone, clientAddress } = client.attributes
-  const losing: Office['network'] = async ({ method }, go) => {
-    const answer = await go()
-    if (method === 'PUT') throw new TypeError('Failed to fetch')
-    return answer
-  }
-  office.network = losing
+  office.loseAnswers('PUT')
   form.set('phone', '+353209100999')
   form.set('clientAddress.addressRoad', '1 Wrong Road')
   await expect(form.save()).rejects.toThrow('error 0')
@@ -191,7 +182,7 @@ it('puts back what a save without an answer has stored, when its user has though
 
   // Who closes the form instead sees what has been stored.
   const close = autorun(() => form.text('phone'))
-  office.network = losing
+  office.loseAnswers('PUT')
   form.set('phone', '+353209100999')
   await expect(form.save()).rejects.toThrow('error 0')
   expect(client.get('phone')).toBe(phone)
@@ -203,10 +194,7 @@ it('stores a new record once, though the answer to the first save was lost, with
   const medicine = new Medicine({ client_id: 9, name: 'Aspirin', morning: 1, medicationId: 1 })
   const readAll = () => new MedicineCollection({ clientId: 9 }).fetch()
   const form = new Form(medicine, { read: async () => (await readAll()).get(medicine.id)!.toJSON() })
-  office.network = async (_request, go) => {
-    await go()
-    throw new TypeError('Failed to fetch')
-  }
+  office.loseAnswers()
   await expect(form.save()).rejects.toThrow('error 0')
   office.network = (_request, go) => go()
   form.set('morning', 2)

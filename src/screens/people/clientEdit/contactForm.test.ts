@@ -9,11 +9,7 @@ it('stores a new contact once, with what was changed after an answer had been lo
   const form = contactForm(client)
   form.set('firstnames', 'Una')
   form.set('lastname', 'Walsh')
-  office.network = async ({ method }, go) => {
-    const answer = await go()
-    if (method === 'POST') throw new TypeError('Failed to fetch')
-    return answer
-  }
+  office.loseAnswers('POST')
   await expect(form.save()).rejects.toMatchObject({ status: 0 })
   office.network = (_request, go) => go()
   form.set('phonenumbers.phoneMobile', '+353871000001')

@@ -146,10 +146,7 @@ it('saves a shift once when only the answer was lost, and leaves the end that a 
   const fresh = new WorkSlot({ nurseId, slotStartTime: at(8), slotEndTime: at(16) })
   const shifts = async () =>
     (await colleague('GET', `api/v2/workSlots/${at(0)}/${at(24)}?nurseId=${nurseId}`)).workSlots
-  office.network = async (_request, go) => {
-    await go()
-    throw new TypeError('The answer was lost')
-  }
+  office.loseAnswers()
   await expect(saveShift(board, fresh, { start: '08:00', end: '16:00' }, 'mark')).rejects.toThrow('workslots')
   office.network = (_request, go) => go()
   expect(await saveShift(board, fresh, { start: '08:00', end: '16:00' }, 'mark')).toBe(true)

@@ -306,10 +306,7 @@ it.each<[string, string | null, string]>([
 ])('stores %s once although the first answer was lost', async (_case, frequency, time) => {
   const editing = new VisitEditing(makeClientVisit(client, at('10:00')))
   editing.form.set('recurrenceInfo.recurrence.frequency', frequency)
-  office.network = async ({ method }, go) => {
-    const answer = await go()
-    return method === 'POST' ? Promise.reject(new TypeError('Connection lost')) : answer
-  }
+  office.loseAnswers('POST')
   await expect(editing.save()).rejects.toThrow('error 0')
   office.network = (_request, go) => go()
   editing.setTimes(withStart(editing.times, time))
