@@ -49,6 +49,17 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await ask('PUT', `api/v1/careplan/${plan.id}`, { ...plan, rows })
   await office.clock.fastForward('03:00')
   await expect(office.getByText('thickened drinks').first()).toBeVisible()
+
+  // Who has read on in the diary keeps the place when something new comes in above.
+  const read = office.getByText('Talked about the grandchildren.').first()
+  await read.hover()
+  await office.mouse.wheel(0, 400)
+  await expect.poll(() => office.evaluate(() => scrollY)).toBeGreaterThan(300)
+  const place = (await read.boundingBox())!.y
+  await ask('POST', 'messages', { client_id: 9, value: 'The daughter called' })
+  await office.clock.fastForward('03:00')
+  await expect(office.getByText('The daughter called')).toBeAttached()
+  await expect.poll(async () => (await read.boundingBox())!.y).toBeCloseTo(place, 0)
 })
 
 test('a visit dragged in the week calendar moves by as much, also after a reload', async ({
