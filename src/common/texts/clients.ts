@@ -139,7 +139,7 @@ export default {
     'dose counts': { en: 'Doses (pcs)', fi: 'Annokset (kpl)' },
     'weekly doses': {
       en: 'The doses of each weekday come from another system, and are changed there.',
-      fi: 'Viikonpäivien annokset tulevat toisesta järjestelmästä, ja ne muutetaan siellä.',
+      fi: 'Viikonpäivien annokset tulevat toisesta järjestelmästä, ja niitä muutetaan siellä.',
     },
     'text still right': {
       en: 'Does the dosage text still hold?',

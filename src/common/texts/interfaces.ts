@@ -46,12 +46,12 @@ export default {
   },
   'may be known': { en: 'Somebody has this name already', fi: 'Samanniminen on jo järjestelmässä' },
   'may be twice_one': {
-    en: '1 new person has the name of somebody in the system, and a date of birth is missing. Check that nobody gets there twice.',
-    fi: '1 uusi henkilö on samanniminen kuin joku järjestelmässä, ja syntymäaika puuttuu. Tarkista, ettei kukaan tule sinne kahdesti.',
+    en: '1 new person has the same name as somebody in the system, and a date of birth is missing. Check that nobody is entered twice.',
+    fi: '1 uusi henkilö on samanniminen kuin joku järjestelmässä, ja syntymäaika puuttuu. Tarkista, ettei ketään viedä järjestelmään kahdesti.',
   },
   'may be twice_other': {
-    en: '__count__ new people have the names of others in the system, and dates of birth are missing. Check that nobody gets there twice.',
-    fi: '__count__ uutta henkilöä on samannimisiä kuin joku järjestelmässä, ja syntymäaikoja puuttuu. Tarkista, ettei kukaan tule sinne kahdesti.',
+    en: '__count__ new people have the same names as others in the system, and dates of birth are missing. Check that nobody is entered twice.',
+    fi: '__count__ uutta henkilöä on samannimisiä kuin joku järjestelmässä, ja syntymäaikoja puuttuu. Tarkista, ettei ketään viedä järjestelmään kahdesti.',
   },
   'all known': {
     en: 'All of them are in the system already.',
