@@ -47,11 +47,11 @@ export default {
   'may be known': { en: 'Somebody has this name already', fi: 'Samanniminen on jo järjestelmässä' },
   'may be twice_one': {
     en: '1 new person has the same name as somebody in the system, and a date of birth is missing. Check that nobody is entered twice.',
-    fi: '1 uusi henkilö on samanniminen kuin joku järjestelmässä, ja syntymäaika puuttuu. Tarkista, ettei ketään viedä järjestelmään kahdesti.',
+    fi: '1 uusi henkilö on samanniminen kuin joku järjestelmässä, ja syntymäaika puuttuu. Tarkista, ettei ketään tuoda kahdesti.',
   },
   'may be twice_other': {
     en: '__count__ new people have the same names as others in the system, and dates of birth are missing. Check that nobody is entered twice.',
-    fi: '__count__ uutta henkilöä on samannimisiä kuin joku järjestelmässä, ja syntymäaikoja puuttuu. Tarkista, ettei ketään viedä järjestelmään kahdesti.',
+    fi: '__count__ uutta henkilöä on samannimisiä kuin joku järjestelmässä, ja syntymäaikoja puuttuu. Tarkista, ettei ketään tuoda kahdesti.',
   },
   'all known': {
     en: 'All of them are in the system already.',
