@@ -33,11 +33,11 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   const [{ currentDay, start, stop }, setMonth] = useState(() =>
     readMonth(parseQueryString(hashHistory.fragment.split('?')[1]), now()),
   )
-  const record = useFresh(`${clientId}/${start}/${stop}`, async () => {
-    const medicines = await fetchRecord(clientId, start, stop)
-    trackIntercomEvent('emar_loaded')
-    return medicines
-  })
+  const record = useFresh(`${clientId}/${start}/${stop}`, () => fetchRecord(clientId, start, stop))
+  const isLoaded = !!record.data
+  useEffect(() => {
+    if (isLoaded) trackIntercomEvent('emar_loaded')
+  }, [isLoaded])
   const codes = useLoaded('codes', async () => {
     const address = `${ApiUrls.API_V1_MEDICATION_ADMINISTRATION_CODES}?includeDeleted=true`
     return (await request<ReasonCodeRecord[]>(address)).data
@@ -46,7 +46,7 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   const users = useShared('userCollection')
 
   const hasFailed = record.error !== undefined
-  const isMissing = hasFailed && !record.data
+  const isMissing = hasFailed && !isLoaded
   useEffect(() => {
     if (isMissing) showError(t('clients.emar.fetch failed'))
   }, [isMissing])
