@@ -10,6 +10,7 @@ import { ESettingsEditingPastVisitsDisabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Collection } from '../../model/Collection'
+import type { FetchingCollection } from '../../model/FetchingCollection'
 import type { Interruption } from '../../model/interruption/Interruption'
 import type { Model } from '../../model/Model'
 import { loadShared } from '../../model/sharedData'
@@ -268,6 +269,7 @@ export abstract class Board {
       this.visits.keepOnly(records)
       this.visits.take(records)
     })
+    this.#fetchWorkers()
     this.loaded()
   }
 
@@ -303,7 +305,17 @@ export abstract class Board {
       loadShared('nurseCollection'),
       loadShared('clientCollection'),
     ])
+    this.#fetchWorkers()
     if (data === this.data && (await this.#isOtherwiseAtHome())) await this.reload()
+  }
+
+  /** Somebody new may be at work before the list of carers is loaded again. */
+  #fetchWorkers() {
+    const slots = this.data?.getWorkSlots().models ?? []
+    fetchMissing(
+      vl.nurseCollection,
+      slots.map((slot) => slot.get('nurseId')),
+    )
   }
 
   /** Whether a colleague has entered or ended a client's absence: it changes no visit, only whether one needs a carer. */
@@ -519,13 +531,16 @@ async function takeNewer<M extends Model<any>>(shown: Collection<M>, fresh: Coll
 
 /** Without a carer's record there is no row, and without a client's neither a name nor a team. */
 function fetchMissingPeople(records: readonly Partial<VisitRecord>[]) {
-  const { nurseCollection: carers, clientCollection: clients } = vl
-  const carerIds = records.flatMap(({ nurse_id, additionalUsers }) =>
-    [nurse_id ?? [], additionalUsers ?? []].flat(),
+  const carerIds = records.flatMap(({ nurse_id, additionalUsers }) => [nurse_id, ...(additionalUsers ?? [])])
+  fetchMissing(vl.nurseCollection, carerIds)
+  fetchMissing(
+    vl.clientCollection,
+    records.map(({ client_id }) => client_id),
   )
-  for (const id of new Set(carerIds)) if (!carers?.get(id)) carers?.getOrFetch(id).catch(trackFault)
-  for (const id of new Set(records.map(({ client_id }) => client_id)))
-    if (id && !clients?.get(id)) clients?.getOrFetch(id).catch(trackFault)
+}
+
+function fetchMissing(list: FetchingCollection<any> | null | undefined, ids: (number | null | undefined)[]) {
+  for (const id of new Set(ids)) if (id && !list?.get(id)) list?.getOrFetch(id).catch(trackFault)
 }
 
 function groupBy<T>(entries: Iterable<T>, keyOf: (entry: T) => number | null | undefined) {

@@ -393,6 +393,14 @@ it('shows the visits of a client who has joined the team meanwhile', async () =>
   await vi.waitFor(() => expect(board.unallocated.map((visit) => visit.id)).toContain(id), 5000)
 })
 
+it('has a row for a carer who is new and at work', async () => {
+  const planner = await office.as('manager')
+  const { id } = await planner('POST', 'nurses', { username: 'una', firstnames: 'Una', lastname: 'New' })
+  await planner('POST', 'workslots', { nurseId: id, slotStartTime: at(8), slotEndTime: at(16) })
+  await board.reload()
+  await vi.waitFor(() => expect(lanes()).toContain(id), 5000)
+})
+
 it("keeps a released visit to another team's client in sight while it has nobody", async () => {
   board.setTeam(2)
   const isOfOthers = (visit: Visit) =>
