@@ -64,12 +64,13 @@ export function followingNights(
   zone: string,
 ): Following {
   const from = dayNamed(before, zone)
-  const nights = { from, until: ownTimeAfter(old, from, zone), days, zone }
-  const { until } = nights
-  const plan = changedPlan(before, next, zone)
-  const moved = withMovedNights(old, plan, nights)
   const isNewEnd = !isSameMinute(seriesEndTime, old.seriesEndTime)
-  const series = { ...moved, seriesEndTime: isNewEnd ? seriesEndTime : movedEnd(old, moved, nights) }
+  const until = ownTimeAfter(isNewEnd ? { ...old, seriesEndTime } : old, from, zone)
+  const nights = { from, until, days, zone }
+  const plan = changedPlan(before, next, zone)
+  const changed = withMovedNights(old, plan, nights)
+  const moved = { ...changed, seriesEndTime: movedEnd(old, changed, nights) }
+  const series = isNewEnd ? { ...moved, seriesEndTime } : moved
 
   const dayAfter = (day: number) => (day > from && day < until ? day + days : day)
   const has = (day: number) => isPlannedOn(series, day, zone)
@@ -78,7 +79,10 @@ export function followingNights(
   const later = stored
     .map((visit) => ({ visit, name: dayNamed(visit, zone) }))
     .filter(({ name }) => name !== last)
-    .map(({ visit, name }) => ({ visit, day: dayAfter(name) }))
+    .map(({ visit, name }) => {
+      const isOver = isNewEnd && isPlannedOn(old, name, zone) && !has(dayAfter(name))
+      return { visit, day: isOver ? null : dayAfter(name) }
+    })
   const gone = old.gone.flatMap((moment) => {
     const day = dayOf(moment, zone)
     if (day === last) return []
@@ -93,13 +97,16 @@ export function followingNights(
     later,
     apart: last !== null && last > from ? lastNight(old, plan, stored, { ...nights, until: last }) : null,
     isSameNight: true,
-    isImpossible: !hasAllNights(old, series, nights),
+    isImpossible: !hasAllNights(old, moved, nights),
   }
 }
 
 function ownTimeAfter(series: StoredSeries, from: number, zone: string) {
   const change = series.changes?.find(({ from: day, plan }) => day > from && plan.time !== undefined)
-  return change && !plannedDays(series, change.from, Infinity, zone).next().done ? change.from : Infinity
+  if (change)
+    for (const day of plannedDays(series, change.from, Infinity, zone))
+      if (!isGone(series, day, zone)) return change.from
+  return Infinity
 }
 
 /** The series with a changed plan for the nights that move; what was changed from one of them on moves along. */

@@ -201,7 +201,8 @@ async function* run(seed: number, steps: number) {
   }
 
   /** A visit by itself begins to repeat. */
-  async function repeat(record: VisitRecord, visit: Visit) {
+  async function repeat(record: VisitRecord, visit: Visit, step: number) {
+    visit.text = `Repeated in ${step}`
     const frequency = pick(frequencies)
     const end = random(3) ? null : instantOf(visit.day + 1 + random(30), 0)
     const sent = recordWith(record, visit)
@@ -221,7 +222,8 @@ async function* run(seed: number, steps: number) {
     const next = isRepetition ? { ...visit } : changed(visit, step)
     const { recurrence } = record.recurrenceInfo
     const frequency = isRepetition && random(2) ? pick([...frequencies, null]) : recurrence.frequency
-    const end = isRepetition && !random(3) ? pick([null, instantOf(visit.day + 1 + random(25), 0)]) : old.end
+    const mayEnd = isRepetition || nightMove(series, visit, next)
+    const end = mayEnd && !random(3) ? pick([null, instantOf(next.day + 1 + random(25), 0)]) : old.end
     const sent = recordWith(record, next)
     sent.recurrenceInfo.recurrence = { ...recurrence, frequency, seriesEndTime: end }
     const days = frequency === recurrence.frequency ? nightMove(series, visit, next) : 0
@@ -248,7 +250,7 @@ async function* run(seed: number, steps: number) {
   async function changeNights(sent: VisitRecord, visit: Visit, next: Visit, days: number) {
     const series = visit.series!
     const [own, old] = [visit.standsFor, { ...series }]
-    const moved = followNights(old, visit, next, days)
+    const moved = followNights(old, visit, next, days, sent.recurrenceInfo.recurrence.seriesEndTime)
     const isSpecial = old.rules.some(({ value }) => /weekdays.*weeks|months/.test(value.frequency))
     const known = new Set(backend.visits.newest('client = ?', ids.client).map(({ id }) => id))
     const path = `api/v2/visits${sent.id ? `/${sent.id}` : ''}?updateRecurrence=ALL_RECURRING`
@@ -260,7 +262,10 @@ async function* run(seed: number, steps: number) {
     Object.assign(series, moved.series)
     for (const one of later) {
       const { standsFor } = one
-      if (standsFor === moved.last) Object.assign(one, moved.lastNight(one), { series: null })
+      if (standsFor !== moved.last && moved.isOver(one)) {
+        if (isOpen(one) && !isChangedAlone(one, old)) visits = visits.filter((other) => other !== one)
+        else one.series = null
+      } else if (standsFor === moved.last) Object.assign(one, moved.lastNight(one), { series: null })
       else if (isOpen(one)) replanNight(one, old, series, moved.dayAfter(standsFor))
       else one.standsFor = moved.dayAfter(standsFor)
     }

@@ -195,11 +195,14 @@ const movedRule = (rule: Rule, days: number): Rule => ({
 })
 
 /** The same as `follow` for nights that move past midnight, up to the first one with a time of its own. */
-export function followNights(old: Series, before: Visit, next: Visit, days: number) {
+export function followNights(old: Series, before: Visit, next: Visit, days: number, end: number | null) {
   const { standsFor: own } = before
+  const isNewEnd = end !== old.end
   const all = old.rules.map((_, index) => index + from - margin)
   const ownTime = all.find((day) => day > own && old.plans.time[place(day)]!.since > own) ?? Infinity
-  const until = all.some((day) => day >= ownTime && isPlanned(old, day)) ? ownTime : Infinity
+  const until = all.some((day) => day >= ownTime && isPlanned({ ...old, end }, day) && !old.gone.has(day))
+    ? ownTime
+    : Infinity
   const isMoving = (night: number) => night > own && night < until
   const dayAfter = (night: number) => (isMoving(night) ? night + days : night)
 
@@ -224,8 +227,9 @@ export function followNights(old: Series, before: Visit, next: Visit, days: numb
     const isMoved = all[index]! < until
     return { value: isMoved ? movedRule(value, days) : value, since: Math.max(since, isMoved ? own : until) }
   })
-  if (old.end !== null && until === Infinity) {
-    const clock = old.end + (old.end < clockChange ? 3_600_000 : 0)
+  if (isNewEnd) series.end = end
+  else if (end !== null && until === Infinity) {
+    const clock = end + (end < clockChange ? 3_600_000 : 0)
     series.end = instantOf(days, clock / 60_000)
   }
   const last = days > 0 && until < Infinity ? until - 1 : null
@@ -245,7 +249,9 @@ export function followNights(old: Series, before: Visit, next: Visit, days: numb
     if (visit.day === visit.standsFor && visit.time === planned.time) result.day += days
     return result
   }
-  return { series, dayAfter, last, lastNight }
+  const isOver = ({ standsFor }: Visit) =>
+    isNewEnd && isPlanned(old, standsFor) && !isPlanned(series, dayAfter(standsFor))
+  return { series, dayAfter, isOver, last, lastNight }
 }
 
 /** A later night's visit with what has changed in its series; with a time of its own it stays on its side of midnight. */
