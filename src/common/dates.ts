@@ -167,9 +167,12 @@ export function getShortTimeString(d: Instant | null | undefined, fallback?: unk
 /** "5.3.2024 09:07" */
 export const getDateShortTimeString = (d: Instant) => `${getDateString(d)} ${getShortTimeString(d)}`
 
+/** "5.3. 09:07" or "5 Mar 09:07" */
+export const getShortDateShortTimeString = (d: Instant) => `${getShortDateString(d)} ${getShortTimeString(d)}`
+
 /** "07:40", with the day when that isn't today. */
 export const getTimeStringDayIfNeeded = (d: Instant) =>
-  compareDays(d, now()) ? getShortTimeString(d) : `${getShortDateString(d)} ${getShortTimeString(d)}`
+  compareDays(d, now()) ? getShortTimeString(d) : getShortDateShortTimeString(d)
 
 /** "09:05 05.03"; without a time the fallback. */
 export function getShortDateAndTimeAsString(d: Instant): string

@@ -1,6 +1,7 @@
 import {
   getDateString,
   getModelDateString,
+  getShortDateShortTimeString,
   getShortDateString,
   getShortTimeString,
   translateInTime,
@@ -35,8 +36,7 @@ export interface NotificationText {
 const longestOutsideText = 250
 const missing = '-'
 
-const moment = (time: number | null | undefined) =>
-  time ? `${getShortDateString(time)} ${getShortTimeString(time)}` : missing
+const moment = (time: number | null | undefined) => (time ? getShortDateShortTimeString(time) : missing)
 const day = (note: string | null) => (Number(note) ? getShortDateString(Number(note)) : missing)
 const inTime = (property: string) => translateInTime(getPropertyIntValue(property) ?? 30)
 

@@ -6,8 +6,7 @@ import { TIME_MINUTE } from '../../../common/constants'
 import {
   getDateString,
   getModelDateString,
-  getShortDateString,
-  getShortTimeString,
+  getShortDateShortTimeString,
   getShortTimeStringFromTimestamp,
 } from '../../../common/dates'
 import { getTravelTimeMin, toDistanceString } from '../../../common/distances'
@@ -25,8 +24,7 @@ import type { DayView } from './DayView'
 import { findFirstShift } from './findFirstShift'
 import { getAbsenceStart } from './getAbsenceStart'
 
-const getMomentText = (time: number | null) =>
-  time === null ? '' : `${getShortDateString(time)} ${getShortTimeString(time)}`
+const getMomentText = (time: number | null) => (time === null ? '' : getShortDateShortTimeString(time))
 
 interface CarerMenuProps {
   lane: Lane

@@ -145,6 +145,7 @@ it('refuses a move that was meant for another time or carer, and a cancellation 
   const move = saveVisit(moved(seen, 1), { base: seen.toJSON(), onlyThis: true })
   await expect(move).rejects.toThrow(OvertakenError)
   await expect(move).rejects.toMatchObject({ visit: { id: seen.id } })
+  await expect(move).rejects.toThrow(/ meanwhile: \d+ [A-Z][a-z]+ 10:00, /)
 
   await colleague('PUT', `api/v2/${path}?updateRecurrence=ONLY_THIS`, { ...given, status: 'STARTED' })
   const cancelled = new Visit(given)

@@ -1,4 +1,4 @@
-import { getDateStart, getDayAfter, getShortDateAndTimeAsString } from '../../../common/dates'
+import { getDateStart, getDayAfter, getShortDateShortTimeString } from '../../../common/dates'
 import { isNotThere } from '../../../common/errors'
 import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
@@ -110,7 +110,8 @@ function putOver(copy: Visit, seen: Partial<VisitRecord>, stored: Visit) {
 
 function overtakenText(stored: Visit) {
   const carer = vl.nurseCollection?.get(stored.getCarerId())?.getFullName()
-  const time = getShortDateAndTimeAsString(stored.getStartTime(), '-')
+  const start = stored.getStartTime()
+  const time = start ? getShortDateShortTimeString(start) : '-'
   return t('form.schedule.changed meanwhile', { time, carer: carer ?? t('visits.status unassigned') })
 }
 
