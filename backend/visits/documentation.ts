@@ -167,7 +167,12 @@ export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rule
   next.status = staysCancelled || stepBack || isOvertaken ? visit.status : status
   next.cancellation = next.status === 'CANCELLED' ? cancelled(visit, sent, writer) : noCancellation()
   next.services = [...new Set([...visit.services, ...idsFrom(sent.services)])]
-  next.serviceValues = mergedValues(visit, sent.serviceValues, writer.elementType, { owner, fillOnly })
+  // A phone sends all that it holds, also what somebody else has measured anew since.
+  const isAnothers = isMainCarers !== undefined && !!visit.documented && visit.documented.by !== owner
+  next.serviceValues = mergedValues(visit, sent.serviceValues, writer.elementType, {
+    owner,
+    fillOnly: fillOnly || isAnothers,
+  })
   return next
 }
 

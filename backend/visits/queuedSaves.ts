@@ -89,7 +89,9 @@ export function saveDocumentation(
   const isMainCarers = visit.nurse_id === owner
   const rules = { owner, outdated, isMainCarers, takesBack: takenBack(visit, sent, owner) }
   const next = withDocumentation(visit, sent, writer, rules)
-  if (outdated || visit.noteParts) Object.assign(next, joinedNotes(visit, sent, owner))
+  // The phone knows the visit's newest revision, and not what the other one has written with it.
+  const isAnothers = !!visit.documented && visit.documented.by !== owner
+  if (isAnothers || visit.noteParts) Object.assign(next, joinedNotes(visit, sent, owner))
   const heard = { ...stored.heard, [owner]: digest }
   if (stored.deletedAt && !isBegun(next)) {
     visits.plant({ ...next, heard })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
-import { at, testOrganisation } from './organisation.fixture'
+import { at, elements, testOrganisation } from './organisation.fixture'
 
 type Organisation = ReturnType<typeof testOrganisation>
 type Planned = Awaited<ReturnType<Organisation['plan']>>
@@ -176,6 +176,28 @@ test('two who change places after one has read the visit both keep their ends', 
   await give(visit, 'declan', 'maeve')
   await report(copy, '08:02', '08:30')
   expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-')
+})
+
+test('what the other one has recorded stays when two change places and the first goes on from before', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const record = (copy: Planned, notes: string, timestamp: number) => {
+    const weight = { id: null, visitId: null, serviceElementId: elements.number, value: timestamp, timestamp }
+    const sent = { ...copy, status: 'STARTED', actualStartTime: timestamp, notes, serviceValues: [weight] }
+    return as('maeve').put(`visits/${visit.id}`, sent)
+  }
+  await record(visit, 'Slept', 1)
+  await give(visit, 'declan', 'maeve')
+  await record(await seen(visit), 'Slept\nAte', 2)
+  await give(visit, 'maeve', 'declan')
+  // Her phone knows the newest revision, and has kept what stands on it.
+  const { revisionTimestamp } = await seen(visit)
+  await record({ ...visit, revisionTimestamp }, 'Slept well', 1)
+  const { notes, serviceValues } = (await seen(visit)) as VisitRecord
+  expect(notes).toBe('Slept\nAte\nSlept well')
+  expect(serviceValues).toContainEqual(
+    expect.objectContaining({ serviceElementId: elements.number, value: 2 }),
+  )
 })
 
 test('a visit that was begun, cancelled and given to somebody else begins anew', async () => {

@@ -94,8 +94,14 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     duration: null,
     resumedAt: endTime === null ? (startTime ?? undefined) : undefined,
     billableTime: billedTime ?? visit.billableTime,
+    // What the other one has written since is still not known to this one.
     ...(own &&
-      isBegun(own) && { documented: { by: main, at: Math.max(now(), visit.revisionTimestamp + 1) } }),
+      isBegun(own) && {
+        documented: {
+          by: visit.documented?.by ?? main,
+          at: Math.max(now(), visit.revisionTimestamp + 1),
+        },
+      }),
     additionalNurseActivities: [
       ...others.map((activity) => (activity === own ? { ...own, isDeleted: true } : activity)),
       ...(formerPart ? [formerPart] : []),
