@@ -6,7 +6,13 @@ import type { Visit } from './Visit'
  * its next word: what stood there before must not come back with that.
  */
 
-export type Corrections = Record<string, { was: unknown; is: unknown }>
+interface Correction {
+  was: unknown
+  is: unknown
+  /** The one before, when the carer has written in between. */
+  earlier?: Correction
+}
+export type Corrections = Record<string, Correction>
 
 const fields = ['actualStartTime', 'actualEndTime', 'notes', 'actualHourNotes'] as const
 const partFields = ['startTime', 'endTime'] as const
@@ -19,7 +25,9 @@ const isSame = (one: unknown, other: unknown) => String(one ?? '') === String(ot
 export function corrections(before: Visit, next: Visit, elementType: Writer['elementType']) {
   const made: Corrections = {}
   const compare = (name: string, was: unknown, is: unknown) => {
-    if (!isSame(was, is)) made[name] = { was: before.corrected?.[name]?.was ?? was, is }
+    const earlier = before.corrected?.[name]
+    if (!isSame(was, is))
+      made[name] = earlier && isSame(earlier.is, was) ? { ...earlier, is } : { was, is, earlier }
   }
   for (const name of fields) compare(name, before[name], next[name])
   for (const part of before.additionalNurseActivities) {
@@ -55,7 +63,8 @@ export function withCorrections(
 }
 
 /** The carer has written on without knowing of it: what the office has added, changed or taken out stays so. */
-function withCorrectedText(text: unknown, correction: Corrections[string] | undefined) {
+function withCorrectedText(sent: unknown, correction: Correction | undefined): unknown {
+  const text = correction ? withCorrectedText(sent, correction.earlier) : sent
   if (typeof text !== 'string' || !correction) return text
   const [was, is] = [String(correction.was ?? ''), String(correction.is ?? '')]
   if (was && text.includes(was) && !is.includes(was)) return text.replace(was, () => is).trim()
@@ -70,6 +79,9 @@ function withCorrectedText(text: unknown, correction: Corrections[string] | unde
 export const withCorrectedPart = ({ corrected = {} }: Visit, sent: Body): Body =>
   withCorrected(corrected, sent, partFields, (name) => nameOfPart(name, sent as { id: number }))
 
+const isCorrected = (sent: unknown, correction: Correction | undefined): boolean =>
+  !!correction && (isSame(sent, correction.was) || isCorrected(sent, correction.earlier))
+
 function withCorrected(
   corrected: Corrections,
   sent: Body,
@@ -78,7 +90,7 @@ function withCorrected(
 ): Body {
   const changes = names.flatMap((name) => {
     const correction = corrected[nameOf(name)]
-    return correction && name in sent && isSame(sent[name], correction.was) ? [[name, correction.is]] : []
+    return name in sent && isCorrected(sent[name], correction) ? [[name, correction!.is]] : []
   })
   return { ...sent, ...Object.fromEntries(changes) }
 }

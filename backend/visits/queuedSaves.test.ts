@@ -571,6 +571,23 @@ test.each([
   expect((await write(`${expected}.`)).notes).toBe(`${expected}.`)
 })
 
+test('each of the notes that the office adds between those of the carer stays', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const write = async (notes: string) =>
+    (await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED', actualStartTime: 5, notes }))
+      .body
+  const add = async (text: string) => {
+    const { body } = await as('manager').get(`visits/${visit.id}`)
+    const notes = [body.notes, text].filter(Boolean).join('\n')
+    await as('manager').put(`api/v2/visits/${visit.id}`, { ...body, notes })
+  }
+  await add('Daughter called')
+  await write('Slept')
+  await add('She comes at five')
+  expect((await write('Fell')).notes).toBe('Fell\nDaughter called\nShe comes at five')
+})
+
 test('an older copy from the office leaves the ends that both carers have corrected', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
