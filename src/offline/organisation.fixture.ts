@@ -175,7 +175,8 @@ export class Organisation extends TestBackEnd {
       assert(!isGone, `Visit ${id} has taken place and is deleted`)
       const isMain = visit.nurse_id !== null && isBy(visit.nurse_id)(saved?.text ?? 0)
       const isOwn = isMain && !this.helpers.get(id)?.has(visit.nurse_id!) && !this.#decided.has(id)
-      if (String(saved?.text) === visit.notes && isOwn)
+      // A cancellation may have come when somebody else had the visit.
+      if (String(saved?.text) === visit.notes && isOwn && saved!.status !== 'CANCELLED')
         assert.equal(visit.status, saved!.status, `The back end has another status of visit ${id}`)
     }
     for (const { id, notes } of this.#added) {
