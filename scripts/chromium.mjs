@@ -5,22 +5,15 @@ import { stop } from './setup.mjs'
 
 /** The browser without its windows: it needs two thirds of the processor time. */
 const withoutWindows = 'chromium-headless-shell'
-const names = [
-  withoutWindows,
-  'chromium',
-  'chromium-browser',
-  'google-chrome',
-  'google-chrome-stable',
-  'chrome',
-]
+const whole = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
-const onPath = (wanted = names) =>
-  wanted
+const onPath = (names) =>
+  names
     .flatMap((name) => (process.env.PATH ?? '').split(delimiter).map((folder) => join(folder, name)))
     .find(existsSync)
 
-function install() {
-  const get = `apt-get install -y --no-install-recommends ${withoutWindows}`
+function install(name) {
+  const get = `apt-get install -y --no-install-recommends ${name}`
   // The lists of packages can be missing or old.
   const child = spawn('sh', ['-c', `${get} || { apt-get update && ${get}; }`], {
     stdio: 'ignore',
@@ -33,18 +26,22 @@ function install() {
   })
 }
 
-/** The browser for the browser tests: by the setting CHROMIUM, from the PATH, or installed where that is possible. */
-export async function findChromium() {
+/**
+ * The browser for the browser tests: by the setting CHROMIUM, from the PATH, or installed where that is possible. What is measured is
+ * measured in one that people use.
+ */
+export async function findChromium({ isForMeasuring = false } = {}) {
   if (process.env.CHROMIUM) {
     if (existsSync(process.env.CHROMIUM)) return process.env.CHROMIUM
     stop(`CHROMIUM names ${process.env.CHROMIUM}, which does not exist.`)
   }
-  if (!onPath([withoutWindows]) && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+  const wanted = isForMeasuring ? whole : [withoutWindows]
+  if (!onPath(wanted) && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium ...')
-    await install()
+    await install(wanted[0])
   }
   return (
-    onPath() ??
+    onPath([...wanted, ...whole, withoutWindows]) ??
     stop('The browser tests need Chromium: install it, or name its program in the setting CHROMIUM.')
   )
 }

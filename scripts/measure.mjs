@@ -46,7 +46,7 @@ const { root, stop } = await startBackend({ DEMO_DAYS: '7' })
 
 // Like a phone, a profile on disk keeps the compiled scripts from one start to the next.
 const context = await chromium.launchPersistentContext(join(data, 'profile'), {
-  executablePath: await findChromium(),
+  executablePath: await findChromium({ isForMeasuring: true }),
   viewport: { width: 390, height: 844 },
   hasTouch: true,
 })

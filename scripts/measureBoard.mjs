@@ -143,7 +143,7 @@ async function changeAndPoll(page) {
 
 /** How quick the planning board is for a big organisation, and for a smaller one on a slow machine. */
 export async function measureBoard(startBackend, report) {
-  const browser = await chromium.launch({ executablePath: await findChromium() })
+  const browser = await chromium.launch({ executablePath: await findChromium({ isForMeasuring: true }) })
   const big = await startBackend({ DEMO_CARERS: '300', DEMO_DAYS: '2' })
   try {
     const page = await openBoard(browser, big.root)
