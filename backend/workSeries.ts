@@ -8,7 +8,7 @@ import {
   slotOn,
   withChange,
 } from './visits/seriesPlan'
-import { dayOf, localTime, startOfDay } from './zone'
+import { dayOf, instantOf, localTime, startOfDay } from './zone'
 
 /** Times of the clock, in ms: a night ends at 07:00 also when the clocks change. */
 interface Times {
@@ -42,7 +42,9 @@ const isSameTimes = (one: Times, other: Times) => one.time === other.time && one
 
 const spanOn = (times: Times, day: number, zone: string) => {
   const { slotStartTime, slotEndTime } = slotOn({ ...times, flexibleStart: 0 }, day, zone)
-  return { slotStartTime, slotEndTime }
+  // Who would begin within the hour that is skipped begins later, and ends as ever.
+  const end = instantOf({ day, time: times.time + times.length }, zone)
+  return { slotStartTime, slotEndTime: end > slotStartTime ? end : slotEndTime }
 }
 
 /** What a repeating working time plans for a day, whatever was changed for that day alone. */

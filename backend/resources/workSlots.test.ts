@@ -88,6 +88,12 @@ it('begins on an earlier day when the change holds from then on', async () => {
   expect(await times()).toEqual(['07 08-15', '12 08-15', '14 08-15', '19 08-15', '21 08-15'])
 })
 
+it('ends by the clock in the night in which the hour of its start is skipped', async () => {
+  const { times } = await open({ ...span('2026-03-27', '01:30', '09:00'), frequency: 'days: 1' })
+  // The clocks go forward at 01:00 on the 29th; these are hours of winter time.
+  expect(await times('2026-03-28', '2026-03-31')).toEqual(['28 01-09', '29 01-08', '30 00-08'])
+})
+
 it('plans nothing after the last day', async () => {
   const { manager, times, change } = await open({ seriesEndTime: at('2026-01-13 00:00') })
   expect(await times()).toEqual(whole.slice(0, 3))
