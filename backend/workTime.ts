@@ -93,6 +93,30 @@ export class WorkTime {
       isFor(report, slot),
     )
 
+  /**
+   * What a carer has reported of the same work under another working time: the office has deleted that one and entered it
+   * anew, or has it twice, and the phone still held both. Of shifts that share less, each keeps its hours.
+   */
+  reportInPlaceOf(sent: {
+    nurseId: number
+    recurrenceId: number | null
+    plannedStartTime: number | null
+    plannedEndTime: number | null
+  }): StoredShift | undefined {
+    const { nurseId, recurrenceId, plannedStartTime: start, plannedEndTime: end } = sent
+    if (start === null || end === null) return undefined
+    const isAskedFor = this.notReportedBetween(start, end, nurseId).some(
+      ({ id, rootId }) => (rootId ?? id) === recurrenceId,
+    )
+    if (isAskedFor) return undefined
+    return this.shifts
+      .where('nurseId = ? and startsAt < ? and endsAt > ?', nurseId, end, start)
+      .find(({ plannedStartTime: from, plannedEndTime: to }) => {
+        const shared = Math.min(end, to!) - Math.max(start, from!)
+        return shared > Math.max(end - start, to! - from!) / 2
+      })
+  }
+
   /** A carer's shifts of a day, reported or not, as the phone picks them from its cache. */
   shiftsOf(carerId: number, start: number, end: number): Shift[] {
     const isOfDay = ({ plannedStartTime: from, plannedEndTime: to }: WorkShiftRecord) =>

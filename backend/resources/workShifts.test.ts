@@ -58,7 +58,7 @@ const statesOf = (shifts: WorkShiftRecord[]) => shifts.map(({ status }) => statu
 
 /** A working time of Maeve on 18 and 19 June, and who is asked for which shifts then, by the phones and by the office. */
 async function shiftsOfJune(frequency: string | null) {
-  const { as, ids } = testOrganisation()
+  const { as, ids, backend } = testOrganisation()
   const range = `${at('2026-06-18 00:00')}/${at('2026-06-20 00:00')}`
   const shiftsOf = async (name: 'maeve' | 'declan') =>
     (await as(name).get(`workshifts/range/${ids[name]}/${range}`)).body as WorkShiftRecord[]
@@ -66,7 +66,7 @@ async function shiftsOfJune(frequency: string | null) {
   const times = (start: string, end: string) => ({ slotStartTime: at(start), slotEndTime: at(end) })
   const slot = { nurseId: ids.maeve, frequency, ...times('2026-06-18 08:00', '2026-06-18 16:00') }
   const { body: id } = await as('manager').post('workslots', slot)
-  return { as, ids, shiftsOf, inOffice, times, id }
+  return { as, ids, shiftsOf, inOffice, times, id, slots: backend.workTime.slots }
 }
 
 test('a shift reported by its old working time is not asked for again', async () => {
@@ -122,4 +122,24 @@ test('of two shifts that overlap each is asked for, until one takes the place of
   expect(await inOffice()).toEqual(['OK', 'NOT_STARTED'])
   await as('manager').put(`workslots/${id}`, { nurseId: ids.declan })
   expect(statesOf(await shiftsOf('maeve'))).toEqual(['OK'])
+})
+
+test.each([
+  ['the old one first', [0, 1]],
+  ['the new one first', [1, 0]],
+])('a shift that was deleted and entered anew is reported once: %s', async (_, order) => {
+  const { as, ids, shiftsOf, inOffice, times, id, slots } = await shiftsOfJune(null)
+  const [old] = await shiftsOf('maeve')
+  slots.delete(id)
+  const anew = { nurseId: ids.maeve, ...times('2026-06-18 08:30', '2026-06-18 16:00') }
+  await as('manager').post('workslots', anew)
+  const evening = { nurseId: ids.maeve, ...times('2026-06-18 15:30', '2026-06-18 22:00') }
+  await as('manager').post('workslots', evening)
+  const [now, late] = await shiftsOf('maeve')
+  // The phone was without network, and shows both.
+  for (const place of order)
+    await as('maeve').post('workshifts', { ...[old, now][place], status: 'OK', notes: `${place}` })
+  await as('maeve').post('workshifts', { ...late, status: 'OK', notes: 'Evening' })
+  expect(await shiftsOf('maeve')).toMatchObject([{ notes: `${order[1]}` }, { notes: 'Evening' }])
+  expect(await inOffice()).toEqual(['OK', 'OK'])
 })

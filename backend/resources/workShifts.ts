@@ -74,7 +74,8 @@ export function workShifts({ route, workTime, people, now }: Backend) {
         recurrenceId,
         plannedEndTime,
         plannedStartTime,
-      )[0]
+      )[0] ??
+      workTime.reportInPlaceOf({ nurseId, recurrenceId, plannedStartTime, plannedEndTime })
     if (stored) {
       const shift = readSome(sent, stored, reported)
       if (JSON.stringify(shift) === JSON.stringify(stored)) return stored
