@@ -68,9 +68,8 @@ export function followingNights(
   const until = ownTimeAfter(isNewEnd ? { ...old, seriesEndTime } : old, from, zone)
   const nights = { from, until, days, zone }
   const plan = changedPlan(before, next, zone)
-  const changed = withMovedNights(old, plan, nights)
-  const moved = { ...changed, seriesEndTime: movedEnd(old, changed, nights) }
-  const series = isNewEnd ? { ...moved, seriesEndTime } : moved
+  const moved = withMovedNights(old, plan, nights)
+  const series = { ...moved, seriesEndTime: isNewEnd ? seriesEndTime : movedEnd(old, moved, nights) }
 
   const dayAfter = (day: number) => (day > from && day < until ? day + days : day)
   const has = (day: number) => isPlannedOn(series, day, zone)
@@ -115,16 +114,17 @@ function withMovedNights(old: StoredSeries, plan: PlanChange['plan'], { from, un
     const { frequency, seriesStartTime } = planOn(old, day, zone)
     return { frequency, seriesStartTime }
   }
-  /** Counted from one of its days. */
+  const { changes = [] } = old
+  /** Counted from one of its days, though it may have ended or changed before that. */
   const movedRhythm = (day: number) => {
-    const [first] = plannedDays({ ...old, seriesEndTime: null }, day, Infinity, zone)
+    const lasting = { ...old, changes: changes.filter((change) => change.from <= day), seriesEndTime: null }
+    const [first] = plannedDays(lasting, day, Infinity, zone)
     const { frequency } = rhythmOn(day)
     return {
       frequency: movedWeekday(frequency, first!, first! + days, true),
       seriesStartTime: startOfDay(first! + days, zone),
     }
   }
-  const { changes = [] } = old
   const earlier = changes.filter((change) => change.from <= from)
   let series = withChange({ ...old, changes: earlier }, from, { ...plan, ...movedRhythm(from) })
   for (const { from: day, plan: change } of changes.slice(earlier.length)) {
@@ -151,7 +151,12 @@ function movedEnd(old: StoredSeries, next: StoredSeries, { until, days, zone }: 
 function hasAllNights(old: StoredSeries, next: StoredSeries, { from, until, days, zone }: Nights) {
   const end = Math.min(until - Math.max(days, 0), from + 366)
   const daysOf = (series: StoredSeries, moved: number) =>
-    end > from ? [...plannedDays(series, from + 1 + moved, end + moved, zone)].map((day) => day - moved) : []
+    end > from
+      ? Array.from(
+          plannedDays({ ...series, seriesEndTime: null }, from + 1 + moved, end + moved, zone),
+          (day) => day - moved,
+        )
+      : []
   return String(daysOf(old, 0)) === String(daysOf(next, days))
 }
 

@@ -259,6 +259,7 @@ async function* run(seed: number, steps: number) {
     expect([status, body]).toEqual([200, expect.anything()])
 
     const later = visits.filter((one) => one.series === series && one.standsFor > own)
+    const isStored = later.some(({ standsFor }) => standsFor === moved.last)
     Object.assign(series, moved.series)
     for (const one of later) {
       const { standsFor } = one
@@ -271,7 +272,7 @@ async function* run(seed: number, steps: number) {
     }
     const { last } = moved
     const hasLast = last !== null && last > own && isPlanned(old, last) && !old.gone.has(last)
-    if (hasLast && !later.some(({ series }) => series === null)) {
+    if (hasLast && !isStored) {
       const [made] = backend.visits
         .newest('client = ?', ids.client)
         .filter(({ id }) => !known.has(id) && id !== body.id)
