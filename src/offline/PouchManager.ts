@@ -22,7 +22,7 @@ import { isUnderWay } from './isUnderWay'
 import { joinEarlier } from './joinEarlier'
 import { currentOwner, isSameOwner, type Owner } from './owner'
 import { cacheHash, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
-import { rescueUnfinishedWork, restoreQueuedWork } from './unfinishedWork'
+import { rescueUnfinishedWork, restoreBegunReports, restoreQueuedWork } from './unfinishedWork'
 import { findUnwritten, hasKeptUnwritten, keepUnwritten, takeUnwritten, type Unwritten } from './unwritten'
 import { WriteSchedule } from './WriteSchedule'
 
@@ -412,6 +412,7 @@ export class PouchManager {
     const owner = currentOwner()
     await this.#readOwner()
     if (this.#owner && !isSameOwner(this.#owner, owner)) await this.#clear()
+    await restoreBegunReports(this.#store, owner)
     await restoreQueuedWork(this.#store, this.queue, owner)
     await this.#store.update<CachedDocument>(ownerDocument, () => owner)
     this.#owner = owner

@@ -25,12 +25,36 @@ export async function rescueUnfinishedWork(
   owner: Owner,
   unwritten: Pick<CachedDocument, '_id'>[],
 ) {
-  const stored = await cache.withPrefix<CachedDocument>('visits/')
-  const unsaved = [...stored.filter((document) => document[UNSAVED]), ...unwritten]
-  for (const document of new Map(unsaved.map((one) => [one._id, one])).values()) {
+  const read = async (prefix: string) => {
+    const stored = await cache.withPrefix<CachedDocument>(prefix)
+    const unsaved = [
+      ...stored.filter((document) => document[UNSAVED]),
+      ...unwritten.filter(({ _id }) => _id.startsWith(prefix)),
+    ]
+    return [...new Map(unsaved.map((one) => [one._id, one])).values()]
+  }
+  for (const document of await read('visits/')) {
     const work = unfinishedWorkOf(document, owner)
     if (work) await queue.saveMe(work, owner)
   }
+  const shifts = await read('workshifts/')
+  if (shifts.length) await cache.update(begunReportsOf(owner), () => ({ shifts }))
+}
+
+/**
+ * Reports of work shifts that a carer has begun. The office takes them only when they are finished: until then they wait on
+ * this device, beside the cache, for the carer's next sign-in.
+ */
+const begunReportsOf = ({ root, userId }: Owner) =>
+  `_local/begunReports ${userId} ${encodeURIComponent(root)}`
+
+export async function restoreBegunReports(cache: DocumentStore, owner: Owner) {
+  const _id = begunReportsOf(owner)
+  const begun = await cache.find<{ shifts: CachedDocument[] }>(_id)
+  if (!begun?.shifts.length) return
+  for (const { _rev, ...shift } of begun.shifts)
+    await cache.update(shift._id, (stored) => (stored ? null : shift))
+  await cache.update(_id, () => ({ shifts: [] }))
 }
 
 /**

@@ -80,6 +80,26 @@ test('what is typed and not reported is there the next time', async () => {
   expect(next.shift.isNotStarted()).toBe(true)
 })
 
+test('what is typed and not reported waits while the next carer has the phone', async () => {
+  await planShift()
+  const { report } = await openReport()
+  report.change({ actualStartTime: at(7, 10), 'travelReport.distance': 12_500 })
+  const signIn = async (carer: number) => {
+    phone.signIn(null)
+    phone.vent.fire('logout')
+    phone.signIn(carer)
+    phone.vent.fire('login')
+    await phone.clock.pass(2000)
+  }
+  await signIn(8)
+  expect(await phone.pouchManager.copies('workshifts/')).toEqual([])
+  await signIn(7)
+  const next = await openReport()
+  expect(next.report.get('actualStartTime')).toBe(at(7, 10))
+  expect(next.report.get('travelReport.distance')).toBe(12_500)
+  expect(next.shift.isNotStarted()).toBe(true)
+})
+
 test('a report that the device cannot keep does not look reported', async () => {
   await planShift()
   const { shift, report } = await openReport()
