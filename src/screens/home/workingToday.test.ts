@@ -13,10 +13,11 @@ it('leaves out who is away for the whole of the working time', () => {
     { id: 3, enabled: true, interruptions: away(noon!, null) },
     { id: 4, enabled: true, interruptions: away(eight!, four!) },
     { id: 5, enabled: true, interruptions: [] },
+    { id: 6, enabled: true, interruptions: [...away(0, noon!), ...away(noon!, null)] },
   ])
   const range = { startTime: new Date(2026, 5, 17), endTime: new Date(2026, 5, 18) }
   const workSlots = new WorkSlotCollection(
-    [1, 2, 3, 4].map((nurseId) => ({ id: nurseId, nurseId, slotStartTime: eight, slotEndTime: four })),
+    [1, 2, 3, 4, 6].map((nurseId) => ({ id: nurseId, nurseId, slotStartTime: eight, slotEndTime: four })),
     range,
   )
   const visits = new VisitRangeCollection([], range)

@@ -1,3 +1,4 @@
+import { getWorkshiftCombinedTimes } from '../../common/workingSpans'
 import type { Nurse } from '../../model/user/Nurse'
 import type { NurseCollection } from '../../model/user/NurseCollection'
 import type { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
@@ -10,14 +11,16 @@ export interface HomeDay {
   workSlots: WorkSlotCollection
 }
 
-/** Who is away for the whole of it doesn't work then. */
-const isWorked = (slot: WorkSlot, carer: Nurse | undefined) =>
-  !carer
-    ?.get('interruptions')
-    ?.some(
-      ({ startTime, endTime }) =>
-        (startTime ?? 0) <= slot.getStartTime()! && (endTime ?? Infinity) >= slot.getEndTime()!,
-    )
+/** Who is away for the whole of it doesn't work then. A holiday may go on as an illness. */
+function isWorked(slot: WorkSlot, carer: Nurse | undefined) {
+  const absences = (carer?.get('interruptions') ?? []).map(({ startTime, endTime }) => ({
+    getStartTime: () => startTime ?? 0,
+    getEndTime: () => endTime ?? Infinity,
+  }))
+  return !getWorkshiftCombinedTimes(absences).some(
+    ({ start, end }) => start <= slot.getStartTime()! && end >= slot.getEndTime()!,
+  )
+}
 
 /** The team's carers with a visit of their own, whatever its state, or with working time on the day. */
 export function getCarersWorkingToday({ carers, visits, workSlots }: HomeDay, team: string) {
