@@ -35,7 +35,7 @@ test('a begun form outlives the back button, and its save keeps what a colleague
 
 test('pages that stay open tell whom a colleague has taken in, and what was written into a care plan', async ({
   office,
-  organisation: { root, ask },
+  organisation: { root, ask, now },
 }) => {
   await open(office, root, 'people/clients')
   await ask('POST', 'clients', { firstnames: 'Una', lastname: 'Newcomer' })
@@ -47,6 +47,8 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   const plan = await ask('GET', 'api/v1/careplan/careplanForClient/9')
   const rows = plan.rows.map((row: object) => ({ ...row, need: 'thickened drinks' }))
   await ask('PUT', `api/v1/careplan/${plan.id}`, { ...plan, rows })
+  const createdAt = now().getTime()
+  await ask('POST', 'api/v1/clientnotes/addNewNote', { clientId: 9, createdAt, note: 'Key is at the office' })
   await office.clock.fastForward('03:00')
   await expect(office.getByText('thickened drinks').first()).toBeVisible()
 
@@ -59,6 +61,7 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await ask('POST', 'messages', { client_id: 9, value: 'The daughter called' })
   await office.clock.fastForward('03:00')
   await expect(office.getByText('The daughter called')).toBeAttached()
+  await expect(office.getByText('9 minutes ago')).toBeAttached()
   await expect.poll(async () => (await read.boundingBox())!.y).toBeCloseTo(place, 0)
 })
 

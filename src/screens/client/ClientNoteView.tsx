@@ -2,11 +2,11 @@ import { ActionIcon, Text } from '@mantine/core'
 import { IconPin, IconX } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { getTimestampAgeSmart } from '../../common/dates'
 import { truncateString } from '../../common/strings'
 import { t } from '../../common/texts'
 import type { Note } from '../../model/client/Note'
 import { Dialog } from '../../ui/dialog'
+import { useAge } from '../../ui/useAge'
 import { InfoRow } from './InfoRow'
 
 interface ClientNoteViewProps {
@@ -19,7 +19,7 @@ const quotedLength = 40
 /** One pinned note. It can be dismissed once the back end knows it. */
 export const ClientNoteView = observer(function ClientNoteView({ note, onDismiss }: ClientNoteViewProps) {
   const [isDismissing, setDismissing] = useState(false)
-  const createdAt = note.get('createdAt')
+  const age = useAge(note.get('createdAt'))
   const dismiss = (
     <ActionIcon aria-label={t('visits.client notes.dismiss note')} onClick={() => setDismissing(true)}>
       <IconX size={26} />
@@ -29,7 +29,7 @@ export const ClientNoteView = observer(function ClientNoteView({ note, onDismiss
     <InfoRow icon={<IconPin size={22} />} isPinned control={(note.id ?? 0) > 0 && dismiss}>
       {note.getNote()}
       <Text size="sm" c="gray.7">
-        {note.getCreatedFullName()} {createdAt != null && getTimestampAgeSmart(new Date(createdAt))}
+        {note.getCreatedFullName()} {age}
       </Text>
       {isDismissing && (
         <Dialog

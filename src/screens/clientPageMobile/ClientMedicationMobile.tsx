@@ -3,7 +3,6 @@ import { IconChevronDown, IconChevronUp } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { ELanguageFI } from '../../common/constants'
-import { getTimestampAgeSmart } from '../../common/dates'
 import { language, t, type TextKey } from '../../common/texts'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
@@ -20,6 +19,7 @@ import {
   IngredientListView,
   MedicineStart,
 } from '../../ui/medicine'
+import { useAge } from '../../ui/useAge'
 import classes from './ClientMedicationMobile.module.css'
 import { getListedMedicines } from './listedMedicines'
 
@@ -33,6 +33,8 @@ export const ClientMedicationMobile = observer(function ClientMedicationMobile({
   useEffect(() => {
     AuditTrigger.triggerClientRead(clientId, AuditTrigger.CATEGORY_MEDICATION_INFORMATION)
   }, [clientId])
+  const fetchTime = client.get('vl_lastFetchTime')
+  const fetchAge = useAge(fetchTime)
   const [isExpanded, setExpanded] = useState(false)
   const [opened, setOpened] = useState<ReadonlySet<number | null>>(new Set())
 
@@ -65,12 +67,11 @@ export const ClientMedicationMobile = observer(function ClientMedicationMobile({
     </ul>
   )
 
-  const fetchTime = client.get('vl_lastFetchTime')
   const { medicineDrugStore, medicineRepetitionContact } = client.get('clientHealthInformation') ?? {}
   return (
     <div className={classes.medication}>
       <div className={classes.head}>
-        <span>{fetchTime && t('clients.medicines.loaded', { time: getTimestampAgeSmart(fetchTime) })}</span>
+        <span>{fetchTime && t('clients.medicines.loaded', { time: fetchAge })}</span>
         <Button variant="subtle" size="md" onClick={toggleAll}>
           {t(
             isExpanded
