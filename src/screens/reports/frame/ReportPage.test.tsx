@@ -1,14 +1,19 @@
 import { MantineProvider } from '@mantine/core'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, it } from 'vitest'
+import { setTime } from '../../../common/clock'
 import { openOffice } from '../../../model/office.fixture'
 import { textColumn } from './columns'
 import { ReportPage } from './ReportPage'
 
-it('says on paper of which moment its figures are, also when it was left open since', async () => {
+it.each([
+  ['on paper', 1, 1],
+  ['on the screen too when it was left open since', 10, 2],
+])('says of which moment its figures are: %s', async (_, minutes, places) => {
   await openOffice()
   const days = { startDate: '2026-06-01', endDate: '2026-06-30' }
   const readAt = Date.parse('2026-06-17T07:05Z')
+  setTime(readAt + minutes * 60_000)
   const page = renderToStaticMarkup(
     <MantineProvider>
       <ReportPage
@@ -21,5 +26,5 @@ it('says on paper of which moment its figures are, also when it was left open si
       />
     </MantineProvider>,
   )
-  expect(page).toContain('17 Jun 2026 08:05')
+  expect(page.split('17 Jun 2026 08:05')).toHaveLength(places + 1)
 })

@@ -1,9 +1,10 @@
-import { Button, Paper } from '@mantine/core'
+import { Button, Paper, Text } from '@mantine/core'
+import { useForceUpdate } from '@mantine/hooks'
 import { IconDownload, IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { now } from '../../../common/clock'
-import { TIME_DAY } from '../../../common/constants'
+import { TIME_DAY, TIME_MINUTE } from '../../../common/constants'
 import { saveCsv } from '../../../common/csv'
 import {
   getDateFromModelDateString,
@@ -18,6 +19,7 @@ import { Empty } from '../../../ui/Loadable'
 import { DropDownPicker } from '../../../ui/select'
 import { DataTable, sortRows, type Order } from '../../../ui/table'
 import type { Loaded } from '../../../ui/useLoaded'
+import { useRefresh } from '../../../ui/useRefresh'
 import type { Days } from '../requests'
 import { getClockText, getTotals, type ReportColumn } from './columns'
 import type { ReportField } from './fields'
@@ -83,6 +85,8 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
   const missing = fields.find(({ name, isNeeded }) => isNeeded && !values[name])
   const isTooLong = hasDays && of.error !== undefined && countDays(days) > mostDays
 
+  const asOf = `${getDateString(onCompanyClock(readAt))} ${getClockText(readAt)}`
+
   /** Phones may send later what they hold: so a table says of which moment it is. */
   const getAbout = (): AboutLine[] => [
     ...(hasDays ? [[t('reports.days'), rangeText(days)] as AboutLine] : []),
@@ -90,7 +94,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
       const chosen = choices.find(({ id }) => id === values[name])
       return chosen ? [[label, chosen.label]] : []
     }),
-    [t('reports.as of'), `${getDateString(onCompanyClock(readAt))} ${getClockText(readAt)}`],
+    [t('reports.as of'), asOf],
   ]
 
   const fileName = [title, ...(hasDays ? [days.startDate, days.endDate] : [getModelDateString(now())])].join(
@@ -102,6 +106,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
       <Paper className={classes.card}>
         <div className={classes.head}>
           <h1>{title}</h1>
+          {rows && <Age readAt={readAt}>{asOf}</Age>}
           <Button
             variant="default"
             className="doNotPrint"
@@ -189,6 +194,17 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
       </Paper>
       {!missing && children?.(getAbout())}
     </div>
+  )
+})
+
+/** An open report stays as it was read: after a while it says so on the screen too. */
+const Age = observer(function Age({ readAt, children }: { readAt: number; children: string }) {
+  useRefresh(useForceUpdate())
+  if (now() - readAt < 5 * TIME_MINUTE) return null
+  return (
+    <Text size="sm" c="gray.7" className="doNotPrint">
+      {t('reports.as of')} {children}
+    </Text>
   )
 })
 
