@@ -35,3 +35,41 @@ test('a visit is documented through a reload and without network, and the office
   const { docs } = await organisation.ask('GET', `api/v2/visits/${id}/logs`)
   expect(docs.map(({ type }: { type: string }) => type).slice(0, 2)).toEqual(['VISIT_END', 'VISIT_START'])
 })
+
+test('a tap on a dose that a note of the office has just moved under the finger marks nothing', async ({
+  phone,
+  organisation,
+}) => {
+  await addUser(phone, 'carer1')
+  await typePin(phone)
+  await phone.getByText('Tobernalt Colm').click()
+  const given = phone.getByRole('button', { name: 'Given', exact: true }).first()
+  await given.scrollIntoViewIfNeeded()
+  // Not every phone's browser holds the place of what is being read.
+  await phone.addStyleTag({ content: 'html { overflow-anchor: none }' })
+  const tapped = given.evaluate((button: HTMLElement) => {
+    const { top } = button.getBoundingClientRect()
+    return new Promise<void>((resolve) => {
+      new MutationObserver((_changes, observer) => {
+        if (button.getBoundingClientRect().top === top) return
+        observer.disconnect()
+        button.click()
+        resolve()
+      }).observe(document.body, { childList: true, subtree: true })
+    })
+  })
+
+  const visit = await organisation.ask('GET', `visits/${phone.url().split('/').at(-1)}`)
+  const note = {
+    note: 'The key is at the neighbour',
+    clientId: visit.client_id,
+    createdAt: organisation.now(),
+  }
+  await organisation.ask('POST', 'api/v1/clientnotes/addNewNote', note)
+  await phone.clock.fastForward('03:30')
+  await tapped
+  await expect(given).toHaveAttribute('aria-pressed', 'false')
+  await phone.clock.runFor(600)
+  await given.click()
+  await expect(given).toHaveAttribute('aria-pressed', 'true')
+})

@@ -15,8 +15,12 @@ import { MarkNote } from './MarkNote'
 import { getActualTimeStamp, type ListedDose, type MedicineMarks } from './medicineMarks'
 import { MedicineNotGivenReasonModal } from './MedicineNotGivenReasonModal'
 import classes from './medicines.module.css'
+import { useMovedAt } from './useMovedAt'
 
-/** After a mark its medicine takes no tap for so long, in milliseconds: a double tap would take it off again. */
+/**
+ * After a mark its medicine takes no tap for so long, in milliseconds: a double tap would take it off again. Nor after it has
+ * moved, as by a note that the office pins: the tap was meant for another medicine.
+ */
 const doubleTap = 500
 
 interface ItemProps {
@@ -49,6 +53,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
   const changedAt = useRef(-doubleTap)
   const name = getMedicineName(medicine)
   const amount = getDoseText(dose)
+  const getMovedAt = useMovedAt(item)
 
   function change(write: () => void) {
     write()
@@ -58,7 +63,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
   }
   /** The times of the taps themselves: a busy phone hears of the second one late. */
   const unlessDoubled = (act: () => void) => (event: MouseEvent) => {
-    if (event.timeStamp - changedAt.current >= doubleTap) act()
+    if (event.timeStamp - Math.max(changedAt.current, getMovedAt()) >= doubleTap) act()
   }
 
   function tapGiven() {
