@@ -44,6 +44,6 @@ export default {
   'sms amount': { en: '__messages__ text messages will be sent', fi: 'Tekstiviestejä: __messages__' },
   message: { en: 'Message', fi: 'Viesti' },
   'message diary topic': { en: 'SMS', fi: 'Tekstiviesti' },
-  'no type': { en: 'Note type (optional)', fi: 'Merkinnän tyyppi (vapaaehtoinen)' },
+  'no type': { en: 'Note type (optional)', fi: 'Tyyppi (vapaaehtoinen)' },
   'feedback sent': { en: 'Feedback sent successfully', fi: 'Palaute lähetetty' },
 } satisfies Texts
