@@ -293,6 +293,14 @@ export function onCompanyClock(time: number) {
   return move(move(time))
 }
 
+/** The other way round: the moment at which the company's clock reads as a time does on this device. */
+export function fromCompanyClock(time: Instant) {
+  const shown = Number(time)
+  const move = (at: number) => shown + at - onCompanyClock(at)
+  // Between the two the company's clocks may change.
+  return move(move(shown))
+}
+
 /** 120 gives "GMT+02:00", -210 "GMT-03:30". */
 export function getTimeZoneStringFromOffset(min: number) {
   const size = Math.abs(min)

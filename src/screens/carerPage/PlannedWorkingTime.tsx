@@ -11,6 +11,7 @@ import { useState } from 'react'
 import { now } from '../../common/clock'
 import {
   compareDays,
+  fromCompanyClock,
   getDateFromModelDateString,
   getDateStart,
   getDateString,
@@ -20,6 +21,7 @@ import {
   getShortTimeString,
   getWeekStart,
   getShortTimeStringFromTimestamp,
+  onCompanyClock,
 } from '../../common/dates'
 import { t, tKey } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -43,8 +45,9 @@ interface Plan {
   absences: InterruptionRecord[]
 }
 
-async function readPlan(nurseId: number, startTime: Date): Promise<Plan> {
-  const range = { nurseId, startTime, endTime: getDayAfter(startTime, 7 * weekCount) }
+async function readPlan(nurseId: number, first: Date): Promise<Plan> {
+  const [startTime, endTime] = [first, getDayAfter(first, 7 * weekCount)].map(fromCompanyClock)
+  const range = { nurseId, startTime: startTime!, endTime: endTime! }
   const [slots, absences] = await Promise.all([
     new WorkSlotCollection([], range).fetch(),
     new InterruptionCollection([], { nurseId }).fetch(),
@@ -57,7 +60,7 @@ async function readPlan(nurseId: number, startTime: Date): Promise<Plan> {
 
 /** When a carer is to work, four weeks at a time. */
 export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }: { carer: Nurse }) {
-  const [day, setDay] = useState(() => getModelDateString(now()))
+  const [day, setDay] = useState(() => getModelDateString(onCompanyClock(now())))
   const [opened, setOpened] = useState<WorkSlotRecord | string | null>(null)
   const first = getWeekStart(getDateFromModelDateString(day)!)
   const plan = useFresh(`${carer.id} ${getModelDateString(first)}`, () => readPlan(carer.id!, first))
@@ -120,11 +123,13 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
   )
 })
 
+const clockText = (time: number) => getShortTimeString(onCompanyClock(time))
+
 /** Of an absence that leaves a part of the day. */
 const getHoursWithin = ({ startTime, endTime }: InterruptionRecord, start: number, end: number) =>
   startTime! <= start && (endTime ?? Infinity) >= end
     ? ''
-    : `${getShortTimeString(Math.max(startTime!, start))}–${getShortTimeString(Math.min(endTime ?? end, end))}`
+    : `${clockText(Math.max(startTime!, start))}–${clockText(Math.min(endTime ?? end, end))}`
 
 interface WeekProps extends Plan {
   monday: Date
@@ -134,15 +139,16 @@ interface WeekProps extends Plan {
 
 const Week = observer(function Week({ monday, mayChange, slots, absences, onOpen }: WeekProps) {
   const days = Array.from({ length: 7 }, (_, place) => getDayAfter(monday, place))
-  const today = getDateStart(now())
-  const slotsOf = (day: Date) => slots.filter(({ slotStartTime }) => compareDays(slotStartTime!, day))
+  const today = getDateStart(onCompanyClock(now()))
+  const slotsOf = (day: Date) =>
+    slots.filter(({ slotStartTime }) => compareDays(onCompanyClock(slotStartTime!), day))
   const worked = getWorkedTime(days.flatMap(slotsOf), absences)
   return (
     <tr>
       {days.map((day) => {
         // What is over stays as it was planned.
         const isOpen = mayChange && day >= today
-        const [start, end] = [day.getTime(), getDayAfter(day, 1).getTime()]
+        const [start, end] = [fromCompanyClock(day), fromCompanyClock(getDayAfter(day, 1))]
         return (
           <td key={start} data-today={compareDays(day, today) || undefined}>
             <div className={classes.dayHead}>
@@ -200,7 +206,7 @@ const Slot = observer(function Slot({ slot, isOverAnother: isDouble, onOpen }: S
       disabled={!onOpen}
       onClick={() => onOpen?.(slot)}
     >
-      {getShortTimeString(slot.slotStartTime!)}–{getShortTimeString(slot.slotEndTime!)}
+      {clockText(slot.slotStartTime!)}–{clockText(slot.slotEndTime!)}
       <span>
         {isDouble && (
           <IconAlertTriangleFilled size={14} aria-label={t('people.page.overlapping')}>

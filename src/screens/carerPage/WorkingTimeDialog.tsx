@@ -2,7 +2,7 @@ import { Button, Checkbox, Group, SegmentedControl, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
-import { getDateString, getDayAfter, getModelDateString } from '../../common/dates'
+import { getDateString, getDayAfter, getModelDateString, onCompanyClock } from '../../common/dates'
 import { isNotThere } from '../../common/errors'
 import { makeMark } from '../../common/session'
 import { t } from '../../common/texts'
@@ -50,7 +50,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   const isAlone = scope === EVisitOnlyThis
   // A day that has begun may be reported already.
   const hasBegun = isSeries && !isOneDay && slot!.slotStartTime! <= now()
-  const firstDay = getModelDateString(getDayAfter(now(), hasBegun ? 1 : 0))
+  const firstDay = getModelDateString(getDayAfter(onCompanyClock(now()), hasBegun ? 1 : 0))
   const day = time.day < firstDay ? firstDay : time.day
   const shown = { ...time, day: isOneDay ? before.day : day, repeats: time.repeats && !isOneDay }
 
@@ -77,7 +77,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   }
 
   async function remove() {
-    const date = getDateString(from)
+    const date = getDateString(onCompanyClock(from))
     const isEnd = isSeries && !isOneDay
     const isDone = await ask({
       title: t(isEnd ? 'people.page.end question' : 'people.page.delete question'),

@@ -1,8 +1,8 @@
 import { beforeAll, expect, it } from 'vitest'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import {
   getChanges,
-  getMoment,
   getWorkedTime,
   isComplete,
   newWorkingTime,
@@ -52,9 +52,21 @@ it('keeps the turn of every second week until the weeks are changed', () => {
   expect(writeWorkingTime({ ...time, weeks: 3 }, before).seriesStartTime).toBe(null)
 })
 
-it('names the day of an organisation whose clocks are behind this browser', () => {
-  const moment = getMoment(newWorkingTime('2026-03-23'), '2026-03-25')
-  expect(new Date(moment).toLocaleDateString('sv', { timeZone: 'Europe/Dublin' })).toBe('2026-03-25')
+it.each([
+  ['2026-03-25', '2026-03-25T00:00Z', '2026-03-25T07:00Z'],
+  // The clocks go forward.
+  ['2026-03-29', '2026-03-29T00:00Z', '2026-03-29T06:00Z'],
+])('plans %s by the clock of an organisation behind this browser', (day, start, end) => {
+  setTenantSettings({ timezone: 'Europe/Dublin' })
+  const time = { ...newWorkingTime(day), start: '00:00', end: '07:00', repeats: true, until: '2026-04-30' }
+  const written = writeWorkingTime(time) as WorkSlotRecord
+  expect(readWorkingTime(written)).toEqual(time)
+  setTenantSettings({})
+  expect(written).toMatchObject({
+    slotStartTime: Date.parse(start),
+    slotEndTime: Date.parse(end),
+    seriesEndTime: Date.parse('2026-04-30T23:00Z'),
+  })
 })
 
 it('sends what was changed of a working time, and nothing else', () => {

@@ -1,16 +1,18 @@
 import {
   atClock,
+  fromCompanyClock,
   getDateFromModelDateString,
   getDayAfter,
   getModelDateString,
   getShortTimeString,
+  onCompanyClock,
 } from '../../common/dates'
 import { combineFrequency, getDayOfWeekInBase7, separateFrequency } from '../../common/frequency'
 import { getWorkshiftCombinedTimes } from '../../common/workingSpans'
 import type { InterruptionRecord } from '../../model/interruption/InterruptionRecord'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 
-/** A planned working time as people say it. Days are written "2026-03-05", times "07:00". */
+/** A planned working time as people say it, by the company's clock. Days are written "2026-03-05", times "07:00". */
 export interface WorkingTime {
   day: string
   start: string | null
@@ -25,7 +27,7 @@ export interface WorkingTime {
 }
 
 const at = (day: string, time: string, daysLater = 0) =>
-  atClock(getDayAfter(getDateFromModelDateString(day)!, daysLater), time)
+  fromCompanyClock(atClock(getDayAfter(getDateFromModelDateString(day)!, daysLater), time))
 
 const midnight = (day: string, daysLater = 0) => at(day, '00:00', daysLater)
 
@@ -42,17 +44,18 @@ export const newWorkingTime = (day: string): WorkingTime => ({
 const everyDay = [1, 2, 3, 4, 5, 6, 7]
 
 export function readWorkingTime(slot: WorkSlotRecord): WorkingTime {
-  const day = getModelDateString(slot.slotStartTime!)
+  const [start, end] = [slot.slotStartTime!, slot.slotEndTime!].map(onCompanyClock)
+  const day = getModelDateString(start!)
   const { weekdays, weeks, days } = separateFrequency(slot.frequency) ?? {}
   const single = newWorkingTime(day)
   return {
     ...single,
-    start: getShortTimeString(slot.slotStartTime!),
-    end: getShortTimeString(slot.slotEndTime!),
+    start: getShortTimeString(start!),
+    end: getShortTimeString(end!),
     repeats: Boolean(slot.frequency),
     weekdays: weekdays ?? (days ? everyDay : single.weekdays),
     weeks: Number(weeks ?? 1),
-    until: slot.seriesEndTime ? getModelDateString(slot.seriesEndTime - 1) : null,
+    until: slot.seriesEndTime ? getModelDateString(onCompanyClock(slot.seriesEndTime - 1)) : null,
   }
 }
 
@@ -73,7 +76,7 @@ export function writeWorkingTime(time: WorkingTime, before?: WorkSlotRecord): Pa
   }
 }
 
-/** Names a day to the back end: midnight would be another day where this browser's clock is ahead of the organisation's. */
+/** Names a day to the back end. */
 export const getMoment = ({ start }: WorkingTime, day: string) => at(day, start!)
 
 /**
