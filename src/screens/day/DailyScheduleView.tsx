@@ -12,7 +12,7 @@ import type { Nurse } from '../../model/user/Nurse'
 import { VisitNurseCollection } from '../../model/visit/VisitNurseCollection'
 import { trackPage } from '../../platform/analytics'
 import { AlertArea } from '../../ui/AlertArea'
-import { useLoaded } from '../../ui/useLoaded'
+import { useFresh } from '../../ui/useFresh'
 import { DayHeader } from './DayHeader'
 import { TimeZoneWarning } from './DayWarnings'
 import classes from './NurseDay.module.css'
@@ -34,7 +34,7 @@ const DailyScheduleView = observer(function DailyScheduleView() {
   useEffect(() => {
     if (vl.phoneApp) trackPage('Nurse day')
   }, [])
-  const loaded = useLoaded(`${carer?.id}/${day.getTime()}`, async () => carer && loadDay(carer.id!, day))
+  const loaded = useFresh(`${carer?.id}/${day.getTime()}`, async () => carer && loadDay(carer.id!, day))
   const { data, error, isLoading, reload } = loaded
   const moveBy = (days: number) => setDay((last) => getDayAfter(last, days))
 
