@@ -4,9 +4,12 @@ import { pageEvents, vent } from '../common/events'
 import { keepFresh } from './useRefresh'
 
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
 
-it('loads every few minutes, with the focus and after a new sign-in, until the screen is gone; never behind other windows', () => {
+it('loads every few minutes, with the focus and after a new sign-in, until the screen is gone; never out of sight', () => {
   const load = vi.fn<() => void>()
   const stop = keepFresh(load)
   vi.advanceTimersByTime(7 * TIME_MINUTE)
@@ -19,10 +22,14 @@ it('loads every few minutes, with the focus and after a new sign-in, until the s
   expect(load).toHaveBeenCalledTimes(4)
   pageEvents.fire('login')
   expect(load).toHaveBeenCalledTimes(5)
-  vent.fire('global:blur')
+  vi.stubGlobal('document', { hidden: true })
   vi.advanceTimersByTime(7 * TIME_MINUTE)
   expect(load).toHaveBeenCalledTimes(5)
+  vi.stubGlobal('document', { hidden: false })
   vent.fire('global:focus')
+  expect(load).toHaveBeenCalledTimes(6)
+  // Another window beside it is in use.
+  vent.fire('global:blur')
   vi.advanceTimersByTime(4 * TIME_MINUTE)
   expect(load).toHaveBeenCalledTimes(7)
   stop()

@@ -13,20 +13,25 @@ const focusCountsAfter = 10 * TIME_SECOND
  */
 export function keepFresh(load: () => unknown) {
   let loadedAt = now()
-  let timer = startTimer(refresh, refreshEvery)
+  let timer = startTimer(refreshInSight, refreshEvery)
   function wait() {
     stopTimer(timer)
-    timer = startTimer(refresh, refreshEvery)
+    timer = startTimer(refreshInSight, refreshEvery)
   }
   function refresh() {
     wait()
     loadedAt = now()
     void load()
   }
+  /** Many leave pages open all day behind others. One that stands beside the window in use is still read. */
+  function refreshInSight() {
+    if (globalThis.document?.hidden) wait()
+    else refresh()
+  }
   const stops = [
-    vent.on('global:focus', () => (now() - loadedAt >= focusCountsAfter ? refresh() : wait())),
-    // Many leave pages open all day behind others.
-    vent.on('global:blur', () => stopTimer(timer)),
+    vent.on('global:focus', () => {
+      if (now() - loadedAt >= focusCountsAfter) refresh()
+    }),
     // Under the sign-in nothing could be loaded.
     pageEvents.on('login', refresh),
   ]
