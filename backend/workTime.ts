@@ -20,6 +20,12 @@ type StoredShift = Shift & { id: number }
 const isFor = ({ recurrenceInfo }: Shift, { id, rootId }: Slot) =>
   recurrenceInfo.recurrenceId === (rootId ?? id)
 
+/** Whether a report shares more than half of the longer one with another time. */
+function isMostly({ plannedStartTime, plannedEndTime }: Shift, start: number, end: number) {
+  const shared = Math.min(end, plannedEndTime!) - Math.max(start, plannedStartTime!)
+  return shared > Math.max(end - start, plannedEndTime! - plannedStartTime!) / 2
+}
+
 /** When carers are to work, and what they report of it; for every resource. */
 export class WorkTime {
   readonly slots: Table<StoredSlot>
@@ -82,7 +88,8 @@ export class WorkTime {
         const { plannedStartTime, plannedEndTime } = report
         if (plannedStartTime! >= slotEndTime || plannedEndTime! <= slotStartTime) return false
         const isWithin = plannedStartTime! <= slotStartTime && plannedEndTime! >= slotEndTime
-        return isWithin || isFor(report, slot) || !this.#isStillPlanned(report)
+        const isOwn = isFor(report, slot) && this.#isSameShift(report, slotStartTime, slotEndTime)
+        return isWithin || isOwn || !this.#isStillPlanned(report)
       })
     }
     return this.slotsBetween(start, end, carerId).filter((slot) => !isReported(slot))
@@ -94,10 +101,10 @@ export class WorkTime {
     )
 
   /**
-   * What a carer has reported of the same work under another working time: the office has deleted that one and entered it
-   * anew, or has it twice, and the phone still held both. Of shifts that share less, each keeps its hours.
+   * What a carer has reported already of a shift that the phone sends: by an earlier or later plan of its working time, or under
+   * another one that the office has deleted and entered anew, or has twice, while the phone still held both.
    */
-  reportInPlaceOf(sent: {
+  reportOf(sent: {
     nurseId: number
     recurrenceId: number | null
     plannedStartTime: number | null
@@ -105,16 +112,22 @@ export class WorkTime {
   }): StoredShift | undefined {
     const { nurseId, recurrenceId, plannedStartTime: start, plannedEndTime: end } = sent
     if (start === null || end === null) return undefined
+    const reports = this.shifts.where('nurseId = ? and startsAt < ? and endsAt > ?', nurseId, end, start)
+    const own = reports.find(
+      (report) =>
+        report.recurrenceInfo.recurrenceId === recurrenceId && this.#isSameShift(report, start, end),
+    )
+    if (own || !reports.length) return own
     const isAskedFor = this.notReportedBetween(start, end, nurseId).some(
       ({ id, rootId }) => (rootId ?? id) === recurrenceId,
     )
-    if (isAskedFor) return undefined
-    return this.shifts
-      .where('nurseId = ? and startsAt < ? and endsAt > ?', nurseId, end, start)
-      .find(({ plannedStartTime: from, plannedEndTime: to }) => {
-        const shared = Math.min(end, to!) - Math.max(start, from!)
-        return shared > Math.max(end - start, to! - from!) / 2
-      })
+    return isAskedFor ? undefined : reports.find((report) => isMostly(report, start, end))
+  }
+
+  /** A working time has one shift a day. One that was moved may reach into the next day's, which has hours of its own. */
+  #isSameShift(report: Shift, start: number, end: number) {
+    const { zone } = this.#organisation
+    return dayOf(report.plannedStartTime!, zone) === dayOf(start, zone) || isMostly(report, start, end)
   }
 
   /** A carer's shifts of a day, reported or not, as the phone picks them from its cache. */

@@ -143,3 +143,14 @@ test.each([
   expect(await shiftsOf('maeve')).toMatchObject([{ notes: `${order[1]}` }, { notes: 'Evening' }])
   expect(await inOffice()).toEqual(['OK', 'OK'])
 })
+
+test('a night that was moved and the early shift after it, which overlap, are both asked for and kept', async () => {
+  const { as, shiftsOf, inOffice, times, id } = await shiftsOfJune('days: 1')
+  const only = `workslots/${id}?updateRecurrence=ONLY_THIS&from=${at('2026-06-18 00:00')}`
+  await as('manager').put(only, times('2026-06-18 23:00', '2026-06-19 08:30'))
+  const [night, early] = await shiftsOf('maeve')
+  await as('maeve').post('workshifts', { ...night, status: 'OK', notes: 'Night' })
+  expect(await inOffice()).toEqual(['OK', 'NOT_STARTED'])
+  await as('maeve').post('workshifts', { ...early, status: 'OK', notes: 'Early' })
+  expect(await shiftsOf('maeve')).toMatchObject([{ notes: 'Night' }, { notes: 'Early' }])
+})

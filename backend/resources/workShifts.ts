@@ -67,15 +67,7 @@ export function workShifts({ route, workTime, people, now }: Backend) {
     const stored =
       workTime.shifts.get(idFrom(sent.id)) ??
       workTime.reportedShift(nurseId, recurrenceId, origSlotStart) ??
-      // Reported as it was planned before or after a change: a working time never overlaps itself.
-      workTime.shifts.where(
-        'nurseId = ? and slot = ? and startsAt < ? and endsAt > ?',
-        nurseId,
-        recurrenceId,
-        plannedEndTime,
-        plannedStartTime,
-      )[0] ??
-      workTime.reportInPlaceOf({ nurseId, recurrenceId, plannedStartTime, plannedEndTime })
+      workTime.reportOf({ nurseId, recurrenceId, plannedStartTime, plannedEndTime })
     if (stored) {
       const shift = readSome(sent, stored, reported)
       if (JSON.stringify(shift) === JSON.stringify(stored)) return stored
