@@ -190,8 +190,10 @@ test('a bill has a line for each rate, and the organisation decides by which clo
 })
 
 test('who is limited to teams finds nobody of another one, whatever the address asks for', async () => {
-  const { add, get, ids, backend, carers } = await testMonth()
-  await add('2026-06-02 08:00', carers, { notes: 'Done' })
+  const { add, get, ids, backend } = await testMonth()
+  const mark = { medicineId: 1, name: 'Burana', nurseId: ids.declan }
+  const serviceValues = [{ serviceElementId: 15, value: JSON.stringify([mark]) }]
+  await add('2026-06-02 08:00', [ids.declan, ids.maeve], { notes: 'Done', serviceValues })
   const { organisation, people, teamMembers, store } = backend
   const team = teamTable(store).insert({ teamName: 'South', description: '', uicolor: null }).id
   teamMembers.setTeams('carer', ids.maeve, [team])
@@ -205,8 +207,10 @@ test('who is limited to teams finds nobody of another one, whatever the address 
   expect((await get(`api/v2/reports/visits/summary/${june}`)).rows).toEqual([])
   const { rows } = await get(`api/v2/reports/visits/summary/forCarer/${june}`)
   expect(rows).toMatchObject([{ nurseId: ids.maeve }])
-  const { visits } = await get(`api/v2/reports/visits/rangeAll/${june}?by=carer`)
+  const { visits } = await get(`api/v2/reports/visits/rangeAll/${june}?by=carer&includeServiceValues=true`)
   expect(visits).toMatchObject([{ clientId: 0, nurseId: ids.maeve }])
+  const given = visits[0].serviceValues.find(({ value }: { value: string }) => value.includes('Burana'))
+  expect(JSON.parse(given.value)).toEqual([{ ...mark, nurseId: 0 }])
   expect((await get(`api/v2/reports/visits/rangeAll/${june}?by=carer&nurseId=${ids.declan}`)).visits).toEqual(
     [],
   )

@@ -13,6 +13,7 @@ import type {
   TravelSum,
   VisitReport,
 } from '../../src/model/report/VisitReport'
+import { marksIn } from '../../src/model/service/medicineMark'
 import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 import type { ListedShiftRecord } from '../../src/model/work/WorkRecord'
 import type { Backend, Call } from '../backend'
@@ -117,7 +118,7 @@ export function reports(backend: Backend) {
     function* rows(): InParts['visits'] {
       for (let place = 0; place < found.length; place += rowsOfPart) {
         const part = found.slice(place, place + rowsOfPart)
-        const recorded = withValues ? documentationOf(part) : null
+        const recorded = withValues ? documentationOf(part, scope) : null
         yield part.map((share) =>
           Object.assign(
             shown(share),
@@ -137,7 +138,19 @@ export function reports(backend: Backend) {
   const nameable = (scope: Scope, carer: number | null) =>
     carer === null || scope.mayName('carer', carer) || !people.isCarer(carer) ? carer : somebodyElse
 
-  function documentationOf(shares: Share[]) {
+  /** Who has given a medicine is named like those who have the visits. */
+  function valuesFor(scope: Scope, text: string): ServiceValueRecord[] {
+    const values = JSON.parse(text) as ServiceValueRecord[]
+    if (scope.mayName('carer', somebodyElse)) return values
+    return values.map((record) => {
+      const marks = marksIn(record.value)
+      if (!marks?.length) return record
+      const named = marks.map((mark) => ({ ...mark, nurseId: nameable(scope, mark.nurseId ?? null) }))
+      return { ...record, value: JSON.stringify(named) }
+    })
+  }
+
+  function documentationOf(shares: Share[], scope: Scope) {
     const read = store.all(
       `select id, json->>'$.notes' as notes, json->'$.serviceValues' as serviceValues from visits
        where id in (select value from json_each(?))`,
@@ -148,7 +161,7 @@ export function reports(backend: Backend) {
         Number(id) as number | null,
         {
           notes: notes as string | null,
-          serviceValues: JSON.parse(serviceValues as string) as ServiceValueRecord[],
+          serviceValues: valuesFor(scope, serviceValues as string),
         },
       ]),
     )
