@@ -42,7 +42,8 @@ test('a tap on a dose that a note of the office has just moved under the finger 
 }) => {
   await addUser(phone, 'carer1')
   await typePin(phone)
-  await phone.getByText('Tobernalt Colm').click()
+  // The planning's test may have given the carer a later one as well.
+  await phone.getByText('Tobernalt Colm').first().click()
   const given = phone.getByRole('button', { name: 'Given', exact: true }).first()
   await given.scrollIntoViewIfNeeded()
   // Not every phone's browser holds the place of what is being read.
@@ -89,6 +90,13 @@ test("a colleague's day that stays open shows what the office has given away sin
 
   const visits = await (await loaded).json()
   await organisation.ask('PUT', `api/v2/visits/release/${visits.at(-1).id}`)
+  await phone.clock.runFor(600)
+  await last.click()
+  await phone.clock.fastForward('03:30')
+  await phone.clock.runFor(600)
+  // Who is reading a visit's details goes on with them.
+  await phone.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  await expect(last).toBeVisible()
   await phone.clock.fastForward('03:30')
   await expect(last).toBeHidden()
 })
