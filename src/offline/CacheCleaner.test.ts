@@ -50,3 +50,21 @@ test('the days around today stay, with what the carer has not finished and the c
   await cleanupOldVisitData()
   expect(await left('visits/')).toHaveLength(6)
 })
+
+test('what a carer has typed about the way on Friday is there to be reported on Monday', async () => {
+  const backEnd = new TestBackEnd()
+  backEnd.network = 'off'
+  const phone = await startPhone(backEnd, { time: at(8, 9) })
+  const { cleanupOldVisitData } = await import('./CacheCleaner')
+  const { WorkShift } = await import('./WorkShift')
+  const friday = { plannedStartTime: at(5, 8), plannedEndTime: at(5, 16) }
+  const [begun, untouched] = [1, 2].map(
+    (recurrenceId) => new WorkShift({ ...friday, recurrenceInfo: { recurrenceId, origSlotStart: at(5, 8) } }),
+  )
+  phone.pouchManager.cacheMe(untouched!, { fromBackend: true })
+  begun!.set({ notes: 'Road closed' })
+
+  await cleanupOldVisitData()
+  const store = await phone.pouchManager.getDB()
+  expect(await store.withPrefix('workshifts/')).toMatchObject([{ notes: 'Road closed' }])
+})

@@ -5,6 +5,7 @@ import { trackPouchError } from '../common/errorReports'
 import type { ClientRecord } from '../model/client/ClientRecord'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import type { WorkShiftRecord } from '../model/work/WorkRecord'
+import { UNSAVED, type Marks } from './cachedDocument'
 import type { Document, DocumentStore } from './DocumentStore'
 import { isVisitNeeded } from './isUnderWay'
 import { cleanLastFetchTimesBetweenRange, visitFetchTimes, workShiftFetchTimes } from './lastFetchTimes'
@@ -54,15 +55,16 @@ async function clean<T>(what: string, remove: () => Promise<T>): Promise<T | und
   }
 }
 
+/** What a carer has begun to report, or the back end doesn't have, stays however old it is. */
 async function removeWorkShifts(
   store: DocumentStore,
   isOld: (shift: WorkShiftRecord) => boolean,
   queued: QueuedSaves,
 ) {
-  const isQueued = ({ recurrenceInfo }: WorkShiftRecord) =>
-    queued.has(`workshifts/${recurrenceInfo?.recurrenceId}/at/${recurrenceInfo?.origSlotStart}`)
-  const shifts = await store.withPrefix<WorkShiftRecord>('workshifts/')
-  await store.delete(shifts.filter((shift) => isOld(shift) && !isQueued(shift)))
+  const isNeeded = ({ recurrenceInfo, [UNSAVED]: isBegun }: WorkShiftRecord & Marks) =>
+    isBegun || queued.has(`workshifts/${recurrenceInfo?.recurrenceId}/at/${recurrenceInfo?.origSlotStart}`)
+  const shifts = await store.withPrefix<WorkShiftRecord & Marks>('workshifts/')
+  await store.delete(shifts.filter((shift) => isOld(shift) && !isNeeded(shift)))
 }
 
 /** Answers the visits that stay. What a carer has not ended, or the back end doesn't have, stays however old it is. */
