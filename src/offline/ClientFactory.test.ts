@@ -61,6 +61,8 @@ test.each([
 })
 
 test('note changes that still wait are not undone by a fetched client', async () => {
+  // The same words were pinned and dismissed before.
+  client.customerNotes!.push(note({ id: 2, note: 'Allergic to nuts', createdAt: 500, dismissedBy: 3 }))
   const shown = await phone.getClient(12)
   await settle()
   isOnline = false
@@ -76,7 +78,8 @@ test('note changes that still wait are not undone by a fetched client', async ()
   isOnline = true
   await phone.getClient(12)
   await settle()
-  expect(shown.getNotes().map((one) => one.get('note'))).toEqual(['Allergic to nuts'])
+  const pinned = shown.getNotes().filter((one) => !one.isDismissed())
+  expect(pinned.map((one) => one.get('note'))).toEqual(['Allergic to nuts'])
   await phone.clock.pass(2 * minute)
   const [post, put] = requests.filter((sent) => !sent.startsWith('GET')).toSorted()
   expect(post).toMatch(/^POST api.v1.clientnotes.addNewNote .*Allergic/)

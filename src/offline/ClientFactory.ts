@@ -108,13 +108,17 @@ async function queuedNoteChanges({ id }: Client) {
   return saves.filter(({ url, data }) => url.startsWith('api/v1/clientnotes/') && data.clientId === id)
 }
 
+/** As the back end knows a note that comes again. */
+const isSameNote = (one: CustomerNoteRecord, other: CustomerNoteRecord) =>
+  one.note === other.note && Number(new Date(one.createdAt!)) === Number(new Date(other.createdAt!))
+
 /** Brings into a fetched client what the carer has done to its notes and the back end didn't know yet. */
 function keepNoteChanges(client: Client, changes: StoredEntry[]) {
   let notes = client.get('customerNotes')
   for (const { method, data } of changes) {
     const changed = data as unknown as CustomerNoteRecord
     if (method === 'PUT') notes = notes.filter(({ id }) => id !== changed.id)
-    else if (!notes.some(({ note }) => note === changed.note)) notes = [...notes, changed]
+    else if (!notes.some((other) => isSameNote(other, changed))) notes = [...notes, changed]
   }
   if (changes.length) client.set('customerNotes', notes)
 }
