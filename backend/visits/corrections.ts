@@ -9,7 +9,7 @@ import type { Visit } from './Visit'
 interface Correction {
   was: unknown
   is: unknown
-  /** The one before, when the carer has written in between. */
+  /** The one before: nobody knows which of them a copy has seen. */
   earlier?: Correction
 }
 export type Corrections = Record<string, Correction>
@@ -25,9 +25,7 @@ const isSame = (one: unknown, other: unknown) => String(one ?? '') === String(ot
 export function corrections(before: Visit, next: Visit, elementType: Writer['elementType']) {
   const made: Corrections = {}
   const compare = (name: string, was: unknown, is: unknown) => {
-    const earlier = before.corrected?.[name]
-    if (!isSame(was, is))
-      made[name] = earlier && isSame(earlier.is, was) ? { ...earlier, is } : { was, is, earlier }
+    if (!isSame(was, is)) made[name] = { was, is, earlier: before.corrected?.[name] }
   }
   for (const name of fields) compare(name, before[name], next[name])
   for (const part of before.additionalNurseActivities) {

@@ -583,9 +583,11 @@ test('each of the notes that the office adds between those of the carer stays', 
     await as('manager').put(`api/v2/visits/${visit.id}`, { ...body, notes })
   }
   await add('Daughter called')
-  await write('Slept')
   await add('She comes at five')
-  expect((await write('Fell')).notes).toBe('Fell\nDaughter called\nShe comes at five')
+  // From a copy that knows the first one.
+  expect((await write('Daughter called\nSlept')).notes).toBe('Daughter called\nSlept\nShe comes at five')
+  await add('She has a key')
+  expect((await write('Fell')).notes).toBe('Fell\nDaughter called\nShe comes at five\nShe has a key')
 })
 
 test('an older copy from the office leaves the ends that both carers have corrected', async () => {
