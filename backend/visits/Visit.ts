@@ -7,6 +7,7 @@ import type {
   VisitRecord,
 } from '../../src/model/visit/VisitRecord'
 import type { Corrections } from './corrections'
+import type { TextPart } from './joinedText'
 
 const minute = 60_000
 
@@ -25,12 +26,18 @@ export type Visit = Omit<VisitRecord, 'recurrenceInfo' | 'visitSlot_id' | 'notif
   revisionTimestamp: number
   /** Whose copy last brought documentation, and when. */
   documented?: { by: number; at: number }
+  /** Who has written the notes. */
+  notedBy?: number
   /** Of notes that two carers have written without knowing of each other: whose part is which. */
-  noteParts?: { by: number; text: string }[]
+  noteParts?: TextPart[]
+  /** The same of what they have written in a service's field, by its element. */
+  valueParts?: Record<number, TextPart[]>
   /** What the office has put right of the documentation. */
   corrected?: Corrections
   /** What each carer's phone has sent last. */
   heard?: Record<number, string>
+  /** The values that came with it, by their elements. */
+  held?: Record<number, Record<number, string>>
   /** The office has been told of the documentation as it stands. */
   officeTold?: boolean
   /** The reports of its status values are on their way. */

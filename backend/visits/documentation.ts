@@ -22,7 +22,7 @@ export const asNullableText = (value: unknown) => (value === null ? null : text(
 
 /** The phone takes 65,535 letters; the notes of two phones may be joined. */
 const longestNotes = 200_000
-const asNotes = (value: unknown) => (value === null ? null : cutText(value, longestNotes))
+export const asNotes = (value: unknown) => (value === null ? null : cutText(value, longestNotes))
 
 /** A feature that can't be read is left out: a refusal would keep the carer's notes from ever arriving. */
 function readFeature(entry: unknown): VisitFeatureRecord[] {
@@ -156,7 +156,8 @@ export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rule
   const isFirstReport = !isBegun(visit) && isBegun({ status })
   const isOwn = isMainCarers && !stepBack
   // For who has the visit by now only the one who has begun it can end it.
-  const isOthers = isMainCarers === false && !(isBegun({ status }) && visit.documented?.by === owner)
+  const hasBegun = visit.documented?.by === owner && read.actualStartTime === visit.actualStartTime
+  const isOthers = isMainCarers === false && !(isBegun({ status }) && hasBegun)
   const presence = isFirstReport || isOwn ? read : outdated || isOthers ? visit : next
   Object.assign(next, Object.fromEntries(ofPresence.map((name) => [name, presence[name]])))
   // A paused visit comes without this key.
@@ -164,7 +165,8 @@ export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rule
 
   const staysCancelled = visit.status === 'CANCELLED' && status === 'NOT_STARTED' && !isTakenBack
   const isOvertaken = outdated && visit.status !== 'NOT_STARTED' && !isFirstReport && !isOwn
-  next.status = staysCancelled || stepBack || isOvertaken ? visit.status : status
+  const isOthersWork = isOthers && visit.nurse_id !== null && isBegun(visit) && isBegun({ status })
+  next.status = staysCancelled || stepBack || isOvertaken || isOthersWork ? visit.status : status
   next.cancellation = next.status === 'CANCELLED' ? cancelled(visit, sent, writer) : noCancellation()
   next.services = [...new Set([...visit.services, ...idsFrom(sent.services)])]
   // A phone sends all that it holds, also what somebody else has measured anew since.
@@ -174,24 +176,6 @@ export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rule
     fillOnly: fillOnly || isAnothers,
   })
   return next
-}
-
-/** The notes of carers who write on one visit without knowing of each other: a copy changes its carer's part. */
-export function joinedNotes(visit: Visit, { notes: sent }: Body, owner: number): Partial<Visit> {
-  if (sent === undefined) return {}
-  const text = asNotes(sent) ?? ''
-  const before = visit.noteParts ?? [{ by: visit.documented?.by ?? 0, text: visit.notes ?? '' }]
-  const isKnown = before.some(({ by }) => by === owner)
-  const noteParts = (isKnown ? before : [...before, { by: owner, text }]).flatMap((part) => {
-    if (part.by === owner) return [{ by: owner, text }]
-    // This copy holds the other's part too.
-    return text.includes(part.text) ? [] : [part]
-  })
-  const notes = noteParts.reduce(
-    (all, part) => (all.includes(part.text) ? all : [all, part.text].filter(Boolean).join('\n')),
-    '',
-  )
-  return { notes: notes || null, noteParts }
 }
 
 /** The first canceller and time stay when the same save comes again. */

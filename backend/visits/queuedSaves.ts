@@ -1,19 +1,21 @@
-import { createHash } from 'node:crypto'
 import { now } from '../../src/common/clock'
+import type { LogType } from '../../src/model/visit/VisitLogRecord'
 import type { AdditionalNurseActivityRecord as Activity } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
 import { idFrom, instantFrom } from '../wire'
 import { dayOf, startOfDay } from '../zone'
 import { withCorrectedPart, withCorrections } from './corrections'
 import {
+  asNotes,
   type Body,
   cancelled,
-  joinedNotes,
   withDocumentation,
   withoutPresence,
   withReport,
   type Writer,
 } from './documentation'
+import { digestOf, newValues, withJoinedProse } from './heldValues'
+import { joinedText, type TextPart } from './joinedText'
 import { carersOf, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
 import { isBegun, nobodyThere, withReporter } from './whoWasThere'
@@ -35,8 +37,13 @@ const authorOf = ({ around }: Visits, carerId: number | null, person: Person): P
     ? { id: carerId, role: 'ROLE_CARER' }
     : person
 
-/** The same save again: its answer was lost. What others have changed since stays. */
-const digestOf = (body: Body) => createHash('sha1').update(JSON.stringify(body)).digest('base64')
+const beginnings: readonly LogType[] = ['VISIT_START', 'VISIT_END']
+
+/** Whether a copy was made when somebody had begun the visit. */
+const hasRead = (visits: Visits, id: number, seen: number | null) =>
+  visits.logs
+    .where('visitId = ?', id)
+    .some(({ type, updatedAt }) => beginnings.includes(type) && updatedAt <= (seen ?? 0))
 
 /** Whether somebody cancels a visit that the office has given to others since. */
 const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person) =>
@@ -69,6 +76,7 @@ export function saveDocumentation(
   const carer = idFrom(body.nurse_id)
   const author = authorOf(visits, carer, person)
   const owner = carer ?? person.id
+  // The same save again: its answer was lost. What others have changed since stays.
   const digest = digestOf(body)
   if (stored.heard?.[owner] === digest) return stored.deletedAt ? undefined : stored
   const writer = visits.writer(author)
@@ -85,24 +93,36 @@ export function saveDocumentation(
   const seen = instantFrom(sent.revisionTimestamp)
   const outdated =
     !!visit.documented && visit.documented.by !== owner && seen !== null && visit.documented.at > seen
-  if (outdated) keepStray(visits, id, body, person)
+  // Nor has the record a place for the hours of one who isn't on the visit any more.
+  if (outdated || (wasThere && !carersOf(visit).includes(owner))) keepStray(visits, id, body, person)
   const isMainCarers = visit.nurse_id === owner
   const rules = { owner, outdated, isMainCarers, takesBack: takenBack(visit, sent, owner) }
-  const next = withDocumentation(visit, sent, writer, rules)
+  const { values, outdone, held } = newValues(visit, sent.serviceValues, owner, writer)
+  for (const value of outdone) keepStray(visits, id, value, person)
+  const next = withDocumentation(visit, { ...sent, serviceValues: values }, writer, rules)
+  const join = (before: TextPart[], text: unknown) =>
+    joinedText(before, asNotes(text) ?? '', owner, hasRead(visits, id, seen))
+  Object.assign(next, withJoinedProse(visit, next, values, owner, writer, join))
   // The phone knows the visit's newest revision, and not what the other one has written with it.
   const isAnothers = !!visit.documented && visit.documented.by !== owner
-  if (isAnothers || visit.noteParts) Object.assign(next, joinedNotes(visit, sent, owner))
-  const heard = { ...stored.heard, [owner]: digest }
+  const notedBy = visit.notedBy ?? visit.documented?.by ?? owner
+  if (sent.notes !== undefined && (visit.noteParts || isAnothers || (visit.notes && notedBy !== owner))) {
+    const before = visit.noteParts ?? (visit.notes ? [{ by: notedBy, text: visit.notes }] : [])
+    const { parts, text } = join(before, sent.notes)
+    Object.assign(next, { notes: text, noteParts: parts })
+  } else if (next.notes) next.notedBy = owner
+  const known = { heard: { ...stored.heard, [owner]: digest }, held }
   if (stored.deletedAt && !isBegun(next)) {
-    visits.plant({ ...next, heard })
+    visits.plant({ ...next, ...known })
     return undefined
   }
 
   const isRepeat = isSame(next, stored)
   const notify = isLate || (sent.notify === true && !(isRepeat && stored.officeTold))
-  if (isRepeat && !notify) return visits.table.update({ ...stored, heard })
-  if (!outdated || !isBegun(visit)) next.documented = { by: owner, at: visits.nextRevision(stored) }
-  return visits.save({ ...broughtBack(visits, next), heard, officeTold: notify }, stored, author, {
+  if (isRepeat && !notify) return visits.table.update({ ...stored, ...known })
+  const by = outdated && isBegun(visit) ? visit.documented!.by : owner
+  next.documented = { by, at: visits.nextRevision(stored) }
+  return visits.save({ ...broughtBack(visits, next), ...known, officeTold: notify }, stored, author, {
     notify,
     lateCancellation,
   })

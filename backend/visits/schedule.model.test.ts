@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { randomNumbers } from '../randomNumbers.fixture'
 import { testOrganisation } from './organisation.fixture'
 import {
   follow,
@@ -20,17 +21,6 @@ import {
   to,
   type Visit,
 } from './seriesModel.fixture'
-
-/** A random number below another; the same ones for the same seed. */
-function randomNumbers(seed: number) {
-  let state = seed
-  return (below: number) => {
-    state = (state + 0x6d2b79f5) | 0
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
-    return ((mixed ^ (mixed >>> 14)) >>> 0) % below
-  }
-}
 
 const frequencies = [
   'days: 1',

@@ -194,10 +194,39 @@ test('what the other one has recorded stays when two change places and the first
   const { revisionTimestamp } = await seen(visit)
   await record({ ...visit, revisionTimestamp }, 'Slept well', 1)
   const { notes, serviceValues } = (await seen(visit)) as VisitRecord
-  expect(notes).toBe('Slept\nAte\nSlept well')
+  expect(notes).toBe('Slept well\nAte')
   expect(serviceValues).toContainEqual(
     expect.objectContaining({ serviceElementId: elements.number, value: 2 }),
   )
+})
+
+test('two who write on from their own copies leave each other’s values and texts as they are', async () => {
+  const { ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const record = (copy: Planned, notes: string, values: [element: number, value: unknown, at: number][]) => {
+    const serviceValues = values.map(([serviceElementId, value, timestamp]) => {
+      return { id: null, visitId: null, serviceElementId, value, timestamp }
+    })
+    const sent = { ...copy, status: 'STARTED', actualStartTime: copy.nurse_id, notes, serviceValues }
+    return organisation.as('maeve').put(`visits/${visit.id}`, sent)
+  }
+  const { note, number } = elements
+  await record(visit, 'Slept', [[number, 70, 1]])
+  await give(visit, 'declan', 'maeve')
+  const declans = await seen(visit)
+  await record(visit, 'Slept\nFell', [
+    [number, 71, 3],
+    [note, 'Red', 3],
+  ])
+  for (const end of ['Ate', 'Ate\nDrank'])
+    await record(declans, `Slept\n${end}`, [
+      [number, 70, 1],
+      [note, 'Reddish', 2],
+    ])
+  const { notes, serviceValues } = (await seen(visit)) as VisitRecord
+  expect(notes).toBe('Slept\nFell\nAte\nDrank')
+  const valueOf = (id: number) => serviceValues!.find((value) => value.serviceElementId === id)!.value
+  expect([valueOf(number), valueOf(note)]).toEqual([71, 'Red\nReddish'])
 })
 
 test('a visit that was begun, cancelled and given to somebody else begins anew', async () => {

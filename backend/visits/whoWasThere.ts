@@ -75,12 +75,15 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
   }
 
   const { status, startTime, endTime, billedTime } = own ?? newActivity(main)
+  const at = Math.max(now(), visit.revisionTimestamp + 1)
   const others = activities.filter((activity) => !stepsBack || activity.nurseId !== former)
   const formerPart = stepsBack && {
     ...(activities.find(({ nurseId }) => nurseId === former) ?? newActivity(former)),
     status: before!.status,
     startTime: before!.actualStartTime,
     endTime: before!.actualEndTime,
+    revisionUserId: former,
+    revisionTimestamp: at,
     isDeleted: false,
   }
   return {
@@ -97,10 +100,7 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     // What the other one has written since is still not known to this one.
     ...(own &&
       isBegun(own) && {
-        documented: {
-          by: visit.documented?.by ?? main,
-          at: Math.max(now(), visit.revisionTimestamp + 1),
-        },
+        documented: { by: visit.documented?.by ?? main, at },
       }),
     additionalNurseActivities: [
       ...others.map((activity) => (activity === own ? { ...own, isDeleted: true } : activity)),
