@@ -174,6 +174,7 @@ export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rule
   next.serviceValues = mergedValues(visit, sent.serviceValues, writer.elementType, {
     owner,
     fillOnly: fillOnly || isAnothers,
+    isOffices: isMainCarers === undefined,
   })
   return next
 }
@@ -202,10 +203,10 @@ function mergedValues(
   { serviceValues, documented, nurse_id }: Visit,
   sent: unknown,
   elementType: Writer['elementType'],
-  { owner, fillOnly }: { owner: number; fillOnly: boolean },
+  { owner, fillOnly, isOffices }: { owner: number; fillOnly: boolean; isOffices: boolean },
 ): ServiceValueRecord[] {
   const values = [...serviceValues]
-  const marks = { owner, isOld: fillOnly && documented?.by === owner }
+  const marks = { owner, isOld: fillOnly && (isOffices || documented?.by === owner) }
   const earlier = documented?.by ?? nurse_id ?? owner
   for (const entry of asValues(sent ?? null)) {
     const [id, serviceElementId] = [idFrom(entry.id), idFrom(entry.serviceElementId)]

@@ -229,6 +229,24 @@ test('two who write on from their own copies leave each other’s values and tex
   expect([valueOf(number), valueOf(note)]).toEqual([71, 'Red\nReddish'])
 })
 
+test('an older copy from the office leaves the dose that one of two carers has given since', async () => {
+  const { as, plan, ids } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await report(visit, '08:02')
+  await give(visit, 'declan', 'maeve')
+  await report(await seen(visit), '08:05')
+  await give(visit, 'maeve', 'declan')
+  const copy = await seen(visit)
+  const mark = { medicineId: 1, name: 'Burana', timestamp: '2026-06-02T07:10:00.000Z' }
+  const value = { id: null, visitId: null, serviceElementId: elements.medicines, timestamp: time('08:10') }
+  const serviceValues = [{ ...value, value: JSON.stringify([mark]) }]
+  const sent = { ...visit, status: 'STARTED', actualStartTime: time('08:02'), serviceValues }
+  await as('maeve').put(`visits/${visit.id}`, sent)
+  const empty = [{ ...value, value: '[]' }]
+  await as('manager').put(`api/v2/visits/${visit.id}`, { ...copy, description: 'Ring', serviceValues: empty })
+  expect(JSON.stringify((await seen(visit)).serviceValues)).toContain('Burana')
+})
+
 test('a visit that was begun, cancelled and given to somebody else begins anew', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
