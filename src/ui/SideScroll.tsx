@@ -1,6 +1,6 @@
 import { ActionIcon } from '@mantine/core'
 import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
-import { useEffect, useRef, useState, type ReactNode } from 'react'
+import { useLayoutEffect, useRef, useState, type ReactNode } from 'react'
 import { t } from '../common/texts'
 import classes from './SideScroll.module.css'
 
@@ -19,7 +19,8 @@ export function SideScroll({ className = '', children }: SideScrollProps) {
     const [before, after] = [scrollLeft > 1, scrollLeft + clientWidth < scrollWidth - 1]
     setHidden((last) => (last.before === before && last.after === after ? last : { before, after }))
   }
-  useEffect(() => {
+  // Its end comes before the row is gone.
+  useLayoutEffect(() => {
     const watcher = new ResizeObserver(look)
     for (const box of [row.current!, ...row.current!.children]) watcher.observe(box)
     return () => watcher.disconnect()
