@@ -242,9 +242,10 @@ test("a visit's notes are those of the carers who wrote them, whoever has the vi
     as('manager').put(`api/v2/visits/${id}?updateRecurrence=ONLY_THIS`, { nurse_id: carer })
   const report = (name: 'maeve' | 'declan', visit: object & { id: number }, notes: string) =>
     as(name).put(`visits/${visit.id}`, { ...visit, nurse_id: ids[name], status: 'OK', notes })
-  const [early, late] = [
+  const [early, late, helped] = [
     await plan('2026-06-17 08:00', { carers: [ids.maeve] }),
     await plan('2026-06-17 10:00', { carers: [ids.maeve] }),
+    await plan('2026-06-16 08:00', { carers: [ids.maeve, ids.declan], requiredUsers: 2 }),
   ]
   await report('maeve', early, 'Slept well')
   await give(early.id, ids.declan)
@@ -252,11 +253,17 @@ test("a visit's notes are those of the carers who wrote them, whoever has the vi
   await give(late.id, ids.declan)
   await report('maeve', late, 'Ate well')
   await report('declan', late, 'Sang a song')
+  // He came to help, has it by now, and only says when he was there.
+  await report('maeve', helped, 'Fell')
+  await give(helped.id, ids.declan)
+  const [part] = helped.additionalNurseActivities
+  await as('declan').put(`api/v1/additionalNurseActivity/${part!.id}`, { ...part, status: 'OK' })
   const notes = await get(`api/v1/diaryNoteReport/client/${ids.client}/${june}`)
   expect(notes.map((note: { userId: number; text: string }) => [note.userId, note.text])).toEqual([
     [ids.maeve, 'Ate well'],
     [ids.declan, 'Sang a song'],
     [ids.maeve, 'Slept well'],
+    [ids.maeve, 'Fell'],
   ])
 })
 

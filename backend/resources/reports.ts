@@ -48,12 +48,13 @@ const isOfStatus: Record<string, (share: Share) => boolean> = {
 function notesOf({
   notes,
   noteParts = [],
+  notedBy,
   documented,
   nurse_id,
 }: Visit): { by: number | null; text: string }[] {
   const parts = noteParts.filter(({ text }) => text)
   const areWhole = parts.map(({ text }) => text).join('\n') === notes
-  return areWhole ? parts : [{ by: documented?.by ?? nurse_id, text: notes! }]
+  return areWhole ? parts : [{ by: notedBy ?? documented?.by ?? nurse_id, text: notes! }]
 }
 
 /** What the office reads of a time gone by: hours, bills, absences, notes. All of them count by the same rules. */
