@@ -37,7 +37,7 @@ const authorOf = ({ around }: Visits, carerId: number | null, person: Person): P
     ? { id: carerId, role: 'ROLE_CARER' }
     : person
 
-const beginnings: readonly LogType[] = ['VISIT_START', 'VISIT_END']
+const beginnings: readonly LogType[] = ['VISIT_START', 'VISIT_END', 'VISIT_RESTARTED']
 
 /** Whether a copy was made when somebody had begun the visit. */
 const hasRead = (visits: Visits, id: number, seen: number | null) =>

@@ -207,7 +207,8 @@ test('two who write on from their own copies leave each other’s values and tex
     const serviceValues = values.map(([serviceElementId, value, timestamp]) => {
       return { id: null, visitId: null, serviceElementId, value, timestamp }
     })
-    const sent = { ...copy, status: 'STARTED', actualStartTime: copy.nurse_id, notes, serviceValues }
+    // Ended and gone on with, all without network.
+    const sent = { ...copy, status: 'RESTARTED', actualStartTime: copy.nurse_id, notes, serviceValues }
     return organisation.as('maeve').put(`visits/${visit.id}`, sent)
   }
   const { note, number } = elements
