@@ -115,7 +115,10 @@ test('a long table keeps its head in sight where the window is too narrow for it
   await office.setViewportSize({ width: 1024, height: 768 })
   await open(office, root, 'reports/client/2027-03-03/2027-03-09/all/all/all/all/all')
   await office.getByRole('cell', { name: 'Ballyvara Kathleen' }).first().hover()
-  await office.mouse.wheel(0, 50_000)
-  await expect(office.getByRole('row').last()).toBeInViewport()
+  // The table grows while its rows are measured.
+  await expect(async () => {
+    await office.mouse.wheel(0, 50_000)
+    await expect(office.getByRole('row').last()).toBeInViewport({ timeout: 500 })
+  }).toPass()
   await expect(office.getByRole('columnheader', { name: 'Client' })).toBeInViewport()
 })

@@ -69,6 +69,7 @@ test('a tap on a dose that a note of the office has just moved under the finger 
   await organisation.ask('POST', 'api/v1/clientnotes/addNewNote', note)
   await phone.clock.fastForward('03:30')
   await tapped
+  await expect(phone.getByText(note.note)).toBeVisible()
   await expect(given).toHaveAttribute('aria-pressed', 'false')
   await phone.clock.runFor(600)
   await given.click()
