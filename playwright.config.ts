@@ -4,7 +4,7 @@ export default defineConfig({
   testDir: 'tests/browser',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: 4,
+  workers: 3,
   timeout: 60_000,
   expect: { timeout: 10_000 },
   reporter: 'list',
@@ -26,6 +26,8 @@ export default defineConfig({
     },
     locale: 'en-IE',
     timezoneId: 'Europe/Dublin',
+    // It loads the whole app for each new browser: only tests that start without network need it.
+    serviceWorkers: 'block',
     screenshot: 'only-on-failure',
   },
 })

@@ -1,5 +1,7 @@
 import { addUser, expect, pauseBetweenTaps, test, typePin } from './organisation'
 
+test.use({ serviceWorkers: 'allow' })
+
 test('what a carer needs at the door is there after a restart without network', async ({ phone }) => {
   await addUser(phone, 'carer1')
   await typePin(phone)

@@ -69,10 +69,14 @@ test('what was being typed when a session ran out is hidden, and there again aft
   await expect(office.getByRole('dialog', { name: 'recently updated' })).toBeVisible()
 })
 
-test('the phone page starts without network after the first visit', async ({ phone }) => {
-  await phone.evaluate(() => navigator.serviceWorker.ready)
-  await phone.context().setOffline(true)
-  await phone.reload()
-  await phone.getByRole('button', { name: 'New user' }).click()
-  await expect(phone.getByRole('dialog')).toBeVisible()
+test.describe('without network', () => {
+  test.use({ serviceWorkers: 'allow' })
+
+  test('the phone page starts without network after the first visit', async ({ phone }) => {
+    await phone.evaluate(() => navigator.serviceWorker.ready)
+    await phone.context().setOffline(true)
+    await phone.reload()
+    await phone.getByRole('button', { name: 'New user' }).click()
+    await expect(phone.getByRole('dialog')).toBeVisible()
+  })
 })
