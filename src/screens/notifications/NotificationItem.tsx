@@ -56,8 +56,6 @@ export const NotificationItem = observer(function NotificationItem({
     if (!route) return
     centre.setOpen(false)
     void vl.router?.navigate(route, { trigger: true })
-    // To have read the note is all that there is to do.
-    if (isNote) void run()
   }
 
   /** Whoever dismisses a call for help takes it from all colleagues. */
