@@ -84,6 +84,10 @@ test.each([
   ['FI', '00353 86 123 4567', '+353861234567'],
   ['IE', '086-123 4567', '+353861234567'],
   ['IE', 'ask Mary', 'ask Mary'],
+  ['IE', '07700 900123', '07700900123'],
+  ['GB-NIR', '086 123 4567', '0861234567'],
+  ['GB-NIR', '07700 900123', '+447700900123'],
+  ['UKIE', '086 123 4567', '0861234567'],
 ])('in %s a mobile number typed as %s is %s', (country, typed, number) => {
   setTenantSettings({ country })
   expect(toInternational(typed)).toBe(number)
