@@ -101,12 +101,13 @@ test('links of the organisation lead to pages, never to code', () => {
   const address = 'https://a.example'
   setTenantSettings({
     properties: {
-      customLinks: `A;${address};x, B,C;JavaScript:alert(1),D; java\tscript:x,E;data:text/html,F; tel:112`,
+      customLinks: `A;${address};x, B,C;JavaScript:alert(1),D; java\tscript:x,E;data:text/html,F; tel:112,G;#reports/nurse`,
     },
   })
   expect(getCustomLinks()).toEqual([
     { name: 'A', address },
     { name: 'F', address: 'tel:112' },
+    { name: 'G', address: '#reports/nurse' },
   ])
 })
 
