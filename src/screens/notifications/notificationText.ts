@@ -13,6 +13,7 @@ import {
 } from '../../common/propertyNames'
 import { t, type TextKey, type Values } from '../../common/texts'
 import type { NotificationRecord } from '../../model/notification/NotificationRecord'
+import { cancellationReasons } from '../../model/visit/VisitRecord'
 import { getVisitCancellationReasonString } from '../../model/visit/visitTexts'
 import { mapAddress } from '../../platform/maps'
 
@@ -63,6 +64,10 @@ function readEmergency(noteDesc: string | null): { values: Values; place?: strin
   return { values: { time, lat: latitude, lngt: longitude }, place: mapAddress(`q=${query}`, false) }
 }
 
+/** A carer has cancelled a visit that was somebody else's by then. Other back ends may write anything into the note. */
+const isLateCancellation = ({ note, relatesToVisit }: NotificationRecord) =>
+  relatesToVisit?.status !== 'CANCELLED' && cancellationReasons.some((reason) => reason === note)
+
 /** What a notification tells, in one or two sentences. */
 export function getNotificationText(notification: NotificationRecord, names: Names): NotificationText {
   const { type, note, noteDesc, relatesToNurse, relatesToClient, relatesToVisit, revision } = notification
@@ -88,7 +93,7 @@ export function getNotificationText(notification: NotificationRecord, names: Nam
     case 'VISIT_LATE':
       return say('notifications.carer is late')
     case 'VISIT_NOTE':
-      if (note) {
+      if (isLateCancellation(notification)) {
         const told = [getVisitCancellationReasonString(note), noteDesc?.slice(0, longestOutsideText)]
         return say('notifications.late cancellation', { reason: told.filter(Boolean).join(': ') })
       }
