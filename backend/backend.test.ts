@@ -71,7 +71,7 @@ it('says that nothing can be saved when the disk is full, and goes on when there
   const writing = vi.spyOn(backend.store, 'run').mockImplementationOnce(() => {
     throw new sqlite.SQLite3Error('database or disk is full')
   })
-  expect((await manager('POST', 'teams', { teamName: 'North' })).status).toBe(503)
+  expect((await manager('POST', 'teams', { teamName: 'North' })).status).toBe(507)
   expect(writing).toHaveBeenCalled()
   logged.mockRestore()
   expect((await manager('POST', 'teams', { teamName: 'North' })).status).toBe(200)

@@ -292,7 +292,7 @@ export class Backend {
     if (status < 500) return reply.status(400).send({ errors: { 2004: (error as Error).message } })
     console.error(error)
     // Nobody has asked for anything wrong: the same will be taken when there is room again.
-    if (dataFileFault(error) === 'full') return reply.status(503).send()
+    if (dataFileFault(error) === 'full') return reply.status(507).send()
     return reply.status(500).send({ errors: { 2000: 'The back end met an unexpected fault' } })
   }
 }

@@ -39,7 +39,7 @@ test.each<[string, RequestError, string[], string[], string[]]>([
   ],
   [
     'nothing can be saved',
-    refused(503, 'Service Unavailable'),
+    refused(507, 'Insufficient Storage'),
     [nothingIsSaved],
     [nothingIsSaved],
     [nothingIsSaved],

@@ -52,7 +52,7 @@ function textsOf(reasons: ErrorReasons, withoutText: Fallback, codeHandlers: Cod
 
 /** What the answer says of itself; a lost connection and an answer without words count as a connection error. */
 function statusTextOf({ status, statusText, reasonPhrase }: RequestError) {
-  if (status === 503) return t('general.nothing is saved')
+  if (status === 507) return t('general.nothing is saved')
   const words = (statusText === 'error' && reasonPhrase) || statusText
   if (words !== 'error') return words
   return t(status === 0 || status === 404 ? 'visits.connection error' : 'general.unexpected error')
