@@ -5,6 +5,7 @@ export default {
     en: 'Please enter your username or email address. You will receive instructions via email or sms.',
     fi: 'Anna käyttäjätunnuksesi tai sähköpostiosoitteesi. Saat ohjeet sähköpostilla tai tekstiviestillä.',
   },
+  'reset password instructions': { en: 'Please enter new password.', fi: 'Anna uusi salasana.' },
   'new password of': {
     en: 'Choose a password for __username__.',
     fi: 'Valitse salasana tunnukselle __username__.',

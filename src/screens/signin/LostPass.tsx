@@ -60,7 +60,9 @@ const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps)
   const instructions = {
     name: t('lostPass.lost password instructions'),
     phoneDigits: t('lostPass.enter phone last nums', { sms: reset.phoneHint }),
-    newSecret: username && t(isPhone ? 'lostPass.new pin of' : 'lostPass.new password of', { username }),
+    newSecret: username
+      ? t(isPhone ? 'lostPass.new pin of' : 'lostPass.new password of', { username })
+      : t('lostPass.reset password instructions'),
     sent: '',
     spent: '',
   }[step]
