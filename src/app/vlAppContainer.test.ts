@@ -77,11 +77,11 @@ test('a sign-out ends the session at the back end and leaves nothing of it on th
   ])
   expect(app.opened.at(-1)).toBe('signIn')
 
-  // The next person begins at home.
+  // The next sign-in opens the same address again.
   store(manager)
   app.pageEvents.fire('login')
   await app.settle()
-  expect(app.opened.at(-1)).toBe('home')
+  expect(app.opened.at(-1)).toBe('people')
 })
 
 test('a refused session reloads the page once, and never while nobody is signed in', async () => {

@@ -159,11 +159,7 @@ export class VlAppContainer {
       return
     }
     this.doLogout()
-    if (isWished) {
-      storage.forgetDrafts()
-      // The next person begins at home.
-      hashHistory.navigate('', { replace: true })
-    }
+    if (isWished) storage.forgetDrafts()
     if (!this.#reloadAfterwards) return
     // The stores first put what the phone still holds into safety.
     await reqres.request('cache:settled')
