@@ -48,11 +48,7 @@ export const NotificationMenu = observer(function NotificationMenu() {
             onClick={() => centre.setOpen(!isOpen)}
           >
             {hasNew ? <IconFlagFilled size={20} /> : <IconFlag size={20} />}
-            {notifications.length > 0 && (
-              <span className={classes.badge}>
-                {notifications.length > 99 ? '99+' : notifications.length}
-              </span>
-            )}
+            {notifications.length > 0 && <span className={classes.badge}>{notifications.length}</span>}
           </ActionIcon>
         </Tooltip>
       </Popover.Target>
