@@ -117,6 +117,7 @@ test.each([
 })
 
 test('durations in tables', () => {
+  expect(dates.millisecondsToShortTimeString(3_900_000)).toBe('1h 5min')
   expect(dates.getRoundedHoursFromMinutes(90)).toBe('1.50')
   expect(dates.getRoundedHoursFromMinutes(0)).toBe(0)
 })

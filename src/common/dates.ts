@@ -201,6 +201,12 @@ export function getShortTimeStringFromTimestamp(ms: number, hideZeroHour = false
   return `${hours} ${t('units.hours short')}${minutes > 0 ? ` ${minutePart}` : ''}`
 }
 
+/** "1h 5min" */
+export function millisecondsToShortTimeString(ms: number) {
+  const hours = Math.floor(ms / TIME_HOUR)
+  return `${hours}h ${Math.floor((ms - hours * TIME_HOUR) / TIME_MINUTE)}min`
+}
+
 /** 90 gives "1.50"; what is not above 0 gives the number 0. */
 export const getRoundedHoursFromMinutes = (min: number) => (min > 0 ? (min / 60).toFixed(2) : 0)
 

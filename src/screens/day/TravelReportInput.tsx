@@ -1,7 +1,7 @@
 import { Textarea, UnstyledButton } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { getShortTimeStringFromTimestamp } from '../../common/dates'
+import { millisecondsToShortTimeString } from '../../common/dates'
 import { toTightLongDistanceString } from '../../common/distances'
 import { inFinland, isPropertyEnabled } from '../../common/properties'
 import { EPropertyEnableWorkShiftNotes, EPropertyMobileReportTravelTime } from '../../common/propertyNames'
@@ -32,7 +32,7 @@ export const TravelReportInput = observer(function TravelReportInput({
           label="workShift.travel time input topic"
           name="travelReport.travelTime"
           kind={travelTime}
-          show={(time) => getShortTimeStringFromTimestamp(time, true)}
+          show={millisecondsToShortTimeString}
           report={report}
         />
       )}

@@ -39,6 +39,6 @@ test('the way shows as far as the organisation wants it, in its own unit', () =>
   expect(lines('GB', 'mobileShowTravelReports')).toEqual(['Mileage: 7.8 mi'])
   expect(lines('IE', 'mobileShowTravelReports', 'mobileReportTravelTime')).toEqual([
     'Mileage: 12.5 km',
-    'Travel time: 1 h 30 min',
+    'Travel time: 1h 30min',
   ])
 })

@@ -2,7 +2,7 @@ import {
   compareDays,
   getShortDateString,
   getShortTimeString,
-  getShortTimeStringFromTimestamp,
+  millisecondsToShortTimeString,
 } from '../../common/dates'
 import { toTightLongDistanceString } from '../../common/distances'
 import { isPropertyEnabled } from '../../common/properties'
@@ -37,6 +37,6 @@ export function getTravelLines({ travelReport }: Pick<WorkShiftRecord, 'travelRe
       t('workShift.travel distance', { distance: toTightLongDistanceString(distance / 1000) }),
     isPropertyEnabled(EPropertyMobileReportTravelTime) &&
       Number.isFinite(travelTime) &&
-      t('workShift.travel time', { travelTime: getShortTimeStringFromTimestamp(travelTime, true) }),
+      t('workShift.travel time', { travelTime: millisecondsToShortTimeString(travelTime) }),
   ].filter((line) => typeof line === 'string')
 }

@@ -8,7 +8,8 @@ import type { ChartPoint } from './ChartDataTransformer'
 import { chooseTicks, getAxisDate, placeToday } from './timeAxis'
 
 export interface SeriesConfig {
-  format: (value: number) => string
+  /** Written after every value. */
+  unit: string
   series: { name: VolumeSeries | EfficiencySeries; label: TextKey }[]
 }
 
@@ -21,7 +22,7 @@ interface DateTimeLineChartProps {
 /** Whole numbers from 0 up, day by day. */
 export const DateTimeLineChart = observer(function DateTimeLineChart({
   title,
-  seriesConfig: { format, series },
+  seriesConfig: { unit, series },
   points,
 }: DateTimeLineChartProps) {
   const times = points.map(({ time }) => time)
@@ -31,7 +32,7 @@ export const DateTimeLineChart = observer(function DateTimeLineChart({
       label={title}
       points={points}
       series={series.map(({ name, label }) => ({ name, label: t(label) }))}
-      formatValue={format}
+      formatValue={(value) => `${value}${unit}`}
       formatTime={getAxisDate}
       ticks={chooseTicks(times, today)}
       today={placeToday(times, today)}

@@ -3,13 +3,7 @@ import { useMediaQuery } from '@mantine/hooks'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
-import { TIME_HOUR } from '../../common/constants'
-import {
-  getDateStart,
-  getDateString,
-  getShortTimeStringFromTimestamp,
-  getTimeString,
-} from '../../common/dates'
+import { getDateStart, getDateString, getTimeString } from '../../common/dates'
 import { t, type TextKey } from '../../common/texts'
 import {
   VolumeRangeCombined,
@@ -35,7 +29,7 @@ const chart1: ChartDefinition = {
   modelProto: VolumeRangeCombined,
   dataTransformCallback: convertTimeData,
   seriesConfig: {
-    format: (hours) => getShortTimeStringFromTimestamp(hours * TIME_HOUR),
+    unit: 'h',
     series: [
       { name: 'planned', label: 'home.planned volume' },
       { name: 'actual', label: 'home.actual volume' },
@@ -51,7 +45,7 @@ const chart2: ChartDefinition = {
   modelProto: WorkEfficiencyRangeCombined,
   dataTransformCallback: convertPercentageData,
   seriesConfig: {
-    format: (share) => `${share}%`,
+    unit: '%',
     series: [
       { name: 'planned', label: 'home.planned face time' },
       { name: 'actual', label: 'home.actual face time' },

@@ -2,7 +2,7 @@ import { Button, UnstyledButton } from '@mantine/core'
 import { IconPlayerPauseFilled, IconPlayerPlayFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { getDateString, getShortTimeString, getShortTimeStringFromTimestamp } from '../../common/dates'
+import { getDateString, getShortTimeString, millisecondsToShortTimeString } from '../../common/dates'
 import { t } from '../../common/texts'
 import { EModeDuration, EModeTime, NumericKeypad, type Numpad } from '../../ui/numpad'
 import { getRoundedNow, placeStart } from '../../ui/time/timeRange'
@@ -100,7 +100,7 @@ const CountedTime = observer(function CountedTime({
       {field('startTime', getShortTimeString(actualStartTime, ''), t('visits.start time'))}
       {field(
         'endTime',
-        counted || isEnabled ? getShortTimeStringFromTimestamp(counted ?? 0, true) : '',
+        counted || isEnabled ? millisecondsToShortTimeString(counted ?? 0) : '',
         t('visits.duration'),
       )}
       {isEnabled && (
