@@ -219,8 +219,11 @@ export class Backend {
           prepared,
         }
         const answered = this.store.transaction(() => {
-          if (method === 'PUT' || method === 'PATCH') this.#refuseOlder(call, path)
-          return method === 'POST' ? this.#once(call, handle) : handle(call)
+          if (method === 'GET') return handle(call)
+          return this.#once(call, (again) => {
+            if (method !== 'POST') this.#refuseOlder(again, path)
+            return handle(again)
+          })
         })
         const answer = isGenerator(answered) ? await this.#runInSteps(answered, reply) : answered
         if (person && method !== 'GET') this.sessions.prolong(request, reply)
@@ -241,7 +244,7 @@ export class Backend {
   #once<Body>(call: Call<Body>, handle: (call: Call<Body>) => unknown) {
     const { 'idempotency-key': key } = call.request.headers
     if (typeof key !== 'string') return handle(call)
-    const mark = `${call.person?.id} ${key}`
+    const mark = `${call.person?.id} ${key}${call.request.method === 'POST' ? '' : call.request.url}`
     const [done] = this.#done.where('mark = ?', mark)
     if (done) return done.refused ? new Refusal(...done.refused) : done.answer
     const answer = handle(call)

@@ -24,7 +24,7 @@ export interface SyncOptions extends ChangeOptions {
   since?: object
   /** The `mark` that it had when it was read: the back end refuses an update with 412 when it has another by now. */
   over?: string | null
-  /** A new record that goes out again with the same mark is stored once: the answer to the first try was lost. */
+  /** What goes out again with the same mark is done once: the answer to the first try was lost. */
   once?: string
   signal?: AbortSignal
   timeout?: number
@@ -232,7 +232,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       ...(operation === 'create' || operation === 'update' ? { json: this.written(options) } : {}),
       headers: {
         ...(operation === 'update' && options.over ? { 'If-Match': options.over } : {}),
-        ...(operation === 'create' && options.once ? { 'Idempotency-Key': options.once } : {}),
+        ...(options.once ? { 'Idempotency-Key': options.once } : {}),
       },
       ...more,
     })

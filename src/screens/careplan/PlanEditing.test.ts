@@ -152,6 +152,7 @@ it('names no colleague when the answer to the own lock or review was lost', asyn
   ])
   loseAnswer('/lock/')
   await expect(editing.lock('2026-08-01')).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
   expect(await editing.lock('2026-08-01')).toBe(true)
   expect([editing.plan.get('locked'), editing.form.hasChanges]).toEqual([true, false])
 

@@ -1,6 +1,6 @@
 import { compareStructural, makeObservable, observableRef, runInAction } from 'mobx'
 import { vent } from '../../common/events'
-import { isUnclear, RequestError } from '../../common/http'
+import { RequestError } from '../../common/http'
 import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
 import { Careplan } from '../../model/careplan/Careplan'
 import { copyTemplateRow } from '../../model/careplan/CareplanRow'
@@ -13,10 +13,7 @@ import { getConflictPath } from './rowPaths'
 export type Overtaken = 'locked meanwhile' | 'reviewed meanwhile' | 'made meanwhile'
 
 class OvertakenError extends Error {
-  constructor(
-    readonly by: Overtaken,
-    readonly present?: Careplan,
-  ) {
+  constructor(readonly by: Overtaken) {
     super(by)
   }
 }
@@ -25,8 +22,6 @@ class OvertakenError extends Error {
 export class PlanEditing {
   form: Form<Careplan>
   readonly clientId: number
-  /** What went out with a lock whose answer was lost. */
-  #lostLock: readonly CareplanRowRecord[] | null = null
 
   constructor(readonly plan: Careplan) {
     this.clientId = plan.getClient()!
@@ -51,9 +46,6 @@ export class PlanEditing {
       form.set('needsReviewDate', reviewDue as never)
       try {
         return (isLocked = await form.save())
-      } catch (error) {
-        if (isUnclear(error)) this.#lostLock = form.get('rows')
-        throw error
       } finally {
         // Left in the form, it would lock the plan with the next save.
         if (!isLocked) {
@@ -72,13 +64,7 @@ export class PlanEditing {
       return isSaved
     } catch (error) {
       if (!(error instanceof OvertakenError)) throw error
-      const { by, present } = error
-      if (!present || !this.#lostLock || !isSamePlan(this.#lostLock, present.get('rows'))) return by
-      // It was the own lock, and nothing was typed since.
-      if (!isSamePlan(this.#lostLock, this.form.get('rows'))) return by
-      runInAction(() => this.#show(present))
-      vent.fire('careplan:changed', this.clientId)
-      return true
+      return error.by
     }
   }
 
@@ -128,7 +114,7 @@ export class PlanEditing {
     const present = await this.#fetch()
     if (present.get('locked')) {
       this.#takeLock(present)
-      throw new OvertakenError('locked meanwhile', present)
+      throw new OvertakenError('locked meanwhile')
     }
     this.#askAboutDeletions(present.get('rows'))
     return present.toJSON()
@@ -153,18 +139,6 @@ export class PlanEditing {
       throw plan.isNew() && isThere ? new OvertakenError('made meanwhile') : error
     }
   }
-}
-
-/** Apart from the ids that new rows get. */
-const isSamePlan = (...plans: [readonly CareplanRowRecord[], readonly CareplanRowRecord[]]) => {
-  const [one, other] = plans.map((rows) =>
-    rows
-      .filter(({ isDeleted }) => !isDeleted)
-      .map(({ category, status, need, goal, interventions, services }) =>
-        [category, status, need, goal, interventions, services].map((value) => value || null),
-      ),
-  )
-  return compareStructural(one, other)
 }
 
 const nameOf = ({ category }: CareplanRowRecord) => (category ?? '').trim()

@@ -166,6 +166,21 @@ it('stores a new entry of a list once, though the answer to the first save was l
   ).toHaveLength(1)
 })
 
+it('stores once what was kept over a deletion, though the answer was lost', async () => {
+  await colleagueSaves({ allergies: [{ id: null, nameEN: 'Dust', nameFI: 'Pöly', customEntry: true }] })
+  await client.fetch()
+  const form = new Form(client)
+  await colleagueSaves({ allergies: [] })
+  form.set('allergies', [{ ...client.get('allergies')[0]!, nameEN: 'Nuts' }])
+  expect(await form.save()).toBe(false)
+  for (const path of form.conflicts.keys()) form.keepMine(path)
+  office.loseAnswers('PUT')
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  expect(await form.save()).toBe(true)
+  expect((await stored()).allergies).toMatchObject([{ nameEN: 'Nuts' }])
+})
+
 it('puts back what a save without an answer has stored, when its user has thought better of it', async () => {
   const form = new Form(client)
   const { phone, clientAddress } = client.attributes

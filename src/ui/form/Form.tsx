@@ -25,7 +25,7 @@ import { fieldMark } from '../fieldMark'
 import { makeUnreadTexts } from '../unreadTexts'
 import { ColleagueNote } from './ColleagueNote'
 import { keepSession } from './keepSession'
-import { arrivedOf, changedPaths, mergeChanges, withValueAt } from './mergeChanges'
+import { changedPaths, mergeChanges, withValueAt } from './mergeChanges'
 
 /** The paths whose value is text; only these can stand in a text field. */
 export type TextPath<A> = {
@@ -94,10 +94,8 @@ export class Form<M extends Model<any>> implements Editable {
   /** The state of the record over which the changes lie. */
   private base: M['attributes']
   #mark?: string | null
-  /** The first save of a new record, when nobody knows whether it has arrived. */
-  #lost: { copy: M; once: string } | null = null
-  /** What went out with a save whose answer was lost: until the next one nobody knows whether it counts. */
-  #unclear: M['attributes'] | null = null
+  /** The last save, when its answer was lost: nobody knows whether it has arrived. */
+  #lost: { copy: M; options: SyncOptions } | null = null
   readonly #shown = createAtom(
     'form',
     () => this.#guard(),
@@ -277,10 +275,11 @@ export class Form<M extends Model<any>> implements Editable {
     })
     try {
       if (this.#isHeldUp()) return false
-      if (this.options.isKnown || !this.draft.isNew()) {
-        return (!this.unsaved.length && !this.#unclear) || (await this.#sendOverPresent())
-      }
-      return await this.#sendNew()
+      await this.#repeatLost()
+      if (this.options.isKnown || !this.draft.isNew())
+        return !this.unsaved.length || (await this.#sendOverPresent())
+      await this.#send(this.#copy(), {})
+      return true
     } catch (error) {
       if (!this.#placeRefusals(error)) throw error
       return false
@@ -289,35 +288,24 @@ export class Form<M extends Model<any>> implements Editable {
     }
   }
 
-  /** A save whose answer was lost goes out again as it was, since the back end stores it once; then what was changed since. */
-  async #sendNew(): Promise<boolean> {
-    const lost = this.options.storesOnce ? null : this.#lost
-    const { copy, once } = lost ?? { copy: this.#copy(), once: makeMark() }
-    this.#lost = { copy: copy.clone(), once }
-    try {
-      await this.#send(copy, { once })
-    } catch (error) {
-      if (isUnclear(error)) throw error
-      this.#lost = null
-      // It had not arrived, and what stands here now may be right.
-      if (lost) return this.#sendNew()
-      throw error
-    }
-    this.#lost = null
-    return !lost || !this.unsaved.length || this.#sendOverPresent()
+  /** It goes out again as it was, since the back end does it once. What was changed since follows. */
+  async #repeatLost() {
+    if (!this.#lost) return
+    const { copy, options } = this.#lost
+    await this.#send(copy.clone(), options).catch((error: unknown) => {
+      // Refused, it had not arrived, and what stands here now may be right.
+      if (this.#lost || !(error instanceof RequestError)) throw error
+    })
   }
 
   /** When a colleague's save comes in between it begins again: a list goes whole, and would take back what that one added. */
   async #sendOverPresent(tries = 5): Promise<boolean> {
     this.#putOver(await this.#readAfresh())
     if (this.#isHeldUp()) return false
-    const copy = this.#copy()
-    const sent = copy.toJSON() as M['attributes']
     try {
-      await this.#send(copy, { since: this.base, over: tries ? this.#mark : null })
+      await this.#send(this.#copy(), { since: this.base, over: tries ? this.#mark : null })
       return true
     } catch (error) {
-      if (isUnclear(error)) this.#unclear = sent
       if (!tries || !(error instanceof RequestError) || error.status !== 412) throw error
       return this.#sendOverPresent(tries - 1)
     }
@@ -353,9 +341,7 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** Puts the changes over a newer state of the record. What others have changed elsewhere just appears. */
   #putOver(theirs: M['attributes']) {
-    const base = this.#unclear ? arrivedOf(this.base, this.#unclear, theirs) : this.base
-    const { merged, conflicts } = mergeChanges(base, this.draft.toJSON() as M['attributes'], theirs)
-    this.#unclear = null
+    const { merged, conflicts } = mergeChanges(this.base, this.draft.toJSON() as M['attributes'], theirs)
     runInAction(() => {
       this.base = theirs
       this.#take(merged)
@@ -370,9 +356,20 @@ export class Form<M extends Model<any>> implements Editable {
     return copy
   }
 
-  async #send(copy: M, options: SyncOptions) {
+  async #send(copy: M, given: SyncOptions) {
+    const options = { once: makeMark(), ...given }
+    const before = copy.clone()
     const sent = copy.toJSON() as M['attributes']
-    await (this.options.send ? this.options.send(copy, options) : copy.save(null, options))
+    const isDoneOnce = this.options.storesOnce && copy.isNew()
+    try {
+      await (this.options.send ? this.options.send(copy, options) : copy.save(null, options))
+    } catch (error) {
+      // Had the back end stored it, it would have answered as the first time instead of failing over it again.
+      const hasFailedAgain = given.once && error instanceof RequestError && error.status === 500
+      this.#lost = isUnclear(error) && !hasFailedAgain && !isDoneOnce ? { copy: before, options } : null
+      throw error
+    }
+    this.#lost = null
     const stored = copy.toJSON() as M['attributes']
     runInAction(() => {
       // What was typed meanwhile lies over the answer.
@@ -420,7 +417,7 @@ export class Form<M extends Model<any>> implements Editable {
   #release() {
     this.#stopGuarding()
     this.markClean()
-    if (this.#unclear) this.#showStored().catch(() => undefined)
+    if (this.#lost && !this.draft.isNew()) this.#showStored().catch(() => undefined)
   }
 
   /** Who gives up after a save without an answer sees what counts now. */

@@ -19,14 +19,6 @@ const [nora, tom, una] = base.contacts as [
   Client['contacts'][0],
 ]
 
-it('knows what was kept over a deletion again, when the answer to its save was lost', () => {
-  const kept = { ...nora, phone: '12' }
-  const present = { ...base, contacts: [tom, una, { ...kept, id: 9 }] }
-  const afterDeletion = { ...base, contacts: [tom, una] }
-  const { merged } = mergeChanges(afterDeletion, { ...base, contacts: [kept, tom, una] }, present)
-  expect(merged).toEqual(present)
-})
-
 it.each<[string, Partial<Client>, Partial<Client>, Partial<Client>, string[]]>([
   [
     'a colleague fills in another field',

@@ -1,5 +1,4 @@
 import { compareStructural } from 'mobx'
-import { getModelDateString } from '../../common/dates'
 
 /** A field that two people have changed. The path names an entry of a list by its id: "contacts.#12.phone". */
 export interface Conflict {
@@ -77,33 +76,7 @@ function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[
     if (was) conflicts.push({ path: place.join('.'), theirs: their })
     return my || !was ? [left!] : []
   })
-  const isStored = (entry: Entry) =>
-    theirs.some((their) => !before.has(String(their.id)) && isSameEntry(entry, their))
-  // New to the back end is also what was kept though a colleague had deleted it: it gets another id.
-  const isNew = ({ id }: Entry) => id == null || (!before.has(String(id)) && !others.has(String(id)))
-  return [...merged, ...mine.filter((entry) => !hasId(entry))].filter(
-    (entry) => !isNew(entry) || !isStored({ ...entry, id: null }),
-  )
-}
-
-/** A new entry that was stored although the answer was lost: it has an id by now, and its days are instants. */
-const isSameEntry = (sent: Fields, stored: Fields) =>
-  Object.entries(sent).every(
-    ([name, value]) =>
-      value == null ||
-      compareStructural(value, stored[name]) ||
-      (typeof stored[name] === 'number' && getModelDateString(stored[name]) === value),
-  )
-
-/** The state on which a user has gone on after a save without an answer: `sent` as far as it stands in `theirs`, else `base`. */
-export function arrivedOf<T>(base: T, sent: T, theirs: T): T {
-  if (compareStructural(sent, theirs)) return sent
-  if (!isObject(base) || !isObject(sent) || !isObject(theirs)) return base
-  const fields = Object.entries(base).map(([name, value]) => [
-    name,
-    arrivedOf(value, sent[name], theirs[name]),
-  ])
-  return Object.fromEntries(fields) as T
+  return [...merged, ...mine.filter((entry) => !hasId(entry))]
 }
 
 /** The paths of all fields in which two states of a record differ. */

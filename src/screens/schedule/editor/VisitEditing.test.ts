@@ -288,10 +288,13 @@ it('asks before a typed end makes a visit last almost a day', async () => {
   expect([await again, (await stored(visit)).getRecurrenceInfo().duration]).toEqual([true, 1425])
 })
 
-it('goes on when the question about the series is closed', async () => {
+it('goes on when the question about the series is closed, also after a lost answer', async () => {
   const visit = await plan({}, 'days: 1')
   const editing = new VisitEditing(new Visit(visit))
   editing.form.set('description', 'Ring the bell')
+  office.loseAnswers('PUT')
+  await expect(editing.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
   const saving = editing.save()
   ;(await openQuestion()).onClose()
   expect(await saving).toBe(false)
