@@ -27,12 +27,13 @@ export const countOfOthers = (board: Board) =>
 
 /** Takes all carers off them, or off none when one can't be released. */
 export async function releaseVisible(board: Board) {
-  // While the question stood there, a colleague may have given one of them to a carer of another team.
+  const agreed = new Set(getReleasable(board))
+  // While the question stood there, a colleague may have given one of them to a carer of another team, or found a carer for a new one.
   await board.reload()
   try {
     const { data } = await request<VisitRecord[]>(`${ApiUrls.API_V2_VISITS}/releaseVisits`, {
       method: 'PUT',
-      json: getReleasable(board),
+      json: getReleasable(board).filter((id) => agreed.has(id)),
     })
     board.take(data)
   } catch (error) {

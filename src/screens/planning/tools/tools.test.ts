@@ -88,7 +88,7 @@ it('leaves a visit that was begun meanwhile to its carer', async () => {
   expect(board.visits.get(id)!.isAllocated()).toBe(true)
 })
 
-it('leaves a visit that a colleague has given to a carer of another team while the question stood there', async () => {
+it('leaves what a colleague has given to a carer of another team, or found a carer for, while the question stood there', async () => {
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   const office = await openOffice('manager')
   const board = new DayBoard(tomorrow(), 1)
@@ -96,13 +96,20 @@ it('leaves a visit that a colleague has given to a carer of another team while t
   const { id } = board.shownVisits.find(
     (visit) => getReleasable(board).includes(visit.id!) && !board.filter.hasClient(visit),
   )!
-  const stranger = vl.nurseCollection!.find((carer) => String(carer.getTeamsForNurse()) === '3')!.id
-  await (
-    await office.as('coordinator')
-  )('PUT', 'api/v2/visits/allocate', { id, nurse_id: stranger })
+  const open = board.unallocated.find((visit) => !visit.isAllocated() && board.filter.hasClient(visit))!
+  const [stranger, own] = ['3', '1'].map(
+    (team) => vl.nurseCollection!.find((carer) => String(carer.getTeamsForNurse()) === team)!.id,
+  )
+  const colleague = await office.as('coordinator')
+  await colleague('PUT', 'api/v2/visits/allocate', { id, nurse_id: stranger })
+  const { slotStartTime: plannedStartTime, slotEndTime: plannedEndTime } = open.getRecurrenceInfo()
+  const found = { ...open.toJSON(), nurse_id: own, plannedStartTime, plannedEndTime }
+  await colleague('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', found)
   await releaseVisible(board)
   await board.reload()
-  expect([getReleasable(board), board.visits.get(id)!.getCarerId()]).toEqual([[], stranger])
+  const left = getReleasable(board).map((one) => board.visits.get(one)!)
+  expect(left.map((visit) => visit.matchesToVisit(open))).toEqual([true])
+  expect(board.visits.get(id)!.getCarerId()).toBe(stranger)
 })
 
 it('copies a day in the second try when a colleague was quicker, and tells what it left out', async () => {
