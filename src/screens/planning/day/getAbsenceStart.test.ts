@@ -14,8 +14,8 @@ const done = { status: 'OK' } as const
 
 test.each<[string, number, { shift?: Span; visits?: Span[] }, number]>([
   ['before the first visit', 6.75, { shift: [7, 15], visits: [[7, 8]] }, 7],
-  ['before a shift without visits', 6, { shift: [9, 15] }, 9],
-  ['with a visit before the shift', 6, { shift: [9, 15], visits: [[8.5, 9]] }, 8.5],
+  ['before a late shift', 6, { shift: [14, 22], visits: [[15, 16]] }, 8],
+  ['with a visit before the shift', 6, { shift: [9, 15], visits: [[7.5, 8]] }, 7.5],
   [
     'after the first visits',
     11,

@@ -5,7 +5,10 @@ import { getTimeOnAxis } from '../timeAxis'
 
 const usualStart = (8 * TIME_HOUR) / TIME_MINUTE
 
-/** When somebody who calls in sick is away from: the first shift or visit that isn't done, so that no client waits in vain. */
+/**
+ * When somebody who calls in sick is away from: at 8:00, before it from the first shift or visit on, so that no client waits in vain,
+ * and after what is done by now.
+ */
 export function getAbsenceStart({ visits, workSlots, carerId, board }: Lane) {
   const spans = visits.map((visit) => {
     const start = visit.getStartTime() ?? 0
@@ -20,10 +23,9 @@ export function getAbsenceStart({ visits, workSlots, carerId, board }: Lane) {
   const shifts = workSlots
     .map((slot) => ({ start: slot.getStartTime() ?? 0, end: slot.getEndTime() ?? 0 }))
     .filter(({ end }) => end > now())
-    .map(({ start, end }) => ({ start: Math.max(start, lastDone), end }))
   const starts = [...spans.filter(({ isOpen }) => isOpen), ...shifts]
     // Of a night that began the evening before only what goes on now is meant.
     .filter(({ start, end }) => start >= board.startDate.getTime() || (start <= now() && end > now()))
     .map(({ start }) => start)
-  return starts.length ? Math.min(...starts) : getTimeOnAxis(board.startDate, usualStart).getTime()
+  return Math.max(lastDone, Math.min(getTimeOnAxis(board.startDate, usualStart).getTime(), ...starts))
 }
