@@ -105,10 +105,14 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   const areaRef = useMergedRef(area, dragArea)
 
   useFullHeight(frame)
-  const firstHour = getFirstHour(boxes)
+  // Without visits there it is no 0 yet.
+  const isKnown = visits.length > 0 || !(week.isLoading || week.hasFailed)
+  const isPlaced = useRef(false)
   useLayoutEffect(() => {
-    if (area.current) area.current.scrollTop = firstHour * hourHeight
-  }, [hourHeight, firstHour])
+    // Once: whoever has scrolled since stays there.
+    if (area.current && !isPlaced.current) area.current.scrollTop = getFirstHour(boxes) * hourHeight
+    isPlaced.current ||= isKnown
+  }, [hourHeight, boxes, isKnown])
   useLayoutEffect(() => {
     // On a narrow page the chosen day comes first.
     const column = grid.current?.children[getDayIndex(monday, chosen)] as HTMLElement | undefined
@@ -124,8 +128,6 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   const open = useCallback((visit: Visit) => openVisit(visit, kind, week.load), [kind, week])
 
   const isTodayShown = isOnShownDay(days, now())
-  // Without visits there it is no 0 yet.
-  const isKnown = visits.length > 0 || !(week.isLoading || week.hasFailed)
   const width = vl.phoneApp ? 156 : size === 28 ? 44 : 92
   return (
     <div

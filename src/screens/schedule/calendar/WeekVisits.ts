@@ -13,7 +13,7 @@ import { getDrawnSpan } from './placeVisits'
 /** The visits of one client or carer in the shown weeks, and the changes that are made in the calendar itself. */
 export class WeekVisits {
   visits: readonly Visit[] = []
-  isLoading = false
+  isLoading = true
   hasFailed = false
   /** Those whose change is on its way. */
   readonly saving = new Set<Visit>()
