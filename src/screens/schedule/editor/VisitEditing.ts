@@ -60,7 +60,7 @@ class VisitForm extends Form<Visit> {
 export class VisitEditing {
   readonly form: Form<Visit>
   readonly isNewVisit: boolean
-  /** Client and day are chosen here too. */
+  /** Opened without a client: client and day are chosen here too. */
   readonly choosesClient: boolean
   /** The carer was on the visit before: their time is a field of its own. */
   readonly hasOwnCarer: boolean
@@ -74,13 +74,10 @@ export class VisitEditing {
 
   readonly #firstSave = new FirstSave()
 
-  constructor(
-    readonly visit: Visit,
-    choosesClient = !visit.hasClient(),
-  ) {
+  constructor(readonly visit: Visit) {
     const copy = visit.clone()
     this.isNewVisit = visit.isNew() && visit.getRecurrenceInfo()?.recurrenceId == null
-    this.choosesClient = this.isNewVisit && choosesClient
+    this.choosesClient = this.isNewVisit && !visit.hasClient()
     this.hasOwnCarer = !visit.isNew() && visit.hasClient() && visit.isAllocated()
     if (this.isNewVisit) presetFromClient(copy, clientOf(copy))
     this.seen = copy.toJSON()

@@ -41,8 +41,6 @@ export interface VisitEditorOptions {
   isReadOnly?: (visit: Visit) => boolean
   /** Makes another visit like this one; without it none is offered. */
   onDuplicate?: (visit: Visit) => Promise<unknown>
-  /** Client and day of a new visit can be chosen, also when it has them. */
-  choosesClient?: boolean
   /** The visit is seen where its carer isn't: the board beside another carer's name. */
   cantBeReleased?: boolean
 }
@@ -92,11 +90,10 @@ const LoadedEditor = observer(function LoadedEditor({
   onSaved,
   onDuplicate,
   isReadOnly: getReadOnly,
-  choosesClient,
   cantBeReleased = false,
   onClose,
 }: VisitSlotEditViewProps) {
-  const [editing] = useState(() => new VisitEditing(visit, choosesClient))
+  const [editing] = useState(() => new VisitEditing(visit))
   const [tab, setTab] = useState<Tab>('general')
   const [isCancelling, setCancelling] = useState(false)
   const [refusals, setRefusals] = useState<string[]>([])
