@@ -173,8 +173,9 @@ const NextVisit = observer(function NextVisit({ frequency, end, editing }: NextV
   )
   const start = next.data?.startDate
   if (!start || (end !== null && start >= end)) return null
-  // In a series that is there already, a later visit may have got another time.
-  const time =
-    editing.form.get('recurrenceInfo.recurrence.id') === null ? ` ${getShortTimeString(start)}` : ''
-  return <AlertArea kind="info">{`${t('form.schedule.summary')}: ${getDateString(start)}${time}`}</AlertArea>
+  return (
+    <AlertArea kind="info">
+      {`${t('form.schedule.summary')}: ${getDateString(start)} ${getShortTimeString(start)}`}
+    </AlertArea>
+  )
 })
