@@ -74,4 +74,4 @@ export const isDue = (plan: Plan, slot: MedicineSlot, day: number) =>
   !plan.optional &&
   !plan.separateInstructions &&
   covers(plan, day) &&
-  countOn(plan, slot, day * dayLength) > 0
+  (countOn(plan, slot, day * dayLength) ?? 0) > 0

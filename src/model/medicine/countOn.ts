@@ -20,7 +20,7 @@ export const hasWeeklyDoses = (medicine: Repetition) =>
 /** How much of a medicine is taken in a slot on the days on which it is. */
 export const getCount = (medicine: Repetition, slot: MedicineSlot) =>
   hasWeeklyDoses(medicine)
-    ? Math.max(...weekdays.map((_, day) => countOn(medicine, slot, day * TIME_DAY)))
+    ? Math.max(...weekdays.map((_, day) => countOn(medicine, slot, day * TIME_DAY) ?? 0))
     : Number(medicine[slot])
 
 /** The times of day at which a medicine is ever taken. */
@@ -32,14 +32,15 @@ export const getSlots = (medicine: Repetition) =>
   )
 
 /**
- * How much of a medicine is taken in a slot on a day, given by its midnight in UTC. Nothing where its repetition leaves the
- * day out, or doesn't tell.
+ * How much of a medicine is taken in a slot on a day, given by its midnight in UTC: nothing where its repetition leaves the
+ * day out, undefined where it doesn't tell the days.
  */
-export function countOn(medicine: Repetition, slot: MedicineSlot, day: number): number {
+export function countOn(medicine: Repetition, slot: MedicineSlot, day: number): number | undefined {
   const { started, rate } = medicine
   const count = Number(medicine[slot])
   switch (rate) {
     case 'Weekly': {
+      if (!hasWeeklyDoses(medicine)) return undefined
       const weekday = weekdays[new Date(day).getUTCDay()]!
       const counts = rulesOf(medicine).map(({ time, weeklyTimes }) =>
         time === slot ? Number(weeklyTimes?.[weekday]) || 0 : 0,
@@ -51,7 +52,7 @@ export function countOn(medicine: Repetition, slot: MedicineSlot, day: number): 
     case 'Every x':
       return recurs(started, day, Number(medicine.interval), medicine.intervalType) ? count : 0
     case 'Other':
-      return 0
+      return undefined
     default:
       return count
   }

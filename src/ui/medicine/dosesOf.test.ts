@@ -34,6 +34,16 @@ test('number and unit of a strength are never parted', () => {
   expect(getMedicineName({ name: 'Furosemide', strength: '40 mg' })).toBe('Furosemide 40\u00a0mg')
 })
 
+test.each<Partial<MedicineRecord>>([{ rate: 'Other' }, { rate: 'Weekly', weeklyRules: null }])(
+  'where %j names no day, the dose stands there every day',
+  (repetition) => {
+    const [dose] = dosesOf([medicine('Methotrexate', { ...repetition, evening: 1 })], () =>
+      Date.UTC(2027, 2, 8),
+    )
+    expect(getDoseText(dose!)).toBe('1\u00a0pcs')
+  },
+)
+
 test('a medicine that is not taken every day has a count only on its days', () => {
   const medicines = [
     medicine('Digoxin', { rate: 'Every other day', started: Date.UTC(2027, 2, 1), morning: 1 }),

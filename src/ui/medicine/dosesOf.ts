@@ -27,8 +27,7 @@ export function dosesOf(medicines: readonly MedicineRecord[], dayOf: (slot: Medi
   const byName = medicines.toSorted((a, b) => compare(a.name ?? '', b.name ?? ''))
   const doses = byName.flatMap((medicine): Dose[] => {
     const slots = getSlots(medicine)
-    const countAt = (slot: MedicineSlot) =>
-      medicine.rate === 'Other' ? Number(medicine[slot]) : countOn(medicine, slot, dayOf(slot))
+    const countAt = (slot: MedicineSlot) => countOn(medicine, slot, dayOf(slot)) ?? Number(medicine[slot])
     return slots.length
       ? slots.map((slot) => ({ medicine, slot, count: countAt(slot) }))
       : [{ medicine, slot: null }]
