@@ -94,9 +94,10 @@ export const Dialog = observer(function Dialog({
 
   useEffect(() => (hasTyped ? guardTyped() : undefined), [hasTyped])
 
-  async function close() {
+  /** Who presses Cancel means it; Escape and a press beside the dialog happen. */
+  async function close(isMeant = false) {
     if (isHeld) return
-    if (form?.hasChanges || hasTyped) {
+    if (form?.hasChanges || (hasTyped && !isMeant)) {
       if (!(await mayLeave())) return
       if (form) dirtyState.markClean(form)
     }
@@ -134,7 +135,7 @@ export const Dialog = observer(function Dialog({
           <Button
             variant="default"
             disabled={isHeld}
-            onClick={() => void close()}
+            onClick={() => void close(true)}
             data-autofocus={firstFocus === 'cancel' || undefined}
           >
             {cancel}
