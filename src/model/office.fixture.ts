@@ -74,6 +74,8 @@ export async function openOffice(username = 'manager', settings: object = {}) {
   vi.stubGlobal('fetch', async (url: string, { method = 'GET', body, headers, signal }: RequestInit) => {
     const path = url.slice('http://home/'.length)
     office.requests.push(`${method} ${path}`)
+    // As a browser, it takes no line break or emoji in them.
+    const sent = Object.fromEntries(new Headers(headers))
     const go = async () => {
       const {
         statusCode,
@@ -82,7 +84,7 @@ export async function openOffice(username = 'manager', settings: object = {}) {
       } = await backend.app.inject({
         method,
         url: `/${path}`,
-        headers: headers as object,
+        headers: sent,
         payload: body,
       })
       const answer = new Response([204, 304].includes(statusCode) ? null : payload, {

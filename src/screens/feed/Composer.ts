@@ -3,11 +3,11 @@ import { now } from '../../common/clock'
 import { trackFault } from '../../common/errorReports'
 import { saveErrorLines } from '../../common/errors'
 import { vent } from '../../common/events'
+import { makeMark } from '../../common/session'
 import { storage } from '../../common/storage'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
 import { Message } from '../../model/message/Message'
-import { MessageCollection } from '../../model/message/MessageCollection'
 import type { Nurse } from '../../model/user/Nurse'
 import type { Person } from '../../ui/people'
 import { noType } from './messageTypes'
@@ -17,8 +17,8 @@ interface Draft {
   /** Null: the first one of the list. */
   type: string | null
   tagged: Person[]
-  /** When it was last sent. Without a clear answer nobody knows whether it has arrived. */
-  sentAt?: number
+  /** The name of this text until it is sent: what comes again, also from another tab, is stored once. */
+  mark?: string
 }
 
 const empty: Draft = { text: '', type: null, tagged: [] }
@@ -31,8 +31,6 @@ export class Composer {
   draft: Draft
   isSending = false
   failure: string[] = []
-  /** What another tab sends of the same draft, it has sent since. */
-  #changedAt = now()
   /** Told of each message that the back end has taken. */
   onSent: ((message: Message) => void) | null = null
 
@@ -49,8 +47,8 @@ export class Composer {
   }
 
   change(changes: Partial<Draft>) {
-    this.#changedAt = now()
-    runInAction(() => (this.draft = { ...this.draft, ...changes }))
+    const mark = changes.text === undefined ? this.draft.mark : makeMark()
+    runInAction(() => (this.draft = { ...this.draft, ...changes, mark }))
     if (this.draft.text) storage.writeDraft(this.id, this.draft)
     else storage.remove(this.id)
   }
@@ -58,7 +56,7 @@ export class Composer {
   /** Who was tagged, and the type, stay for the next message. */
   cancel() {
     runInAction(() => (this.failure = []))
-    this.change({ text: '', sentAt: undefined })
+    this.change({ text: '' })
   }
 
   /** Sends the message. The type is the chosen one, or the first that the user sees. */
@@ -68,9 +66,9 @@ export class Composer {
     runInAction(() => Object.assign(this, { isSending: true, failure: [] }))
     let failure: string[] = []
     try {
-      const message = (await this.#findArrived()) ?? (await this.#store(type))
+      const message = await this.#store(type)
       // Whoever has typed on meanwhile keeps the text.
-      if (this.draft.text === text) this.change({ ...empty, sentAt: undefined })
+      if (this.draft.text === text) this.change(empty)
       this.onSent?.(message)
     } catch (error) {
       trackFault(error)
@@ -79,33 +77,15 @@ export class Composer {
     runInAction(() => Object.assign(this, { isSending: false, failure }))
   }
 
-  /** The message as the back end has it, when an earlier try has arrived and only its answer was lost, or by another tab. */
-  async #findArrived() {
-    const { text } = this.draft
-    const stored = storage.read<Draft>(this.id)?.value
-    const sentAt = this.draft.sentAt ?? stored?.sentAt
-    if (stored && !sentAt) return undefined
-    const { id } = this.subject
-    const whose = this.subject instanceof Client ? { clientId: id! } : { targetUserId: id! }
-    const [startTime, endTime] = sentAt ? [sentAt, sentAt + 1] : [this.#changedAt, now() + 1]
-    const sent = new MessageCollection([], { ...whose, startTime, endTime })
-    await sent.fetch()
-    return sent.find(
-      ({ attributes }) => attributes.user_id === vl.user.id && attributes.value === text.trim(),
-    )
-  }
-
   async #store(type?: string) {
-    const { text, tagged } = this.draft
-    const timestamp = now()
-    this.change({ sentAt: timestamp })
+    const { text, tagged, mark } = this.draft
     const idsOf = (isClient: boolean) =>
       tagged.filter(({ _type }) => (_type === 'client') === isClient).map(({ id }) => id)
     const isClient = this.subject instanceof Client
     const { id } = this.subject
     const message = new Message({
       value: text.trim(),
-      timestamp,
+      timestamp: now(),
       client_id: isClient ? id : null,
       user_id: vl.user.id,
       type: (type !== noType && type?.trim()) || undefined,
@@ -116,7 +96,7 @@ export class Composer {
         taggedUsers: idsOf(false),
       }),
     })
-    return message.save()
+    return message.save(null, { once: mark })
   }
 }
 

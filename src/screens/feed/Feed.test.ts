@@ -169,7 +169,8 @@ test('a draft that stands in two tabs goes out once, and what differs is another
 
 test('a message whose answer was lost is not stored twice; until then it waits on the device', async () => {
   const composer = composerFor(client)
-  composer.change({ text: 'Fell in the bathroom.' })
+  const text = 'Fell in the bathroom –\nno bruises.'
+  composer.change({ text })
   const answer = office.network
   office.loseAnswers('POST')
   await composer.send()
@@ -180,7 +181,7 @@ test('a message whose answer was lost is not stored twice; until then it waits o
   // As after a reload.
   const { Composer } = await import('./Composer')
   const again = new Composer(composer.id, client)
-  expect(again.draft.text).toBe('Fell in the bathroom.')
+  expect(again.draft.text).toBe(text)
   await again.send()
   expect([again.draft.text, again.failure]).toEqual(['', []])
   expect(await everything()).toEqual(all)
