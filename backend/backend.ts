@@ -261,7 +261,7 @@ export class Backend {
   #refuseOlder(call: Call, path: string) {
     // A proxy that packs the answers makes their marks weak ones.
     const seen = call.request.headers['if-match']?.replace(/^W\//, '')
-    const address = path.replace('/releaseAllocatedVisits', '')
+    const address = path.replace(/\/(releaseAllocatedVisits|lock)\b/, '')
     const read = this.#records.get(address) ?? this.#records.get(address.replace(/\/:id$/, ''))
     if (seen && read && seen !== markOf(JSON.stringify(read(call))))
       throw new Refusal(412, 2000, 'A colleague has changed it meanwhile')

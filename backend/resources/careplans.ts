@@ -140,10 +140,16 @@ export function careplans({ route, store, clients, organisation, notifications, 
   }
 
   const path = 'api/v1/careplan'
-  route('GET', `${path}/careplanForClient/:clientId`, all, ({ params, person }) => {
-    const client = clients.readable(person, idFrom(params.clientId))
-    return planOf(client.id) ?? nothing
-  })
+  route(
+    'GET',
+    `${path}/careplanForClient/:clientId`,
+    all,
+    ({ params, person }) => {
+      const client = clients.readable(person, idFrom(params.clientId))
+      return planOf(client.id) ?? nothing
+    },
+    { isOneRecord: true },
+  )
   route('POST', `${path}/careplanForClient/:clientId`, office, (call) =>
     create(idFrom(call.params.clientId), call),
   )

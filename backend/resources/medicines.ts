@@ -119,6 +119,8 @@ export function medicines({ route, store, clients, now }: Backend) {
     clients.medicinesOf(clients.readable(person, idFrom(params.clientId)).id),
   )
 
+  route('GET', 'api/v1/medicines/:id', office, known)
+
   route('POST', 'api/v1/medicines', office, ({ body }) => {
     const client = clients.known(idFrom(recordFrom<MedicineRecord>(body).client_id))
     // The office's editor has doses alone; with this rate the phone's list shows them.

@@ -81,6 +81,17 @@ it('saves rows, and fields of one row, beside those that a colleague saves in th
   expect(rows.map(({ id }) => id)).toEqual(before.toSpliced(2, 1).map(({ id }) => id))
 })
 
+it('asks about a field that a colleague saves in the same moment', async () => {
+  const { form, save } = await open(unlocked)
+  const [first, ...others] = form.get('rows')
+  form.set('rows', [{ ...first!, need: 'mine' }, ...others])
+  office.network = async ({ method }, go) => {
+    if (method === 'PUT') await colleagueSaves(unlocked, ({ rows }) => (rows[0]!.need = 'theirs'))
+    return go()
+  }
+  expect([await save(), [...form.conflicts.keys()]]).toEqual([false, [`rows.#${first!.id}.need`]])
+})
+
 it("leaves a colleague's rows alone, and asks where both have changed one", async () => {
   const editing = await open(unlocked)
   const { form } = editing

@@ -117,7 +117,7 @@ export class PlanEditing {
       throw new OvertakenError('locked meanwhile')
     }
     this.#askAboutDeletions(present.get('rows'))
-    return present.toJSON()
+    return present
   }
 
   /** A category that is to go, and that a colleague has changed meanwhile, goes only when the user says so. */

@@ -14,7 +14,7 @@ test('two people who each move a dose to another time of day are asked which one
     medicationId: 1,
   })
   const load = async () => (await new MedicineCollection({ clientId: 9 }).fetch()).get(id)!
-  const [own, other, third] = [await load(), await load(), await load()].map((one) => openForm(one, 9))
+  const [own, other, third] = [await load(), await load(), await load()].map((one) => openForm(one))
   own!.set('morning', null)
   own!.set('evening', 1)
   other!.set('morning', null)
@@ -26,4 +26,20 @@ test('two people who each move a dose to another time of day are asked which one
   own!.takeTheirs('evening')
   expect(await own!.save()).toBe(true)
   expect((await load()).attributes).toMatchObject({ morning: null, evening: null, night: 1 })
+})
+
+test('the second of two who move a dose in the same moment is asked as well', async () => {
+  const office = await openOffice('manager')
+  const load = async () => (await new MedicineCollection({ clientId: 9 }).fetch()).at(0)!
+  const [own, other] = [openForm(await load()), openForm(await load())]
+  own.set('evening', 2)
+  other.set('night', 2)
+  office.network = async ({ method }, go) => {
+    if (method === 'PUT') {
+      office.network = (_request, goOn) => goOn()
+      await other.save()
+    }
+    return go()
+  }
+  expect([await own.save(), [...own.conflicts.keys()]]).toEqual([false, ['evening']])
 })

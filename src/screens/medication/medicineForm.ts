@@ -1,27 +1,30 @@
-import { MedicineCollection, type Medicine } from '../../model/medicine/Medicine'
+import { isNotThere } from '../../common/errors'
+import { Medicine } from '../../model/medicine/Medicine'
 import { medicineSlots, type MedicineRecord } from '../../model/medicine/MedicineRecord'
 import { Form } from '../../ui/form'
 
 export class GoneError extends Error {}
 
 /** The editing of one medicine of a client. */
-export function openForm(medicine: Medicine, clientId: number) {
+export function openForm(medicine: Medicine) {
   let known = medicine.toJSON()
   const form: Form<Medicine> = new Form(medicine, {
     async read() {
-      const present = await readAfresh(medicine, clientId)
-      askAboutMovedDoses(form, known, present)
-      return (known = present)
+      const present = await readAfresh(medicine)
+      askAboutMovedDoses(form, known, present.attributes)
+      known = present.toJSON()
+      return present
     },
   })
   return form
 }
 
-/** A medicine has no address of its own to read it from. */
-async function readAfresh(medicine: Medicine, clientId: number) {
-  const stored = (await new MedicineCollection({ clientId }).fetch()).get(medicine.id)
-  if (!stored) throw new GoneError()
-  return stored.toJSON()
+async function readAfresh({ id }: Medicine) {
+  try {
+    return await new Medicine({ id }).fetch()
+  } catch (error) {
+    throw isNotThere(error) ? new GoneError() : error
+  }
 }
 
 /** What says together how much is taken when. */

@@ -19,7 +19,7 @@ import { t } from '../../common/texts'
 import type { Editable } from '../../common/vl'
 import { ValidationError } from '../../common/validationTexts'
 import type { CheckResult } from '../../common/validators'
-import type { Model, SyncOptions } from '../../model/Model'
+import { Model, type SyncOptions } from '../../model/Model'
 import { readPath, type Path, type PathValue } from '../../model/paths'
 import { fieldMark } from '../fieldMark'
 import { makeUnreadTexts } from '../unreadTexts'
@@ -35,9 +35,9 @@ export type TextPath<A> = {
 interface FormOptions<M extends Model<any>> {
   /**
    * Reads the record as it is now, where it has no address of its own: from its list, or from the record that holds it.
-   * Nothing when it is gone.
+   * Nothing when it is gone. A record that was fetched brings the mark by which a colleague's save in the same moment is noticed.
    */
-  read?: () => Promise<M['attributes'] | undefined>
+  read?: () => Promise<M | M['attributes'] | undefined>
   /** The back end knows the record although it has no id yet: an occurrence of a series. */
   isKnown?: boolean
   /**
@@ -323,13 +323,17 @@ export class Form<M extends Model<any>> implements Editable {
     throw new ValidationError({}, t('form.colleague deleted'))
   }
 
-  async #readPresent() {
-    if (this.options.read) return this.options.read()
+  #fetch = () => {
     const copy = this.record.clone()
     copy.collection = this.record.collection
-    await copy.fetch()
-    this.#mark = copy.mark
-    return copy.toJSON() as M['attributes']
+    return copy.fetch()
+  }
+
+  async #readPresent() {
+    const present = await (this.options.read ?? this.#fetch)()
+    if (!(present instanceof Model)) return present
+    this.#mark = present.mark
+    return present.toJSON() as M['attributes']
   }
 
   /** What a record holds for one save alone, such as a new PIN, goes with it. */

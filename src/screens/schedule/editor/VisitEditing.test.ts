@@ -72,6 +72,17 @@ it('keeps what a colleague saves in the same moment', async () => {
   })
 })
 
+it('asks about a list that a colleague changes in the same moment', async () => {
+  const visit = await plan({ services: [4] })
+  const { form, save: saveMine } = new VisitEditing(new Visit(visit))
+  form.set('services', [4, 6])
+  office.network = async ({ method }, go) => {
+    if (method === 'PUT') await save({ ...visit, services: [4, 11] })
+    return go()
+  }
+  expect([await saveMine(), [...form.conflicts.keys()]]).toEqual([false, ['services']])
+})
+
 it('keeps the rest of a place when one line of it is changed', async () => {
   const place = {
     addressRoad: '4 Chapel Brae',

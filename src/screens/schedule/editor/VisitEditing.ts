@@ -212,7 +212,7 @@ export class VisitEditing {
       this.form.conflicts.set(timeConflict, timesOf(theirs).slotStartTime)
     }
     this.seen = theirs
-    return theirs
+    return stored
   }
 
   /** Earlier visits are no matter of "all following": from here the series can't end before this one. */
@@ -243,7 +243,7 @@ export class VisitEditing {
     return this.form.conflicts.has(timeConflict) && this.clash ? timesOf(this.clash.theirs) : null
   }
 
-  async #send(copy: Visit, { since }: SyncOptions) {
+  async #send(copy: Visit, { since, over }: SyncOptions) {
     copy.expandSlotToDuration()
     const series = copy.getRecurrence()
     if (series.id === null) {
@@ -252,7 +252,7 @@ export class VisitEditing {
     }
     const stored = this.isNewVisit
       ? await saveNew(copy, this.#firstSave)
-      : await sendVisit(copy, { since, onlyThis: this.#isForThisOnly() })
+      : await sendVisit(copy, { since, over, onlyThis: this.#isForThisOnly() })
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
   }

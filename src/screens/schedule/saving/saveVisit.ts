@@ -121,12 +121,12 @@ function overtakenText(stored: Visit) {
  */
 export async function sendVisit(
   visit: Visit,
-  { onlyThis, since }: Pick<VisitOptions, 'onlyThis' | 'since'> = {},
+  { onlyThis, since, over }: Pick<VisitOptions, 'onlyThis' | 'since' | 'over'> = {},
 ) {
   const record = visit.toJSON()
-  if (visit.isTask()) return new Task(record).save(null, { since })
+  if (visit.isTask()) return new Task(record).save(null, { since, over })
   return withSeriesQuestion('save', onlyThis, (reach) =>
-    new Visit(record).save(null, { useVersion2: true, since, ...reach }),
+    new Visit(record).save(null, { useVersion2: true, since, over, ...reach }),
   )
 }
 
