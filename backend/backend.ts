@@ -91,6 +91,8 @@ interface RouteOptions {
   newcomers?: boolean
   /** One record, though its address has no id. */
   isOneRecord?: boolean
+  /** Also a stranger's request may come again. What is kept of others would fill the disk, and sign in whoever repeats them. */
+  strangersRepeat?: boolean
   /** What takes long and changes nothing is done before the transaction; `prepared` tells the handler the result. */
   prepare?: (body: any) => Promise<unknown>
 }
@@ -220,10 +222,11 @@ export class Backend {
         }
         const answered = this.store.transaction(() => {
           if (method === 'GET') return handle(call)
-          return this.#once(call, (again) => {
+          const change = (again: Call<Body>) => {
             if (method !== 'POST') this.#refuseOlder(again, path)
             return handle(again)
-          })
+          }
+          return person || options?.strangersRepeat ? this.#once(call, change) : change(call)
         })
         const answer = isGenerator(answered) ? await this.#runInSteps(answered, reply) : answered
         if (person && method !== 'GET') this.sessions.prolong(request, reply)

@@ -71,7 +71,7 @@ function greeting(settings: Settings) {
     demo
       ? `Sign in as manager, admin or coordinator (${demoPassword}), on the phone as carer1 or carer2 (PIN ${demoPin}).`
       : 'Sign in as super.',
-    `What would be sent by e-mail and SMS stands at ${root}outbox`,
+    `What would be sent by e-mail and SMS stands at ${root}outbox${demo ? '' : ', for super alone'}`,
   ].join('\n')
 }
 

@@ -63,7 +63,7 @@ function shownAs(bytes: Uint8Array) {
 }
 
 export function files(backend: Backend) {
-  const { route, store, clients, people, now } = backend
+  const { route, store, clients, people, settings, now } = backend
   const stored = new Files(store)
   const { table } = stored
   const key = randomBytes(32)
@@ -129,7 +129,7 @@ export function files(backend: Backend) {
     if (file.clientId !== idFrom(params.clientId)) throw unknown(2000, 'The client has no such file')
     const ends = now() + 5 * 60_000
     const query = `ends=${ends}&signature=${signature(file.id, ends).toString('base64url')}`
-    const root = `${request.protocol}://${request.headers.host}`
+    const root = settings.publicAddress ?? `${request.protocol}://${request.headers.host}`
     return { signedUrl: `${root}/files/${file.id}/${encodeURIComponent(file.name ?? '')}?${query}` }
   })
 

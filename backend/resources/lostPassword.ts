@@ -1,6 +1,6 @@
 import type { FastifyRequest } from 'fastify'
 import type { ResetAnswer } from '../../src/model/user/SignInAnswer'
-import type { Backend } from '../backend'
+import type { Backend, Call } from '../backend'
 import { asText } from '../fields'
 import { letters } from '../letters'
 import type { Account } from '../people'
@@ -19,7 +19,7 @@ const isLocalCaller = ({ ip, hostname, headers }: FastifyRequest) =>
   !headers.forwarded
 
 export function lostPassword(backend: Backend) {
-  const { route, people, outbox, sessions } = backend
+  const { route, people, outbox, sessions, settings } = backend
   const { resetText } = letters(backend)
   const lastMessages = new Map<number, number>()
 
@@ -71,14 +71,15 @@ export function lostPassword(backend: Backend) {
     return { username }
   })
 
-  route<Record<string, unknown>>('POST', 'rp', anybody, ({ body, request }) => {
+  const setSecret = ({ body, request }: Call<Record<string, unknown>>) => {
     const account = accountOf(body.key)
     const secret = asText(body.password)
     checkNewSecret(secret, account.role === 'ROLE_CARER')
     people.accounts.update({ ...account, secret: secretDigest(secret), expired: false })
     sessions.endOthersOf(account.id, request)
     sessions.wrongTries.forget(account.id)
-  })
+  }
+  route('POST', 'rp', anybody, setSecret, { strangersRepeat: true })
 
   route<Record<string, unknown>>('POST', 'sendFeedback', anybody, ({ body }) => {
     const message = asText(body.message).trim()
@@ -89,7 +90,9 @@ export function lostPassword(backend: Backend) {
   })
 
   route('GET', 'outbox', anybody, ({ request, reply }) => {
-    if (!isLocalCaller(request)) backend.admit(request, reply, owners)
+    // Not every proxy names whom it speaks for: of a real organisation it is for its owners alone.
+    const isOpen = settings.demo && !settings.publicAddress && isLocalCaller(request)
+    if (!isOpen) backend.admit(request, reply, owners)
     void reply.type('text/plain; charset=utf-8')
     const texts = outbox
       .latest(100)

@@ -72,6 +72,13 @@ it('opens the phone of a carer whom the office has renamed, until somebody else 
   expect((await login('carer2', '5927')).body.user.id).not.toBe(id)
 })
 
+it('judges each sign-in by itself, also one with the mark of another', async () => {
+  const { ask } = testBackend()
+  const signIn = (secret: string) =>
+    ask('POST', 'login', `username=manager&password=${secret}`, { 'idempotency-key': '1' })
+  expect([(await signIn(password)).status, (await signIn('wrong')).status]).toEqual([200, 400])
+})
+
 it('judges five wrong tries in a row, also of many at once, then none for a minute', async () => {
   const { login } = testBackend()
   const answers = await Promise.all(Array.from({ length: 8 }, () => login('carer1', '1111')))
@@ -212,9 +219,12 @@ describe('a lost password', () => {
   })
 
   it('is sent with the address that people know, whose cookies go over https alone', async () => {
-    const { ask, login } = testBackend({ publicAddress: 'https://care.example.org' })
+    const { ask, as, login } = testBackend({ publicAddress: 'https://care.example.org' })
     await ask('POST', 'rp/carer/forgot', form({ email: 'carer1' }))
-    expect((await ask('GET', 'outbox')).body).toMatch(/ PIN .* https:\/\/care\.example\.org\/phone#rp\//)
+    const { body } = await (await as('super'))('GET', 'outbox')
+    expect(body).toMatch(/ PIN .* https:\/\/care\.example\.org\/phone#rp\//)
+    // The proxy on this machine asks for everybody.
+    expect((await ask('GET', 'outbox')).status).toBe(401)
     expect((await login('manager', password)).headers['set-cookie']).toMatch(/; Secure/)
   })
 
