@@ -18,7 +18,7 @@ import { digestOf, newValues, withJoinedProse } from './heldValues'
 import { joinedText, type TextPart } from './joinedText'
 import { carersOf, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
-import { isBegun, nobodyThere, withReporter } from './whoWasThere'
+import { isBegun, nobodyThere, withItsDay, withReporter } from './whoWasThere'
 
 /**
  * Saves from the phone's queue. They may be hours old, come twice, or from before a re-planning, and their sender
@@ -85,8 +85,9 @@ export function saveDocumentation(
     isBegun({ status: corrected.status ?? stored.status }) && visits.around.people.isCarer(carer)
   const isLate = isOthersToCancel(stored, corrected, author)
   const lateCancellation = isLate ? cancelled(stored, corrected, writer) : undefined
+  const onItsDay = wasThere ? withItsDay(stored, corrected, visits.zone) : stored
   const { visit, sent } = wasThere
-    ? withOwnPart(visits, withReporter(stored, owner, corrected), corrected, owner)
+    ? withOwnPart(visits, withReporter(onItsDay, owner, corrected), corrected, owner)
     : lateCancellation
       ? withoutCancellation(stored, corrected, owner)
       : { visit: stored, sent: corrected }
@@ -118,7 +119,7 @@ export function saveDocumentation(
   }
 
   const isRepeat = isSame(next, stored)
-  const notify = isLate || (sent.notify === true && !(isRepeat && stored.officeTold))
+  const notify = isLate || onItsDay !== stored || (sent.notify === true && !(isRepeat && stored.officeTold))
   if (isRepeat && !notify) return visits.table.update({ ...stored, ...known })
   const by = outdated && isBegun(visit) ? visit.documented!.by : owner
   next.documented = { by, at: visits.nextRevision(stored) }

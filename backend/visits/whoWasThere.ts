@@ -1,6 +1,7 @@
 import { now } from '../../src/common/clock'
 import type { AdditionalNurseActivityRecord, VisitStatus } from '../../src/model/visit/VisitRecord'
-import { idsFrom } from '../wire'
+import { idsFrom, instantFrom } from '../wire'
+import { dayOf } from '../zone'
 import type { Body } from './documentation'
 import { carersOf, noLocation, type Visit, withCarers } from './Visit'
 
@@ -45,6 +46,26 @@ export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
   const staysOn = isBegun(visit) || additionalUsers.includes(carerId)
   const carers = [carerId, ...(staysOn ? [main] : []), ...additionalUsers]
   return { ...withOwnReports(withCarers(visit, carers), visit), documented }
+}
+
+/**
+ * A visit that was made before the phone heard that the office had moved it to another day stays on the day on which it was
+ * made. On the new one it would stand as done: nobody would come, and nobody could move it back.
+ */
+export function withItsDay(visit: Visit, sent: Body, zone: string): Visit {
+  const [start, end] = [sent.plannedStartTime, sent.plannedEndTime].map(instantFrom)
+  const came = instantFrom(sent.actualStartTime)
+  const { plannedStartTime: planned, recurrenceInfo } = visit
+  if (isBegun(visit) || planned === null || start == null || end == null || came === null) return visit
+  const isMoved = dayOf(start, zone) !== dayOf(planned, zone)
+  if (!isMoved || Math.abs(came - planned) < Math.abs(came - start)) return visit
+  const { slotStartTime, slotEndTime } = { ...recurrenceInfo, ...sent.recurrenceInfo }
+  return {
+    ...visit,
+    plannedStartTime: start,
+    plannedEndTime: end,
+    recurrenceInfo: { ...recurrenceInfo, slotStartTime, slotEndTime },
+  }
 }
 
 /** Who has begun a visit that was cancelled then leaves no start to the next carer. */
