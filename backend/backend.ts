@@ -59,7 +59,12 @@ interface Done {
   refused?: ConstructorParameters<typeof Refusal>
 }
 
-const othersTurn = () => new Promise((resolve) => void setImmediate(resolve))
+let last: Promise<unknown> = Promise.resolve()
+/**
+ * One piece of work at each turn of the event loop: it lets in one new connection each time, and whoever comes anew would
+ * wait for all that is asked over old ones.
+ */
+const ownTurn = () => (last = last.then(() => new Promise((resolve) => void setImmediate(resolve))))
 
 /** An answer as text, part by part: that of a year is too long for one. */
 async function* partsOf(answer: object) {
@@ -75,7 +80,7 @@ async function* partsOf(answer: object) {
     for (const part of value as Generator<unknown[]>) {
       if (part.length) yield start + JSON.stringify(part).slice(1, -1)
       if (part.length) start = ','
-      await othersTurn()
+      await ownTurn()
     }
     yield start === '[' ? '[]' : ']'
   }
@@ -211,6 +216,7 @@ export class Backend {
       handler: async (request, reply) => {
         const { person } = request
         const prepared = await options?.prepare?.(request.body ?? {})
+        await ownTurn()
         const call: Call<Body> = {
           params: request.params as Record<string, string>,
           query: request.query as Record<string, string | undefined>,
@@ -274,7 +280,7 @@ export class Backend {
     for (;;) {
       const { done, value } = this.store.transaction(() => steps.next())
       if (done) return value as unknown
-      await othersTurn()
+      await ownTurn()
       // Nobody waits for it any more.
       if (reply.raw.destroyed) return {}
     }
