@@ -229,6 +229,17 @@ describe('the lock screen', () => {
     expect(hasLiveSession()).toBe(true)
   })
 
+  it.each([
+    ['ann', 'login.authentication failed mobile'],
+    ['ben', 'general.network connection lost'],
+  ])('judges the PIN of nobody but the last user without network: %s', async (username, text) => {
+    const numpad = open({ returnLockscreen: true })
+    numpad.refreshData(username)
+    typePin(numpad, '5927')
+    await answer(new TypeError('Failed to fetch'))
+    expect(numpad.message?.text).toBe(text)
+  })
+
   it('stays open without network, and when a late answer comes after the session has ended', async () => {
     typePin(open({ returnLockscreen: true }), '7391')
     await answer(new TypeError('Failed to fetch'))

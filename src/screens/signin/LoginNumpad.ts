@@ -239,7 +239,8 @@ export class LoginNumpad {
   }
 
   #loginFailed(error: RequestError, attempt: Attempt) {
-    const refusal = refusalOf(error, attempt.hashMatchState)
+    // The digest is that of the earlier user's PIN: of another one's it says nothing.
+    const refusal = refusalOf(error, attempt.userChanged ? EHashMatchStateUndefined : attempt.hashMatchState)
     if (attempt.hashMatchState === EHashMatchStateMatching) {
       this.#returnToLockScreen(refusal, error, attempt)
       return
