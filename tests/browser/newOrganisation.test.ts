@@ -10,8 +10,10 @@ const press = async (page: Page, name: string, role: 'button' | 'link' | 'menuit
 }
 const choose = async (page: Page, label: string, option: string) => {
   await pauseBetweenTaps(page)
-  await page.getByRole('combobox', { name: label, exact: true }).click()
-  await page.getByRole('option', { name: option }).click()
+  const field = page.getByRole('combobox', { name: label, exact: true })
+  await field.fill(option)
+  await expect(page.getByRole('option', { name: option })).toBeVisible()
+  await field.press('Enter')
 }
 
 test('an empty organisation is set up through the screens, up to the first documented visit', async ({

@@ -89,6 +89,29 @@ test('a visit dragged in the week calendar moves by as much, also after a reload
   expect(times.map((text) => text?.slice(0, 5))).toEqual(['14:00', '20:30', '16:00', '16:00'])
 })
 
+test('a list takes whom the typed letters have found, and nobody once they are deleted', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'people/clients/10')
+  await office.getByRole('button', { name: 'Add', exact: true }).click()
+  await pauseBetweenTaps(office)
+  await office.getByRole('menuitem', { name: 'New visit' }).click()
+  const type = async (label: string, letters: string, key: string) => {
+    const field = office.getByRole('dialog').getByRole('combobox', { name: label })
+    await field.fill(letters)
+    await expect(office.getByRole('option').first()).toBeVisible()
+    await field.press(key)
+    return field
+  }
+  await expect(await type('Client', 'tobern', 'Tab')).toHaveValue('Tobernalt Colm')
+  await expect(await type('Carer for first visit', 'maeve', 'Enter')).toHaveValue('Carrickvane Maeve')
+  await expect(await type('Carer for first visit', '', 'Enter')).toHaveValue('Carrickvane Maeve')
+  // Enter pressed once too often adds no other one.
+  await (await type('Services', 'escort', 'Enter')).press('Enter')
+  await expect(office.getByRole('dialog').getByLabel('Remove')).toHaveCount(1)
+})
+
 test('a date that was typed and not left yet is asked about before Escape closes its dialog', async ({
   office,
   organisation: { root },

@@ -10,6 +10,7 @@ import {
 import { holdsWords } from '../../common/search'
 import { layers } from './layers'
 import data from './theme.json'
+import { typedChoice } from './typedChoice'
 
 const dropdown = { defaultProps: { zIndex: layers.dropdowns } }
 
@@ -24,6 +25,7 @@ const filter: OptionsFilter = ({ options, search }) => {
 }
 // A list that opens with the focus would hide the fields of a dialog that has just come.
 const choices = { defaultProps: { filter, openOnFocus: false } }
+const found = { defaultProps: { ...choices.defaultProps, ...typedChoice } }
 
 const shared = createTheme({
   components: {
@@ -31,8 +33,8 @@ const shared = createTheme({
     // The focus begins on the first entry.
     Menu: { defaultProps: { withInitialFocusPlaceholder: false } },
     Tooltip: dropdown,
-    Select: choices,
-    MultiSelect: choices,
+    Select: found,
+    MultiSelect: found,
     TagsInput: choices,
   },
 })
