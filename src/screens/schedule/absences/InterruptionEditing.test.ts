@@ -146,11 +146,14 @@ describe('an absence with visits in its way', () => {
 })
 
 describe('its times', () => {
-  const editingOf = (startTime: number, endTime: number | null = null) =>
-    new InterruptionEditing(new Interruption({ id: 1, startTime, endTime }, { clientId: 3 }), {
-      onSaved: () => {},
-      onDeleted: () => {},
-    })
+  const editingOf = (startTime: number, endTime: number | null = null, nurseId?: number) =>
+    new InterruptionEditing(
+      new Interruption({ id: 1, startTime, endTime }, nurseId ? { nurseId } : { clientId: 3 }),
+      {
+        onSaved: () => {},
+        onDeleted: () => {},
+      },
+    )
   const of = (day: number, time = 0, minutes = 0) => new Date(2027, 2, day, time, minutes).getTime()
 
   it('stay on the clock when the day changes, also when the clocks do', () => {
@@ -165,6 +168,12 @@ describe('its times', () => {
     expect(editing.form.get('endTime')).toBe(of(10, 16, 30))
     editing.setDay('endTime', null)
     expect([editing.form.get('endTime'), editing.getClockTime('endTime')]).toEqual([null, '16:30'])
+  })
+
+  it('last the whole of the day that is given as the end of an illness', () => {
+    const editing = editingOf(of(10, 8), null, 7)
+    editing.setDay('endTime', '2027-03-10')
+    expect(editing.form.get('endTime')).toBe(of(10, 23, 30))
   })
 
   it('must not end where they begin', () => {

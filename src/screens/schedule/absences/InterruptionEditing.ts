@@ -37,6 +37,9 @@ interface Clash {
   visits: Visit[]
 }
 
+/** The last that can be chosen. */
+const lastClockTime = '23:30'
+
 interface EditingOptions {
   onSaved: (saved: Interruption) => void
   onDeleted: (deleted: Interruption) => void
@@ -93,7 +96,10 @@ export class InterruptionEditing {
   }
 
   setDay(field: TimeField, day: string | null) {
-    this.#setTime(field, day, this.getClockTime(field))
+    const time = this.getClockTime(field)
+    // A carer's last day without a time is a whole one: nobody is to wait for who is ill. A client may be back on it.
+    const isWhole = field === 'endTime' && this.carerId !== null && !this.getDay(field) && time === '00:00'
+    this.#setTime(field, day, isWhole ? lastClockTime : time)
   }
 
   /** A time alone means the day on which the absence starts. */
