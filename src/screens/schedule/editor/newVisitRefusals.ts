@@ -11,13 +11,13 @@ export function absenceInWords(text: string) {
   return `${description ?? ''} ${getDateString(startTime!)}${end}`
 }
 
-/** Why a new visit was not taken, a line for each reason. */
-export function newVisitRefusals(error: unknown): string[] {
+/** Why a new visit was not taken, a line for each reason. The visits in its way are those of its carer. */
+export function newVisitRefusals(error: unknown, carer?: string): string[] {
   const data = error instanceof RequestError ? error.responseJSON?.data : undefined
   const given = Array.isArray(data) ? (data as unknown[]) : []
   const own: string[] = []
   const others = errorLines(error, {
-    2006: () => own.push(t('visits.overlapping visits')),
+    2006: () => own.push([carer, t('visits.overlapping visits')].filter(Boolean).join(': ')),
     2011: () => {
       const absences = given.map((text) => absenceInWords(String(text))).join(', ')
       own.push(t('visits.visit during absence', { absences }))
