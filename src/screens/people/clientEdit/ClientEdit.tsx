@@ -89,10 +89,11 @@ const ClientEditor = observer(function ClientEditor({
   function leave() {
     tellLists(client)
     showSuccess(t('general.save successful'))
-    // A new client has contacts to come, which need the stored record.
-    if (wasNew)
-      hashHistory.navigate(`people/clients/${client.id}/view/contacts`, { trigger: true, replace: true })
-    else hashHistory.back()
+    if (!wasNew) return hashHistory.back()
+    // A new client has contacts to come, which need the stored record. From there the way back leads to the client.
+    const saved = `people/clients/${client.id}`
+    hashHistory.navigate(saved, { replace: true })
+    hashHistory.navigate(`${saved}/view/contacts`, { trigger: true })
   }
 
   return (
