@@ -84,6 +84,7 @@ export const RegisterPicker = observer(function RegisterPicker({
             data-path="name"
             error={error}
             label={`${t('clients.medicines.medicine')} *`}
+            autoFocus
             data-autofocus
             allowDeselect={false}
             collection={entries.filter((entry) => entry.getStatus() === 'ACTIVE')}

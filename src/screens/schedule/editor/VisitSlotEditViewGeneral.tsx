@@ -160,6 +160,8 @@ const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: Visi
       <DropDownPicker
         label={t('clients.client')}
         required
+        // The day is there already.
+        data-autofocus={!editing.client || undefined}
         flex={1}
         collection={withChosen(vl.clientCollection!.getActiveClientsForTeam(getTeam()), editing.client)}
         optionFormatter={fullName}

@@ -6,7 +6,7 @@ import {
   IconInfoCircle,
 } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useState, type ReactNode } from 'react'
+import { useEffect, useState, type ReactNode } from 'react'
 import { t } from '../../../common/texts'
 import type { Model } from '../../../model/Model'
 import { TabRow } from '../../TabRow'
@@ -56,6 +56,12 @@ export const RecordEditor = observer(function RecordEditor<M extends Model<any>>
   const [shown, setShown] = useState(firstTab)
   const active = tabs.find(({ name }) => name === shown) ?? tabs[0]!
   const anyForm = form as unknown as Form<Model<any>>
+
+  // A new record is begun by typing.
+  const [first] = useState(() => (form.draft.isNew() ? fieldsOf(active)[0] : undefined))
+  useEffect(() => {
+    if (first) focusField(first.path)
+  }, [first])
 
   function open(name: string) {
     setShown(name)
