@@ -272,7 +272,6 @@ export const routes: Route[] = [
     roles: officeRoles,
     screen: 'nursePage',
     options: ([id, query]) => ({ id: id!, view: 'calendar', queryParams: parseQueryString(query) }),
-    fullScreen: true,
     menu: people,
   },
   {

@@ -128,7 +128,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   const open = useCallback((visit: Visit) => openVisit(visit, kind, week.load), [kind, week])
 
   const isTodayShown = isOnShownDay(days, now())
-  const width = vl.phoneApp ? 156 : size === 28 ? 44 : 92
+  const width = vl.phoneApp ? 156 : size === 28 ? 44 : 90
   return (
     <div
       ref={frame}
