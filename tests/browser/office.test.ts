@@ -78,6 +78,8 @@ test('a visit dragged in the week calendar moves by as much, also after a reload
   // An hour has 60 pixels.
   await office.mouse.move(x + 30, y + 8 - 120, { steps: 8 })
   await office.mouse.up()
+  // Enter pressed once too often must not move the whole series.
+  await expect(office.getByRole('dialog').getByRole('button', { name: 'Close' })).toBeFocused()
   await office.getByRole('button', { name: 'Only this' }).click()
   await expect(box).toHaveAccessibleName(/^14:00 - 14:30/)
 

@@ -46,7 +46,7 @@ export interface DialogProps {
   /** Further buttons, at the left. */
   otherButtons?: ReactNode
   size?: ModalProps['size']
-  /** Where the focus goes first; without it to the first field. */
+  /** Where the focus goes first; without it to the first field, or else to the way back. */
   firstFocus?: 'cancel' | 'action'
   /** A click beside it closes it; else only one that has no action, so that nothing typed is lost. */
   closeOnClickOutside?: boolean
@@ -59,11 +59,15 @@ function guardTyped() {
   return typed.markClean
 }
 
-/** The first focus goes past links, tabs and buttons to the first field. */
+/**
+ * The first focus goes past links, tabs and buttons to the first field. A question without one has it on the way back: a second
+ * press of Enter, meant for the form before, answers nothing that nobody has read.
+ */
 function markFirstField(form: HTMLFormElement | null) {
   if (form?.querySelector('[data-autofocus]')) return
   const field = form?.querySelector(':is(input, textarea):enabled:not([type=hidden], [type=file])')
-  field?.setAttribute('data-autofocus', 'true')
+  const wayBack = [...(form?.querySelectorAll('button:not([type=submit])') ?? [])].at(-1)
+  ;(field ?? wayBack)?.setAttribute('data-autofocus', 'true')
 }
 
 /** Every dialog: title, content, and at the bottom right the way back and the action. */

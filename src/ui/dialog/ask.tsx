@@ -23,7 +23,6 @@ export function ask({ title, text, ...dialog }: Question) {
     }
     showModal(
       <Dialog
-        firstFocus={dialog.isDangerous ? 'cancel' : 'action'}
         closeOnClickOutside
         title={title}
         {...dialog}
