@@ -14,7 +14,7 @@ import type { DialogProps } from '../../../ui/dialog'
 import { regions } from '../../../ui/regions'
 import { makeClientVisit } from '../calendar/newVisit'
 import { endPath, seriesEndPath, timeConflict, VisitEditing } from './VisitEditing'
-import { withEnd, withFlexibleStart, withStart } from './visitTimes'
+import { withEnd, withFlexibleStart, withPlannedStart, withStart } from './visitTimes'
 
 let office: Awaited<ReturnType<typeof openOffice>>
 let colleague: Awaited<ReturnType<typeof office.as>>
@@ -200,6 +200,14 @@ it('saves an occurrence that a colleague has stored meanwhile, a new carer for i
   expect(await editing.save()).toBe(true)
   expect(regions.modals).toHaveLength(0)
   expect(await read()).toMatchObject({ nurse_id: carers[0], description: 'Ring the bell' })
+})
+
+it("saves another time for a visit's carer for that visit: all following would stay as they are", async () => {
+  const visit = await plan({ nurse_id: carers[0] }, 'days: 1')
+  const editing = new VisitEditing(new Visit(visit))
+  editing.setTimes(withPlannedStart(editing.times, '10:15'))
+  expect(await editing.save()).toBe(true)
+  expect((await stored(visit)).getPlannedStartTime()).toBe(at('10:15'))
 })
 
 it('takes what a colleague makes of the series in the same moment, and asks about the time', async () => {

@@ -20,13 +20,12 @@ import { plannedAtStart, timesOf, type VisitTimes, withDay } from './visitTimes'
 /** The user has closed the question about the series: nothing was sent, and the editor goes on. */
 class QuestionClosed extends Error {}
 
-const timePaths = [
+const windowPaths = [
   'recurrenceInfo.slotStartTime',
   'recurrenceInfo.slotEndTime',
   'recurrenceInfo.duration',
-  'plannedStartTime',
-  'plannedEndTime',
 ] as const
+const timePaths = [...windowPaths, 'plannedStartTime', 'plannedEndTime'] as const
 /** Where a colleague's other time is shown; the rest of the times goes with it. */
 export const timeConflict = 'recurrenceInfo.slotStartTime'
 
@@ -257,10 +256,16 @@ export class VisitEditing {
     copy.set(stored.toJSON(), { fromBackend: true })
   }
 
-  /** A carer picked for one visit of a series is for that visit. */
+  /** A carer picked for one visit of a series is for that visit, and so is another time for its carer alone. */
   #isForThisOnly() {
-    const { changes } = this.form
-    return changes.includes('nurse_id') && !changes.some((path) => seriesPaths.test(path))
+    const { form } = this
+    const { changes } = form
+    if (changes.includes('nurse_id')) return !changes.some((path) => seriesPaths.test(path))
+    return (
+      changes.length === 1 &&
+      form.isChanged('plannedStartTime') &&
+      !windowPaths.some((path) => form.isChanged(path))
+    )
   }
 
   /** Cancels this one visit, with all that was typed for it. The editor's own copy stays as it is when that is refused. */
