@@ -22,6 +22,8 @@ interface LimitedTextareaProps extends Omit<TextareaProps, 'value' | 'onChange'>
   value: string
   onChange: (text: string) => void
   maxLength: number
+  /** False where half a text could do harm: whoever holds it then lets no longer one out. */
+  isCut?: boolean
 }
 
 /** A text of several lines with a greatest length. */
@@ -29,6 +31,7 @@ export const LimitedTextarea = observer(function LimitedTextarea({
   value,
   onChange,
   maxLength,
+  isCut = true,
   ...textarea
 }: LimitedTextareaProps) {
   return (
@@ -37,7 +40,7 @@ export const LimitedTextarea = observer(function LimitedTextarea({
         autosize
         minRows={3}
         {...textarea}
-        maxLength={maxLength}
+        maxLength={isCut ? maxLength : undefined}
         value={value}
         onChange={(event) => onChange(event.currentTarget.value)}
       />

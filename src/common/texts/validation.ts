@@ -25,6 +25,10 @@ export default {
     en: 'Enter a number between [__min__, __max__]',
     fi: 'Anna luku väliltä __min__–__max__',
   },
+  'too many characters': {
+    en: 'Too long: __max__ characters at most',
+    fi: 'Liian pitkä: enintään __max__ merkkiä',
+  },
   'enter a value': { en: 'Enter a value', fi: 'Anna arvo' },
   'illegal arguments': { en: 'Illegal arguments', fi: 'Virheelliset tiedot' },
   'invalid username characters': { en: 'Invalid character: @', fi: 'Merkki ei kelpaa: @' },

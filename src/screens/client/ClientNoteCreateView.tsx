@@ -26,6 +26,8 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
   /** Another tab has pinned the same draft, or dropped it. */
   const [isWarned, setWarned] = useState(false)
 
+  const isTooLong = text.length > longestNote
+
   function change(typed: string) {
     setText(typed)
     keepDraft(client, typed)
@@ -52,7 +54,7 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
       title={`${t('visits.client notes.add note')} ${client.getFullName()}`}
       action={t('functions.pin')}
       hasTyped={text.trim() !== ''}
-      isActionDisabled={!text.trim()}
+      isActionDisabled={!text.trim() || isTooLong}
       onAction={pin}
       failure={isWarned && t('visits.client notes.pinned elsewhere')}
       onClose={cancel}
@@ -61,6 +63,8 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
         aria-label={t('visits.client notes.add client note')}
         placeholder={t('visits.client notes.enter note')}
         maxLength={longestNote}
+        isCut={false}
+        error={isTooLong && t('validation.too many characters', { max: longestNote })}
         value={text}
         onChange={change}
       />

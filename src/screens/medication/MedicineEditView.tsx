@@ -21,7 +21,7 @@ import { LimitedTextarea } from '../../ui/TextCounter'
 import { showSuccess } from '../../ui/toasts'
 import type { Loaded } from '../../ui/useLoaded'
 import { askAboutDosage } from './askAboutDosage'
-import { GoneError, openForm } from './medicineForm'
+import { GoneError, longest, openForm } from './medicineForm'
 import classes from './MedicineEditView.module.css'
 import { RegisterInfo } from './RegisterInfo'
 import { RegisterPicker } from './RegisterPicker'
@@ -175,7 +175,6 @@ export const MedicineEditView = observer(function MedicineEditView({
             className={classes.wide}
             aria-label={t('clients.medicines.dosageInstructions')}
             placeholder={t('clients.medicines.input dose placeholder')}
-            maxLength={50}
             {...form.text('dosageInstructions')}
           />
         )}
@@ -205,7 +204,8 @@ export const MedicineEditView = observer(function MedicineEditView({
             label={t('form.additionalInfo')}
             placeholder={t('placeholders.enter text')}
             {...form.field('additionalInfo')}
-            maxLength={250}
+            maxLength={longest.additionalInfo}
+            isCut={false}
           />
         </div>
         <Input.Wrapper className={classes.wide} label={t('form.files.label')} labelElement="div">

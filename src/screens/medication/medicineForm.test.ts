@@ -3,6 +3,16 @@ import { MedicineCollection } from '../../model/medicine/Medicine'
 import { openOffice } from '../../model/office.fixture'
 import { openForm } from './medicineForm'
 
+test('an instruction that is too long is never cut off and saved', async () => {
+  await openOffice('manager')
+  const [medicine] = (await new MedicineCollection({ clientId: 1 }).fetch()).models
+  const form = openForm(medicine!)
+  form.set('dosageInstructions', '1 tablet every morning until Thursday, from Friday 2 tablets')
+  expect([await form.save(), Object.keys(form.problems)]).toEqual([false, ['dosageInstructions']])
+  form.set('dosageInstructions', '1 until Thursday, from Friday 2')
+  expect(await form.save()).toBe(true)
+})
+
 test('two people who each move a dose to another time of day are asked which one counts', async () => {
   const office = await openOffice('manager')
   const { id } = await (

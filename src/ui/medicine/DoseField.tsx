@@ -9,7 +9,7 @@ interface DoseFieldProps extends Omit<TypedFieldProps, 'text' | 'onType'> {
   onChange: (dose: number | null) => void
 }
 
-/** How many pieces are given. Left, it shows what will be stored. */
+/** How many pieces are given. */
 export const DoseField = observer(function DoseField({ value, onChange, ...field }: DoseFieldProps) {
   function read(typed: string) {
     const dose = readDose(typed)
