@@ -1,5 +1,14 @@
-import { compareShallow, compareStructural, computed, makeObservable, observableRef, runInAction } from 'mobx'
+import {
+  compareShallow,
+  compareStructural,
+  computed,
+  makeObservable,
+  observableRef,
+  runInAction,
+  when,
+} from 'mobx'
 import { delay, now } from '../../common/clock'
+import { TIME_SECOND } from '../../common/constants'
 import { getDateStart } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
 import { errorToastLines, isNotThere } from '../../common/errors'
@@ -31,6 +40,8 @@ import { VisitUpdatingCollectionV2 } from './VisitUpdatingCollectionV2'
 import { WorkDataRangeCombined } from './WorkDataRangeCombined'
 
 const stable = computed({ equals: compareShallow })
+/** Whoever wants to leave the page waits no longer for a change that is being saved. */
+const longestSave = 5 * TIME_SECOND
 
 /**
  * One truth for everything that a board shows: the visits of its days, who does them, and how far each change has come. A record
@@ -510,6 +521,12 @@ export abstract class Board {
 
   markClean() {
     dirtyState.markClean(this)
+  }
+
+  /** Who drops a visit and goes on to the next day is asked only about what can't be saved. */
+  settled() {
+    const isDone = () => ![...this.changes.values()].some(({ state }) => state === 'saving')
+    return when(isDone, { timeout: longestSave }).catch(() => undefined)
   }
 
   /** The page is left. Whoever leaves it with something unsaved has been asked. */

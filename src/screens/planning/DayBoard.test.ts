@@ -4,6 +4,7 @@ import { now, setTime } from '../../common/clock'
 import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
 import { getDateStart, getDayAfter } from '../../common/dates'
 import { vent } from '../../common/events'
+import { leaveQuestion, mayLeave } from '../../common/navigation/leaving'
 import { vl } from '../../common/vl'
 import { openOffice, type Ask } from '../../model/office.fixture'
 import type { Visit } from '../../model/visit/Visit'
@@ -82,6 +83,17 @@ describe('a drop', () => {
     await Promise.all([board.retry(), board.retry()])
     expect(office.requests).toEqual(Array(2).fill('PUT api/v2/visits/allocate'))
     expect([board.hasUnsaved, (await storedVisit(second)).nurse_id]).toEqual([false, other])
+  })
+
+  it('is waited for when somebody goes on to the next day, and asked about once it is lost', async () => {
+    const [visit, carer] = [free(), lanes()[0]!]
+    void board.allocate(visit, carer, at(15))
+    expect([await mayLeave(), leaveQuestion.answer, board.hasUnsaved]).toEqual([true, null, false])
+    office.network = lost
+    void board.release(visit)
+    const leaving = mayLeave()
+    await vi.waitFor(() => leaveQuestion.answer!(false))
+    expect([await leaving, board.failed.length]).toEqual([false, 1])
   })
 
   it('is refused when somebody was quicker, and the newer visit shows', async () => {
