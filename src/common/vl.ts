@@ -4,6 +4,8 @@ import { observable } from 'mobx'
 export interface Editable {
   markDirty(userMsg?: string): boolean
   markClean(): void
+  /** Resolves when what is being saved has been answered, or takes too long. */
+  settled?(): Promise<unknown>
 }
 
 /**

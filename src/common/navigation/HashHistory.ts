@@ -68,6 +68,9 @@ export class HashHistory {
     const fragment = this.#read()
     if (fragment === this.fragment) return
     const place = this.#placeNow()
+    // What is half typed counts once its field is left, and the browser's back button leaves none.
+    const field = document.activeElement as HTMLElement | null
+    field?.blur()
     const answer = mayLeave()
     if (answer !== true) {
       // Until the answer the address is again that of the screen that still shows.
