@@ -32,8 +32,16 @@ export const GlobalSearch = observer(function GlobalSearch() {
     if (isCurrent && data.length) selectFirstOption()
   }, [isCurrent, data, selectFirstOption])
 
+  /** For which letters Enter was pressed before the answer was there: it opens whom they name, if that is one alone. */
+  const [wanted, setWanted] = useState('')
+  const onlyOne = isCurrent && data.length === 1 ? data[0] : undefined
+  useEffect(() => {
+    if (onlyOne && wanted === term) open(onlyOne.address)
+  })
+
   function open(address: string) {
     setTyped('')
+    setWanted('')
     combobox.closeDropdown()
     void vl.router?.navigate(address, { trigger: true })
   }
@@ -61,9 +69,14 @@ export const GlobalSearch = observer(function GlobalSearch() {
           value={typed}
           onFocus={() => combobox.openDropdown()}
           onClick={() => combobox.openDropdown()}
-          onBlur={() => combobox.closeDropdown()}
+          onBlur={() => {
+            setWanted('')
+            combobox.closeDropdown()
+          }}
+          onKeyDown={({ key }) => key === 'Enter' && !isCurrent && setWanted(typed.trim())}
           onChange={(event) => {
             setTyped(event.currentTarget.value)
+            setWanted('')
             combobox.openDropdown()
           }}
         />
