@@ -70,23 +70,26 @@ function insertSharesOf(visit: string, from = '') {
  * month are far too big to be read for a sum.
  */
 export function keepShares(store: Store) {
-  const isNew = !store.all("select 1 from sqlite_master where name = 'visit_shares'").length
-  store.run(`create table if not exists visit_shares (
-    startsAt integer, visitId integer, place integer, clientId integer, nurseId integer, visitTypeId integer,
-    serviceFormId integer, plannedStartTime integer, plannedEndTime integer, actualStartTime integer,
-    actualEndTime integer, status text, billedByHand integer,
-    primary key (startsAt, visitId, place)) without rowid`)
   const forget = 'delete from visit_shares where startsAt = old.startsAt and visitId = old.id;'
-  store.run(
-    `create trigger if not exists visit_shares_new after insert on visits begin ${insertSharesOf('new')} end`,
-  )
-  store.run(
-    `create trigger if not exists visit_shares_changed after update on visits begin ${forget} ${insertSharesOf('new')} end`,
-  )
-  store.run(`create trigger if not exists visits_moved after update on visits when old.startsAt is not new.startsAt
-    begin insert into counters values ('${moves}', 1) on conflict (kind) do update set last = last + 1; end`)
-  store.run(`create trigger if not exists visit_shares_gone after delete on visits begin ${forget} end`)
-  if (isNew) store.run(insertSharesOf('visits', 'from visits'))
+  const parts = {
+    visit_shares: `TABLE visit_shares (
+      startsAt integer, visitId integer, place integer, clientId integer, nurseId integer, visitTypeId integer,
+      serviceFormId integer, plannedStartTime integer, plannedEndTime integer, actualStartTime integer,
+      actualEndTime integer, status text, billedByHand integer,
+      primary key (startsAt, visitId, place)) without rowid`,
+    visit_shares_new: `TRIGGER visit_shares_new after insert on visits begin ${insertSharesOf('new')} end`,
+    visit_shares_changed: `TRIGGER visit_shares_changed after update on visits begin ${forget} ${insertSharesOf('new')} end`,
+    visit_shares_gone: `TRIGGER visit_shares_gone after delete on visits begin ${forget} end`,
+    visits_moved: `TRIGGER visits_moved after update on visits when old.startsAt is not new.startsAt
+      begin insert into counters values ('${moves}', 1) on conflict (kind) do update set last = last + 1; end`,
+  }
+  const stored = new Map(store.all('select name, sql from sqlite_master').map(({ name, sql }) => [name, sql]))
+  // A data file of an earlier build has them as that one made them.
+  if (Object.entries(parts).every(([name, sql]) => stored.get(name) === `CREATE ${sql}`)) return
+  for (const [name, sql] of Object.entries(parts).toReversed())
+    if (stored.has(name)) store.run(`drop ${sql.split(' ')[0]} ${name}`)
+  for (const sql of Object.values(parts)) store.run(`CREATE ${sql}`)
+  store.run(insertSharesOf('visits', 'from visits'))
 }
 
 /** Of a share for which there is no carer. */
