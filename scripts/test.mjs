@@ -16,21 +16,27 @@ async function step(name, work) {
   return ok
 }
 
+/** Files of browser tests, or words of their names: only these run then. */
+const chosen = process.argv.slice(2)
+
 /** People wait for what a browser shows, and so do its tests: they go first. */
 async function testInBrowser() {
   const [built, chromium] = await Promise.all([build(buildFolder()), finding])
   const env = { CHROMIUM: chromium, APP_FILES: built.app, BACKEND: built.backend }
-  return run('@playwright/test/cli.js', ['test'], { env })
+  return run('@playwright/test/cli.js', ['test', ...chosen], { env })
 }
 
 const canWait = { canWait: true }
-const results = await Promise.all([
-  step('browser tests', testInBrowser()),
+const others = () => [
   step('unit tests', run('vitest/vitest.mjs', ['run'], canWait)),
   step('types', run('typescript/bin/tsc', ['--noEmit'], canWait)),
   step('types of the back end', run('typescript/bin/tsc', ['--noEmit', '-p', 'backend'], canWait)),
   step('lint', run('oxlint/bin/oxlint', ['--type-aware', '--deny-warnings'], canWait)),
   step('format', run('prettier/bin/prettier.cjs', ['--check', '--log-level', 'warn', '.'], canWait)),
+]
+const results = await Promise.all([
+  step('browser tests', testInBrowser()),
+  ...(chosen.length ? [] : others()),
 ])
 console.log(`${results.every(Boolean) ? 'All is well' : 'Something failed'} after ${seconds()} s`)
 if (!results.every(Boolean)) stop('npm test failed.')
