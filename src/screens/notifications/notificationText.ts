@@ -141,7 +141,8 @@ export function getNotificationText(notification: NotificationRecord, names: Nam
     case 'AUTOMATED_OPTIMIZATION_RUN':
       return say('notifications.visit planning optimization', { timestampShort: day(note) })
     default:
-      return {}
+      // Another back end may know more kinds than this app.
+      return (type satisfies never, {})
   }
 }
 
