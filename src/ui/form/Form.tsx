@@ -45,8 +45,6 @@ interface FormOptions<M extends Model<any>> {
    * which then brings these changes alone.
    */
   send?(copy: M, options: SyncOptions): Promise<unknown>
-  /** Its sender sees to it that a new record is stored once, though an answer is lost. */
-  storesOnce?: boolean
   /** To which field a refusal belongs, by its code: `{ 3001: 'username' }`. */
   refusedFields?: Record<string, Path<M['attributes']>>
   /** To which field a check of the whole record belongs, by its name: `{ dateErrorContainer: 'endDate' }`. */
@@ -364,13 +362,12 @@ export class Form<M extends Model<any>> implements Editable {
     const options = { once: makeMark(), ...given }
     const before = copy.clone()
     const sent = copy.toJSON() as M['attributes']
-    const isDoneOnce = this.options.storesOnce && copy.isNew()
     try {
       await (this.options.send ? this.options.send(copy, options) : copy.save(null, options))
     } catch (error) {
       // Had the back end stored it, it would have answered as the first time instead of failing over it again.
       const hasFailedAgain = given.once && error instanceof RequestError && error.status === 500
-      this.#lost = isUnclear(error) && !hasFailedAgain && !isDoneOnce ? { copy: before, options } : null
+      this.#lost = isUnclear(error) && !hasFailedAgain ? { copy: before, options } : null
       throw error
     }
     this.#lost = null

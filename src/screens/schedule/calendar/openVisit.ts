@@ -1,11 +1,12 @@
 import type { Instant } from '../../../common/dates'
+import { isUnclear } from '../../../common/http'
+import { makeMark } from '../../../common/session'
 import { Client } from '../../../model/client/Client'
 import type { User } from '../../../model/user/User'
-import { FirstSave } from '../../../model/visit/FirstSave'
 import { Task } from '../../../model/visit/Task'
 import type { Visit } from '../../../model/visit/Visit'
 import { openVisitEditor } from '../editor/VisitSlotEditView'
-import { saveNew } from '../saving'
+import { sendVisit } from '../saving'
 import { openTaskEditor } from '../tasks/TaskEditor'
 import { getBoxRights, type CalendarKind } from './boxRights'
 import { makeCarerTask, makeClientVisit, makeDuplicate } from './newVisit'
@@ -17,8 +18,16 @@ export function openVisit(visit: Visit, kind: CalendarKind, onSaved: () => void)
     return
   }
   const isReadOnly = (stored: Visit) => getBoxRights(stored, kind).isReadOnly
-  const firstSave = new FirstSave()
-  const onDuplicate = (stored: Visit) => saveNew(makeDuplicate(stored), firstSave)
+  let once = makeMark()
+  const onDuplicate = async (stored: Visit) => {
+    try {
+      await sendVisit(makeDuplicate(stored), { once })
+    } catch (error) {
+      // What was refused is judged anew.
+      if (!isUnclear(error)) once = makeMark()
+      throw error
+    }
+  }
   openVisitEditor(visit, { isReadOnly, onSaved, onDuplicate })
 }
 

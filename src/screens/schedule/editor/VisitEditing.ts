@@ -8,13 +8,12 @@ import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import type { SyncOptions } from '../../../model/Model'
-import { FirstSave } from '../../../model/visit/FirstSave'
 import { Visit } from '../../../model/visit/Visit'
 import type { CancellationReason, VisitRecord } from '../../../model/visit/VisitRecord'
 import { ask } from '../../../ui/dialog'
 import { Form } from '../../../ui/form'
 import { askForDay } from '../../../ui/time/askForDay'
-import { deleteVisit, readAfresh, saveNew, saveVisit, sendVisit, storedMeanwhile } from '../saving'
+import { deleteVisit, readAfresh, saveVisit, sendVisit, storedMeanwhile } from '../saving'
 import { plannedAtStart, timesOf, type VisitTimes, withDay } from './visitTimes'
 
 /** The user has closed the question about the series: nothing was sent, and the editor goes on. */
@@ -71,8 +70,6 @@ export class VisitEditing {
   /** The times from which the user has gone on by the clock alone: no day was chosen since. */
   private typedFrom: VisitTimes | null = null
 
-  readonly #firstSave = new FirstSave()
-
   constructor(readonly visit: Visit) {
     const copy = visit.clone()
     this.isNewVisit = visit.isNew() && visit.getRecurrenceInfo()?.recurrenceId == null
@@ -82,7 +79,6 @@ export class VisitEditing {
     this.seen = copy.toJSON()
     this.form = new VisitForm(copy, {
       isKnown: !this.isNewVisit,
-      storesOnce: true,
       read: () => this.#read(),
       send: (...sent) => this.#send(...sent),
       checks: (draft) => ({ ...hasLength(draft), ...this.#endsAfterVisit(draft) }),
@@ -242,16 +238,15 @@ export class VisitEditing {
     return this.form.conflicts.has(timeConflict) && this.clash ? timesOf(this.clash.theirs) : null
   }
 
-  async #send(copy: Visit, { since, over }: SyncOptions) {
+  async #send(copy: Visit, { since, once, over }: SyncOptions) {
     copy.expandSlotToDuration()
     const series = copy.getRecurrence()
     if (series.id === null) {
       const start = copy.getPlannedStartTime() ?? copy.getSlotStartTime()
       if (start != null) copy.set('recurrenceInfo.recurrence.seriesStartTime', getDateStart(start).getTime())
     }
-    const stored = this.isNewVisit
-      ? await saveNew(copy, this.#firstSave)
-      : await sendVisit(copy, { since, over, onlyThis: this.#isForThisOnly() })
+    const onlyThis = !this.isNewVisit && this.#isForThisOnly()
+    const stored = await sendVisit(copy, { since, once, over, onlyThis })
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
   }

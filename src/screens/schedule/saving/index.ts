@@ -3,7 +3,6 @@ export {
   OvertakenError,
   readAfresh,
   readVisit,
-  saveNew,
   saveVisit,
   sendVisit,
   storedMeanwhile,

@@ -5,7 +5,6 @@ import { t } from '../../../common/texts'
 import { areTwoNights } from '../../../common/sameNight'
 import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
-import { FirstSave } from '../../../model/visit/FirstSave'
 import { Task } from '../../../model/visit/Task'
 import { Visit, type VisitOptions } from '../../../model/visit/Visit'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
@@ -121,22 +120,14 @@ function overtakenText(stored: Visit) {
  */
 export async function sendVisit(
   visit: Visit,
-  { onlyThis, since, over }: Pick<VisitOptions, 'onlyThis' | 'since' | 'over'> = {},
+  { onlyThis, since, once, over }: Pick<VisitOptions, 'onlyThis' | 'since' | 'once' | 'over'> = {},
 ) {
   const record = visit.toJSON()
-  if (visit.isTask()) return new Task(record).save(null, { since, over })
+  if (visit.isTask()) return new Task(record).save(null, { since, once, over })
   return withSeriesQuestion('save', onlyThis, (reach) =>
-    new Visit(record).save(null, { useVersion2: true, since, over, ...reach }),
+    new Visit(record).save(null, { useVersion2: true, since, once, over, ...reach }),
   )
 }
-
-/** Stores a client's new visit once, also when the answer to an earlier try was lost: what was changed since goes over that. */
-export const saveNew = (copy: Visit, firstSave = new FirstSave()) =>
-  firstSave.run(
-    copy,
-    () => sendVisit(copy),
-    ({ id }, sent) => saveVisit(copy.clone().set('id', id), { base: { ...sent.toJSON(), id } }),
-  )
 
 /**
  * Deletes a visit or carer task. A single visit is asked about first, a series as the back end demands; `onlyThis` says that the
