@@ -1,4 +1,7 @@
+import { now } from '../common/clock'
+import { TIME_MINUTE } from '../common/constants'
 import { vent } from '../common/events'
+import { RequestError } from '../common/http'
 import { vl, type Vl } from '../common/vl'
 import type { Collection } from './Collection'
 
@@ -48,3 +51,39 @@ export const getMedicationAdministrationCodesCollection = () =>
 export const getCompliancesCollection = () => loadShared('compliancesCollection')
 export const getProductCollection = () => loadShared('productCollection')
 export const getUserSettings = () => loadShared('userSettingsCollection')
+
+/** The client with that id without any request: when the list lacks it, a record that holds the id alone. */
+export function getClientWithoutFetch(id: number | string) {
+  const number = Number.parseInt(String(id), 10)
+  if (Number.isNaN(number) || !vl.clientCollection) return null
+  return vl.clientCollection.get(number) ?? vl.clientCollection.add({ id: number })[0]!
+}
+
+type Client = NonNullable<ReturnType<typeof getClientWithoutFetch>>
+
+const clientRefreshInterval = 15 * TIME_MINUTE
+const fetchedAt = new WeakMap<Client, number>()
+const beingFetched = new WeakSet<Client>()
+
+/** The client with that id at once, perhaps still without its data; it is refreshed in the background. */
+export function getClient(id: number | string) {
+  const client = getClientWithoutFetch(id)
+  if (client) void refresh(client)
+  return client
+}
+
+async function refresh(client: Client) {
+  if (beingFetched.has(client) || now() - (fetchedAt.get(client) ?? -Infinity) <= clientRefreshInterval)
+    return
+  const list = vl.clientCollection
+  beingFetched.add(client)
+  try {
+    await client.fetch()
+    fetchedAt.set(client, now())
+  } catch (error) {
+    const clientIsGone = error instanceof RequestError && error.responseJSON?.errors?.['2003'] !== undefined
+    if (clientIsGone) list?.remove(client)
+  } finally {
+    beingFetched.delete(client)
+  }
+}

@@ -1,10 +1,11 @@
 import type { Texts } from './types'
 
+// These titles stay Finnish in every language, as the patient-record system has them.
 export default {
   titles: {
-    'result date': { en: 'Date', fi: 'Päiväys' },
-    code: { en: 'Test', fi: 'Tutkimus' },
-    result: { en: 'Result', fi: 'Tulos' },
-    'reference value': { en: 'Reference values', fi: 'Viitearvot' },
+    'result date': { en: 'Päiväys', fi: 'Päiväys' },
+    code: { en: 'Tutkimus', fi: 'Tutkimus' },
+    result: { en: 'Tulos', fi: 'Tulos' },
+    'reference value': { en: 'Viitearvot', fi: 'Viitearvot' },
   },
 } satisfies Texts

@@ -1,17 +1,11 @@
 import { inFinland } from '../../common/properties'
 import type { AddressRecord } from './AddressRecord'
 
-/** Town and postal code, in the order of the organisation's country. */
-export function townLine({ addressPostalCode, addressPostOffice }: Partial<AddressRecord>) {
-  const parts = [addressPostOffice, addressPostalCode]
-  return (inFinland() ? parts.toReversed() : parts).filter(Boolean).join(' ')
-}
-
 /** An address in one line, its parts in the order of the organisation's country. */
 export function addressLine(address: Partial<AddressRecord> | null | undefined) {
   const { addressRoad, address2, addressPostalCode, addressPostOffice, state } = address ?? {}
   const parts = inFinland()
-    ? [addressRoad, townLine(address ?? {})]
+    ? [addressRoad, addressPostalCode, addressPostOffice]
     : [addressRoad, address2, addressPostOffice, state, addressPostalCode]
   return parts.filter(Boolean).join(', ')
 }

@@ -3,7 +3,6 @@ import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { setClock } from '../../common/clock'
 import { reqres } from '../../common/events'
 import { vl } from '../../common/vl'
-import { townLine } from '../address/addressLine'
 import type { MedicineRecord } from '../medicine/MedicineRecord'
 import { ServiceCollection } from '../service/ServiceCollection'
 import { Client } from './Client'
@@ -63,9 +62,9 @@ test('required custom fields are those of clients, and a missing one counts', ()
 })
 
 test.each([
-  ['FI', 'Katu 1, 33100 Tampere', '33100 Tampere'],
-  ['IE', 'Katu 1, as. 2, Tampere, Häme, 33100', 'Tampere 33100'],
-])('an address in %s reads "%s"', (country, line, town) => {
+  ['FI', 'Katu 1, 33100, Tampere'],
+  ['IE', 'Katu 1, as. 2, Tampere, Häme, 33100'],
+])('an address in %s reads "%s"', (country, line) => {
   setTenantSettings({ country })
   const clientAddress = {
     addressRoad: 'Katu 1',
@@ -75,7 +74,6 @@ test.each([
     state: 'Häme',
   } as ClientRecord['clientAddress']
   expect(new Client({ clientAddress }).getFullLocalizedAddress()).toBe(line)
-  expect(townLine(clientAddress)).toBe(town)
 })
 
 test.each([

@@ -179,7 +179,7 @@ test('a visit is the same by its id, or by its day in its series, whatever the t
 })
 
 test.each([
-  ['FI', 'Esimerkkitie 4, 41999 Esimerkkilä'],
+  ['FI', 'Esimerkkitie 4, 41999, Esimerkkilä'],
   ['IE', 'Esimerkkitie 4, Esimerkkilä, 41999'],
 ])("a task's place is written as in %s", (country, address) => {
   setTenantSettings({ country })

@@ -135,7 +135,7 @@ test('the map opens at the coordinates, else at the address as it is written', (
     'https://maps.google.com/maps?ie=UTF-8&q=60.18,24.95',
   )
   expect(getMapLink(visitOf({}), clientAt(0, 0))).toBe(
-    'https://maps.google.com/maps?ie=UTF-8&daddr=Mylly%20%26%20Ranta%20%233%2C%2041999%20Esimerkkil%C3%A4',
+    'https://maps.google.com/maps?ie=UTF-8&daddr=Mylly%20%26%20Ranta%20%233%2C%2041999%2C%20Esimerkkil%C3%A4',
   )
   expect(getMapLink(visitOf({}), new Client({ id: 3 }))).toBeNull()
 })

@@ -51,7 +51,7 @@ export const VisitTableRowHistory = observer(function VisitTableRowHistory({
   return (
     <FeedRow
       sender={getSender(visit, target)}
-      time={start || visit.getPlannedStartTime() || 0}
+      time={(isReported ? start : visit.getPlannedStartTime()) ?? 0}
       look={{ 'data-visit-look': getVisitLook(status) }}
       sign={
         <span className={classes.duration} data-done={status === EVisitStatusOk || undefined}>

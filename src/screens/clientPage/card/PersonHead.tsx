@@ -9,7 +9,6 @@ import { EPropertyImportantClientFields } from '../../../common/propertyNames'
 import { userRoleContact } from '../../../common/signedIn'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
-import { townLine } from '../../../model/address/addressLine'
 import type { Client } from '../../../model/client/Client'
 import { PersonAvatar } from '../../../ui/PersonAvatar'
 import { useShared } from '../../../ui/useShared'
@@ -28,7 +27,7 @@ export const PersonHead = observer(function PersonHead({ client, children }: Per
   const team = vl.teamCollection?.get(client.getTeamsForClient()[0])
   const dateOfBirth = client.getDateOfBirth()
   const gender = client.get('gender')
-  const { addressRoad, address2, state } = client.get('clientAddress')
+  const { addressRoad, address2, addressPostOffice, addressPostalCode, state } = client.get('clientAddress')
   const phone = client.get('phone')
   const email = client.get('email')
   return (
@@ -68,7 +67,9 @@ export const PersonHead = observer(function PersonHead({ client, children }: Per
         )}
         <div>{addressRoad}</div>
         {!inFinland() && <div>{address2}</div>}
-        <div>{townLine(client.get('clientAddress'))}</div>
+        <div>
+          {addressPostOffice} {addressPostalCode}
+        </div>
         {!inFinland() && <div>{state}</div>}
       </div>
       <div className={classes.birthday}>
