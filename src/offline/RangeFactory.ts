@@ -86,6 +86,11 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
   /** Whether a record that the poll no longer lists must stay, for what the carer has recorded on it. */
   protected abstract isNeeded(copy: Wire, queued: QueuedSaves, isOwnWork: boolean, record: M): boolean
 
+  /** Whether a copy on this device is still one of the carer's: an opened one may have gone to a colleague since. */
+  protected isOwn(_copy: Wire): boolean {
+    return true
+  }
+
   /** Ends everything that goes on; to be called by the screen that made this factory. */
   destroy() {
     for (const end of this.#listening) end()
@@ -169,7 +174,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     const isIn = ({ plannedStartTime: start, plannedEndTime: end }: Wire) =>
       (start != null && start >= from && start < to) || (end != null && end > from && end <= to)
     try {
-      return (await pouchManager.copies<Wire>(this.prefix)).filter(isIn)
+      return (await pouchManager.copies<Wire>(this.prefix)).filter((copy) => isIn(copy) && this.isOwn(copy))
     } catch (error) {
       trackPouchError('Range not read from the cache', error, this.prefix)
       return []

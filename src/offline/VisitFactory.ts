@@ -113,6 +113,11 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     return new MobileVisit({ id })
   }
 
+  protected override isOwn(copy: VisitRecord) {
+    const [visit, { userId }] = [new Visit(copy), currentOwner()]
+    return visit.allocatedToUser(userId) || !!visit.getActivityOf(userId)
+  }
+
   /** One that a colleague has begun was only lent to this phone. */
   protected isNeeded(copy: VisitRecord, queued: QueuedSaves, isOwnWork: boolean) {
     return isOwnWork ? isVisitNeeded(copy, queued) : isVisitQueued(copy, queued)
