@@ -1,5 +1,5 @@
 import type { Person } from '../session'
-import { dayOf, startOfDay } from '../zone'
+import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 import { dayNamed, type Following, isChangedAlone } from './followingDays'
 import { joinPlans, type Plan, planOfVisit, planOn, type StoredSeries, visitOn, withPlan } from './seriesPlan'
 import { isUntouched, type Visit } from './Visit'
@@ -77,16 +77,22 @@ function replanned(
   // With a time of its own it stays on its side of midnight.
   const movesAlong = slotDay === name && (!isSameNight || own.time === before.time)
   const next = withPlan(visit, plan, movesAlong ? day : slotDay, zone)
-  return withCarerTimes(next, visit)
+  return withCarerTimes(next, visit, zone)
 }
 
-/** The carers stay, at the same place of the new slot. */
-function withCarerTimes(next: Visit, { plannedStartTime, recurrenceInfo: old }: Visit): Visit {
-  const { slotStartTime, slotEndTime, duration } = next.recurrenceInfo
+/** The carers stay, at the same place of the new slot; who comes outside the old one has been given that time alone. */
+function withCarerTimes(next: Visit, { plannedStartTime, recurrenceInfo: old }: Visit, zone: string): Visit {
+  const { slotStartTime, duration } = next.recurrenceInfo
   const isSameTime = old.slotStartTime === slotStartTime && old.duration === duration
   if (plannedStartTime === null || isSameTime) return next
-  const latest = Math.max(slotStartTime, slotEndTime - duration * minute)
-  const moved = slotStartTime + Math.max(0, plannedStartTime - old.slotStartTime)
-  const start = Math.min(moved, latest)
+  const latestIn = (slot: typeof old) =>
+    Math.max(slot.slotStartTime, slot.slotEndTime - slot.duration * minute)
+  const isApart = plannedStartTime < old.slotStartTime || plannedStartTime > latestIn(old)
+  const moved = slotStartTime + plannedStartTime - old.slotStartTime
+  const { day, time } = localTime(plannedStartTime, zone)
+  const days = dayOf(slotStartTime, zone) - dayOf(old.slotStartTime, zone)
+  const start = isApart
+    ? instantOf({ day: day + days, time }, zone)
+    : Math.min(moved, latestIn(next.recurrenceInfo))
   return { ...next, plannedStartTime: start, plannedEndTime: start + duration * minute }
 }

@@ -98,7 +98,8 @@ export function followingOf(
     if (staying.has(name)) return { visit, day: name === day ? null : name }
     const moved = name + move.to - move.from
     const isFree = moved !== day && !staying.has(moved) && isOpen(change, moved)
-    return { visit, day: isFree && isUntouched(visit) ? moved : null }
+    // A cancelled one stands for the new day too: nobody is to come that week.
+    return { visit, day: isFree ? moved : null }
   })
   return {
     series: { ...series, gone: goneAfter(change, day) },
