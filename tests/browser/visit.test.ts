@@ -44,6 +44,8 @@ test('a tap on a dose that a note of the office has just moved under the finger 
   await typePin(phone)
   // The planning's test may have given the carer a later one as well.
   await phone.getByText('Tobernalt Colm').first().click()
+  // The dose of bedtime is the last of many, and there from the beginning.
+  await expect(phone.getByText('Insulin glargine').first()).toBeVisible()
   const given = phone.getByRole('button', { name: 'Given', exact: true }).first()
   await given.scrollIntoViewIfNeeded()
   // Not every phone's browser holds the place of what is being read.

@@ -23,7 +23,7 @@ import classes from '../medicines/medicines.module.css'
 import { ServiceMedicinelistItemView } from '../medicines/ServiceMedicinelistItemView'
 import { useServiceValue, type ElementRowProps } from './elementRow'
 
-/** So many doses show without "Show all". */
+/** So many doses still show after "Show less". */
 const unhiddenMedicineCount = 4
 
 /** The client's medicines, each with what this visit's carer has recorded of it. */
@@ -33,7 +33,8 @@ export const ServiceElementRow_MedicineList = observer(function ServiceElementRo
   const { element, visit, isReadOnly } = props
   const value = useServiceValue(props)
   const [marks] = useState(() => new MedicineMarks(visit, element.id!))
-  const [isExpanded, setExpanded] = useState(false)
+  // The doses stand in the order of the day: at bedtime the one that is due comes last.
+  const [isExpanded, setExpanded] = useState(true)
   /** The dose of which the carer is being asked something: it stays, whatever the office changes meanwhile. */
   const [asked, setAsked] = useState<ListedDose | null>(null)
   const loaded = useLoaded(String(visit.getClientId()), async () => getClient(visit.getClientId()!))
