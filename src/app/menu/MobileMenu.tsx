@@ -69,9 +69,11 @@ const Entry = observer(function Entry({ entry }: { entry: MenuEntry }) {
   const { id, label, icon: Icon } = entry
   if (id === 'emergencyMsg')
     return (
-      <Button color="red" className={classes.emergency} onClick={() => choose(entry)}>
-        {t(label)}
-      </Button>
+      <div className={classes.emergency}>
+        <Button color="red" onClick={() => choose(entry)}>
+          {t(label)}
+        </Button>
+      </div>
     )
   return (
     <UnstyledButton className={classes.entry} onClick={() => choose(entry)}>

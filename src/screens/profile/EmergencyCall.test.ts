@@ -33,7 +33,7 @@ test('a message goes out once with the place that is found meanwhile, and withou
   expect(bodies).toEqual([{ nurse_id: null, latitude: 53.2, longitude: -9.1, timestamp: phone.clock.time }])
 })
 
-test('a line that says nothing counts as not sent after 15 seconds', async () => {
+test('a line that says nothing counts as not sent after 15 seconds, and the message can go out again', async () => {
   const { phone, call } = await open(
     (_body, signal) =>
       new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(new Error('aborted')))),
@@ -44,6 +44,8 @@ test('a line that says nothing counts as not sent after 15 seconds', async () =>
   await phone.clock.pass(200)
   await settle()
   expect(call.state).toBe('failed')
+  void call.sendEmergencyMsg()
+  expect(call.state).toBe('sending')
 })
 
 test('a place that is known goes out at once', async () => {

@@ -57,7 +57,7 @@ export class EmergencyCall {
   }
 
   async sendEmergencyMsg() {
-    if (this.state !== 'question') return
+    if (this.state === 'sending' || this.state === 'sent') return
     this.state = 'sending'
     if (!this.latitude || !this.longitude) {
       locationFetcher.getCurrentPosition()

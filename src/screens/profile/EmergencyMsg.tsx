@@ -36,7 +36,7 @@ const EmergencyMsg = observer(function EmergencyMsg() {
       {state === 'failed' && <IconExclamationCircle size={56} className={classes.failed} />}
       <Title order={1}>{t(headings[state])}</Title>
       {state === 'sending' && <Loader size="lg" />}
-      {state === 'question' && (
+      {(state === 'question' || state === 'failed') && (
         <>
           <Text size="lg">{t('emergency message.text')}</Text>
           <Button color="red" className={classes.send} onClick={() => void call.sendEmergencyMsg()}>
