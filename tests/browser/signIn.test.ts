@@ -35,6 +35,12 @@ test('a locked phone stays locked over a restart, opens without network, and cha
   await typePin(phone, '7391')
   await expect(changeUser).toBeHidden()
   await expect(ownVisit).toBeVisible()
+  // Who logs out here doesn't get in again.
+  for (const name of ['Menu', 'Logout', 'Cancel']) {
+    await phone.getByRole('button', { name }).click()
+    await pauseBetweenTaps(phone)
+  }
+  await expect(ownVisit).toBeVisible()
   await phone.context().setOffline(false)
 
   await lock(phone)

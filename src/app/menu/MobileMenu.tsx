@@ -2,11 +2,12 @@ import { Button, Drawer, UnstyledButton } from '@mantine/core'
 import { IconChevronRight, IconExternalLink } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
-import { globalChannel, pageEvents } from '../../common/events'
+import { globalChannel } from '../../common/events'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { trackError } from '../../platform/crashReports'
 import { openOutside } from '../../platform/links'
+import { logOut } from '../../ui/logOut'
 import { hideModal, showModal } from '../../ui/regions'
 import { showError } from '../../ui/toasts'
 import { carerEntries } from './carerEntries'
@@ -35,7 +36,7 @@ async function choose({ id, to }: MenuEntry) {
   await closeMenu()
   if (to !== undefined) await vl.router?.navigate(to, { trigger: true })
   else if (id === 'feedback') await openFeedback()
-  else pageEvents.fire('logout')
+  else await logOut()
 }
 
 /** The carer's side menu. It slides in from the right over the screen. */

@@ -20,6 +20,10 @@ export default {
     fi: 'Kirjautumisessa tapahtui virhe. Yritä uudelleen.',
   },
   logout: { en: 'Logout', fi: 'Kirjaudu ulos' },
+  'logout offline': {
+    en: 'No connection. You can’t log in again until it returns.',
+    fi: 'Ei yhteyttä. Voit kirjautua uudelleen vasta, kun yhteys palaa.',
+  },
   changeUserConfirmTitle: { en: 'Do you want to change user?', fi: 'Haluatko vaihtaa käyttäjää?' },
   changeUserConfirm: {
     en: 'All unsaved data for previous user will be lost',

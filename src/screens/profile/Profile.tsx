@@ -1,11 +1,11 @@
 import { Button, Textarea, TextInput } from '@mantine/core'
 import { IconPower } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { pageEvents } from '../../common/events'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { t } from '../../common/texts'
 import { AlertArea } from '../../ui/AlertArea'
 import { Spinner } from '../../ui/Loadable'
+import { logOut } from '../../ui/logOut'
 import { RetryButton } from '../../ui/RetryButton'
 import { showSuccess } from '../../ui/toasts'
 import { useAction } from '../../ui/useAction'
@@ -68,7 +68,7 @@ const Profile = observer(function Profile() {
           </ActionSection>
         ))}
       <ActionSection>
-        <Button variant="default" leftSection={<IconPower />} onClick={() => pageEvents.fire('logout')}>
+        <Button variant="default" leftSection={<IconPower />} onClick={() => void logOut()}>
           {t('login.logout')}
         </Button>
       </ActionSection>

@@ -1,0 +1,11 @@
+import { connection } from '../common/connection'
+import { pageEvents } from '../common/events'
+import { t } from '../common/texts'
+import { ask } from './dialog'
+
+/** Without network nobody gets in again: a slip of the thumb would leave a carer without the client's medicines. */
+export async function logOut() {
+  const action = t('login.logout')
+  const question = { title: action, text: t('login.logout offline'), action, isDangerous: true }
+  if (!connection.isOffline || (await ask(question))) pageEvents.fire('logout')
+}
