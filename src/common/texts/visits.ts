@@ -189,6 +189,11 @@ export default {
     label: { en: 'Move visit to another carer', fi: 'Siirrä käynti toiselle hoitajalle' },
     action: { en: 'Move', fi: 'Siirrä' },
   },
+  'confirm long visit': { en: 'Confirm long duration', fi: 'Vahvista pitkä kesto' },
+  'long visit': {
+    en: 'Reported visit duration (__reported__) is significantly more than the planned visit duration (__planned__ min). Do you want to continue?',
+    fi: 'Käynnin kirjattu kesto (__reported__) on selvästi pidempi kuin suunniteltu kesto (__planned__ min). Haluatko jatkaa?',
+  },
   'confirm short visit': { en: 'Confirm short duration', fi: 'Vahvista lyhyt kesto' },
   'short visit': {
     en: 'Reported visit duration (__reported__ min) is significantly less than the planned visit duration (__planned__ min). Do you want to continue?',

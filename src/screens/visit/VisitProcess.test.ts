@@ -129,6 +129,20 @@ test('an end that does not lie after the start is refused', async () => {
   expect(backEnd.saves).toHaveLength(1)
 })
 
+test('a visit that was forgotten open does not end unasked with hours that nobody was there', async () => {
+  const process = await open()
+  await press(process)
+  await phone.clock.pass(10 * hour)
+  const { regions } = await import('../../ui/regions')
+  const done = process.processVisit()
+  await settle()
+  const question = regions.modals[0]!.view as { props: { title: string; onClose: () => void } }
+  expect(question.props.title).toBe('Confirm long duration')
+  question.props.onClose()
+  await done
+  expect(process.visit!.attributes).toMatchObject({ status: 'STARTED', actualEndTime: null })
+})
+
 test('a visit whose client is not on the phone is documented', async () => {
   backEnd.plan(5, { taskType: { type: 'VISIT' } as never, client_id: 9 })
   const process = await open()

@@ -1,6 +1,7 @@
 import { compareStructural, makeObservable, observableRef, reaction, runInAction } from 'mobx'
 import { now } from '../../common/clock'
-import { TIME_MINUTE } from '../../common/constants'
+import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
+import { getShortTimeStringFromTimestamp } from '../../common/dates'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -202,11 +203,21 @@ export class VisitProcess extends OpenVisit {
 async function confirmLength(visit: MobileVisit) {
   const reported = getActualTimes(visit.attributes).duration / TIME_MINUTE
   const planned = visit.getDuration()
-  if (!isShortVisit(reported, planned)) return true
+  const action = t('general.yes')
+  if (isShortVisit(reported, planned))
+    return ask({
+      title: t('visits.confirm short visit'),
+      text: t('visits.short visit', { reported, planned }),
+      action,
+    })
+  const { actualStartTime, actualEndTime } = getEndTimes(visit.attributes) ?? {}
+  const length = (actualEndTime ?? 0) - (actualStartTime ?? 0)
+  // Who has forgotten to end it does so hours later, or the next morning.
+  if (length < planned * TIME_MINUTE + TIME_HOUR) return true
   return ask({
-    title: t('visits.confirm short visit'),
-    text: t('visits.short visit', { reported, planned }),
-    action: t('general.yes'),
+    title: t('visits.confirm long visit'),
+    text: t('visits.long visit', { reported: getShortTimeStringFromTimestamp(length, true), planned }),
+    action,
   })
 }
 
