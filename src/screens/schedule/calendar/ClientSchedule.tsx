@@ -3,7 +3,12 @@ import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { EUserRoleCarer } from '../../../common/constants'
-import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../../../common/dates'
+import {
+  getDateFromModelDateString,
+  getDayAfter,
+  getModelDateString,
+  getWeekStart,
+} from '../../../common/dates'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EPropertyClientScheduleMultiView } from '../../../common/propertyNames'
 import { t } from '../../../common/texts'
@@ -44,8 +49,11 @@ export const ClientSchedule = observer(function ClientSchedule({
 
   const date = getDateFromModelDateString(shown.date)!
   const show = (change: Partial<typeof shown>) => setShown((last) => ({ ...last, ...change }))
-  const turn = (direction: 1 | -1) =>
-    show({ date: getModelDateString(getDayAfter(date, 7 * shown.weeks * direction)) })
+  function turn(direction: 1 | -1) {
+    const day = getDayAfter(date, 7 * shown.weeks * direction)
+    // A phone shows two days at once: on a Saturday the next week would look empty.
+    show({ date: getModelDateString(vl.phoneApp ? getWeekStart(day) : day) })
+  }
   return (
     <>
       {client && <PrintHead client={client} title={t('clients.tabs.calendar')} />}
