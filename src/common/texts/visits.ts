@@ -230,6 +230,10 @@ export default {
     en: 'Image upload failed. You must have internet connection to upload images',
     fi: 'Kuvan lähetys epäonnistui. Kuvien lähettämiseen tarvitaan verkkoyhteys',
   },
+  'photos offline': {
+    en: 'No connection: a photo can’t be sent now.',
+    fi: 'Ei yhteyttä: kuvaa ei voi lähettää nyt.',
+  },
   'capture failed': { en: 'Image capture failed: __msg__', fi: 'Kuvan ottaminen epäonnistui: __msg__' },
   signature: {
     signature: { en: 'Signature', fi: 'Allekirjoitus' },

@@ -1,7 +1,8 @@
-import { Avatar, Button } from '@mantine/core'
+import { Avatar, Button, Text } from '@mantine/core'
 import { IconCamera, IconPhoto } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { connection } from '../../../common/connection'
 import { t } from '../../../common/texts'
 import type { ServiceValue } from '../../../model/service/ServiceValue'
 import { messageOf } from '../../../platform/camera'
@@ -58,6 +59,7 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
           {t('functions.attachPhoto')}
         </Button>
       )}
+      {!isReadOnly && connection.isOffline && <Text c="dimmed">{t('visits.photos offline')}</Text>}
       {upload && <PhotoUploadDialog upload={upload} />}
     </div>
   )
