@@ -1,5 +1,6 @@
 export { AdditionalUsersView } from './AdditionalUsersView'
 export { ServiceIcon } from './ServiceIcon'
 export { UserListView } from './UserListView'
+export { showInDay } from './useSamePlace'
 export { telephoneLink } from './visitDetails'
 export { RefreshBar } from './WarningBar'

@@ -3,6 +3,17 @@ import { useLayoutEffect } from 'react'
 /** How far down the list of which day was scrolled when it was left. */
 let left = { day: 0, top: 0 }
 
+/** What was just made stands in sight, wherever the list was left. */
+let made: number | null = null
+export const showInDay = (visitId: number | null) => void (made = visitId)
+
+function showMade() {
+  const row = document.querySelector(`[data-vl-mobile-status-visit-row="${made}"]`)
+  made = null
+  row?.scrollIntoView({ block: 'center' })
+  return row !== null
+}
+
 /** At noon the list begins with what is still to do, unless a warning stands above it that nobody would see then. */
 function showFirstOpen() {
   // From the day before it would keep the place, below the first visits.
@@ -17,8 +28,10 @@ function showFirstOpen() {
 export function useSamePlace(isDrawn: boolean, day: number) {
   useLayoutEffect(() => {
     if (!isDrawn) return
-    if (left.day === day) window.scrollTo({ top: left.top })
-    else showFirstOpen()
+    if (!showMade()) {
+      if (left.day === day) window.scrollTo({ top: left.top })
+      else showFirstOpen()
+    }
     // Noted while the list stands: if it were asked for when the list goes, the page would be laid out once more.
     const note = () => (left = { day, top: window.scrollY })
     note()

@@ -5,6 +5,7 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Visit } from '../../model/visit/Visit'
 import { VisitFactory } from '../../offline/VisitFactory'
+import { showInDay } from '../day'
 import { getCreationFailure } from './creationFailure'
 import type { PlannedTimes } from './plannedTimes'
 
@@ -35,7 +36,10 @@ export class Creation {
     this.failure = []
     try {
       const visit = await send()
-      if (visit) keepOnPhone(visit)
+      if (visit) {
+        keepOnPhone(visit)
+        showInDay(visit.id)
+      }
       await vl.router?.navigate('#', { trigger: true })
     } catch (error) {
       trackFault(error)
