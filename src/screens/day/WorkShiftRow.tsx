@@ -32,10 +32,10 @@ export const WorkShiftRow = observer(function WorkShiftRow({
         <div className={classes.times}>
           {times ? (
             <>
-              <span>
+              <div>
                 {t('workShift.work shift')}: <strong>{times.planned}</strong>
-              </span>
-              <span className={classes.addition}>{times.actual}</span>
+              </div>
+              {times.actual && <span className={classes.addition}>{times.actual}</span>}
             </>
           ) : (
             t('workShift.no work shift')
