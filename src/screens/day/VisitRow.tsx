@@ -37,7 +37,7 @@ export interface RowOptions {
 export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOptions & { visit: Visit }) {
   const { selectedDate, time, visitInfo, visitListCarerId } = options
   const [isInfoOpen, setInfoOpen] = useState(false)
-  const carerId = vl.user.id
+  const carerId = visitListCarerId ?? vl.user.id
   const client = useClient(visit)
   const services = useServices(visit)
   const isUnsent = useIsUnsent(getSaveAddress(visit, carerId), visit)
