@@ -1,6 +1,6 @@
 import { build, run } from './build.mjs'
 import { findChromium } from './chromium.mjs'
-import { buildFolder, installPackages, stop } from './setup.mjs'
+import { buildFolder, installPackages } from './setup.mjs'
 
 const finding = findChromium()
 installPackages()
@@ -39,4 +39,8 @@ const results = await Promise.all([
   ...(chosen.length ? [] : others()),
 ])
 console.log(`${results.every(Boolean) ? 'All is well' : 'Something failed'} after ${seconds()} s`)
-if (!results.every(Boolean)) stop('npm test failed.')
+if (!results.every(Boolean)) {
+  console.error('npm test failed.')
+  // An exit at once would cut what a pipe has not taken yet: the end, where the failures stand.
+  process.exitCode = 1
+}
