@@ -38,8 +38,8 @@ export function search({ route, people, clients }: Backend) {
     const find = finderOf(query.s ?? query.searchTerm)
     return {
       clients: find(clients.table.all()).map(
-        ({ id, firstnames, lastname, clientServiceInformation: { serviceEndDate } }) => {
-          return { id, firstnames, lastname, clientServiceInformation: { serviceEndDate } }
+        ({ id, firstnames, lastname, dateOfBirth, clientServiceInformation: { serviceEndDate } }) => {
+          return { id, firstnames, lastname, dateOfBirth, clientServiceInformation: { serviceEndDate } }
         },
       ),
       nurses: find(people.carers()).map(({ id, firstnames, lastname, enabled, phonenumbers }) => {

@@ -13,6 +13,13 @@ export function getNamesInOrder(firstnames: Name, lastname: Name) {
 export const getFullName = (firstnames: Name, lastname: Name) =>
   getNamesInOrder(firstnames, lastname).join(' ').trim()
 
+/** The names that several people of a list have. */
+export function getSharedNames(names: Iterable<string>) {
+  const [known, shared] = [new Set<string>(), new Set<string>()]
+  for (const name of names) (known.has(name) ? shared : known).add(name)
+  return shared
+}
+
 /** The initials; nothing unless both names are known. */
 export function getFirstAndLastNameFirstLetters({
   firstnames,

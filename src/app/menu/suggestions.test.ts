@@ -25,3 +25,17 @@ test('offers those who can be opened today: clients first, thirty at most', () =
   }
   expect(getSuggestions(many).filter(({ address }) => address.includes('carers'))).toHaveLength(5)
 })
+
+test('clients of the same name can be told apart', () => {
+  const mary = (id: number, day: string) => ({
+    ...client(id, null),
+    lastname: 'Murphy',
+    dateOfBirth: Date.parse(day),
+  })
+  const clients = [mary(1, '1936-02-03'), mary(2, '1941-09-17'), { ...client(3, null), dateOfBirth: 0 }]
+  expect(getSuggestions({ clients }).map(({ type }) => type)).toEqual([
+    'Client · 3 Feb 1936',
+    'Client · 17 Sep 1941',
+    'Client',
+  ])
+})

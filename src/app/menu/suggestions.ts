@@ -1,4 +1,5 @@
-import { getFullName } from '../../common/names'
+import { getDateString } from '../../common/dates'
+import { getFullName, getSharedNames } from '../../common/names'
 import { t } from '../../common/texts'
 import { Client } from '../../model/client/Client'
 import type { ClientRecord } from '../../model/client/ClientRecord'
@@ -6,7 +7,7 @@ import type { SearchAnswer } from '../../model/user/SearchAnswer'
 
 export interface Suggestion {
   name: string
-  /** What the person is, in words. */
+  /** What the person is, in words; of two clients of the same name also when they were born. */
   type: string
   address: string
 }
@@ -17,12 +18,15 @@ const mostSuggestions = 30
 export function getSuggestions({ clients = [], nurses = [] }: SearchAnswer): Suggestion[] {
   const name = ({ firstnames, lastname }: { firstnames: string; lastname: string }) =>
     getFullName(firstnames, lastname)
+  const sharedNames = getSharedNames(clients.map(name))
+  const born = (client: (typeof clients)[number]) =>
+    client.dateOfBirth && sharedNames.has(name(client)) ? ` · ${getDateString(client.dateOfBirth)}` : ''
   return [
     ...clients
       .filter((client) => !new Client(client as Partial<ClientRecord>).hasServiceEnded())
       .map((client) => ({
         name: name(client),
-        type: t('clients.client'),
+        type: t('clients.client') + born(client),
         address: `people/clients/${client.id}`,
       })),
     ...nurses

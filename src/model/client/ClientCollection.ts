@@ -1,12 +1,13 @@
+import { getDateString } from '../../common/dates'
 import { userRoleContact } from '../../common/signedIn'
 import { vl } from '../../common/vl'
-import { FetchingCollection } from '../FetchingCollection'
 import type { ChangeOptions } from '../Model'
+import { PeopleCollection } from '../PeopleCollection'
 import { Client } from './Client'
 import type { ClientRecord } from './ClientRecord'
 
 /** Clients in the order of their names. A contact person gets only the clients whose contact they are. */
-export class ClientCollection extends FetchingCollection<Client> {
+export class ClientCollection extends PeopleCollection<Client> {
   protected make(values: Partial<ClientRecord>, options: ChangeOptions) {
     return new Client(values, options)
   }
@@ -19,8 +20,9 @@ export class ClientCollection extends FetchingCollection<Client> {
     return userRoleContact() ? `clients/clientForContact/${vl.user.id}` : this.allClients()
   }
 
-  override comparator(client: Client) {
-    return client.getFullName()
+  protected getDistinction(client: Client) {
+    const dateOfBirth = client.get('dateOfBirth')
+    return dateOfBirth ? getDateString(dateOfBirth) : client.get('clientAddress').addressRoad
   }
 
   /** Those whose service has not ended. */

@@ -1,7 +1,7 @@
 import { vent } from '../../common/events'
 import { wholeNumber } from '../../common/properties'
-import { FetchingCollection } from '../FetchingCollection'
 import type { ChangeOptions, SyncOptions } from '../Model'
+import { PeopleCollection } from '../PeopleCollection'
 import { Nurse } from './Nurse'
 import type { CarerRecord } from './UserRecord'
 
@@ -12,7 +12,7 @@ declare module '../../common/events' {
 }
 
 /** Carers in the order of their names. */
-export class NurseCollection extends FetchingCollection<Nurse> {
+export class NurseCollection extends PeopleCollection<Nurse> {
   protected make(values: Partial<CarerRecord>, options: ChangeOptions) {
     return new Nurse(values, options)
   }
@@ -21,8 +21,8 @@ export class NurseCollection extends FetchingCollection<Nurse> {
     return 'nurses'
   }
 
-  override comparator(nurse: Nurse) {
-    return nurse.getFullName()
+  protected getDistinction(nurse: Nurse) {
+    return nurse.getEmployeeId() || nurse.get('username')
   }
 
   /** What is ordered by the carers' names has to hear of new ones. */

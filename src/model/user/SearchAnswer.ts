@@ -4,6 +4,8 @@ import type { CarerRecord } from './UserRecord'
 /** What the people search answers; either list may be missing. */
 export interface SearchAnswer {
   clients?: (Pick<ClientRecord, 'id' | 'firstnames' | 'lastname'> & {
+    /** Tells people of the same name apart. */
+    dateOfBirth?: ClientRecord['dateOfBirth']
     clientServiceInformation: Pick<ClientRecord['clientServiceInformation'], 'serviceEndDate'>
   })[]
   nurses?: Pick<CarerRecord, 'id' | 'firstnames' | 'lastname' | 'enabled'>[]

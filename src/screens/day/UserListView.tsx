@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { vent } from '../../common/events'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import type { TeamCollection } from '../../model/team/Team'
 import type { Nurse } from '../../model/user/Nurse'
@@ -137,7 +138,10 @@ const UserListItem = observer(function UserListItem({
       <UnstyledButton className={classes.person} onClick={() => onSelect(person)}>
         <PersonAvatar kind={isClient ? 'clients' : 'nurses'} person={person.attributes} size={44} />
         <span>
-          <span className={classes.name}>{person.getFullName()}</span> {team && `(${team.getName()})`}
+          <span className={classes.name}>
+            {isClient ? vl.clientCollection?.getDistinctName(person) : person.getFullName()}
+          </span>{' '}
+          {team && `(${team.getName()})`}
         </span>
       </UnstyledButton>
     </li>

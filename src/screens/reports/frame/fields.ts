@@ -1,6 +1,7 @@
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { getTeamChoices, getTeamLimits } from '../../../model/team/teamLimits'
+import { carerName, clientName } from './names'
 
 /** A choice that narrows a report. */
 export interface ReportField<Name extends string = string> {
@@ -22,7 +23,7 @@ export const clientField = <Name extends string>(name: Name, isNeeded = false): 
   isNeeded,
   choices: (vl.clientCollection?.models ?? [])
     .filter((client) => isSeen(client.getTeamsForClient()))
-    .map((client) => ({ id: String(client.id), label: client.getFullName() })),
+    .map((client) => ({ id: String(client.id), label: clientName(client.id) })),
 })
 
 export const carerField = <Name extends string>(name: Name): ReportField<Name> => ({
@@ -30,7 +31,7 @@ export const carerField = <Name extends string>(name: Name): ReportField<Name> =
   label: t('nurses.nurse'),
   choices: (vl.nurseCollection?.models ?? [])
     .filter((carer) => isSeen(carer.getTeamsForNurse()))
-    .map((carer) => ({ id: String(carer.id), label: carer.getFullName() })),
+    .map((carer) => ({ id: String(carer.id), label: carerName(carer.id) })),
 })
 
 export const teamField = <Name extends string>(name: Name): ReportField<Name> => ({

@@ -33,7 +33,6 @@ import { timeWidth } from './timeWidth'
 import { flexibleMinutes, theirRange, withEnd, withFlexibleStart, withStart } from './visitTimes'
 
 const getTeam = () => reqres.request('menu:selectedTeam') ?? 'all'
-const fullName = (person: { getFullName(): string }) => person.getFullName()
 
 interface VisitSlotEditViewGeneralProps {
   editing: VisitEditing
@@ -64,7 +63,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
                 : t('visits.carer for this visit short', { date: day })
             }
             collection={vl.nurseCollection!.getActiveCarersForTeam(getTeam())}
-            optionFormatter={fullName}
+            optionFormatter={(carer) => vl.nurseCollection!.getDistinctName(carer)}
             {...form.field('nurse_id', {
               show: (id) => vl.nurseCollection!.get(id as number)?.getFullName() ?? '',
             })}
@@ -164,7 +163,7 @@ const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: Visi
         data-autofocus={!editing.client || undefined}
         flex={1}
         collection={withChosen(vl.clientCollection!.getActiveClientsForTeam(getTeam()), editing.client)}
-        optionFormatter={fullName}
+        optionFormatter={(client) => vl.clientCollection!.getDistinctName(client)}
         {...form.field('client_id')}
         value={form.get('client_id') ?? null}
         onChange={(id) => editing.chooseClient(id)}
