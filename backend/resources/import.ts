@@ -17,6 +17,10 @@ interface Named {
   firstnames: string
   lastname: string
   dateOfBirth: number | null
+  /** Of a carer. */
+  username?: string | null
+  /** Of a client. */
+  clientAddress?: { addressRoad: string }
 }
 
 /** Somebody new, read and checked; `store` answers the id. */
@@ -62,14 +66,16 @@ export function imports({ route, store, organisation, clients, people, teamMembe
   /** Whatever the letters' case and the blanks. */
   const nameOf = ({ firstnames, lastname }: Named) =>
     [lastname, firstnames].map((name) => name.trim().replace(/\s+/g, ' ').toLowerCase()).join('/')
-  const birthdayOf = ({ dateOfBirth }: Named) => dateOfBirth && dayOf(dateOfBirth, organisation.zone)
+  /** Who it is of those with this name: by the birthday, or by a text where that is missing. */
+  const markOf = ({ dateOfBirth, username, clientAddress }: Named) =>
+    dateOfBirth === null
+      ? (username ?? clientAddress?.addressRoad ?? '').trim().toLowerCase()
+      : dayOf(dateOfBirth, organisation.zone)
 
   function takeIn({ body, query }: Call, present: Named[], read: (sent: Sent) => Newcomer) {
-    /** By name: the same name and birthday are one person. */
-    const birthdays = new Map<string, (number | null)[]>()
-    const birthdaysOf = (person: Named) => birthdays.get(nameOf(person)) ?? []
-    const remember = (person: Named) =>
-      birthdays.set(nameOf(person), [...birthdaysOf(person), birthdayOf(person)])
+    const known = new Map<string, (number | string)[]>()
+    const namesakesOf = (person: Named) => known.get(nameOf(person)) ?? []
+    const remember = (person: Named) => known.set(nameOf(person), [...namesakesOf(person), markOf(person)])
     present.forEach(remember)
     const isOnlyCheck = asFlag(query.checkOnly)
     // What is only checked is stored as well and then taken back: so the check finds all that the import would.
@@ -78,11 +84,11 @@ export function imports({ route, store, organisation, clients, people, teamMembe
       try {
         const newcomer = read(recordFrom(line))
         const { person } = newcomer
-        const [birthday, others] = [birthdayOf(person), birthdaysOf(person)]
-        if (others.includes(birthday)) return { state: 'KNOWN' }
+        const [mark, others] = [markOf(person), namesakesOf(person)]
+        if (others.includes(mark)) return { state: 'KNOWN' }
         const id = newcomer.store()
         remember(person)
-        const mayBeKnown = others.length > 0 && (birthday === null || others.includes(null))
+        const mayBeKnown = others.length > 0 && [mark, ...others].some((one) => typeof one === 'string')
         return { state: 'NEW', ...(mayBeKnown && { mayBeKnown }), ...(isOnlyCheck ? {} : { id }) }
       } catch (error) {
         if (!(error instanceof Refusal)) throw error

@@ -12,6 +12,10 @@ export default {
     en: 'This file can’t be read. Save the table as CSV and choose it again.',
     fi: 'Tiedostoa ei voi lukea. Tallenna taulukko CSV-muodossa ja valitse se uudelleen.',
   },
+  'month first': {
+    en: 'The file has dates with the month first: __date__. Give the columns with dates the form yyyy-mm-dd and save the file again.',
+    fi: 'Tiedostossa on päivämääriä, joissa kuukausi on ensin: __date__. Muuta päivämääräsarakkeet muotoon vvvv-kk-pp ja tallenna tiedosto uudelleen.',
+  },
   'no lines': { en: 'There is nobody in this file.', fi: 'Tiedostossa ei ole henkilöitä.' },
   'too many lines': {
     en: 'At most __count__ people can be imported at once. Divide the file.',

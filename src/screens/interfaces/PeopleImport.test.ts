@@ -122,6 +122,11 @@ it('asks about a name that is known where a date of birth is missing: the same c
   expect([states(), people.doubtful]).toEqual([['2 NEW', '3 NEW'], 1])
   await people.choose(fileOf([names, [lastname, firstnames, '1.2.1940']]))
   expect([states(), people.doubtful]).toEqual([['2 NEW'], 0])
+  const addresses = [...headings.slice(0, 2), 'Address']
+  await people.choose(
+    fileOf([addresses, ['Kelly', 'John', 'Abbey Lane 1'], ['Kelly', 'John', 'Quay Road 4']]),
+  )
+  expect([states(), people.doubtful]).toEqual([['2 NEW', '3 NEW'], 1])
 })
 
 it('stores no carer when a colleague has taken one of the user names since the check', async () => {
@@ -187,4 +192,13 @@ it.each<[PeopleKind, 'ie' | 'fi']>([
   await people.choose(fileOf(peopleTable(columnsOf(kind), all)))
   expect(states()).toHaveLength(all.length)
   expect(states().filter((state) => !state.endsWith('KNOWN'))).toEqual([])
+})
+
+it('takes no dates from a file that has the month first: of the others nobody would see it', async () => {
+  const { people, states } = await openImport()
+  const rows = [headings.slice(0, 3), ['Casey', 'Nuala', '01/04/1938'], ['Moran', 'Des', '08/19/1935']]
+  await people.choose(fileOf(rows))
+  expect([people.problem, states()]).toEqual([expect.stringContaining('08/19/1935'), []])
+  await people.choose(fileOf(rows.slice(0, 2)))
+  expect([people.problem, states()]).toEqual([null, ['2 NEW']])
 })

@@ -63,6 +63,12 @@ function readLine(kind: PeopleKind, columns: (PersonColumn | undefined)[], cells
   return { number, person, mended, errors }
 }
 
+/** A day that a spreadsheet with American settings has written: then "01/04/1938" in the same file isn't the first of April. */
+const findMonthFirst = (columns: (PersonColumn | undefined)[], rows: string[][]) =>
+  rows
+    .flatMap((row) => row.filter((_cell, place) => columns[place]?.kind === 'day'))
+    .find((cell) => /^(0?[1-9]|1[0-2])\/(1[3-9]|2\d|3[01])\/\d{4}$/.test(cell))
+
 /** The people of a file by its headings, whatever their order; `missing` names the columns without which nobody can be read. */
 export function readPeople(kind: PeopleKind, rows: string[][]) {
   const isFilled = (row: string[]) => row.some(Boolean)
@@ -72,6 +78,7 @@ export function readPeople(kind: PeopleKind, rows: string[][]) {
   const missing = columnsOf(kind).filter((column) => column.isRequired && !columns.includes(column))
   return {
     missing: missing.map(({ label }) => t(label)),
+    monthFirst: findMonthFirst(columns, rows),
     leftOut: headings.filter((heading, place) => heading && !columns[place]),
     lines: missing.length
       ? []
