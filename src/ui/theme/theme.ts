@@ -7,6 +7,7 @@ import {
   type MantineThemeOverride,
   type OptionsFilter,
 } from '@mantine/core'
+import type { MouseEvent } from 'react'
 import { holdsWords } from '../../common/search'
 import { layers } from './layers'
 import data from './theme.json'
@@ -27,13 +28,18 @@ const filter: OptionsFilter = ({ options, search }) => {
 const choices = { defaultProps: { filter, openOnFocus: false } }
 const found = { defaultProps: { ...choices.defaultProps, ...typedChoice } }
 
+/** What is typed after a click takes the place of what was chosen, as it does after the tab key. */
+function selectText({ currentTarget }: MouseEvent<HTMLInputElement>) {
+  if (!currentTarget.readOnly) currentTarget.select()
+}
+
 const shared = createTheme({
   components: {
     Popover: dropdown,
     // The focus begins on the first entry.
     Menu: { defaultProps: { withInitialFocusPlaceholder: false } },
     Tooltip: dropdown,
-    Select: found,
+    Select: { defaultProps: { ...found.defaultProps, onClick: selectText } },
     MultiSelect: found,
     TagsInput: choices,
   },
