@@ -15,9 +15,8 @@ interface ImportantFields {
 /** The paths that the organisation has listed, in groups whose names don't matter. Broken settings list none. */
 function importantPaths(propertyName: string): string[] {
   try {
-    return [
-      ...new Set(Object.values(getPropertyJSONValues<Record<string, string[]>>(propertyName) ?? {}).flat()),
-    ]
+    const paths = Object.values(getPropertyJSONValues<Record<string, string[]>>(propertyName) ?? {}).flat()
+    return [...new Set(paths)].filter((path) => typeof path === 'string')
   } catch {
     return []
   }

@@ -21,9 +21,13 @@ export default {
     numbers: { en: 'Times and amounts', fi: 'Ajat ja määrät' },
     lists: { en: 'Lists and texts', fi: 'Listat ja tekstit' },
     vouchers: { en: 'Service voucher system', fi: 'Palvelusetelijärjestelmä' },
-    'no json': {
-      en: 'This can’t be read: check the brackets and quotes.',
-      fi: 'Tekstiä ei voi lukea: tarkista sulut ja lainausmerkit.',
+    'not readable': {
+      en: 'This can’t be read. Write it as the description says.',
+      fi: 'Tekstiä ei voi lukea. Kirjoita se kuvauksen mukaan.',
+    },
+    'unknown part': {
+      en: 'Write such names, with a comma and no blank between them: __names__',
+      fi: 'Käytä näitä nimiä, välissä pilkku ilman välilyöntiä: __names__',
     },
     'unit s': { en: 's', fi: 's' },
     'unit min': { en: 'min', fi: 'min' },

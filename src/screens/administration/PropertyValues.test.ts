@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { getPropertyIntValue } from '../../common/properties'
 import { openOffice } from '../../model/office.fixture'
-import { openProperties } from './PropertyValues'
+import { openProperties, PropertyValues } from './PropertyValues'
 
 it('sends what was changed alone, over what a colleague has changed meanwhile', async () => {
   const office = await openOffice('super')
@@ -26,4 +26,17 @@ it('sends what was changed alone, over what a colleague has changed meanwhile', 
   form.set('lateWindowAlarm', '30')
   await set('lateWindowAlarm', '10')
   expect([await form.save(), [...form.conflicts.keys()]]).toEqual([false, ['lateWindowAlarm']])
+})
+
+it.each([
+  ['importantClientFields', '{"person": ["phone"]}', '{"person": null}'],
+  ['mobileNotificationVisitStartMomentsMin', '-15, 0', '15 minutes before'],
+  ['customLinks', 'Wiki;https://example.org', 'Wiki https://example.org'],
+  ['filteredServices', '12,15', 'Cleaning'],
+  ['hiddenClientFieldsMobile', 'Diagnosis,contacts', 'Diagnosis, contacts'],
+])('%s takes %j and refuses %j, which nothing could read', (name, right, wrong) => {
+  const refused = [right, wrong, ''].map(
+    (text) => new PropertyValues({ [name]: text }).validate() !== undefined,
+  )
+  expect(refused).toEqual([false, true, false])
 })

@@ -1,5 +1,6 @@
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { hideableParts } from '../../model/client/hideableParts'
 import { Model } from '../../model/Model'
 import type { PropertyRecord } from '../../model/settings/SettingsRecord'
 import { SettingsPropertyCollection } from '../../model/settings/SettingsProperty'
@@ -8,24 +9,50 @@ import { Form } from '../../ui/form'
 
 type Values = Record<string, string>
 
-const jsonNames = ['importantClientFields', 'importantCarerFields']
-
-function isJson(text: string) {
+function listsFields(text: string) {
   try {
-    JSON.parse(text)
-    return true
+    const lists: unknown = JSON.parse(text)
+    const isList = (list: unknown) =>
+      Array.isArray(list) && list.every((path) => typeof path === 'string' && path)
+    return typeof lists === 'object' && !Array.isArray(lists) && Object.values(lists ?? {}).every(isList)
   } catch {
     return false
   }
 }
 
+const holdsMinutes = (text: string) => /^(off|-?\d+(\s*,\s*-?\d+)*)$/.test(text.trim())
+const holdsLinks = (text: string) =>
+  text.split(',').every((link) => /^[^;]+;\s*(https?|mailto|tel):[^;]+$/i.test(link))
+const namesParts = (text: string) =>
+  text.split(',').every((name) => name.includes(':') || hideableParts.some((part) => part === name))
+
+/** What can't be read would be passed over without a word. */
+const readable: Record<string, (text: string) => boolean> = {
+  importantClientFields: listsFields,
+  importantCarerFields: listsFields,
+  mobileNotificationVisitStartMomentsMin: holdsMinutes,
+  mobileNotificationVisitEndMomentsMin: holdsMinutes,
+  customLinks: holdsLinks,
+  filteredServices: (text) => /^\d+(,\d+)*$/.test(text),
+  specialServicesOnMobile: (text) => /^\d+$/.test(text),
+  hiddenClientFieldsMobile: namesParts,
+}
+
+const messageFor = (name: string) =>
+  name === 'hiddenClientFieldsMobile'
+    ? t('settings.system.unknown part', { names: hideableParts.join(', ') })
+    : t('settings.system.not readable')
+
 /** The organisation's properties as one record: their texts by their names. */
 export class PropertyValues extends Model<Values> {
   override getValidators() {
-    // What can't be read would be passed over without a word.
-    const check = (text: string) =>
-      !text || isJson(text) ? { isValid: true } : { isValid: false, message: t('settings.system.no json') }
-    return Object.fromEntries(jsonNames.map((name) => [name, check]))
+    return Object.fromEntries(
+      Object.entries(readable).map(([name, isReadable]) => [
+        name,
+        (text: string) =>
+          !text || isReadable(text) ? { isValid: true } : { isValid: false, message: messageFor(name) },
+      ]),
+    )
   }
 }
 

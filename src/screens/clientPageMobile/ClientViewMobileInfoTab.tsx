@@ -5,6 +5,7 @@ import { getDateString } from '../../common/dates'
 import { t, type TextKey } from '../../common/texts'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
+import type { HideablePart } from '../../model/client/hideableParts'
 import { Contact } from '../../model/user/Contact'
 import { getServices } from '../../offline/ServiceFactory'
 import { Detail, Details } from '../../ui/Details'
@@ -136,7 +137,7 @@ const Person = observer(function Person({ client }: { client: Client }) {
   const type = client.get('clientAccommodation')?.type
   const personal = client.get('clientPersonalInformation')
   const health = client.get('clientHealthInformation')
-  const rows: { label: TextKey; value: ReactNode; id?: string }[] = [
+  const rows: { label: TextKey; value: ReactNode; id?: HideablePart }[] = [
     { label: 'form.name', value: client.getFullName() },
     { label: 'clients.date of birth', value: dateOfBirth == null ? null : getDateString(dateOfBirth) },
     { label: 'form.gender', value: gender && t(`form.genders.${gender}`) },

@@ -27,6 +27,6 @@ test.each([
   ['Risks', ['Risks']],
 ])('an organisation hides tabs by the list "%s"', (hiddenClientFieldsMobile, hidden) => {
   setTenantSettings({ properties: { hiddenClientFieldsMobile } })
-  const ids = getTabsOf(new Client({ id: 1, risks: [risk] })).map(({ id }) => id)
+  const ids: string[] = getTabsOf(new Client({ id: 1, risks: [risk] })).map(({ id }) => id)
   expect([...always, 'Risks'].filter((id) => !ids.includes(id))).toEqual(hidden)
 })

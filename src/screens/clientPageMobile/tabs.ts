@@ -7,13 +7,14 @@ import {
 } from '../../common/propertyNames'
 import type { TextKey } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
+import type { HideablePart } from '../../model/client/hideableParts'
 import { getHiddenFields } from './hiddenFields'
 
 export type ClientTabView = ComponentType<{ client: Client }>
 
 export interface ClientTab {
   /** By this name an organisation can hide it. */
-  id: string
+  id: HideablePart
   label: TextKey
   /** What stands above it once it is open, where that isn't its label. */
   title?: TextKey
