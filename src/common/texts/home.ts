@@ -15,6 +15,7 @@ export default {
   'first steps': {
     title: { en: 'Where to begin', fi: 'Näin pääset alkuun' },
     settings: { en: 'Settings of the organisation', fi: 'Organisaation asetukset' },
+    products: { en: 'Products and prices', fi: 'Tuotteet ja hinnat' },
     teams: { en: 'Teams', fi: 'Tiimit' },
     carers: { en: 'Carers', fi: 'Hoitajat' },
     clients: { en: 'Clients', fi: 'Asiakkaat' },

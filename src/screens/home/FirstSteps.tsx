@@ -16,6 +16,12 @@ const getSteps = () =>
       to: isSuperAdmin() ? '#accountsettings' : '#settings',
       isDone: vl.settings().getCustomerName() !== '',
     },
+    // A visit without one can't be billed.
+    {
+      label: 'home.first steps.products',
+      to: '#settings/products',
+      isDone: vl.settings().activeVisitTypes.length > 0,
+    },
     { label: 'home.first steps.teams', to: '#people/teams', isDone: Boolean(vl.teamCollection?.length) },
     { label: 'home.first steps.carers', to: '#people/carers', isDone: Boolean(vl.nurseCollection?.length) },
     {
@@ -34,7 +40,7 @@ export const FirstSteps = observer(function FirstSteps() {
           {t('home.first steps.title')}
         </Title>
       </header>
-      <SimpleGrid cols={{ base: 1, sm: 2, lg: 4 }} p="lg" component="ol" className={classes.steps}>
+      <SimpleGrid cols={{ base: 1, sm: 2, lg: 5 }} p="lg" component="ol" className={classes.steps}>
         {getSteps().map(({ label, to, isDone }, place) => (
           <li key={label}>
             <Button
