@@ -11,6 +11,7 @@ import { getPriority } from '../../model/careplan/CareplanRow'
 import { addressLine } from '../../model/address/addressLine'
 import { Client } from '../../model/client/Client'
 import { Loadable } from '../../ui/Loadable'
+import { SheetFoot } from '../../ui/SheetFoot'
 import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
 import classes from './CareplanPrintView.module.css'
@@ -83,8 +84,10 @@ const PrintedPlan = observer(function PrintedPlan({
   }, [autoPrint])
   const { createdTimestamp, reviewDate, review, locked, needsReviewDate } = plan.attributes
   const dateOfBirth = client.get('dateOfBirth')
+  const born = dateOfBirth ? getDateString(dateOfBirth) : null
   return (
     <>
+      <SheetFoot of={[client.getFullName(), born, t('clients.tabs.careplan')]} />
       <div className={`${classes.tools} doNotPrint`}>
         <Button leftSection={<IconPrinter size={18} />} onClick={() => window.print()}>
           {t('clients.careplan.print.print report')}
@@ -103,7 +106,7 @@ const PrintedPlan = observer(function PrintedPlan({
       </header>
       <h2>{t('clients.careplan.print.personal info')}</h2>
       <dl className={classes.facts}>
-        <Fact label={t('clients.date of birth')}>{dateOfBirth && getDateString(dateOfBirth)}</Fact>
+        <Fact label={t('clients.date of birth')}>{born}</Fact>
         <Fact label={t('clients.health care id')}>{client.get('healthCareId')}</Fact>
         <Fact label={t('form.addressRoad')}>{addressLine(client.get('clientAddress'))}</Fact>
         <Fact label={t('form.phone')}>{client.get('phone')}</Fact>

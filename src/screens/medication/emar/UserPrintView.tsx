@@ -4,6 +4,7 @@ import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import { PersonAvatar } from '../../../ui/PersonAvatar'
+import { SheetFoot } from '../../../ui/SheetFoot'
 import classes from './emar.module.css'
 
 /** Says on paper whose record this is, and of which month. */
@@ -15,10 +16,12 @@ export const UserPrintView = observer(function UserPrintView({
   currentDay: Date
 }) {
   const dateOfBirth = user.get('dateOfBirth')
+  const born = dateOfBirth ? getDateString(dateOfBirth) : '-'
+  const month = getMonthAndYearFromDate(currentDay)
   const allergies = user.get('allergies').map(({ nameEN, nameFI }) => nameEN || nameFI)
   const values = [
     [t('form.name'), user.getFullName()],
-    [t('clients.date of birth'), dateOfBirth ? getDateString(dateOfBirth) : '-'],
+    [t('clients.date of birth'), born],
     [t('clients.allergies'), allergies.join(', ') || 'Not known'],
     [
       t('clients.clientHealthInformation.medicineDrugStore'),
@@ -27,10 +30,11 @@ export const UserPrintView = observer(function UserPrintView({
   ]
   return (
     <header className={classes.clientPrintView}>
+      <SheetFoot of={[user.getFullName(), born, t('clients.emar.label'), month]} />
       <div>
         <span>{vl.settings().get('customerName')}</span>
         <strong>{t('clients.emar.label')}</strong>
-        <span>{getMonthAndYearFromDate(currentDay)}</span>
+        <span>{month}</span>
       </div>
       <div>
         <PersonAvatar kind="clients" person={user.attributes} size={56} />

@@ -17,6 +17,7 @@ import { vl } from '../../../common/vl'
 import { DateRangeField } from '../../../ui/dates'
 import { Empty } from '../../../ui/Loadable'
 import { DropDownPicker } from '../../../ui/select'
+import { SheetFoot } from '../../../ui/SheetFoot'
 import { DataTable, sortRows, type Order } from '../../../ui/table'
 import type { Loaded } from '../../../ui/useLoaded'
 import { useRefresh } from '../../../ui/useRefresh'
@@ -103,6 +104,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
 
   return (
     <div className={classes.page}>
+      <SheetFoot of={[title, hasDays ? rangeText(days) : asOf]} />
       <Paper className={classes.card}>
         <div className={classes.head}>
           <h1>{title}</h1>
