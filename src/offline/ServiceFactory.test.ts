@@ -14,6 +14,8 @@ async function start(device?: { device: string; clock: { time: number } }) {
   const phone = await startPhone(new TestBackEnd(), { device: device?.device, time: device?.clock.time })
   vi.stubGlobal('fetch', async (url: string) => {
     if (!isOnline) throw new TypeError('Failed to fetch')
+    // No network answers before what is on the device.
+    await new Promise((resolve) => setImmediate(resolve))
     const [, id] = /services\/?(\d*)/.exec(url)!
     requests.push(`services/${id}`)
     // The back end still knows a service that has left the catalogue.
