@@ -3,6 +3,7 @@ import { setTime, startTimer, stopTimer } from '../src/common/clock'
 import { serveAppFiles } from './appFiles'
 import { createBackend } from './createBackend'
 import { prepareOrganisation } from './demo'
+import { holdsDemo } from './demo/seed'
 import { pageAddress, readSettings, type Settings } from './settings'
 import { dataFileFault, Store } from './store'
 
@@ -57,8 +58,8 @@ const reasons: Record<string, string> = {
   EACCES: 'may not be used by this user',
 }
 
-function greeting(settings: Settings) {
-  const { appFiles, pagesPort, demo, demoPassword, demoPin } = settings
+function greeting(settings: Settings, isDemo: boolean) {
+  const { appFiles, pagesPort, demo, demoPassword, demoPin, dataFile } = settings
   const root = pageAddress(settings, '')
   return [
     ...(appFiles || pagesPort
@@ -68,7 +69,12 @@ function greeting(settings: Settings) {
           'Tabs of one address share the sign-in: keep to these two, or use two browser profiles.',
         ]
       : [`Back end  ${root}`]),
-    demo
+    ...(demo === isDemo
+      ? []
+      : [
+          `${dataFile} holds an organisation already, so DEMO doesn't count. For a new one set DATA_FILE to another place.`,
+        ]),
+    isDemo
       ? `Sign in as manager, admin or coordinator (${demoPassword}), on the phone as carer1 or carer2 (PIN ${demoPin}).`
       : 'Sign in as super.',
     `What would be sent by e-mail and SMS stands at ${root}outbox${demo ? '' : ', for super alone'}`,
@@ -92,7 +98,7 @@ try {
 }
 
 attemptWith(store, () => store.transaction(() => prepareOrganisation(backend)))
-console.log(greeting(settings))
+console.log(greeting(settings, holdsDemo(backend)))
 
 let timer: unknown
 const eachMinute = () => {

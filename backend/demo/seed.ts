@@ -26,6 +26,9 @@ interface Progress {
 
 const progressOf = ({ store }: Backend) => store.table<Progress>('demo_progress')
 
+/** Whether the data file holds a demo organisation, whatever the settings say by now. */
+export const holdsDemo = (backend: Backend) => progressOf(backend).count > 0
+
 /** The demo organisation's clients, their plan and the days around the present one. */
 export function seedDemo(backend: Backend) {
   const demo = new Demo(backend)
