@@ -1,3 +1,4 @@
+import { EPropertyKnowsContract } from '../../src/common/propertyNames'
 import {
   countries,
   type CustomFieldModel,
@@ -23,10 +24,16 @@ const secretProperty = 'PSOPPassword'
 const graphProperty = 'orvelaToken'
 const graphReaders = [...staff, ...owners]
 
-const readable = (properties: PropertyRecord[], role: Role) =>
-  properties.filter(
-    ({ name }) => name !== secretProperty && (name !== graphProperty || graphReaders.includes(role)),
-  )
+/** What this back end can, whatever is stored. */
+const ownProperty: PropertyRecord = { name: EPropertyKnowsContract, type: 'text', value: 'true' }
+const hidden = [secretProperty, ownProperty.name]
+
+const readable = (properties: PropertyRecord[], role: Role) => [
+  ...properties.filter(
+    ({ name }) => !hidden.includes(name) && (name !== graphProperty || graphReaders.includes(role)),
+  ),
+  ownProperty,
+]
 
 /** The settings as somebody gets them. */
 export function readableSettings({ organisation, store, now }: Backend, role: Role): SettingsRecord {

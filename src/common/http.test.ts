@@ -203,6 +203,19 @@ test.each([
   ])
 })
 
+test.each([
+  ['its own origin', PAGE, false, true],
+  ['another one', 'https://care.test', false, false],
+  ['another one that knows them', 'https://care.test', true, true],
+])('marks of a save go to %s: else the browser might hold it back', async (_where, root, knows, isSent) => {
+  vl.phoneApp = true
+  localStorage.setItem('vlBackend', root)
+  const properties = knows ? [{ name: 'knowsContract', value: 'true' }] : []
+  Object.assign(vl, { settings: () => ({ get: () => properties }) })
+  await request('message', { method: 'POST', form: {}, headers: { 'Idempotency-Key': 'once' } })
+  expect('Idempotency-Key' in sent[0]!.headers).toBe(isSent)
+})
+
 test('a request without an answer ends after its time, five minutes unless it says otherwise', async () => {
   const timers: [() => void, number][] = []
   setClock({

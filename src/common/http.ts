@@ -5,6 +5,8 @@ import { now, startTimer, stopTimer } from './clock'
 import { EUserRoleCarer, TIME_MINUTE } from './constants'
 import { pageEvents, reqres, vent } from './events'
 import { isIOS } from './isMobile'
+import { isPropertyEnabled } from './properties'
+import { EPropertyKnowsContract } from './propertyNames'
 import { sessionMark, setSessionRefused } from './session'
 import { signedInUser } from './signedIn'
 import {
@@ -129,6 +131,14 @@ function credentialHeaders(address: string) {
   return headers
 }
 
+const marks = ['If-Match', 'Idempotency-Key']
+
+/** Where another origin doesn't allow these marks of a save, the browser wouldn't send it at all. */
+function ownHeaders(address: string, headers: Record<string, string> = {}) {
+  if (isOwnOrigin(address) || isPropertyEnabled(EPropertyKnowsContract)) return headers
+  return Object.fromEntries(Object.entries(headers).filter(([name]) => !marks.includes(name)))
+}
+
 function bodyOf({ json, form, body }: RequestOptions): { body?: BodyInit; headers: Record<string, string> } {
   if (body) return { body, headers: {} }
   if (form) {
@@ -191,7 +201,7 @@ export async function request<T = unknown>(path: string, options: RequestOptions
         ...headers,
         ...(inSession ? credentialHeaders(address) : {}),
         ...(toService && credentials === 'session' ? bearer() : {}),
-        ...options.headers,
+        ...ownHeaders(address, options.headers),
       },
     } as const
     response = await (options.onProgress ? upload(url, call, options.onProgress) : fetch(url, call))

@@ -109,6 +109,8 @@ export const ESettingsCertificationExpiryDateKey = 'notifyCertificationExpiryWin
 export const EReportsShowServiceElementsKey = 'reportsShowServiceElements'
 export const EUserFeedbackFrequencyDays = 'userFeedbackFrequencyDays'
 export const EUserFeedbackDisabled = 'userFeedbackDisabled'
+/** Sent by a back end that answers as `backend/contract.md` has it. All others are asked only what each of them understands. */
+export const EPropertyKnowsContract = 'knowsContract'
 /** Links of the organisation's own: "Wiki;https://wiki.example.org,Forms;https://forms.example.org". */
 export const ECustomLinksProperty = 'customLinks'
 

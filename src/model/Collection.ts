@@ -307,9 +307,14 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     runInAction(() => (this.fetchTime = now()))
   }
 
-  /** One request with all records; the answer changes nothing here. */
-  async save(options: SyncOptions = {}): Promise<unknown> {
-    const { data } = await request(this.url(), { method: 'PUT', json: this.toJSON(), signal: options.signal })
+  /** One request with all records; the answer changes nothing here, and may be empty. */
+  async save({ signal }: SyncOptions = {}): Promise<unknown> {
+    const { data } = await request(this.url(), {
+      method: 'PUT',
+      json: this.toJSON(),
+      signal,
+      mayBeEmpty: true,
+    })
     return data
   }
 

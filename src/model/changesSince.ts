@@ -1,4 +1,6 @@
 import { compareStructural } from 'mobx'
+import { isPropertyEnabled } from '../common/properties'
+import { EPropertyKnowsContract } from '../common/propertyNames'
 
 type Fields = Record<string, unknown>
 
@@ -6,10 +8,11 @@ const isRecord = (value: unknown): value is Fields =>
   value !== null && typeof value === 'object' && !Array.isArray(value)
 
 /**
- * What is another in a record than it was, as it goes out: of records within it the changed fields alone, lists whole. The
- * back end keeps all that is missing.
+ * What is another in a record than it was, as it goes out: of records within it the changed fields alone, lists whole. A
+ * back end that doesn't say that it keeps all that is missing might empty it: it gets everything.
  */
 export function changesSince<T extends object>(before: object, now: T): Partial<T> {
+  if (!isPropertyEnabled(EPropertyKnowsContract)) return { ...now }
   const [old, present] = [before, now] as Fields[] as [Fields, Fields]
   const names = [...new Set([...Object.keys(old), ...Object.keys(present)])]
   const changed = names.filter((name) => !compareStructural(old[name], present[name]))

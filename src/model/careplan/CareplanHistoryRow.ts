@@ -26,8 +26,8 @@ export class CareplanHistoryRowCollection extends Collection<CareplanHistoryRow>
     return `${ApiUrls.API_V1_CARE_PLAN_REPORT_HISTORY}/${this.clientId}`
   }
 
-  override parse(answer: ArchivedCareplanRecord[] | { archivedCarePlans: ArchivedCareplanRecord[] }) {
-    return 'archivedCarePlans' in answer ? answer.archivedCarePlans : answer
+  override parse(answer: ArchivedCareplanRecord[] | { archivedCarePlans: ArchivedCareplanRecord[] | null }) {
+    return 'archivedCarePlans' in answer ? (answer.archivedCarePlans ?? []) : answer
   }
 
   override comparator(plan: CareplanHistoryRow) {

@@ -1,5 +1,6 @@
 import { request, RequestError } from '../../common/http'
 import { vl } from '../../common/vl'
+import { changesSince } from '../changesSince'
 import { Settings } from './Settings'
 import type { SettingsRecord } from './SettingsRecord'
 
@@ -29,7 +30,9 @@ export async function changeSettings(
 ): Promise<SettingsRecord> {
   const settings = await readSettings()
   try {
-    return await saveSettings(change(settings), tries ? settings.mark : null)
+    const before = settings.toJSON()
+    const changes = changesSince(before, { ...before, ...change(settings) })
+    return await saveSettings(changes, tries ? settings.mark : null)
   } catch (error) {
     if (!tries || !(error instanceof RequestError) || error.status !== 412) throw error
     return changeSettings(change, tries - 1)

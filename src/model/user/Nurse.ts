@@ -1,6 +1,8 @@
 import { EGenderUnspecified, ENurseTravelMethodUnspecified } from '../../common/constants'
 import { createCustom1Validators } from '../../common/customFields'
 import { localizedName } from '../../common/localizedName'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyKnowsContract } from '../../common/propertyNames'
 import { sameId } from '../../common/sameId'
 import { t, type TextKey } from '../../common/texts'
 import { trackIntercomEvent } from '../../common/trackIntercomEvent'
@@ -66,7 +68,8 @@ export class Nurse extends User<CarerRecord> {
   }
 
   protected override urlRoot() {
-    return this.releaseAllocatedVisits ? 'nurses/releaseAllocatedVisits' : 'nurses'
+    const hasAddress = this.releaseAllocatedVisits && isPropertyEnabled(EPropertyKnowsContract)
+    return hasAddress ? 'nurses/releaseAllocatedVisits' : 'nurses'
   }
 
   override getValidators(): Checks {

@@ -88,6 +88,7 @@ export class Visit extends VisitPlan {
       method: 'POST',
       json: { visitId: this.id, carerId },
       signal,
+      mayBeEmpty: true,
     })
   }
 

@@ -23,8 +23,8 @@ declare module '../../common/screenProps' {
   }
 }
 
-const send = async (copy: Settings, { since = {} }: SyncOptions) =>
-  copy.set(await saveSettings(changesSince(since, copy.toJSON())))
+const send = async (copy: Settings, { since = {}, over }: SyncOptions) =>
+  copy.set(await saveSettings(changesSince(since, copy.toJSON()), over))
 
 /** Soon it can't be changed any more: nobody should have to think of it. */
 const zoneOf: Record<Country, string> = {

@@ -4,7 +4,7 @@ import { hideableParts } from '../../model/client/hideableParts'
 import { Model } from '../../model/Model'
 import type { PropertyRecord } from '../../model/settings/SettingsRecord'
 import { SettingsPropertyCollection } from '../../model/settings/SettingsProperty'
-import { saveSettings } from '../../model/settings/storedSettings'
+import { changeSettings } from '../../model/settings/storedSettings'
 import { Form } from '../../ui/form'
 
 type Values = Record<string, string>
@@ -62,7 +62,7 @@ async function readValues(): Promise<Values> {
   return { id: vl.settings().id, ...Object.fromEntries(values) } as Values
 }
 
-/** The editing of the properties. Only those that were changed are sent. */
+/** The editing of the properties. Those that weren't changed go out as they are by now. */
 export async function openProperties() {
   let present = await readValues()
   return new Form(new PropertyValues(present), {
@@ -70,7 +70,10 @@ export async function openProperties() {
     send: async (copy) => {
       const changed = Object.entries(copy.toJSON()).filter(([name, value]) => value !== (present[name] ?? ''))
       const properties: PropertyRecord[] = changed.map(([name, value]) => ({ name, type: 'text', value }))
-      await saveSettings({ properties })
+      const names = new Set(properties.map(({ name }) => name))
+      await changeSettings((settings) => ({
+        properties: [...settings.get('properties').filter(({ name }) => !names.has(name)), ...properties],
+      }))
       // It is kept, and never told again.
       copy.unset('PSOPPassword')
     },

@@ -3,7 +3,7 @@ import { delay, now } from '../../common/clock'
 import { TIME_SECOND } from '../../common/constants'
 import { trackFault } from '../../common/errorReports'
 import { pageEvents } from '../../common/events'
-import { Model } from '../../model/Model'
+import { Model, type Operation, type SyncOptions } from '../../model/Model'
 import { locationFetcher } from '../../offline/locationFetcher'
 import type { DevicePosition } from '../../platform/position'
 
@@ -29,6 +29,11 @@ class EmergencyMessage extends Model<EmergencyRecord> {
 
   protected override urlRoot() {
     return 'api/v1/emergencymessages'
+  }
+
+  /** Whatever a back end answers: the office has the call. */
+  protected override sync(operation: Operation, options: SyncOptions) {
+    return super.sync(operation, options, { mayBeEmpty: true })
   }
 }
 

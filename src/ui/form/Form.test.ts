@@ -2,6 +2,7 @@ import { autorun } from 'mobx'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { now, setTime } from '../../common/clock'
 import { vl } from '../../common/vl'
+import { Careplan } from '../../model/careplan/Careplan'
 import { Client } from '../../model/client/Client'
 import { RiskAssessment } from '../../model/client/RiskAssessment'
 import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
@@ -108,6 +109,46 @@ it('keeps what a colleague saves in the same moment, whatever is edited', async 
       [kind]: [mine[1], theirs[1]],
     })
   }
+})
+
+it('sends all of a record to a back end that might empty what is missing', async () => {
+  vl.settings().set('properties', [])
+  const sent: Record<string, unknown>[] = []
+  office.network = ({ method, body }, go) => {
+    if (method === 'PUT') sent.push(JSON.parse(body!))
+    return go()
+  }
+  const medicine = await firstOf(new MedicineCollection({ clientId: 9 }))
+  const plan = await new Careplan({ client: 9 }).fetch()
+  const rows = plan.get('rows').map((row, place) => (place ? row : { ...row, need: 'Thick drinks' }))
+  for (const [record, name, value] of [
+    [client, 'phone', '+353209100999'],
+    [medicine, 'additionalInfo', 'With water'],
+    [plan, 'rows', rows],
+  ] as [Model<any>, string, unknown][]) {
+    const form = new Form(record, record === medicine ? { read: async () => medicine.toJSON() } : {})
+    const before = record.toJSON()
+    form.set(name, value)
+    await form.save()
+    expect(Object.keys(sent.at(-1)!).toSorted()).toEqual(Object.keys(before).toSorted())
+  }
+  expect(sent.at(-1)!.rows).toEqual(rows)
+})
+
+it("takes back nothing of a colleague's at such a back end when a save comes again after a lost answer", async () => {
+  vl.settings().set('properties', [])
+  const form = new Form(client)
+  form.set('phone', '+353209100999')
+  office.loseAnswers('PUT')
+  await expect(form.save()).rejects.toThrow('error 0')
+  await colleagueSaves({ religion: 'Quaker' })
+  const sent: unknown[] = []
+  office.network = ({ method, body }, go) => {
+    if (method === 'PUT') sent.push(JSON.parse(body!))
+    return go()
+  }
+  expect(await form.save()).toBe(true)
+  expect(sent).toMatchObject([{ phone: '+353209100999', religion: 'Quaker' }])
 })
 
 it('loses no entry of a list to which a colleague adds in the same moment, and asks where ids alone stand', async () => {

@@ -14,6 +14,8 @@ import { getDateFromModelDateString, getDateString, getModelDateString } from '.
 import { dirtyState } from '../../common/dirty'
 import { isNotThere, refusalText } from '../../common/errors'
 import { isUnclear, RequestError } from '../../common/http'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyKnowsContract } from '../../common/propertyNames'
 import { makeMark } from '../../common/session'
 import { t } from '../../common/texts'
 import type { Editable } from '../../common/vl'
@@ -274,8 +276,7 @@ export class Form<M extends Model<any>> implements Editable {
     try {
       if (this.#isHeldUp()) return false
       await this.#repeatLost()
-      if (this.options.isKnown || !this.draft.isNew())
-        return !this.unsaved.length || (await this.#sendOverPresent())
+      if (this.#isThere) return !this.unsaved.length || (await this.#sendOverPresent())
       await this.#send(this.#copy(), {})
       return true
     } catch (error) {
@@ -286,10 +287,16 @@ export class Form<M extends Model<any>> implements Editable {
     }
   }
 
+  get #isThere() {
+    return this.options.isKnown || !this.draft.isNew()
+  }
+
   /** It goes out again as it was, since the back end does it once. What was changed since follows. */
   async #repeatLost() {
     if (!this.#lost) return
     const { copy, options } = this.#lost
+    // Another back end would do it once more, and take back what colleagues have saved since.
+    if (this.#isThere && !isPropertyEnabled(EPropertyKnowsContract)) return
     await this.#send(copy.clone(), options).catch((error: unknown) => {
       // Refused, it had not arrived, and what stands here now may be right.
       if (this.#lost || !(error instanceof RequestError)) throw error

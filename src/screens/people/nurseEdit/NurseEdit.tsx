@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { errorToastLines } from '../../../common/errors'
 import { hashHistory } from '../../../common/navigation/HashHistory'
+import { isPropertyEnabled } from '../../../common/properties'
+import { EPropertyKnowsContract } from '../../../common/propertyNames'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { SyncOptions } from '../../../model/Model'
@@ -15,6 +17,7 @@ import { Loadable } from '../../../ui/Loadable'
 import { showSuccess, showWarning } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
+import { takeCarerOff } from '../../schedule'
 import { confirmLeaving, nameOfClient } from '../confirmLeaving'
 import { nurseTabs } from './nurseTabs'
 
@@ -51,10 +54,18 @@ const NurseEdit = observer(function NurseEdit({ id, currentTab }: NurseEditProps
 async function send(copy: Nurse, options: SyncOptions) {
   try {
     await copy.save(null, options)
+    if (copy.releaseAllocatedVisits && !isPropertyEnabled(EPropertyKnowsContract))
+      await takeOffVisits(copy.id!)
   } catch (error) {
     if (!isSavedAllTheSame(error)) throw error
     for (const line of errorToastLines(error)) showWarning(line)
   }
+}
+
+/** For a back end that doesn't do it with the save. */
+async function takeOffVisits(carerId: number) {
+  const { allocated } = await getVisitsOfLeavingCarer(carerId)
+  for (const { id } of allocated) await takeCarerOff({ id }, carerId)
 }
 
 async function confirmArchiving(carer: Nurse) {

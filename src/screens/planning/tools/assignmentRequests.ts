@@ -1,6 +1,6 @@
 import { ApiUrls } from '../../../common/ApiUrls'
 import { getDateEnd, getDateStart, type Instant } from '../../../common/dates'
-import { Model, type ChangeOptions, type SyncOptions } from '../../../model/Model'
+import { Model, type ChangeOptions, type Operation, type SyncOptions } from '../../../model/Model'
 import { VisitList } from '../../../model/visit/VisitList'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import type { Team } from '../TeamFilter'
@@ -90,5 +90,9 @@ export class OptimizationModel extends Model<OptimizationRecord> {
   override url() {
     const { teams } = this.options
     return `${ApiUrls.API_V1_OPTIMIZE}/${teams ? `?team=${String(teams)}` : ''}`
+  }
+
+  protected override sync(operation: Operation, options: SyncOptions) {
+    return super.sync(operation, options, { mayBeEmpty: true })
   }
 }

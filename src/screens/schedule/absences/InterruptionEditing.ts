@@ -17,7 +17,7 @@ import type { Visit } from '../../../model/visit/Visit'
 import { VisitCollection } from '../../../model/visit/VisitCollection'
 import { parseVisitsForRelease } from '../../../model/visit/visitAnswers'
 import { Form } from '../../../ui/form'
-import { readVisit, sendVisit } from '../saving'
+import { readVisit, takeCarerOff } from '../saving'
 import { absenceInWords } from '../editor/newVisitRefusals'
 import { replaceCarer } from './carers'
 
@@ -161,7 +161,7 @@ export class InterruptionEditing {
       const failures: unknown[] = []
       const takeOff = async (visit: Visit) => {
         try {
-          if (!visit.isTask()) await this.#takeCarersOff(visit)
+          if (!visit.isTask()) await takeCarerOff(visit, this.carerId)
           done.push(visit)
         } catch (error) {
           failures.push(error)
@@ -172,18 +172,6 @@ export class InterruptionEditing {
       runInAction(() => (this.failure = [...new Set(failures.flatMap((error) => errorLines(error)))]))
       return this.#goOnWithout(done)
     })
-
-  async #takeCarersOff(visit: Visit) {
-    // A colleague may have given it to somebody else since it was listed.
-    const stored = await readVisit(visit)
-    const absent = this.carerId
-    const isAlone = stored.actualNumberOfCarers() === 1
-    if (absent === null ? !stored.isAllocated() : !stored.allocatedToUser(absent)) return
-    if (absent === null || isAlone) return stored.releaseNurse({ wait: true })
-    const since = stored.toJSON()
-    stored.removeCarer(absent)
-    await sendVisit(stored, { onlyThis: true, since })
-  }
 
   /** Gives the chosen visits to another carer, all or none. */
   assign = (otherId: number) =>

@@ -1,3 +1,4 @@
+export { takeCarerOff } from './takeCarerOff'
 export {
   deleteVisit,
   OvertakenError,
