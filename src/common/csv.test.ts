@@ -5,8 +5,8 @@ import { setTenantSettings } from './tenantSettings.fixture'
 const bytes = (text: string) => new TextEncoder().encode(text)
 
 it.each([
-  ['FI', ['Äyräs; Öö', 1.5, -2, null], '\uFEFF"Äyräs; Öö";1,5;-2;'],
-  ['IE', ['Byrne, Seán', 1.5, -2, undefined], '\uFEFF"Byrne, Seán",1.5,-2,'],
+  ['FI', ['Äyräs; Öö', 1.5, -2, null], '\uFEFF"Äyräs; Öö";"1,5";-2;'],
+  ['IE', ['Byrne, Seán; Cork', 1.5, -2, undefined], '\uFEFF"Byrne, Seán; Cork",1.5,-2,'],
 ])('writes what a spreadsheet in %s opens with the right columns', (country, row, text) => {
   setTenantSettings({ country })
   expect(writeCsv([row])).toBe(text)

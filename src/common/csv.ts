@@ -14,8 +14,10 @@ export function writeCsv(rows: readonly (readonly CsvValue[])[]) {
   const cells = rows.map((row) =>
     row.map((value) => (typeof value === 'number' && finnish ? String(value).replace('.', ',') : value)),
   )
+  // Some spreadsheets part a line at commas and semicolons alike: 15,6 would fill two columns.
+  const quotes = (value: unknown) => /[,;\t]/.test(String(value))
   // Without the byte mark spreadsheets break every letter outside of English.
-  return `\uFEFF${Papa.unparse(cells, { delimiter: finnish ? ';' : ',', escapeFormulae: formula })}`
+  return `\uFEFF${Papa.unparse(cells, { delimiter: finnish ? ';' : ',', escapeFormulae: formula, quotes })}`
 }
 
 /** Hands a table to the user as a file; its name comes without ending. */
