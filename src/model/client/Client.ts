@@ -1,7 +1,13 @@
 import { now } from '../../common/clock'
 import { TIME_DAY } from '../../common/constants'
 import { createCustom1Validators } from '../../common/customFields'
-import { getDateFromModelDateString, getDateStart, getDayAsUTC, type Instant } from '../../common/dates'
+import {
+  getDateFromModelDateString,
+  getDateStart,
+  getDayAsUTC,
+  onCompanyClock,
+  type Instant,
+} from '../../common/dates'
 import { ImportantFieldValidator } from '../../common/ImportantFieldValidator'
 import { getFullName } from '../../common/names'
 import { isInDemo } from '../../common/properties'
@@ -349,4 +355,4 @@ export class Client extends Model<ClientRecord> {
 
 /** A date field holds milliseconds or, as typed, "yyyy-mm-dd". */
 const toDate = (value: number | string | null | undefined) =>
-  typeof value === 'number' ? new Date(value) : getDateFromModelDateString(value)
+  typeof value === 'number' ? new Date(onCompanyClock(value)) : getDateFromModelDateString(value)

@@ -3,7 +3,7 @@ import { IconFileImport, IconLock } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { EUserRoleManager } from '../../common/constants'
-import { getDateString, getModelDateString } from '../../common/dates'
+import { getDateString, getModelDateString, onCompanyClock } from '../../common/dates'
 import { getCountryCodeForLocalization } from '../../common/properties'
 import { t, tKey } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -127,7 +127,9 @@ const PlanEditor = observer(function PlanEditor({
           <IconLock size={20} />
           <span>
             {t('clients.careplan.locked', {
-              date: plan.getNeedsReviewDate() ? getDateString(plan.getNeedsReviewDate()!) : '-',
+              date: plan.getNeedsReviewDate()
+                ? getDateString(onCompanyClock(plan.getNeedsReviewDate()!))
+                : '-',
             })}
           </span>
           <PrintButton planId={plan.id} isChanged={form.hasChanges} />
@@ -202,7 +204,10 @@ const LockPanel = observer(function LockPanel({
   onLock,
   onCancel,
 }: PanelProps & { onLock: (day: string | null) => Promise<void> }) {
-  const [day, setDay] = useState(() => getModelDateString(plan.getNeedsReviewDate()))
+  const [day, setDay] = useState(() => {
+    const due = plan.getNeedsReviewDate()
+    return getModelDateString(due && onCompanyClock(due))
+  })
   return (
     <ActionPanel action={t('functions.lock')} onAction={() => onLock(day)} onCancel={onCancel} form={form}>
       <DateField

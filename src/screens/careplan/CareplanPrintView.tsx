@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, type ReactNode } from 'react'
-import { getDateString } from '../../common/dates'
+import { getDateString, onCompanyClock } from '../../common/dates'
 import type { ScreenProps } from '../../common/screenProps'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -120,7 +120,9 @@ const PrintedPlan = observer(function PrintedPlan({
       )}
       {!reviewDate && locked && needsReviewDate && (
         <dl className={classes.facts}>
-          <Fact label={t('clients.careplan.review due')}>{getDateString(needsReviewDate)}</Fact>
+          <Fact label={t('clients.careplan.review due')}>
+            {getDateString(onCompanyClock(needsReviewDate))}
+          </Fact>
         </dl>
       )}
       {plan.getRows().map((row) => {

@@ -1,4 +1,4 @@
-import { getDateString, getModelDateString } from '../../common/dates'
+import { getDateString, getModelDateString, onCompanyClock } from '../../common/dates'
 import { nationalNumber, toInternational } from '../../common/phoneNumbers'
 import { parsePickerDate } from '../../common/pickerFormats'
 import { inFinland } from '../../common/properties'
@@ -73,7 +73,7 @@ const choiceOf = (list: () => Choice[]) => ({
 
 const kinds = {
   text: { read: (cell) => cell },
-  day: { read: readDay, write: (day: number | null) => (day ? getDateString(day) : null) },
+  day: { read: readDay, write: (day: number | null) => (day ? getDateString(onCompanyClock(day)) : null) },
   phone: { read: readPhone, isMended: true },
   mobile: { read: toInternational, isMended: true },
   identity: { read: tidyIdentityCode, isMended: true },

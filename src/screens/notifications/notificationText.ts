@@ -5,6 +5,7 @@ import {
   getShortDateString,
   getShortTimeString,
   translateInTime,
+  onCompanyClock,
 } from '../../common/dates'
 import { getPropertyIntValue } from '../../common/properties'
 import {
@@ -117,7 +118,7 @@ export function getNotificationText(notification: NotificationRecord, names: Nam
     case 'SERVICE_ENDING':
       return say('notifications.service ending alert', {
         inTime: names.serviceEnd
-          ? t('notifications.in time.on', { day: getDateString(names.serviceEnd) })
+          ? t('notifications.in time.on', { day: getDateString(onCompanyClock(names.serviceEnd)) })
           : inTime(ESettingsServiceEndingDateKey),
       })
     case 'EMERGENCY_MESSAGE': {

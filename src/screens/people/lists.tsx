@@ -7,7 +7,7 @@ import {
   EUserRoleSuperAdmin,
   EUserRoleSystemAdmin,
 } from '../../common/constants'
-import { getDateString } from '../../common/dates'
+import { getDateString, onCompanyClock } from '../../common/dates'
 import { EPropertyImportantCarerFields, EPropertyImportantClientFields } from '../../common/propertyNames'
 import { t, type TextKey } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -54,9 +54,9 @@ const nameColumn = <M extends Client | User>(): Column<M> => ({
 /** The exception from the usual: a service that is yet to begin, or that has an end. */
 function servicePeriod(client: Client) {
   const { serviceStartDate, serviceEndDate } = client.get('clientServiceInformation')
-  if (serviceEndDate) return t('people.until', { date: getDateString(serviceEndDate) })
+  if (serviceEndDate) return t('people.until', { date: getDateString(onCompanyClock(serviceEndDate)) })
   return serviceStartDate && serviceStartDate > now()
-    ? t('people.from', { date: getDateString(serviceStartDate) })
+    ? t('people.from', { date: getDateString(onCompanyClock(serviceStartDate)) })
     : ''
 }
 

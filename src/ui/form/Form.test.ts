@@ -315,6 +315,16 @@ it('marks nothing that is missing from a new record before its field was left', 
   expect(Object.keys(new Form(client.set({ phone: '' })).missing)).toEqual(['phone'])
 })
 
+it("a day that the back end holds is the organisation's in any browser", async () => {
+  // This browser stands in Helsinki, the organisation in Dublin: its last day ends here on the next one.
+  const end = 'clientServiceInformation.serviceEndDate'
+  const form = new Form(client)
+  form.day(end).onChange('2027-12-31')
+  expect(await form.save()).toBe(true)
+  expect(typeof client.get(end)).toBe('number')
+  expect(form.day(end).value).toBe('2027-12-31')
+})
+
 it('takes a day chosen again for no change, and shows a check of two days at the second', async () => {
   const end = 'clientServiceInformation.serviceEndDate'
   const form = new Form(client, { checkedFields: { dateErrorContainer: end } })

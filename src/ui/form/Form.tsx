@@ -10,7 +10,12 @@ import {
   type ObservableMap,
 } from 'mobx'
 import type { ChangeEvent } from 'react'
-import { getDateFromModelDateString, getDateString, getModelDateString } from '../../common/dates'
+import {
+  getDateFromModelDateString,
+  getDateString,
+  getModelDateString,
+  onCompanyClock,
+} from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
 import { isNotThere, refusalText } from '../../common/errors'
 import { isUnclear, RequestError } from '../../common/http'
@@ -60,8 +65,9 @@ interface FieldOptions {
   show?: (value: unknown) => string
 }
 
-/** A day goes out as "2024-03-05" and comes back as an instant of that day. */
-const toDay = (value: unknown) => (typeof value === 'number' ? getModelDateString(value) : (value as string))
+/** A day goes out as "2024-03-05" and comes back as an instant of that day at the company. */
+const toDay = (value: unknown) =>
+  typeof value === 'number' ? getModelDateString(onCompanyClock(value)) : (value as string)
 
 const showDay = (value: unknown) => (value ? getDateString(getDateFromModelDateString(toDay(value))!) : '')
 

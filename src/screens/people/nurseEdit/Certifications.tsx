@@ -1,7 +1,12 @@
 import { Badge } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { now } from '../../../common/clock'
-import { getDateFromModelDateString, getDateStart, getDateString } from '../../../common/dates'
+import {
+  getDateFromModelDateString,
+  getDateStart,
+  getDateString,
+  onCompanyClock,
+} from '../../../common/dates'
 import { isValidOn } from '../../../common/suitability'
 import { t } from '../../../common/texts'
 import type { CarerCertificationRecord } from '../../../model/user/UserRecord'
@@ -17,7 +22,7 @@ interface CertificationsProps {
 
 /** A day that was typed is a text until it is saved. */
 const toTime = (day: number | string | null) =>
-  typeof day === 'string' ? Number(getDateFromModelDateString(day)) : day
+  typeof day === 'string' ? Number(getDateFromModelDateString(day)) : day && onCompanyClock(day)
 const dayText = (day: number | null) => (day ? getDateString(toTime(day)!) : '')
 
 /** The certifications that a carer holds. They are saved with the carer. */

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState, type MouseEvent } from 'react'
 import { startTimer, stopTimer } from '../../../common/clock'
 import { EUserRoleCarer, EUserRoleContact } from '../../../common/constants'
-import { getDateString } from '../../../common/dates'
+import { getDateString, onCompanyClock } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
@@ -71,7 +71,9 @@ export const ServiceContractBox = observer(function ServiceContractBox({
   ...piece
 }: ServiceContractBoxProps) {
   const { serviceStartDate, serviceEndDate } = client.get('clientServiceInformation')
-  const dates = [serviceStartDate, serviceEndDate].map((day) => (day === null ? '' : getDateString(day)))
+  const dates = [serviceStartDate, serviceEndDate].map((day) =>
+    day === null ? '' : getDateString(onCompanyClock(day)),
+  )
   return (
     <Box
       piece={piece}

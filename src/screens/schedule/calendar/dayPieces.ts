@@ -1,4 +1,4 @@
-import { getDateEnd, getDateStart, getDayAfter } from '../../../common/dates'
+import { getDateEnd, getDateStart, getDayAfter, onCompanyClock } from '../../../common/dates'
 import type { ClientRecord } from '../../../model/client/ClientRecord'
 import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
 import { atMinute, getDayIndex, getShownEnd, overflowHours, type ShownDays } from './calendarTime'
@@ -37,9 +37,14 @@ type ServiceDates = Pick<ClientRecord['clientServiceInformation'], 'serviceStart
 /** The days on which the client isn't served yet (`isStart`), or no longer. */
 export function getContractPieces({ serviceStartDate, serviceEndDate }: ServiceDates, days: ShownDays) {
   const before =
-    serviceStartDate === null ? [] : cutIntoDays(-Infinity, getDateStart(serviceStartDate).getTime(), days)
+    serviceStartDate === null
+      ? []
+      : cutIntoDays(-Infinity, getDateStart(onCompanyClock(serviceStartDate)).getTime(), days)
   // The last day itself is served, the pale hours below it no longer are.
-  const after = serviceEndDate === null ? [] : cutIntoDays(getDateEnd(serviceEndDate).getTime(), null, days)
+  const after =
+    serviceEndDate === null
+      ? []
+      : cutIntoDays(getDateEnd(onCompanyClock(serviceEndDate)).getTime(), null, days)
   return [
     ...before.map((piece) => ({ ...piece, isStart: true })),
     ...after.map((piece) => ({ ...piece, isStart: false })),
