@@ -2,14 +2,7 @@ import { makeAutoObservable, runInAction, when } from 'mobx'
 import { delay, now } from '../../common/clock'
 import { connection } from '../../common/connection'
 import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
-import {
-  compareDays,
-  getDateStart,
-  getDayAfter,
-  getShortTimeString,
-  getTimeString,
-  getTimestampAge,
-} from '../../common/dates'
+import { compareDays, getDateStart, getDayAfter, getTimeString, getTimestampAge } from '../../common/dates'
 import { vent } from '../../common/events'
 import { isPropertyEnabled } from '../../common/properties'
 import {
@@ -28,6 +21,7 @@ import type { WorkShiftNurseCollection } from '../../offline/WorkShiftNurseColle
 import { keepDoubleTap } from '../../ui/doubleTap'
 import { loadAhead } from './loadAhead'
 import { getWorkHours } from './workHours'
+import { joinWorkTimes } from './workShiftLines'
 
 declare module '../../common/events' {
   interface Events {
@@ -144,15 +138,11 @@ export class CarerDay {
     return this.hasFailed ? t('session.update unsuccessful') : null
   }
 
-  /** "07:00-15:00, 16:00-20:00"; null when the organisation doesn't want work shifts there. */
+  /** "26.3. 22:00-07:00, 22:00-07:00"; null when the organisation doesn't want work shifts there. */
   get workTimes() {
     if (!isPropertyEnabled(EPropertyMobileShowWorkShiftsInVisitListHeader)) return null
-    const times = this.workShifts?.map((shift) =>
-      [shift.get('plannedStartTime'), shift.get('plannedEndTime')]
-        .map((time) => getShortTimeString(time, ''))
-        .join('-'),
-    )
-    return times?.join(', ') ?? ''
+    const shifts = this.workShifts?.map(({ attributes }) => attributes) ?? []
+    return joinWorkTimes(shifts, this.startDate)
   }
 
   get workHours() {

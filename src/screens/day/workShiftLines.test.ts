@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { setTenantSettings } from '../../common/tenantSettings.fixture'
-import { getTravelLines, getWorkShiftTimes } from './workShiftLines'
+import { getTravelLines, getWorkShiftTimes, joinWorkTimes } from './workShiftLines'
 
 const at = (day: number, hours: number, minutes = 0) => new Date(2027, 2, day, hours, minutes).getTime()
 const planned = { plannedStartTime: at(4, 7), plannedEndTime: at(4, 15) }
@@ -27,6 +27,12 @@ test.each([
 ])('the times of a work shift: %j', (shift, times) => {
   setTenantSettings({ country: 'FI' })
   expect(getWorkShiftTimes(shift, new Date(2027, 2, 4))).toEqual(times)
+})
+
+test("under a day last night's work shift has its date", () => {
+  setTenantSettings({ country: 'FI' })
+  const night = (day: number) => ({ ...none, plannedStartTime: at(day, 22), plannedEndTime: at(day + 1, 7) })
+  expect(joinWorkTimes([night(3), night(4)], new Date(2027, 2, 4))).toBe('3.3. 22:00-07:00, 22:00-07:00')
 })
 
 test('the way shows as far as the organisation wants it, in its own unit', () => {

@@ -15,18 +15,30 @@ type Times = Pick<
   'plannedStartTime' | 'plannedEndTime' | 'actualStartTime' | 'actualEndTime'
 >
 
-/** "07:00 - 15:00" and "(07:10-15:05)"; null when nothing is planned. A start on another day has its date. */
+/** "27.3. " before the times of what began on another day: last night's work shift isn't tonight's. */
+const getOtherDay = (start: number, selectedDate: Date) =>
+  compareDays(start, selectedDate) ? '' : `${getShortDateString(start)} `
+
+/** "07:00 - 15:00" and "(07:10-15:05)"; null when nothing is planned. */
 export function getWorkShiftTimes(shift: Times, selectedDate: Date) {
   const { plannedStartTime: start, plannedEndTime: end, actualStartTime, actualEndTime } = shift
   if (!start || !end) return null
-  const date = compareDays(start, selectedDate) ? '' : `${getShortDateString(start)} `
   return {
-    planned: `${date}${getShortTimeString(start)} - ${getShortTimeString(end)}`,
+    planned: `${getOtherDay(start, selectedDate)}${getShortTimeString(start)} - ${getShortTimeString(end)}`,
     actual: actualStartTime
       ? `(${getShortTimeString(actualStartTime)}-${getShortTimeString(actualEndTime, ' ')})`
       : '',
   }
 }
+
+/** "26.3. 22:00-07:00, 22:00-07:00" */
+export const joinWorkTimes = (shifts: readonly Times[], selectedDate: Date) =>
+  shifts
+    .map(({ plannedStartTime: start, plannedEndTime: end }) => {
+      const day = start ? getOtherDay(start, selectedDate) : ''
+      return `${day}${getShortTimeString(start, '')}-${getShortTimeString(end, '')}`
+    })
+    .join(', ')
 
 /** What the carer has reported of the way, as far as the organisation wants it. */
 export function getTravelLines({ travelReport }: Pick<WorkShiftRecord, 'travelReport'>) {
