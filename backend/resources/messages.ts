@@ -50,7 +50,12 @@ export function messages({ route, clients, people, diary, organisation, now }: B
 
   route('GET', 'messages/range/:clientId/:start/:end', all, ({ params, query, person }) => {
     const client = clients.readable(person, idFrom(params.clientId))
-    return pageOf(diary.of(client.id, ...rangeOf(params)), query)
+    // What has the client tagged is about somebody else: a neighbour's fall is nothing for the relatives.
+    const messages = diary.of(client.id, ...rangeOf(params))
+    return pageOf(
+      messages.filter(({ client_id }) => clients.isReadable(person, client_id)),
+      query,
+    )
   })
 
   route('GET', 'messages/range/carer/:carerId/:start/:end', office, ({ params, query }) => {

@@ -34,6 +34,17 @@ test('the diary comes in pages, the newest first, with what other clients are ta
   expect(await read('')).toHaveLength(6)
 })
 
+test('relatives read of their own clients alone, whoever is tagged', async () => {
+  const [manager, relative] = [await organisation.as('manager'), await organisation.as('contact')]
+  const write = (value: string, about: object) =>
+    manager('POST', 'messages', { value, timestamp: noon, taggedClients: [1], ...about })
+  await write('Your father fell', { client_id: 2 })
+  await write('A neighbour fell', { client_id: 4 })
+  await write('The carer is ill', { targetUser_id: carerId(1) })
+  const { body } = await relative('GET', `messages/range/1/0/${noon + 1}?page=0&limit=10`)
+  expect(body.map(({ value }: { value: string }) => value)).toEqual(['Your father fell'])
+})
+
 test('only the author changes a message', async () => {
   const [carer, other, admin] = await Promise.all(['carer1', 'manager', 'admin'].map(organisation.as))
   const { body: message } = await carer!('POST', 'messages', {

@@ -19,6 +19,7 @@ export default {
       en: 'Are you sure you want to delete the diary note?',
       fi: 'Haluatko varmasti poistaa päiväkirjamerkinnän?',
     },
+    'another client': { en: 'Another client', fi: 'Toinen asiakas' },
     'successful delete': {
       en: 'Diary note was successfully deleted',
       fi: 'Päiväkirjamerkintä poistettu',

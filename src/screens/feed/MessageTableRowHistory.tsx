@@ -101,6 +101,8 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
       excerpt={
         <>
           {type && <strong>{type} </strong>}
+          {/* "Taken to hospital" is read here, whether or not the row is opened. */}
+          <Concerned message={message} target={target} isPlain />
           {value}
         </>
       }
@@ -180,16 +182,22 @@ function findPerson(kind: 'client' | 'carer', id: number | null | undefined, tar
 }
 
 /** Whom the message is about, when it stands here because of a tag. */
-const Concerned = observer(function Concerned({ message, target }: MessageOf) {
+const Concerned = observer(function Concerned({
+  message,
+  target,
+  isPlain = false,
+}: MessageOf & { isPlain?: boolean }) {
   const { client_id, targetUser_id } = message.attributes
   const isOthers = client_id && !isTarget(target, 'client', client_id)
   const person = isOthers
     ? findPerson('client', client_id, target)
     : findPerson('carer', targetUser_id, target)
-  if (!person) return null
+  if (!person && !isOthers) return null
+  const page = person && !isPlain ? getPageOf(person.kind, person.id) : undefined
   return (
     <>
-      <PersonName page={getPageOf(person.kind, person.id)}>{person.name}</PersonName>:{' '}
+      {/* Phones don't hold the names of all clients. */}
+      <PersonName page={page}>{person?.name ?? t('clients.diary.another client')}</PersonName>:{' '}
     </>
   )
 })
