@@ -59,12 +59,12 @@ interface Done {
   refused?: ConstructorParameters<typeof Refusal>
 }
 
-let last: Promise<unknown> = Promise.resolve()
+let lastTurn: Promise<unknown> = Promise.resolve()
 /**
- * One piece of work at each turn of the event loop: it lets in one new connection each time, and whoever comes anew would
- * wait for all that is asked over old ones.
+ * Waits for a turn of the event loop that no other piece of work has. A turn lets in a single new connection: with many pieces
+ * in one, whoever comes anew would wait for all that is asked over the old ones.
  */
-const ownTurn = () => (last = last.then(() => new Promise((resolve) => void setImmediate(resolve))))
+const ownTurn = () => (lastTurn = lastTurn.then(() => new Promise((resolve) => void setImmediate(resolve))))
 
 /** An answer as text, part by part: that of a year is too long for one. */
 async function* partsOf(answer: object) {
@@ -96,7 +96,10 @@ interface RouteOptions {
   newcomers?: boolean
   /** One record, though its address has no id. */
   isOneRecord?: boolean
-  /** Also a stranger's request may come again. What is kept of others would fill the disk, and sign in whoever repeats them. */
+  /**
+   * Answered once also to who isn't signed in. Other answers to strangers aren't kept: they would fill the disk, and a
+   * repeated sign-in would let anybody in.
+   */
   strangersRepeat?: boolean
   /** What takes long and changes nothing is done before the transaction; `prepared` tells the handler the result. */
   prepare?: (body: any) => Promise<unknown>

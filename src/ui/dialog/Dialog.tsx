@@ -24,7 +24,7 @@ export interface DialogProps {
   action?: string
   /** What the dialog edits: it says what is unsaved, and isn't closed over it without a question. */
   form?: Form<any>
-  /** Where no form holds what is typed: whether something is, so that it is asked about too. */
+  /** Where no form holds what is typed: whether something is, so that only Cancel drops it without a question. */
   hasTyped?: boolean
   /**
    * What that button does; without it the form is saved. The dialog closes when it is done. When it fails, the dialog says why and keeps what was
@@ -98,7 +98,7 @@ export const Dialog = observer(function Dialog({
 
   useEffect(() => (hasTyped ? guardTyped() : undefined), [hasTyped])
 
-  /** Who presses Cancel means it; Escape and a press beside the dialog happen. */
+  /** A form is asked about however it is closed, a mere text not after Cancel: Escape and a press beside the dialog happen. */
   async function close(isMeant = false) {
     if (isHeld) return
     if (form?.hasChanges || (hasTyped && !isMeant)) {

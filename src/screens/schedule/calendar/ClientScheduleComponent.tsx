@@ -105,7 +105,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   const areaRef = useMergedRef(area, dragArea)
 
   useFullHeight(frame)
-  // Without visits there it is no 0 yet.
+  // Until they have come, no visits doesn't mean that there are none.
   const isKnown = visits.length > 0 || !(week.isLoading || week.hasFailed)
   const isPlaced = useRef(false)
   useLayoutEffect(() => {
