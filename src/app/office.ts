@@ -2,13 +2,14 @@ import { loadError, progress } from './loader'
 import { goToPhone, isPhoneSession } from './phoneSession'
 
 async function start() {
+  progress(10)
   // This page has no lock screen.
   if (isPhoneSession()) return goToPhone()
   const [{ startPage }, { officeScreens }] = await Promise.all([
     import('./startPage'),
     import('./officeScreens'),
   ])
-  progress(50)
+  progress(40)
   await startPage(officeScreens)
   // What a session that ended while the browser was closed has left is put into safety and cleared away.
   if (!localStorage.getItem('user')) import('../offline/theCache').catch(() => undefined)

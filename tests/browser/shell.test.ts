@@ -80,3 +80,19 @@ test.describe('without network', () => {
     await expect(phone.getByRole('dialog')).toBeVisible()
   })
 })
+
+test('says so when its scripts have not come, or the browser is too old for them', async ({ office }) => {
+  const scripts = /\/assets\/index-.*\.js/
+  const isTold = () => expect(office.getByRole('alert')).toContainText('Load failed')
+  await office.route(scripts, (route) => route.abort())
+  await office.reload()
+  await isTold()
+  await office.route(scripts, (route) =>
+    route.fulfill({ contentType: 'text/javascript', body: 'a new word' }),
+  )
+  await office.getByRole('button', { name: 'retry' }).click()
+  await isTold()
+  await office.unroute(scripts)
+  await office.getByRole('button', { name: 'retry' }).click()
+  await expect(office.getByRole('button', { name: 'Login' })).toBeVisible()
+})
