@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { now } from '../../../common/clock'
 import { TIME_HOUR } from '../../../common/constants'
+import { getShortTimeString } from '../../../common/dates'
 import {
   followSensor,
   readSensorHistory,
@@ -48,7 +49,7 @@ export const LiveSensor = observer(function LiveSensor({ feed, stream }: LiveSen
       {(list) => {
         // As many as at the beginning: the oldest ones go.
         const values = [...list, ...newest].slice(-Math.max(list.length, 1))
-        const { value } = values.at(-1)!
+        const { time, value } = values.at(-1)!
         return (
           <div className={classes.live}>
             <RingProgress
@@ -65,6 +66,8 @@ export const LiveSensor = observer(function LiveSensor({ feed, stream }: LiveSen
                 <div className={classes.gauge}>
                   <Text size="xs">{name}</Text>
                   <strong>{value}</strong>
+                  {/* A sensor that has fallen silent must not seem to go on. */}
+                  <Text size="xs">{getShortTimeString(time)}</Text>
                 </div>
               }
             />
