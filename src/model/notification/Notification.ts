@@ -16,6 +16,11 @@ export class Notification extends Model<NotificationRecord> {
   isEmergency() {
     return this.get('type') === 'EMERGENCY_MESSAGE'
   }
+
+  /** Somebody may be in danger right now: a carer, or a client in bed. */
+  isAlarm() {
+    return this.isEmergency() || this.get('type') === 'BED_MONITOR_ALERT'
+  }
 }
 
 /** Notifications, calls for help first, then the newest; with a `lastId` only those after it. */

@@ -27,7 +27,7 @@ const callForHelp = async () => {
   await carer('POST', 'api/v1/emergencymessages', { latitude: 0, longitude: 0, timestamp: 1 })
 }
 
-test('a call for help comes into the open list, above all others; the rest waits until it is closed', async () => {
+test('an alarm comes into the open list, calls for help above all others; the rest waits until it is closed', async () => {
   const before = title
   expect(before).toBe(centre.notifications.length)
   await callForHelp()
@@ -38,13 +38,15 @@ test('a call for help comes into the open list, above all others; the rest waits
   const carer = await office.as('carer1')
   await carer('POST', 'api/v1/clientnotes/addNewNote', { clientId: 2, note: 'The lift is broken' })
   await callForHelp()
-  await vi.waitFor(() => expect(title).toBe(before + 2))
+  const { notifications } = office.backend as any
+  notifications.raise('BED_MONITOR_ALERT', { relatesToClient: 2 })
+  await vi.waitFor(() => expect(title).toBe(before + 3))
   expect(centre.notifications.slice(0, 3).map((one) => one.get('type'))).toEqual(
     Array<string>(3).fill('EMERGENCY_MESSAGE'),
   )
   centre.setOpen(false)
   expect(centre.hasNew).toBe(true)
-  await vi.waitFor(() => expect(title).toBe(before + 3))
+  await vi.waitFor(() => expect(title).toBe(before + 4))
 })
 
 test('a note that is no longer pinned is no longer told of', async () => {

@@ -113,7 +113,7 @@ export class NotificationCentre {
   private async load(signal: AbortSignal) {
     const list = vl.notificationCollection
     if (!list) return
-    // An open list doesn't change under the user's eyes: only calls for help come in.
+    // An open list doesn't change under the user's eyes: only alarms come in.
     const isFrozen = this.isOpen && this.isLoaded
     const isOld = list.fetchTime === null || now() - list.fetchTime > longestPartial
     const isWhole = !isFrozen && (this.wantsAll || isOld)
@@ -125,7 +125,7 @@ export class NotificationCentre {
     // Signed out, or asked anew.
     if (signal.aborted || list !== vl.notificationCollection) return
     const records = answer.models
-      .filter((one) => !this.dismissed.has(one.id!) && (!isFrozen || one.isEmergency()))
+      .filter((one) => !this.dismissed.has(one.id!) && (!isFrozen || one.isAlarm()))
       .map((one) => one.toJSON())
     runInAction(() => {
       this.loadError = undefined
