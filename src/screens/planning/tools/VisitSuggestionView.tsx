@@ -12,7 +12,7 @@ import { RichText } from '../../../ui/RichText'
 import { TabRow } from '../../../ui/TabRow'
 import { showWarning } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
-import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import type { Visit } from '../../../model/visit/Visit'
 import { DayPreview } from '../day'
 import type { DayBoard } from '../DayBoard'
 import { EOptimizeCopyVisits, remember } from './assignVisits'
@@ -93,7 +93,7 @@ const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClo
                   </TabRow>
                 </Tabs>
                 {selected && (
-                  <Preview key={selected} board={board} visits={model.getCollection(selected).toJSON()} />
+                  <Preview key={selected} board={board} copied={model.getCollection(selected).models} />
                 )}
               </>
             )}
@@ -105,8 +105,8 @@ const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClo
 })
 
 /** The day as it would be with these visits. */
-const Preview = observer(function Preview({ board, visits }: { board: DayBoard; visits: VisitRecord[] }) {
-  const [preview] = useState(() => makePreview(board, visits))
+const Preview = observer(function Preview({ board, copied }: { board: DayBoard; copied: readonly Visit[] }) {
+  const [preview] = useState(() => makePreview(board, copied))
   return (
     <div style={{ height: 'min(52vh, 560px)' }}>
       <DayPreview board={preview} />

@@ -1,10 +1,21 @@
 import { runInAction } from 'mobx'
-import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import type { Visit } from '../../../model/visit/Visit'
+import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { DayBoard } from '../DayBoard'
+import { carersOf } from '../TeamFilter'
 import { WorkDataRangeCombined } from '../WorkDataRangeCombined'
 
-/** The same day with other visits, only to be looked at. */
-export function makePreview({ startDate, endDate, team, data }: DayBoard, visits: VisitRecord[]) {
+const noCarers = { nurse_id: null, additionalUsers: [], plannedStartTime: null, plannedEndTime: null }
+
+/** The same day once these visits are copied onto it, only to be looked at. */
+export function makePreview(board: DayBoard, copied: readonly Visit[]) {
+  const { startDate, endDate, team, data } = board
+  const keys = new Set(copied.map(getVisitKey))
+  const others = board.shownVisits.filter((visit) => !keys.has(getVisitKey(visit)))
+  const visits = [
+    ...copied.map((visit) => visit.toJSON()),
+    ...others.map((visit) => ({ ...visit.toJSON(), ...(isInTheWay(visit, copied) && noCarers) })),
+  ]
   const preview = new DayBoard(startDate, team)
   const shown = new WorkDataRangeCombined({ startTime: startDate, endTime: endDate, partial: false })
   shown.set({
@@ -19,3 +30,12 @@ export function makePreview({ startDate, endDate, team, data }: DayBoard, visits
   })
   return preview
 }
+
+/** Its carers are taken off a visit when one of them gets another for that time. */
+const isInTheWay = (visit: Visit, copied: readonly Visit[]) =>
+  copied.some(
+    (other) =>
+      other.getPlannedStartTime()! < visit.getPlannedEndTime()! &&
+      other.getPlannedEndTime()! > visit.getPlannedStartTime()! &&
+      carersOf(other).some((id) => carersOf(visit).includes(id)),
+  )

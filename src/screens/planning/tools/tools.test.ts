@@ -7,13 +7,16 @@ import { openOffice } from '../../../model/office.fixture'
 import { getUserSettings } from '../../../model/sharedData'
 import { getUserProperty } from '../../../model/settings/userProperties'
 import type { Visit } from '../../../model/visit/Visit'
+import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { WorkSlot } from '../../../model/work/WorkSlot'
 import { DayBoard } from '../DayBoard'
+import { carersOf } from '../TeamFilter'
 import { WeekBoard } from '../WeekBoard'
 import { optimizeAll, optimizePreferred } from './assignVisits'
 import { copyDay } from './copyDay'
 import { CurrentlyRunningOptimizationModel } from './CurrentlyRunningOptimizationCollection'
 import { getOpenDays } from './openDays'
+import { makePreview } from './makePreview'
 import { getReleasable, releaseVisible } from './releaseVisible'
 import { saveShift } from './saveShift'
 import { VisitSuggestionModel } from './VisitSuggestionModel'
@@ -140,6 +143,22 @@ it('copies a day in the second try when a colleague was quicker, and tells what 
       .filter((visit) => !isGiven(visit))
       .map(({ id }) => id),
   ).toEqual([second!.id])
+})
+
+it('previews the day as the copy leaves it', async () => {
+  vi.stubGlobal('document', { documentElement: { dataset: {} } })
+  await openOffice('manager', { demoDays: 8 })
+  const board = new DayBoard(tomorrow())
+  await board.reload()
+  const model = await new VisitSuggestionModel({ day: board.startDate, team: 'all' }).fetch()
+  const suggested = model.getCollection(model.getMatches()[0]!.key)
+  const carers = ({ visits }: DayBoard) =>
+    Object.fromEntries(visits.map((visit) => [getVisitKey(visit), carersOf(visit)]))
+  const [before, preview] = [carers(board), carers(makePreview(board, suggested.models))]
+  const [start, end] = [board.startDate, board.endDate].map(Number)
+  expect(await copyDay(board, suggested.setOverwrite(start!, end!))).toBe(0)
+  expect(preview).toEqual(carers(board))
+  expect(preview).not.toEqual(before)
 })
 
 it('saves a shift once when only the answer was lost, and leaves the end that a colleague has changed', async () => {
