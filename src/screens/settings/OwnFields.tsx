@@ -31,8 +31,15 @@ const labelFields = () =>
     })),
   )
 
+/** What carers are asked for in their profile on the phone. Of a client it shows no own fields. */
+const profileTicks = [
+  { path: 'required', label: 'settings.own fields.required' },
+  { path: 'onPhone', label: 'settings.own fields.on phone' },
+] as const
+
 const FieldList = observer(function FieldList({ definedIn }: { definedIn: DefinedIn }) {
   const isOfClients = definedIn === 'clientCustom1Model'
+  const asked = isOfClients ? [] : profileTicks
 
   return (
     <Catalogue<OwnField>
@@ -46,16 +53,11 @@ const FieldList = observer(function FieldList({ definedIn }: { definedIn: Define
       columns={[
         { name: 'name', label: t('settings.name'), value: (field) => field.getName() },
         { name: 'key', label: t('settings.own fields.key'), value: (field) => field.get('key') },
-        {
-          name: 'required',
-          label: t('settings.own fields.required'),
-          value: (field) => (field.get('required') ? t('general.yes') : ''),
-        },
-        {
-          name: 'phone',
-          label: t('settings.own fields.on phone'),
-          value: (field) => (field.get('onPhone') ? t('general.yes') : ''),
-        },
+        ...asked.map(({ path, label }) => ({
+          name: path,
+          label: t(label),
+          value: (field: OwnField) => (field.get(path) ? t('general.yes') : ''),
+        })),
       ]}
       fields={(form) => [
         ...labelFields(),
@@ -63,8 +65,7 @@ const FieldList = observer(function FieldList({ definedIn }: { definedIn: Define
         ...(form.record.isNew()
           ? [{ kind: 'text', path: 'key', label: t('settings.own fields.new key') } as const]
           : []),
-        { kind: 'tick', path: 'required', label: t('settings.own fields.required') },
-        { kind: 'tick', path: 'onPhone', label: t('settings.own fields.on phone') },
+        ...asked.map(({ path, label }) => ({ kind: 'tick', path, label: t(label) }) as const),
       ]}
       checks={({ attributes: { en, fi } }) =>
         needsText('en.c1', inputs.map((input) => en[input] || fi[input]).find(Boolean))
