@@ -62,8 +62,8 @@ export default {
     fi: 'Varoittaa, jos puhelin on eri aikavyöhykkeellä.',
   },
   'enable-feature-riskAssessmentForms': {
-    en: 'Risks are assessed with forms.',
-    fi: 'Riskit arvioidaan lomakkeilla.',
+    en: 'The phone also shows the risk assessment forms of another system.',
+    fi: 'Puhelimessa näkyvät myös toisen järjestelmän riskiarviointilomakkeet.',
   },
   'enable-feature-medicationRepetition': {
     en: 'The phone shows how often a medicine is taken.',

@@ -11,8 +11,17 @@ import { useFresh } from '../../ui/useFresh'
 import classes from './sections.module.css'
 import { UserName } from './UserName'
 
+interface RiskAssessmentProps {
+  client: Client
+  /** Below a form with risks nobody is told that there are none. */
+  isBelowForm?: boolean
+}
+
 /** The risk assessment that the office keeps of a client. */
-export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({ client }: { client: Client }) {
+export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({
+  client,
+  isBelowForm,
+}: RiskAssessmentProps) {
   const assessment = useFresh(client.id!, async () => {
     const { data } = await request<SentAssessment[]>(
       `${ApiUrls.MANAGER_API_CLIENTS}/${client.id}/risk-assessments`,
@@ -24,7 +33,7 @@ export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({ cli
       of={assessment}
       failure={t('clients.risk assessment.fetch failed')}
       isEmpty={(record) => !record?.risks?.length}
-      empty={<Empty>{t('clients.risk assessment.no risks found')}</Empty>}
+      empty={!isBelowForm && <Empty>{t('clients.risk assessment.no risks found')}</Empty>}
     >
       {(record) => <Assessment record={record!} />}
     </Loadable>

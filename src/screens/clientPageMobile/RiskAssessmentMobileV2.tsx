@@ -7,13 +7,14 @@ import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { Hazard, RiskAssessmentForm } from '../../model/client/RiskAssessmentForm'
 import { Details } from '../../ui/Details'
-import { Empty, Loadable } from '../../ui/Loadable'
+import { Loadable } from '../../ui/Loadable'
 import { useFresh } from '../../ui/useFresh'
 import { compareHazards, getContentRows } from './hazards'
+import { RiskAssessmentMobile } from './RiskAssessmentMobile'
 import classes from './sections.module.css'
 import { UserName } from './UserName'
 
-/** The client's risk form in force, hazard by hazard. */
+/** The client's risk form in force, hazard by hazard, and the risks that the office has written down: it fills in no forms. */
 export const RiskAssessmentMobileV2 = observer(function RiskAssessmentMobileV2({
   client,
 }: {
@@ -28,9 +29,14 @@ export const RiskAssessmentMobileV2 = observer(function RiskAssessmentMobileV2({
       of={form}
       failure={t('clients.risk assessment v2.fetch failed')}
       isEmpty={(found) => !found?.hazards?.length}
-      empty={<Empty>{t('clients.risk assessment v2.no risks found')}</Empty>}
+      empty={<RiskAssessmentMobile client={client} />}
     >
-      {(found) => <Hazards form={found!} />}
+      {(found) => (
+        <>
+          <Hazards form={found!} />
+          <RiskAssessmentMobile client={client} isBelowForm />
+        </>
+      )}
     </Loadable>
   )
 })
