@@ -53,7 +53,9 @@ export const HistoryTable = observer(function HistoryTable({ visits, service, re
               <th scope="row">{[name, element.getLocalizedName()].filter(Boolean).join(' - ')}</th>
               {columns.map(({ visit, className }) => (
                 <td key={visit.id} className={className}>
-                  {getCellText(element.attributes, findValue(visit, element.id))}
+                  <div className={classes.cell}>
+                    {getCellText(element.attributes, findValue(visit, element.id))}
+                  </div>
                 </td>
               ))}
             </tr>
