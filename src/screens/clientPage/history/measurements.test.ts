@@ -41,7 +41,9 @@ test.each<[what: string, Partial<ServiceElementRecord>, value: string, text: str
   ],
   ['none marked', { uiType: 'MEDICINELIST' }, '[]', '-'],
   ['an entry without a mark', { uiType: 'MEDICINELIST' }, '[{"name":"Burana","timestamp":null}]', '-'],
-  ['typed words', { uiType: 'TEXTFIELD' }, 'well', '-'],
+  ['typed words', { uiType: 'TEXTFIELD' }, ' well', 'well'],
+  ['a photograph', { uiType: 'IMAGE' }, '22', 'OK'],
+  ['one that never arrived', { uiType: 'IMAGE' }, 'FAILED', '-'],
 ])('%s: %j %s reads %s', (_what, field, value, text) => {
   expect(getCellText(element(field), measured(value))).toBe(text)
 })

@@ -29,9 +29,9 @@ const cellTexts: Record<ServiceElementUiType, CellText | null> = {
       .filter((medicine) => medicine.getMark() !== null)
       .map(getMedicineText)
       .join(', ') || '-',
-  TEXTFIELD: null,
-  LIST: null,
-  IMAGE: null,
+  TEXTFIELD: getWrittenText,
+  LIST: getWrittenText,
+  IMAGE: (value) => (value.getIntValue() ? 'OK' : '-'),
   EMAIL: null,
   STATUS: null,
 }
@@ -39,6 +39,11 @@ const cellTexts: Record<ServiceElementUiType, CellText | null> = {
 /** What the table says of one field on one visit. */
 export const getCellText = (element: ServiceElementRecord, value: ServiceValue | undefined) =>
   (value && cellTexts[element.uiType]?.(value, element)) ?? '-'
+
+/** A dash would say that nothing was written down. */
+function getWrittenText(value: ServiceValue) {
+  return String(value.getValue() ?? '').trim() || '-'
+}
 
 function getMeasuredText(value: ServiceValue, { decimalAmount }: ServiceElementRecord) {
   const whole = value.getIntValue()
