@@ -7,6 +7,7 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { isMarkOf, marksIn } from '../../model/service/medicineMark'
 import { EVisitStatusOk, EVisitStatusRestarted, EVisitStatusStarted } from '../../model/visit/constants'
+import type { Visit } from '../../model/visit/Visit'
 import { VisitAssignToCarer } from '../../model/visit/VisitAssignToCarer'
 import type { CancellationReason, VisitRecord } from '../../model/visit/VisitRecord'
 import { locationFetcher } from '../../offline/locationFetcher'
@@ -15,7 +16,14 @@ import { ask } from '../../ui/dialog'
 import type { Place } from './LocationCheck'
 import { askForPlace } from './LocationCheckDialog'
 import { OpenVisit } from './OpenVisit'
-import { getActualTimes, getEndTimes, getStartTimes, pause, type ReportedTimes } from './reportedTimes'
+import {
+  getActualTimes,
+  getEndTimes,
+  getStartTimes,
+  pause,
+  withCount,
+  type ReportedTimes,
+} from './reportedTimes'
 import {
   canCancel,
   canUncancel,
@@ -124,7 +132,7 @@ export class VisitProcess extends OpenVisit {
     const place = await this.#findPlace(visit, 'end')
     if (!place) return
     this.track('complete')
-    const times = getEndTimes(visit.attributes)
+    const times = getEndTimes(getTimes(visit))
     if (!times) {
       this.refuseTimes()
       return
@@ -147,7 +155,8 @@ export class VisitProcess extends OpenVisit {
       if (!canCancel(visit)) return
       const cancel = () => {
         // Nobody is there until the visit is reopened.
-        if (visit.get('resumedAt')) visit.set(pause(visit.attributes))
+        const times = getTimes(visit)
+        if (times.resumedAt) visit.set(pause(times))
         visit.setAsCancelled(reason, notes)
         visit.set('notify', true)
       }
@@ -200,8 +209,12 @@ export class VisitProcess extends OpenVisit {
   }
 }
 
+/** What the main carer reports of the time on a visit. */
+export const getTimes = (visit: Visit): ReportedTimes =>
+  visit.isStarted() ? withCount(visit.attributes) : visit.attributes
+
 async function confirmLength(visit: MobileVisit) {
-  const reported = getActualTimes(visit.attributes).duration / TIME_MINUTE
+  const reported = getActualTimes(getTimes(visit)).duration / TIME_MINUTE
   const planned = visit.getDuration()
   const action = t('general.yes')
   if (isShortVisit(reported, planned))
@@ -210,7 +223,7 @@ async function confirmLength(visit: MobileVisit) {
       text: t('visits.short visit', { reported, planned }),
       action,
     })
-  const { actualStartTime, actualEndTime } = getEndTimes(visit.attributes) ?? {}
+  const { actualStartTime, actualEndTime } = getEndTimes(getTimes(visit)) ?? {}
   const length = (actualEndTime ?? 0) - (actualStartTime ?? 0)
   // Who has forgotten to end it does so hours later, or the next morning.
   if (length < planned * TIME_MINUTE + TIME_HOUR) return true

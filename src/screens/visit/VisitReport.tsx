@@ -9,7 +9,7 @@ import { Dictation } from '../../ui/dictation'
 import { LimitedTextarea } from '../../ui/TextCounter'
 import { SleepInView } from './features/SleepInView'
 import { VisitNotes } from './VisitNotes'
-import type { VisitProcess } from './VisitProcess'
+import { getTimes, type VisitProcess } from './VisitProcess'
 import { isReadOnly as isVisitReadOnly } from './visitRules'
 import classes from './VisitScreen.module.css'
 import { VisitTimes } from './VisitTimes'
@@ -55,7 +55,7 @@ export const VisitReport = observer(function VisitReport({
       </section>
       <VisitTimes
         visit={visit}
-        times={visit.attributes}
+        times={getTimes(visit)}
         isEnabled={!isReadOnly && !process.isCancelling}
         endsNow={visit.get('status') === EVisitStatusStarted}
         onChange={(changes) => process.setTimes(changes)}

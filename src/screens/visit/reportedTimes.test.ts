@@ -8,6 +8,7 @@ import {
   getStartTimes,
   pause,
   resume,
+  withCount,
   type ReportedTimes,
 } from './reportedTimes'
 
@@ -61,6 +62,20 @@ test('what was counted before a cancellation counts on, the hours between do not
     ['14:05', 'end'],
   ])
   expect(times.duration).toBe(minutes(16))
+})
+
+test('a visit that began before there were pauses has run from its start', () => {
+  allow()
+  const begun = report([['10:00', 'start']])
+  allow('visitPausingEnabled')
+  setTime('10:30')
+  expect(getEndTimes(withCount(begun))).toMatchObject({ actualEndTime: at('10:31'), duration: minutes(31) })
+  const paused = report([
+    ['10:00', 'start'],
+    ['10:10', 'pause'],
+  ])
+  setTime('10:30')
+  expect(getEndTimes(withCount(paused))).toMatchObject({ actualEndTime: at('10:11') })
 })
 
 test('a visit that is opened again keeps the end that the office has corrected, and counts no further', () => {

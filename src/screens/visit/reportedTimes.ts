@@ -46,6 +46,21 @@ export function getCounted({ actualStartTime, actualEndTime, duration, resumedAt
   return before + (resumedAt ? Math.max(getRoundedNow() - resumedAt, 0) : 0)
 }
 
+/**
+ * The times of a visit that is under way. Where its count hasn't begun, as on another device or before the organisation
+ * had pauses, it has run from the start.
+ */
+export function withCount({
+  actualStartTime,
+  actualEndTime,
+  duration,
+  resumedAt,
+}: ReportedTimes): ReportedTimes {
+  const isUncounted = canPause() && actualStartTime && !actualEndTime && duration == null && !resumedAt
+  const count = isUncounted ? { duration: TIME_MINUTE, resumedAt: actualStartTime } : { duration, resumedAt }
+  return { actualStartTime, actualEndTime, ...count }
+}
+
 export const pause = (times: ReportedTimes): Count => ({ duration: getCounted(times), resumedAt: null })
 
 export const resume = (times: ReportedTimes): Count => ({

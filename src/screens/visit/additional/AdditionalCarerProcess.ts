@@ -1,6 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx'
 import { backendRoot } from '../../../common/backendRoot'
-import { TIME_DAY, TIME_MINUTE } from '../../../common/constants'
+import { TIME_DAY } from '../../../common/constants'
 import { storage } from '../../../common/storage'
 import type { TextKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
@@ -10,7 +10,14 @@ import type { MobileVisit } from '../../../offline/MobileVisit'
 import { pouchManager } from '../../../offline/theCache'
 import { trackPage } from '../../../platform/analytics'
 import { OpenVisit } from '../OpenVisit'
-import { canPause, getEndTimes, getStartTimes, type Count, type ReportedTimes } from '../reportedTimes'
+import {
+  canPause,
+  getEndTimes,
+  getStartTimes,
+  withCount,
+  type Count,
+  type ReportedTimes,
+} from '../reportedTimes'
 import { isEditingAllowed } from '../visitRules'
 
 /** Long enough for a visit that was forgotten open. */
@@ -51,15 +58,12 @@ export class AdditionalCarerProcess extends OpenVisit {
 
   get times(): ReportedTimes {
     const { activity, count } = this
-    const actualStartTime = activity?.get('startTime') ?? null
-    const actualEndTime = activity?.get('endTime') ?? null
-    // Begun on another device: nothing is known of pauses.
-    const isUncounted = activity?.isStarted() && !actualEndTime && count.duration == null
-    return {
-      actualStartTime,
-      actualEndTime,
-      ...(isUncounted ? { duration: TIME_MINUTE, resumedAt: actualStartTime } : count),
+    const times = {
+      actualStartTime: activity?.get('startTime') ?? null,
+      actualEndTime: activity?.get('endTime') ?? null,
+      ...count,
     }
+    return activity?.isStarted() ? withCount(times) : times
   }
 
   /** They go to the back end with the next start or end. */
