@@ -28,6 +28,7 @@ import { vl } from '../../common/vl'
 import { InterruptionCollection } from '../../model/interruption/InterruptionCollection'
 import type { InterruptionRecord } from '../../model/interruption/InterruptionRecord'
 import type { Nurse } from '../../model/user/Nurse'
+import { mayChangeShifts } from '../../model/work/mayChangeShifts'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 import { DateField } from '../../ui/dates'
@@ -101,7 +102,7 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
                   <Week
                     key={week}
                     monday={getDayAfter(first, 7 * week)}
-                    mayChange={mayPlan(vl.userRole) && carer.isEnabled()}
+                    mayChange={mayPlan(vl.userRole) && mayChangeShifts() && carer.isEnabled()}
                     {...loaded}
                     onOpen={setOpened}
                   />

@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
+import { mayChangeShifts } from '../../../model/work/mayChangeShifts'
 import classes from './CarerAddBox.module.css'
 import type { DayView } from './DayView'
 import { findAdditions } from './findAdditions'
@@ -28,7 +29,7 @@ export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayVi
       return
     }
     board.addCarer(Number(id))
-    if (!findFirstShift(board.laneOf(Number(id)))) view.set({ shiftOf: Number(id) })
+    if (mayChangeShifts() && !findFirstShift(board.laneOf(Number(id)))) view.set({ shiftOf: Number(id) })
   }
 
   return (

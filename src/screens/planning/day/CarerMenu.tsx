@@ -13,6 +13,7 @@ import { getTravelTimeMin, toDistanceString } from '../../../common/distances'
 import { t, tKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { Interruption } from '../../../model/interruption/Interruption'
+import { mayChangeShifts } from '../../../model/work/mayChangeShifts'
 import { PersonAvatar } from '../../../ui/PersonAvatar'
 import { openInterruptionEditor } from '../../schedule'
 import { getScheduledWork, getTravelDistance, getVisitsWithBadLocation, getWorkAmount } from '../faceTime'
@@ -49,9 +50,11 @@ export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuPr
         <span ref={place} className={classes.anchor} aria-hidden />
       </Menu.Target>
       <Menu.Dropdown>
-        <Menu.Item onClick={() => view.set({ shiftOf: lane.carerId })}>
-          {t(shift ? 'nurses.actions.edit workshift' : 'nurses.actions.add workshift')}
-        </Menu.Item>
+        {mayChangeShifts() && (
+          <Menu.Item onClick={() => view.set({ shiftOf: lane.carerId })}>
+            {t(shift ? 'nurses.actions.edit workshift' : 'nurses.actions.add workshift')}
+          </Menu.Item>
+        )}
         <Menu.Item onClick={() => void askToRelease(lane)}>{t('visits.release all visits')}</Menu.Item>
         <Menu.Item onClick={() => addAbsence(lane)}>{t('nurses.actions.add absence')}</Menu.Item>
         {vl.router?.hasScreen(roster) && (
