@@ -21,14 +21,17 @@ export default {
     fi: 'Työvuorot näkyvät hoitajan päivän listassa.',
   },
   mobileShowWorkShiftsInVisitListHeader: {
-    en: 'The head of the carer’s day shows the working hours.',
-    fi: 'Työaika näkyy hoitajan päivän yläosassa.',
+    en: 'The head of the carer’s day shows the working hours, where it lists the work shifts.',
+    fi: 'Työaika näkyy hoitajan päivän yläosassa, jos työvuorot näkyvät listassa.',
   },
-  mobileReportTravelTime: { en: 'Carers report their travel time.', fi: 'Hoitaja kirjaa matka-ajat.' },
+  mobileReportTravelTime: {
+    en: 'Carers who report their mileage report their travel time, too.',
+    fi: 'Ajomatkat kirjaava hoitaja kirjaa myös matka-ajat.',
+  },
   mobileShowTravelReports: { en: 'Carers report their mileage.', fi: 'Hoitaja kirjaa ajomatkat.' },
   enableWorkShiftNotes: {
-    en: 'Carers can add notes to a work shift.',
-    fi: 'Hoitaja voi kirjata työvuorolle lisätietoja.',
+    en: 'Carers who report their mileage can add notes to a work shift.',
+    fi: 'Ajomatkat kirjaava hoitaja voi kirjata työvuorolle myös lisätietoja.',
   },
   visitPausingEnabled: { en: 'A running visit can be paused.', fi: 'Käynnillä voi pitää tauon.' },
   visitTimeEditDisabled: {
@@ -70,8 +73,8 @@ export default {
     fi: 'Puhelimessa näkyy, miten usein lääke otetaan.',
   },
   mobileShowEmergencyMessage: {
-    en: 'Carers can send an emergency message.',
-    fi: 'Hoitaja voi lähettää hätäviestin.',
+    en: 'Carers can send an emergency message, and find their messages in the menu.',
+    fi: 'Hoitaja voi lähettää hätäviestin, ja viestit näkyvät valikossa.',
   },
   mobileShowClientActivityTab: {
     en: 'The client’s page on the phone shows the activity.',
@@ -216,8 +219,8 @@ export default {
     fi: 'Käyttäjävalikon linkit: nimi;osoite,nimi;osoite',
   },
   filteredServices: {
-    en: 'Services that carers can’t add to a visit: their ids, with commas.',
-    fi: 'Palvelut, joita hoitaja ei voi lisätä käynnille: tunnukset pilkuin.',
+    en: 'Services that carers can’t add to a visit: their ids, such as 12,15',
+    fi: 'Palvelut, joita hoitaja ei voi lisätä käynnille: tunnukset, kuten 12,15',
   },
   specialServicesOnMobile: {
     en: 'The service that every visit has on the phone: its id.',

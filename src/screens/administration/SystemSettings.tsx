@@ -2,9 +2,10 @@ import { Paper, Switch, Text, TextInput, Title } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { wholeNumber } from '../../common/properties'
 import { holdsWords } from '../../common/search'
 import { t } from '../../common/texts'
-import { FormPage, type Form } from '../../ui/form'
+import { focusField, FormPage, type Form } from '../../ui/form'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { NumberField } from '../../ui/numbers'
 import { PasswordField } from '../../ui/PasswordField'
@@ -35,8 +36,20 @@ const Properties = observer(function Properties({ form }: { form: Form<PropertyV
       properties: properties.filter(({ name }) => isFound(`${name} ${t(`properties.${name}`)}`)),
     }))
     .filter(({ properties }) => properties.length > 0)
+
+  async function save() {
+    const isSaved = await form.save()
+    const [inTheWay] = [...Object.keys(form.problems), ...form.conflicts.keys()]
+    if (!isSaved && inTheWay) {
+      // The search may have hidden it.
+      setSearch('')
+      focusField(inTheWay)
+    }
+    return isSaved
+  }
+
   return (
-    <FormPage form={form} onSaved={() => showSuccess(t('general.save successful'))}>
+    <FormPage form={form} onSave={save} onSaved={() => showSuccess(t('general.save successful'))}>
       <div className={classes.page}>
         <Paper>
           <header className={classes.head}>
@@ -125,7 +138,7 @@ const Control = observer(function Control({
           data-path={name}
           {...changed}
           min={0}
-          value={value === '' ? null : Number(value)}
+          value={wholeNumber(value)}
           placeholder={otherwise}
           unit={unit && t(`settings.system.unit ${unit}`)}
           onChange={(number) => form.set(name, number === null ? '' : String(number))}
