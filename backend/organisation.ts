@@ -55,4 +55,10 @@ export class Organisation {
     const value = Number.parseFloat(this.property(name) ?? '')
     return Number.isFinite(value) ? value : otherwise
   }
+
+  /** As for the phone, 0 and less stand for the usual amount. */
+  amount(name: string, usual: number) {
+    const value = this.number(name, usual)
+    return value > 0 ? value : usual
+  }
 }

@@ -280,7 +280,7 @@ export class Visits {
     taskType.visitPlannedLocation ?? this.around.clients.table.get(client_id)?.clientAddress ?? null
 
   wrongPlaces = (visit: Pick<Visit, 'taskType' | 'client_id' | 'visitLocation'>) =>
-    wrongPlaces(visit, this.placeOf(visit), this.around.organisation.number('visitMaxDistance', 100))
+    wrongPlaces(visit, this.placeOf(visit), this.around.organisation.amount('visitMaxDistance', 100))
 
   // Writing
 

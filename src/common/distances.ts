@@ -8,7 +8,7 @@ import {
   MILE_CONVERSION_RATE,
 } from './constants'
 import { getNumberText } from './getNumberText'
-import { checkCountryCode, getPropertyIntValue } from './properties'
+import { checkCountryCode, getPropertyAmount } from './properties'
 import { EPropertyVisitMaxDistance } from './propertyNames'
 
 const earthRadiusKm = 6371
@@ -24,7 +24,7 @@ export function calculateDistance(lat1: number, lon1: number, lat2: number, lon2
 
 /** Whether a carer is close enough to the client, with the whole circle in which the position may lie (metres). */
 export function isInsideAllowedArea(lat1: number, lon1: number, lat2: number, lon2: number, accuracy = 0) {
-  const allowedMetres = getPropertyIntValue(EPropertyVisitMaxDistance) || 100
+  const allowedMetres = getPropertyAmount(EPropertyVisitMaxDistance, 100)
   return calculateDistance(lat1, lon1, lat2, lon2) + accuracy / 1000 <= allowedMetres / 1000
 }
 

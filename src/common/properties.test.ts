@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest'
 import {
   getCountryCode,
   getCountryCodeForLocalization,
+  getPropertyAmount,
   getPropertyCsvValues,
   getPropertyIntValue,
   getPropertyJSONValues,
@@ -44,6 +45,14 @@ test.each([
 ])('property "%s" as a whole number: %s', (value, number) => {
   tenant({ value })
   expect(getPropertyIntValue('p')).toBe(number)
+})
+
+test('a period without sense is the usual one', () => {
+  const amounts = ['20', '0', '-1', 'often'].map((value) => {
+    tenant({ value })
+    return getPropertyAmount('p', 30)
+  })
+  expect(amounts).toEqual([20, 30, 30, 30])
 })
 
 test('lists keep their blanks and their empty items', () => {

@@ -42,6 +42,12 @@ export function wholeNumber(value: string | null | undefined): number | null {
 export const getPropertyCsvValues = (name: string) => splitCsv(getPropertyValue(name))
 export const getPropertyIntValue = (name: string) => wholeNumber(getPropertyValue(name))
 
+/** A period or limit: nothing, 0 and less stand for the usual one. */
+export function getPropertyAmount(name: string, usual: number) {
+  const amount = getPropertyIntValue(name) ?? 0
+  return amount > 0 ? amount : usual
+}
+
 /** A tenant for demonstrations. */
 export const isInDemo = () => isPropertyEnabled('demo')
 

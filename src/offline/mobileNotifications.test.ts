@@ -43,7 +43,7 @@ beforeEach(() => {
   Object.assign(vl, { phoneApp: true, user: new User({ id: 21 }) })
   setTenantSettings({
     properties: {
-      mobileNotificationVisitStartMomentsMin: '-15, 0',
+      mobileNotificationVisitStartMomentsMin: '-15, 0, soon',
       mobileNotificationVisitEndMomentsMin: '0,10',
     },
   })

@@ -2,7 +2,7 @@ import { now } from '../common/clock'
 import { TIME_MINUTE } from '../common/constants'
 import { getDateStart } from '../common/dates'
 import { vent } from '../common/events'
-import { getPropertyValue } from '../common/properties'
+import { getPropertyCsvValues, wholeNumber } from '../common/properties'
 import { t } from '../common/texts'
 import { vl } from '../common/vl'
 import { Visit } from '../model/visit/Visit'
@@ -43,10 +43,10 @@ function cancelWhere(isOver: (entry: Scheduled) => boolean) {
 }
 
 /** Minutes from the planned time at which to remind, as the organisation wants it. */
-function offsets(property: string) {
-  const value = getPropertyValue(property)?.trim()
-  return !value || value === 'off' ? [] : value.split(',').map((part) => Number(part.trim()))
-}
+const offsets = (property: string) =>
+  getPropertyCsvValues(property)
+    .map(wholeNumber)
+    .filter((minutes) => minutes !== null)
 
 function textFor(type: NotificationType, planned: number, moment: number) {
   const isStart = type === ENotificationTypeVisitStart

@@ -22,7 +22,12 @@ export function getMessageTypes(isClients: boolean) {
 
 export function readMessageTypes(list: string | null) {
   if (!list?.trim()) return []
-  const entries = new Set(list.split(',').map((entry) => entry.trim()))
+  const entries = new Set(
+    list
+      .split(',')
+      .map((entry) => entry.trim())
+      .filter(Boolean),
+  )
   const isOptional = entries.delete(noType)
   const types = [...entries].sort().map((entry) => ({ value: entry, label: entry, disabled: false }))
   if (!isOptional || !types.length) return types

@@ -3,7 +3,7 @@ import { delay, now, startTimer, stopTimer } from '../../common/clock'
 import { TIME_SECOND } from '../../common/constants'
 import { trackFault } from '../../common/errorReports'
 import { pageEvents } from '../../common/events'
-import { getPropertyIntValue, isPropertyEnabled } from '../../common/properties'
+import { getPropertyAmount, isPropertyEnabled } from '../../common/properties'
 import { EPropertyVisitPlanningPing, EPropertyVisitPlanPollCycleSec } from '../../common/propertyNames'
 import type { ChangeOptions } from '../../model/Model'
 import { occurrenceOf } from '../../model/visit/occurrenceOf'
@@ -143,7 +143,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   #tick() {
     const { poll } = this
     if (!poll) return
-    const interval = (getPropertyIntValue(EPropertyVisitPlanPollCycleSec) || 30) * TIME_SECOND
+    const interval = getPropertyAmount(EPropertyVisitPlanPollCycleSec, 30) * TIME_SECOND
     const wait = this.lastAnswer + interval - now()
     if (!this.isPaused && (poll.isDue || wait <= 0)) {
       const answer = this.#ping(poll)

@@ -1,6 +1,6 @@
 import { TIME_MINUTE } from '../../common/constants'
 import { getDateStart } from '../../common/dates'
-import { getPropertyValue } from '../../common/properties'
+import { getPropertyIntValue } from '../../common/properties'
 import { ESettingsVisitLateAlarmTreshold } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { isStartedStatus } from '../../model/visit/constants'
@@ -18,7 +18,7 @@ export function getBoxState(visit: Visit, carerId: number | null, time: number):
   if (status === 'CANCELLED') return 'cancelled'
   if (isStartedStatus(status)) return 'started'
   const start = visit.getStartTime()
-  const tolerance = Number(getPropertyValue(ESettingsVisitLateAlarmTreshold) || usualTolerance)
+  const tolerance = getPropertyIntValue(ESettingsVisitLateAlarmTreshold) ?? usualTolerance
   const isLate = visit.isClientVisit() && start != null && time > start + tolerance * TIME_MINUTE
   return isLate ? 'late' : 'planned'
 }

@@ -1,6 +1,6 @@
 import { ApiUrls } from '../../../common/ApiUrls'
 import { getDayAfter } from '../../../common/dates'
-import { getPropertyIntValue } from '../../../common/properties'
+import { getPropertyAmount } from '../../../common/properties'
 import {
   EPropertyVisitCopyNumberOfDaysToLookFor,
   EPropertyVisitCopyNumberOfSuggestionsToShow,
@@ -30,8 +30,8 @@ export class VisitSuggestionModel extends Model<SuggestionRecord> {
 
   override url() {
     const { day, team } = this.options
-    const daysBack = getPropertyIntValue(EPropertyVisitCopyNumberOfDaysToLookFor) || 90
-    const limit = getPropertyIntValue(EPropertyVisitCopyNumberOfSuggestionsToShow) || 5
+    const daysBack = getPropertyAmount(EPropertyVisitCopyNumberOfDaysToLookFor, 90)
+    const limit = getPropertyAmount(EPropertyVisitCopyNumberOfSuggestionsToShow, 5)
     const ofTeam = team === 'all' ? '' : `&team=${team}`
     return `${ApiUrls.API_V2_MATCHINGDAYS}/${day.getTime()}/${daysBack}?limit=${limit}${ofTeam}`
   }
