@@ -91,8 +91,8 @@ export default {
   },
   allowDeletingVisitsFromPast: { en: 'Past visits can be deleted.', fi: 'Menneitä käyntejä voi poistaa.' },
   visitsUseActualTimeAsBilled: {
-    en: 'The actual time of a visit is billed.',
-    fi: 'Käynnistä laskutetaan toteutunut aika.',
+    en: 'The actual time of a visit is billed. This also changes the figures of earlier months.',
+    fi: 'Käynnistä laskutetaan toteutunut aika. Tämä muuttaa myös aiempien kuukausien lukuja.',
   },
   workSlotLunchBreaks: {
     en: 'The planning board shows lunch breaks.',
