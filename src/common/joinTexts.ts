@@ -1,6 +1,95 @@
-/** Two states of a text, of which nobody knows the newer one: nothing of either is lost. */
-export function joinTexts(first: string | null = null, second: string | null = null) {
+/**
+ * Two states of a text, and nothing of either is lost. Where it is known what stood there `before` both, what each has changed
+ * or taken out holds, and of a line that both have changed both stand. Else nobody knows which is newer.
+ */
+export function joinTexts(
+  first: string | null = null,
+  second: string | null = null,
+  before?: string | null,
+): string | null {
+  if (before !== undefined) return joinChanges(linesOf(before), linesOf(first), linesOf(second)) || null
   if (!first || !second) return first || second
   if (first.includes(second)) return first
   return second.includes(first) ? second : `${first}\n${second}`
+}
+
+export const linesOf = (text: string | null) => (text ? text.split('\n') : [])
+
+function joinChanges(before: string[], first: string[], second: string[]) {
+  const [inFirst, inSecond] = [placesIn(before, first), placesIn(before, second)]
+  const joined: string[] = []
+  let [start, firstStart, secondStart] = [0, 0, 0]
+  const joinUntil = (end: number, firstEnd: number, secondEnd: number) => {
+    const [one, other] = [first.slice(firstStart, firstEnd), second.slice(secondStart, secondEnd)]
+    joined.push(...joinPieces(before.slice(start, end), one, other))
+    ;[start, firstStart, secondStart] = [end, firstEnd, secondEnd]
+  }
+  // Between lines that are the same in all three.
+  for (const [place, line] of before.entries()) {
+    const [here, there] = [inFirst[place], inSecond[place]]
+    if (here === undefined || there === undefined) continue
+    joinUntil(place, here, there)
+    joined.push(line)
+    ;[start, firstStart, secondStart] = [place + 1, here + 1, there + 1]
+  }
+  joinUntil(before.length, first.length, second.length)
+  return joined.join('\n')
+}
+
+function joinPieces(before: string[], first: string[], second: string[]) {
+  const [old, one, other] = [before, first, second].map((lines) => lines.join('\n')) as [
+    string,
+    string,
+    string,
+  ]
+  if (one === old || one === other) return second
+  if (other === old) return first
+  for (const [lines, changed] of [
+    [first, second],
+    [second, first],
+  ] as const) {
+    // Who has only written around it leaves it to the other one.
+    const place = old
+      ? lines.findIndex((_, start) => before.every((line, at) => line === lines[start + at]))
+      : -1
+    if (place >= 0) return lines.toSpliced(place, before.length, ...changed)
+  }
+  const [added, addedThere] = [addedTo(old, one), addedTo(old, other)]
+  if (added && !addedThere) return withMore(other, added)
+  if (addedThere && !added) return withMore(one, addedThere)
+  const isKept = (line: string, there: string[]) => !before.includes(line) || there.includes(line)
+  return [
+    ...first.filter((line) => isKept(line, second)),
+    ...second.filter((line) => isKept(line, first) && !first.includes(line)),
+  ]
+}
+
+/** What somebody has gone on writing in a line: not the end of a word or number. */
+const addedTo = (before: string, text: string) =>
+  before && text.startsWith(before) && /^[.,;:!?]?\s+[^\d\s]/.test(text.slice(before.length))
+    ? text.slice(before.length)
+    : ''
+
+const withMore = (text: string, more: string) =>
+  linesOf(text ? text + more : more.replace(/^[\s.,;:!?]+/, ''))
+
+/** More lines than anybody writes: what differs of them counts as changed. */
+const mostCompared = 2000
+
+/** For each line its place in another text, as far as that has the same lines in the same order. */
+function placesIn(text: string[], other: string[]): (number | undefined)[] {
+  const places: (number | undefined)[] = []
+  if (Math.max(text.length, other.length) > mostCompared) return places
+  // How many lines the rests from here on have in common.
+  const common = [...text, ''].map(() => new Uint16Array(other.length + 1))
+  for (let i = text.length - 1; i >= 0; i--)
+    for (let j = other.length - 1; j >= 0; j--)
+      common[i]![j] =
+        text[i] === other[j] ? common[i + 1]![j + 1]! + 1 : Math.max(common[i + 1]![j]!, common[i]![j + 1]!)
+  for (let i = 0, j = 0; i < text.length && j < other.length;) {
+    if (text[i] === other[j]) places[i++] = j++
+    else if (common[i + 1]![j]! >= common[i]![j + 1]!) i++
+    else j++
+  }
+  return places
 }
