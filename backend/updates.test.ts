@@ -10,6 +10,7 @@ import { publicHolidays } from './resources/holidays'
 import { readSettings } from './settings'
 import { Store } from './store'
 import { at } from './visits/organisation.fixture'
+import { saveDocumentation } from './visits/queuedSaves'
 import { startOf } from './visits/Visit'
 
 let file = ''
@@ -87,6 +88,29 @@ it('an interrupted update begins anew, and columns that an earlier one left empt
 
   const { visits } = open()
   expect(visits.dayOf(2, at('2026-06-17 00:00'), at('2026-06-18 00:00'))).toHaveLength(1)
+})
+
+it('knows of notes from before whose they are, and takes the next save of a phone', () => {
+  const former = {
+    status: 'STARTED',
+    notes: 'Slept\nAte',
+    noteParts: [
+      { by: 2, text: 'Slept' },
+      { by: 3, text: 'Ate' },
+    ],
+    documented: { by: 2, at: 5 },
+    heard: { 2: 'digest' },
+  }
+  change(`update visits set json = json_patch(json, '${JSON.stringify(former)}') where id = 1`)
+  const { people, visits } = open()
+  const writers = [
+    ['Slept', 2],
+    ['Ate', 3],
+  ]
+  expect(visits.get(1)).toMatchObject({ documentedAt: 5, reportedBy: 2, writers })
+  const changes = [{ mark: '1', before: { notes: 'Slept' } }]
+  const sent = { nurse_id: 2, notes: 'Slept well', changes }
+  expect(saveDocumentation(visits, 1, sent, people.accounts.get(2)!)!.notes).toBe('Slept well\nAte')
 })
 
 it('refuses a data file of a newer build', () => {

@@ -1,4 +1,5 @@
 import { now } from '../src/common/clock'
+import { linesOf } from '../src/common/joinTexts'
 import type { NamedAddressRecord } from '../src/model/address/AddressRecord'
 import type { Country } from '../src/model/settings/SettingsRecord'
 import { firstAddressId, withAddressId } from './address'
@@ -29,6 +30,7 @@ const updates: ((backend: Backend) => void)[] = [
   joinContinuedWork,
   // Once more: of carers who work twice a day they had stayed apart.
   joinContinuedWork,
+  forgetCopies,
 ]
 
 /** Opens a data file, whatever build it is of. All or nothing: an update that is interrupted begins anew. */
@@ -116,4 +118,28 @@ function rememberHolidayYears({ store, organisation }: Backend) {
   }
   for (const { country, year, official } of found.values())
     if (official > 1) holidayYearTable(store).insert({ country, year })
+}
+
+/** What phones had sent was kept with each visit, to find out what their carers had changed: now they say it. */
+function forgetCopies({ visits }: Backend) {
+  interface Former {
+    documented?: { by: number; at: number }
+    notedBy?: number
+    noteParts?: { by: number; text: string }[]
+  }
+  const old = ['documented', 'notedBy', 'noteParts', 'valueParts', 'corrected', 'heard', 'held', 'officeTold']
+  for (const visit of visits.table.each(`instr(json, '"documented":') or instr(json, '"heard":')`)) {
+    const { documented, notedBy, noteParts } = visit as Former
+    const parts = noteParts ?? [{ by: notedBy ?? documented?.by, text: visit.notes }]
+    const writers = parts.flatMap(({ by, text }) =>
+      by === undefined ? [] : linesOf(text).map((line): [string, number] => [line, by]),
+    )
+    const kept = Object.entries(visit).filter(([name]) => !old.includes(name))
+    visits.table.update({
+      ...(Object.fromEntries(kept) as typeof visit),
+      documentedAt: documented?.at,
+      reportedBy: documented?.by,
+      writers,
+    })
+  }
 }

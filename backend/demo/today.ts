@@ -90,7 +90,6 @@ export class Today {
         'Front door lock sticks, please ring the housing office.',
         'Ulko-oven lukko jumittaa, soittakaa huoltoon.',
       ),
-      officeTold: true,
     })
     const missed = this.#take(10, -75, 30, [maeve])
     const notThere = this.#store(

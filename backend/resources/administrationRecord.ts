@@ -81,7 +81,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
         if (!made || Number.isNaN(time)) return []
         const reason = made === 'notGiven' ? record.medicineAdministrationErrorCodeId : null
         const slot = slots.find((one) => one === String(type).toLowerCase()) ?? 'other'
-        const nurseId = record.nurseId ?? visit.nurse_id ?? visit.documented?.by ?? null
+        const nurseId = record.nurseId ?? visit.nurse_id
         const detail = { nurseId, timestamp: timestamp!, medicineAdministrationErrorCodeId: reason, notes }
         return [{ medicineId, name, strength, slot, day: dayOfDose(time, slot, zone, start), detail }]
       })

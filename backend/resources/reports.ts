@@ -1,3 +1,4 @@
+import { linesOf } from '../../src/common/joinTexts'
 import { findMissing } from '../../src/common/suitability'
 import type {
   AbsenceRow,
@@ -45,16 +46,15 @@ const isOfStatus: Record<string, (share: Share) => boolean> = {
 }
 
 /** Who wrote what; the office may have given the visit to somebody else since then, or put the text right. */
-function notesOf({
-  notes,
-  noteParts = [],
-  notedBy,
-  documented,
-  nurse_id,
-}: Visit): { by: number | null; text: string }[] {
-  const parts = noteParts.filter(({ text }) => text)
-  const areWhole = parts.map(({ text }) => text).join('\n') === notes
-  return areWhole ? parts : [{ by: notedBy ?? documented?.by ?? nurse_id, text: notes! }]
+function notesOf({ notes, writers = [], nurse_id }: Visit): { by: number | null; text: string }[] {
+  const parts: ReturnType<typeof notesOf> = []
+  for (const line of linesOf(notes)) {
+    const last = parts.at(-1)
+    const by = writers.find(([text]) => text === line)?.[1] ?? last?.by ?? writers[0]?.[1] ?? nurse_id
+    if (last?.by === by) last.text += `\n${line}`
+    else parts.push({ by, text: line })
+  }
+  return parts
 }
 
 /** What the office reads of a time gone by: hours, bills, absences, notes. All of them count by the same rules. */

@@ -6,8 +6,6 @@ import type {
   VisitLocationRecord,
   VisitRecord,
 } from '../../src/model/visit/VisitRecord'
-import type { Corrections } from './corrections'
-import type { TextPart } from './joinedText'
 
 const minute = 60_000
 
@@ -20,26 +18,23 @@ export type Slot = Omit<RecurrenceInfoRecord, 'id' | 'isInterrupted' | 'recurren
 }
 
 /** A visit or carer task as kept here; an occurrence that nobody has touched yet has no id. */
-export type Visit = Omit<VisitRecord, 'recurrenceInfo' | 'visitSlot_id' | 'notify' | 'serviceValues'> & {
+export type Visit = Omit<
+  VisitRecord,
+  'recurrenceInfo' | 'visitSlot_id' | 'notify' | 'serviceValues' | 'before'
+> & {
   recurrenceInfo: Slot
   serviceValues: ServiceValueRecord[]
   revisionTimestamp: number
-  /** Whose copy last brought documentation, and when. */
-  documented?: { by: number; at: number }
-  /** Who has written the notes. */
-  notedBy?: number
-  /** Of notes that two carers have written without knowing of each other: whose part is which. */
-  noteParts?: TextPart[]
-  /** The same of what they have written in a service's field, by its element. */
-  valueParts?: Record<number, TextPart[]>
-  /** What the office has put right of the documentation. */
-  corrected?: Corrections
-  /** What each carer's phone has sent last. */
-  heard?: Record<number, string>
-  /** The values that came with it, by their elements. */
-  held?: Record<number, Record<number, string>>
-  /** The office has been told of the documentation as it stands. */
-  officeTold?: boolean
+  /** When documentation last came. */
+  documentedAt?: number
+  /** Whose the status and times are: the office may have given the visit to somebody else since. */
+  reportedBy?: number
+  /** Which carer has written which line of the notes. */
+  writers?: [line: string, carerId: number][]
+  /** The marks of the carers' saves that have arrived. */
+  heard?: string[]
+  /** What helping carers have said last, by their activities. */
+  saidOfParts?: Record<number, Record<string, unknown>>
   /** The reports of its status values are on their way. */
   isReporting?: boolean
   /** Hidden since then; late documentation is still kept with it. */

@@ -246,8 +246,8 @@ export class Visits {
       : []
     const known = new Map<number, StoredSeries>()
     return visits.map((visit) => {
-      const { documented, notedBy, noteParts, valueParts, corrected, heard, held, ...rest } = visit
-      const { officeTold, deletedAt, isReporting, ...shown } = rest
+      const { documentedAt, reportedBy, writers, heard, saidOfParts, deletedAt, isReporting, ...shown } =
+        visit
       const { recurrenceInfo, ...record } = shown
       const { recurrenceId, origSlotStart } = recurrenceInfo
       if (!known.has(recurrenceId)) known.set(recurrenceId, this.series.get(recurrenceId)!)

@@ -11,7 +11,7 @@ import {
   type VisitStatus,
 } from '../../src/model/visit/VisitRecord'
 import { asFlag, asListOf, asNumber, asOneOf, readFields, readSome } from '../fields'
-import { cutText, idFrom, idsFrom, instantFrom, recordFrom, text, written } from '../wire'
+import { cutText, idFrom, instantFrom, recordFrom, text, written } from '../wire'
 import { joinMarks } from './medicineMarks'
 import { noCancellation, type Visit } from './Visit'
 import { isBegun } from './whoWasThere'
@@ -66,8 +66,9 @@ const reported = {
         }),
 }
 
-/** When and where one carer was there: nobody else's copy fills a gap in it. */
+/** When and where one carer was there: it is that one's alone. */
 const ofPresence = [
+  'status',
   'actualStartTime',
   'actualEndTime',
   'userStartTime',
@@ -75,16 +76,9 @@ const ofPresence = [
   'measuredStartTime',
   'measuredEndTime',
   'duration',
+  'resumedAt',
   'visitLocation',
-] as const
-
-/** A copy that says nothing of who was there when. */
-export const withoutPresence = (sent: Body): Body =>
-  Object.fromEntries(
-    Object.entries(sent).filter(
-      ([name]) => name !== 'status' && !(ofPresence as readonly string[]).includes(name),
-    ),
-  )
+]
 
 /** The fields that come with the documentation. */
 export type Documented =
@@ -93,24 +87,23 @@ export type Documented =
 /** The record that comes from outside: keys may be missing, forms may differ. */
 export type Body = Record<string, any>
 
+/** What a save changes of the documentation. */
+export interface Change {
+  /** The changed fields alone, of the values those of changed elements. */
+  sent: Body
+  /** What stood in them; where a field is missing nobody knows. */
+  before: Body
+}
+
 export interface Writer {
   person: VisitRecord['cancellation']['cancellationUserId']
   now: number
   elementType: (elementId: number) => ServiceElementUiType | undefined
 }
 
-const steps: VisitStatus[] = ['NOT_STARTED', 'STARTED', 'OK']
-
-/** The app goes from "OK" to "RESTARTED" only: an earlier step over a later one is a copy from before. */
-const isStepBack = (stored: VisitStatus, sent: VisitStatus) =>
-  steps.includes(sent) && steps.indexOf(sent) < steps.indexOf(stored === 'RESTARTED' ? 'OK' : stored)
-
-/** Texts and numbers stay what they are: every screen reads them as they were sent. */
-const asValues = asListOf((entry) => {
-  const value = recordFrom<ServiceValueRecord>(entry)
-  written(value.value ?? '')
-  return value
-})
+/** Whether a state comes from before another one. Somebody who was there after all counts for more than a cancellation. */
+const isBehind = (sent: VisitStatus, stored: VisitStatus) =>
+  sent !== stored && (sent === 'NOT_STARTED' || (sent === 'STARTED' && isBegun({ status: stored })))
 
 const isEmpty = (value: unknown) =>
   value === undefined ||
@@ -125,58 +118,49 @@ function filled<T extends object>(stored: T, other: T): T {
   return { ...stored, ...Object.fromEntries(entries) }
 }
 
-export interface Rules {
-  /** Whose copy it is. */
-  owner: number
-  /** Somebody else has documented the visit since this copy was made: it only fills what is still empty. */
-  outdated: boolean
-  /** It is the main carer's, who alone knows when he or she was there, whoever has documented the visit since. */
-  isMainCarers?: boolean
-  /** What "NOT_STARTED" may take back. */
-  takesBack: readonly VisitStatus[]
+/** What a record says, without what is empty in it. */
+const filledFields = (record: object | null): Body =>
+  Object.fromEntries(Object.entries(record ?? {}).filter(([, value]) => !isEmpty(value)))
+
+/** A copy that doesn't say what it changes lies over the record, and empties nothing. */
+export function changeOfWhole(copy: Body): Change {
+  const sent = filledFields(copy)
+  if (copy.visitLocation) sent.visitLocation = filledFields(copy.visitLocation)
+  if (Array.isArray(copy.serviceValues))
+    sent.serviceValues = copy.serviceValues.filter((entry: Body | null) => (entry?.value ?? '') !== '')
+  return { sent, before: {} }
 }
 
-/** The visit with the documentation of a sent copy. */
-export function withDocumentation(visit: Visit, sent: Body, writer: Writer, rules: Rules): Visit {
-  const { owner, outdated, isMainCarers, takesBack } = rules
-  const status = sent.status == null ? visit.status : asStatus(sent.status)
-  const isTakenBack = status === 'NOT_STARTED' && takesBack.includes(visit.status)
-  const stepBack = isStepBack(visit.status, status) && !isTakenBack
-  const fillOnly = stepBack || outdated
-  const read = readSome<Visit>(sent, visit, reported)
-  const next = fillOnly
-    ? { ...filled(visit, read), visitLocation: filled(visit.visitLocation, read.visitLocation) }
-    : read
-  // Ended by the office, or from another device: the carer may write on, and nobody knows which text is newer.
-  if (stepBack && !outdated) {
-    next.notes = joinTexts(visit.notes, read.notes)
-    next.actualHourNotes = joinTexts(visit.actualHourNotes, read.actualHourNotes)
-  }
-  // Somebody was there after all: that counts for more than a cancellation.
-  const isFirstReport = !isBegun(visit) && isBegun({ status })
-  const isOwn = isMainCarers && !stepBack
-  // For who has the visit by now only the one who has begun it can end it.
-  const hasBegun = visit.documented?.by === owner && read.actualStartTime === visit.actualStartTime
-  const isOthers = isMainCarers === false && !(isBegun({ status }) && hasBegun)
-  const presence = isFirstReport || isOwn ? read : outdated || isOthers ? visit : next
-  Object.assign(next, Object.fromEntries(ofPresence.map((name) => [name, presence[name]])))
-  // A paused visit comes without this key.
-  if (presence === read && 'duration' in sent) next.resumedAt = instantFrom(sent.resumedAt) ?? undefined
+/** A change that says nothing of who was there when. */
+export const withoutPresence = ({ sent, before }: Change): Change => ({
+  sent: Object.fromEntries(Object.entries(sent).filter(([name]) => !ofPresence.includes(name))),
+  before,
+})
+/** A change that says all of it. */
+export const withPresence = ({ sent, before }: Change, copy: Body): Change => ({
+  sent: { ...sent, ...Object.fromEntries(ofPresence.map((name) => [name, copy[name]])) },
+  before,
+})
+export const tellsPresence = ({ sent }: Change) => ofPresence.some((name) => sent[name] !== undefined)
 
-  const staysCancelled = visit.status === 'CANCELLED' && status === 'NOT_STARTED' && !isTakenBack
-  const isOvertaken = outdated && visit.status !== 'NOT_STARTED' && !isFirstReport && !isOwn
-  const isOthersWork = isOthers && visit.nurse_id !== null && isBegun(visit) && isBegun({ status })
-  next.status = staysCancelled || stepBack || isOvertaken || isOthersWork ? visit.status : status
+/** The visit with what a save changes. What somebody else has changed too is joined with it; `outdone` are values that aren't. */
+export function withDocumentation(visit: Visit, change: Change, writer: Writer, owner: number) {
+  const { sent, before } = change
+  const status = sent.status == null ? visit.status : asStatus(sent.status)
+  // From before a later state that this carer didn't know: it only fills gaps.
+  const isOld = isBehind(status, visit.status) && before.status !== visit.status
+  const read = readSome<Visit>(sent, visit, reported)
+  // A paused visit comes without this key.
+  if (sent.duration !== undefined || 'resumedAt' in sent)
+    read.resumedAt = instantFrom(sent.resumedAt) ?? undefined
+  const next = isOld ? filled(visit, read) : { ...read, status }
+  for (const name of ['notes', 'actualHourNotes'] as const)
+    if (sent[name] !== undefined)
+      next[name] = joinTexts(visit[name], asNotes(sent[name]), before[name] && asNotes(before[name]))
   next.cancellation = next.status === 'CANCELLED' ? cancelled(visit, sent, writer) : noCancellation()
-  next.services = [...new Set([...visit.services, ...idsFrom(sent.services)])]
-  // A phone sends all that it holds, also what somebody else has measured anew since.
-  const isAnothers = isMainCarers !== undefined && !!visit.documented && visit.documented.by !== owner
-  next.serviceValues = mergedValues(visit, sent.serviceValues, writer.elementType, {
-    owner,
-    fillOnly: fillOnly || isAnothers,
-    isOffices: isMainCarers === undefined,
-  })
-  return next
+  const { values, outdone } = joinValues(visit, change, writer.elementType, owner)
+  next.serviceValues = values
+  return { next, outdone }
 }
 
 /** The first canceller and time stay when the same save comes again. */
@@ -194,49 +178,62 @@ export function cancelled(visit: Visit, sent: Body, { person, now }: Writer): Ca
   }
 }
 
+/** Texts and numbers stay what they are: every screen reads them as they were sent. */
+export const asValues = asListOf((entry) => {
+  const value = recordFrom<ServiceValueRecord>(entry)
+  written(value.value ?? '')
+  return value
+})
+
+type Recorded = Pick<ServiceValueRecord, 'value' | 'timestamp'>
+const nothing: Recorded = { value: null, timestamp: null }
+const isSameValue = (one: Recorded, other: Recorded) =>
+  String(one.value ?? '') === String(other.value ?? '') &&
+  instantFrom(one.timestamp) === instantFrom(other.timestamp)
+
 /**
- * The phone never learns the ids of its values and sends null each time: such a value replaces the one of the same
- * element. Photographs go by id, or by the picture that they name. Values that the sender lacks stay. Times decide
- * only against an old copy: clocks of devices differ. Lists of medicines are joined.
+ * The phone never learns the ids of its values and sends null each time: such a value replaces the one of the same element.
+ * Photographs go by id, or by the picture that they name. Texts and lists of medicines are joined; of other values that two have
+ * measured apart the later one counts.
  */
-function mergedValues(
-  { serviceValues, documented, nurse_id }: Visit,
-  sent: unknown,
+function joinValues(
+  { serviceValues, nurse_id }: Visit,
+  { sent, before }: Change,
   elementType: Writer['elementType'],
-  { owner, fillOnly, isOffices }: { owner: number; fillOnly: boolean; isOffices: boolean },
-): ServiceValueRecord[] {
+  owner: number,
+) {
   const values = [...serviceValues]
-  const marks = { owner, isOld: fillOnly && (isOffices || documented?.by === owner) }
-  const earlier = documented?.by ?? nurse_id ?? owner
-  for (const entry of asValues(sent ?? null)) {
-    const [id, serviceElementId] = [idFrom(entry.id), idFrom(entry.serviceElementId)]
-    const type = serviceElementId === null ? undefined : elementType(serviceElementId)
+  const outdone: ServiceValueRecord[] = []
+  for (const entry of asValues(sent.serviceValues ?? null)) {
+    const id = idFrom(entry.id)
+    const byId = id === null ? -1 : values.findIndex((value) => value.id === id)
+    const serviceElementId = values[byId]?.serviceElementId ?? idFrom(entry.serviceElementId)
+    if (serviceElementId === null) continue
+    const type = elementType(serviceElementId)
     const isSame = (value: ServiceValueRecord) =>
       value.serviceElementId === serviceElementId &&
       (type !== 'IMAGE' || (id === null && String(value.value) === String(entry.value)))
-    const byId = id === null ? -1 : values.findIndex((value) => value.id === id)
     const place = byId >= 0 ? byId : values.findIndex(isSame)
     const known = values[place]
-    // Lists of medicines and signatures would be worth nothing cut short.
-    const isProse = type === 'TEXTFIELD' || type === 'EMAIL'
-    const value = {
-      value: entry.value != null && isProse ? asNotes(entry.value) : (entry.value ?? null),
-      timestamp: instantFrom(entry.timestamp),
-    }
-    if (type === 'MEDICINELIST') {
-      value.value = joinMarks(known?.value ?? null, value.value, marks, earlier)
+    const ofElement = (value: ServiceValueRecord) => idFrom(value.serviceElementId) === serviceElementId
+    const was: Recorded | undefined =
+      before.serviceValues && (before.serviceValues.find(ofElement) ?? nothing)
+    const value = { value: entry.value ?? null, timestamp: instantFrom(entry.timestamp) }
+    if (type === 'STATUS') Object.assign(value, known ?? { value: '' })
+    else if (type === 'TEXTFIELD')
+      value.value = joinTexts(asNotes(known?.value ?? null), asNotes(value.value), was && asNotes(was.value))
+    else if (type === 'MEDICINELIST') {
+      value.value = joinMarks(known?.value, value.value, was?.value, owner, nurse_id ?? owner)
       value.timestamp = Math.max(known?.timestamp ?? 0, value.timestamp ?? 0) || null
+    } else if ((known?.value ?? '') !== '' && !isSameValue(known!, was ?? value)) {
+      const isLater = (value.timestamp ?? 0) > (known!.timestamp ?? 0)
+      if (was && !isSameValue(known!, value)) outdone.push(isLater ? known! : { ...known!, ...value })
+      if (!isLater) continue
     }
-    if (!known) {
-      if (serviceElementId === null) continue
-      if (type === 'STATUS') value.value = ''
-      values.push({ id: null, visitId: null, serviceElementId, ...value })
-    } else if (elementType(known.serviceElementId!) !== 'STATUS') {
-      const isOlder = fillOnly && (value.timestamp ?? 0) <= (known.timestamp ?? 0)
-      if (!isOlder || type === 'MEDICINELIST') values[place] = { ...known, ...value }
-    }
+    if (known) values[place] = { ...known, ...value }
+    else values.push({ id: null, visitId: null, serviceElementId, ...value })
   }
-  return values
+  return { values, outdone }
 }
 
 const reportedOfActivity = {
@@ -245,12 +242,12 @@ const reportedOfActivity = {
   billedTime: asNumber,
 }
 
-/** An additional carer's own report, by the same rules. */
+/** An additional carer's own report: an earlier state over a later one only fills what that one lacks. */
 export function withReport(
   activity: AdditionalNurseActivityRecord,
   sent: Body,
 ): AdditionalNurseActivityRecord {
   const status = sent.status == null ? activity.status : asStatus(sent.status)
   const read = { ...readSome(sent, activity, reportedOfActivity), status }
-  return isStepBack(activity.status, status) ? filled(activity, read) : read
+  return isBehind(status, activity.status) ? filled(activity, read) : read
 }

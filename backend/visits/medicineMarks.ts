@@ -1,49 +1,36 @@
+import { isDeepStrictEqual } from 'node:util'
 import { marksIn } from '../../src/model/service/medicineMark'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 
 type Mark = ServiceValueMedicineRecord
+type Value = ServiceValueRecord['value'] | undefined
 
 const doseOf = ({ medicineId, type }: Mark) => `${medicineId}/${type ?? ''}`
 
-interface Copy {
-  /** Whose it is. */
-  owner: number
-  /** An earlier state than the one that this carer has sent already. */
-  isOld: boolean
+/**
+ * The marks of a visit with what a carer's copy changes of them, dose by dose. Doses that two carers have given are two: each
+ * mark stays with the one who made it, and only that one changes it or takes it back. Without the marks from `before` none is
+ * taken back, and the later one counts. Marks from before their givers were written down are those of `earlier`.
+ */
+export function joinMarks(stored: Value, sent: Value, before: Value, owner: number, earlier = owner) {
+  const ownOf = (value: Value) =>
+    new Map(
+      (marksIn(value) ?? [])
+        .filter(({ nurseId }) => nurseId == null || nurseId === owner)
+        .map((mark) => [doseOf(mark), { ...mark, nurseId: owner }]),
+    )
+  const known = (marksIn(stored) ?? []).map((mark) => ({ ...mark, nurseId: mark.nurseId ?? earlier }))
+  const [here, was, now] = [ownOf(JSON.stringify(known)), ownOf(before), ownOf(sent)]
+  const isChanged = (dose: string) =>
+    before === undefined
+      ? now.has(dose) && !(time(here.get(dose)) >= time(now.get(dose)))
+      : !isDeepStrictEqual(was.get(dose), now.get(dose))
+  const marks = [
+    ...known.filter((mark) => mark.nurseId !== owner || !isChanged(doseOf(mark))),
+    ...[...now.values()].filter((mark) => isChanged(doseOf(mark))),
+  ]
+  return JSON.stringify(marks.toSorted((one, other) => time(one) - time(other)))
 }
 
-/**
- * The marks of a visit with those of a carer's copy. Doses that two carers have given are two, whichever copy comes last:
- * each mark stays with the one who made it, and only that one's copy takes it back. Marks from before their givers were
- * written down are those of `earlier`.
- */
-export function joinMarks(
-  stored: ServiceValueRecord['value'],
-  sent: ServiceValueRecord['value'],
-  { owner, isOld }: Copy,
-  earlier = owner,
-) {
-  const known = (marksIn(stored) ?? []).map((mark) => ({ ...mark, nurseId: mark.nurseId ?? earlier }))
-  const giverOf = (mark: Mark) =>
-    known.find(
-      (one) =>
-        doseOf(one) === doseOf(mark) &&
-        (mark.nurseId == null ? one.timestamp === mark.timestamp : one.nurseId === mark.nurseId),
-    )?.nurseId ?? owner
-  const marks = new Map<string, Mark>()
-  for (const mark of known)
-    if (isOld || mark.nurseId !== owner) marks.set(`${doseOf(mark)}/${mark.nurseId}`, mark)
-  for (const mark of marksIn(sent) ?? []) {
-    const nurseId = giverOf(mark)
-    // Those of others may have been changed or taken back since this copy was made.
-    if (nurseId !== owner || (mark.nurseId ?? owner) !== owner) continue
-    const name = `${doseOf(mark)}/${nurseId}`
-    if (!isOld || (mark.timestamp ?? '') > (marks.get(name)?.timestamp ?? ''))
-      marks.set(name, { ...mark, nurseId })
-  }
-  const time = ({ timestamp }: Mark) => Date.parse(timestamp ?? '') || 0
-  const inOrder = [...marks].toSorted(
-    ([name, mark], [otherName, other]) => time(mark) - time(other) || name.localeCompare(otherName),
-  )
-  return JSON.stringify(inOrder.map(([, mark]) => mark))
-}
+/** A mark that isn't there is older than any. */
+const time = (mark: Mark | undefined) => (mark ? Date.parse(mark.timestamp ?? '') || 0 : -Infinity)

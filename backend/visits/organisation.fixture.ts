@@ -1,4 +1,5 @@
 import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
+import { formerFields } from '../../src/model/visit/changedFields'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import { emptyClient } from '../clients'
 import { emptyUser } from '../people'
@@ -11,6 +12,17 @@ export const elements = { note: 11, number: 12, image: 13, status: 14, medicines
 
 /** An instant in the organisation's summer time of 2026: `at('2026-06-02 08:00')`. */
 export const at = (text: string) => Date.parse(`${text.replace(' ', 'T')}:00+01:00`)
+
+const saved = new WeakMap<object, VisitRecord>()
+let saves = 0
+
+/** What a phone sends of a copy: as it stands by now, with what has changed since the last time. */
+export function says(copy: VisitRecord, changes: Partial<VisitRecord>) {
+  const before = saved.get(copy) ?? copy
+  const now = { ...before, ...changes }
+  saved.set(copy, now)
+  return { ...now, changes: [{ mark: `${++saves}`, before: formerFields(before, now) }] }
+}
 
 /** A small organisation in memory; `as(name)` sends requests as one of its people. */
 export function testOrganisation() {

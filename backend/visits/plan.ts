@@ -11,8 +11,8 @@ import {
   withDocumentation,
   withReport,
 } from './documentation'
-import { corrections } from './corrections'
 import { planOf, type Slot, type Visit, withCarers } from './Visit'
+import { isBegun } from './whoWasThere'
 
 /** What the office plans, read from a whole visit. */
 
@@ -52,14 +52,11 @@ const planned: Readers<Omit<Visit, Apart>> = {
   mainCarerRevisionTimestamp: kept,
   newClientInfo: kept,
   draftedAt: kept,
-  documented: kept,
-  notedBy: kept,
-  noteParts: kept,
-  valueParts: kept,
-  corrected: kept,
+  documentedAt: kept,
+  reportedBy: kept,
+  writers: kept,
   heard: kept,
-  held: kept,
-  officeTold: kept,
+  saidOfParts: kept,
   isReporting: kept,
   deletedAt: kept,
 }
@@ -78,15 +75,15 @@ export function withWholeRecord(visit: Visit, sent: Body, writer: Writer): Visit
   const seen = instantFrom(sent.revisionTimestamp)
   // What was reported since the office read the visit is not taken back: a start, an end, a value, a cancellation.
   const isNewer = (at: number | null | undefined) => seen !== null && (at ?? 0) > seen
-  const outdated = isNewer(visit.documented?.at)
+  const outdated = isNewer(visit.documentedAt)
   const owner = visit.nurse_id ?? idFrom(sent.nurse_id) ?? 0
-  const status = outdated && visit.status === 'CANCELLED' ? visit.status : sent.status
-  const documentation = withDocumentation(visit, { ...sent, status }, writer, {
-    owner,
-    outdated,
-    takesBack: ['CANCELLED'],
-  })
-  const next = readSome(sent, documentation, planned)
+  const status = outdated && visit.status !== 'NOT_STARTED' ? visit.status : sent.status
+  // What is under way is never planned anew.
+  const before = { ...visit, status: isBegun(visit) ? undefined : visit.status }
+  const change = outdated
+    ? { sent: { status, cancellation: sent.cancellation }, before: {} }
+    : { sent, before }
+  const next = readSome(sent, withDocumentation(visit, change, writer, owner).next, planned)
   if (sent.services !== undefined && !outdated) next.services = [...new Set(idsFrom(sent.services))]
   next.recurrenceInfo = readFields<Slot>(sent.recurrenceInfo ?? {}, visit.recurrenceInfo, slot)
   const reports: Body[] = Array.isArray(sent.additionalNurseActivities) ? sent.additionalNurseActivities : []
@@ -94,7 +91,6 @@ export function withWholeRecord(visit: Visit, sent: Body, writer: Writer): Visit
     const report = reports.find((one) => idFrom(one.id) === activity.id)
     return report && !isNewer(activity.revisionTimestamp) ? withReport(activity, report) : activity
   })
-  next.corrected = corrections(visit, next, writer.elementType)
   return withSentCarers(next, sent)
 }
 

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { NotificationRecord } from '../../src/model/notification/NotificationRecord'
-import { at, elements, testOrganisation } from './organisation.fixture'
+import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { at, elements, says, testOrganisation } from './organisation.fixture'
 
 type Organisation = ReturnType<typeof testOrganisation>
 let organisation: Organisation
@@ -10,7 +12,11 @@ beforeEach(() => {
   organisation = testOrganisation()
 })
 
-const value = (serviceElementId: number, recorded: unknown, timestamp = 1000) => ({
+const value = (
+  serviceElementId: number,
+  recorded: string | number | null,
+  timestamp = 1000,
+): ServiceValueRecord => ({
   id: null,
   visitId: null,
   serviceElementId,
@@ -153,6 +159,7 @@ test.each([
   { stored: 'STARTED', copy: 'NOT_STARTED' },
   { stored: 'OK', copy: 'NOT_STARTED' },
   { stored: 'OK', copy: 'STARTED' },
+  { stored: 'OK', copy: 'OK' },
 ])('an old copy "$copy" empties nothing of a visit that is "$stored"', async ({ stored, copy }) => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
@@ -161,7 +168,8 @@ test.each([
     notes: 'Slept badly',
     actualStartTime: 5,
     userStartTime: 5,
-    serviceValues: [value(note, 'New', 2000)],
+    visitLocation: { ...visit.visitLocation, startLocationLat: 53 },
+    serviceValues: [value(note, 'New', 2000), value(number, 0, 2000)],
   }
   await as('maeve').put(`visits/${visit.id}`, { ...visit, ...documented })
   const { body } = await as('maeve').put(`visits/${visit.id}`, {
@@ -169,26 +177,32 @@ test.each([
     status: copy,
     notes: null,
     actualHourNotes: 'Traffic',
-    serviceValues: [value(note, 'Old', 1000)],
+    serviceValues: [value(note, 'Old', 1000), value(number, '', 3000)],
   })
   expect(body).toMatchObject({
     status: stored,
     notes: 'Slept badly',
     actualStartTime: 5,
     actualHourNotes: 'Traffic',
+    visitLocation: { startLocationLat: 53 },
   })
-  expect(recorded(body)).toContainEqual([note, 'New'])
+  expect(recorded(body).slice(1)).toEqual([
+    [note, 'New\nOld'],
+    [number, 0],
+  ])
 })
 
-test('an office save from before the cancellation of a running visit leaves it cancelled', async () => {
+test.each([
+  ['STARTED', 'CANCELLED'],
+  ['OK', 'RESTARTED'],
+] as const)('an office save from when a visit was "%s" leaves it "%s"', async (former, status) => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-  const started = { ...visit, status: 'STARTED', actualStartTime: 5 }
+  const started = says(visit, { status: former, actualStartTime: 5 })
   const { body: read } = await as('maeve').put(`visits/${visit.id}`, started)
-  const cancellation = { cancellationReason: 'OTHER' }
-  await as('maeve').put(`visits/${visit.id}`, { ...started, status: 'CANCELLED', cancellation })
+  await as('maeve').put(`visits/${visit.id}`, says(visit, { status }))
   const { body } = await as('manager').put(`api/v2/visits/${read.id}`, { ...read, description: 'Ring first' })
-  expect(body).toMatchObject({ status: 'CANCELLED', cancellation, description: 'Ring first' })
+  expect(body).toMatchObject({ status, description: 'Ring first' })
 })
 
 test('an office save from before the start changes the plan and takes nothing back', async () => {
@@ -199,6 +213,9 @@ test('an office save from before the start changes the plan and takes nothing ba
   const { body } = await as('manager').put(`api/v2/visits/${read.id}`, { ...read, description: 'Ring first' })
   expect(body).toMatchObject({ status: 'STARTED', actualStartTime: 5, description: 'Ring first' })
   expect(recorded(body)).toContainEqual([note, 'Awake'])
+  // Nor does one that knows of it: the carer is there.
+  const back = { ...body, status: 'NOT_STARTED' }
+  expect((await as('manager').put(`api/v2/visits/${read.id}`, back)).body.status).toBe('STARTED')
 })
 
 test('a deleted visit that has taken place comes back, beside the new one of its day', async () => {
@@ -227,7 +244,7 @@ test('a deleted visit that has taken place comes back, beside the new one of its
   expect(backend.visits.strays.all()).toMatchObject([{ visitId: 4711, sent: { notes: 'Done' } }])
 })
 
-test('cancelling names canceller and time once; only a save that tells the office takes it back', async () => {
+test('cancelling names canceller and time once; only who knows of it takes it back', async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const cancelled = {
@@ -248,7 +265,7 @@ test('cancelling names canceller and time once; only a save that tells the offic
   expect(docs[0]).toMatchObject({ type: 'VISIT_CANCELLED', authorId: backend.people.user(ids.maeve)!.uuid })
 
   expect((await as('maeve').put(`visits/${visit.id}`, visit)).body.status).toBe('CANCELLED')
-  const { body } = await as('maeve').put(`visits/${visit.id}`, { ...visit, notify: true })
+  const { body } = await as('maeve').put(`visits/${visit.id}`, says(first, { status: 'NOT_STARTED' }))
   expect(body.status).toBe('NOT_STARTED')
   expect(Object.values(body.cancellation)).toEqual([null, null, null, null])
 })
@@ -268,7 +285,8 @@ test('who has lost the visit to somebody else meanwhile cancels it no more, and 
       one.noteDesc,
     ])
   const cancellation = { cancellationReason: 'CLIENT_NOT_PRESENT', cancellationNotes: 'Rang twice' }
-  const cancelled = { ...old, status: 'CANCELLED', notify: true, notes: 'Key was gone', cancellation }
+  const changes = { status: 'CANCELLED', notify: true, notes: 'Key was gone', cancellation }
+  const cancelled = says(old, changes as Partial<VisitRecord>)
   await give(ids.declan)
   // The answer is lost, and Declan has begun before it comes again.
   await as('maeve').put(`visits/${old.id}`, cancelled)
@@ -307,7 +325,7 @@ test('a visit that the office has given away while it ran begins anew when its f
 test('a cancellation that comes again leaves a visit that the office has put back since', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-  const cancelled = { ...visit, status: 'CANCELLED', cancellation: { cancellationReason: 'OTHER' } }
+  const cancelled = says(visit, { status: 'CANCELLED' })
   const { body } = await as('maeve').put(`visits/${visit.id}`, cancelled)
   await as('manager').put(`api/v2/visits/${visit.id}`, { ...body, status: 'NOT_STARTED' })
   expect((await as('maeve').put(`visits/${visit.id}`, cancelled)).body.status).toBe('NOT_STARTED')
@@ -406,7 +424,7 @@ test('reports are written by the back end alone', async () => {
   const { body: sent } = await as('maeve').put(`visits/${visit.id}`, {
     ...visit,
     status: 'OK',
-    serviceValues: [value(status, '')],
+    serviceValues: [value(status, 'Sent', at('2026-12-01 08:00'))],
   })
   expect(recorded(sent)).toEqual([[status, 'OK']])
   expect(sent.revisionTimestamp).toBeGreaterThan(body.revisionTimestamp)
@@ -441,13 +459,12 @@ test('doses that two carers have marked stand side by side, each under its giver
     )
   }
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-  const save = (copy: object, ...marks: object[]) =>
+  const save = (copy: VisitRecord, ...marks: object[]) =>
     // Whoever is signed in by now.
-    as('declan').put(`visits/${old.id}`, {
-      ...copy,
-      status: 'STARTED',
-      serviceValues: [value(medicines, JSON.stringify(marks))],
-    })
+    as('declan').put(
+      `visits/${old.id}`,
+      says(copy, { status: 'STARTED', serviceValues: [value(medicines, JSON.stringify(marks))] }),
+    )
   await as('declan').post('api/v2/visits/assignToSelf', { visitId: old.id, carerId: ids.maeve })
   const { body: taken } = await as('declan').get(`visits/${old.id}`)
   await save(taken, mark(1, '08:10'), mark(2, '08:10'))
@@ -473,6 +490,10 @@ test('doses that two carers have marked stand side by side, each under its giver
   await save(old, mark(2, '08:20'))
   await save(taken, mark(1, '08:15'), mark(2, '08:00', { nurseId: ids.maeve }))
   expect(await given(old.id)).toEqual(['1 declan 07:15', '2 maeve 07:20'])
+  // A copy that doesn't say what it changes takes nothing back.
+  const serviceValues = [value(medicines, JSON.stringify([mark(2, '08:00')]))]
+  await as('maeve').put(`visits/${old.id}`, { ...old, serviceValues })
+  expect(await given(old.id)).toEqual(['1 declan 07:15', '2 maeve 07:20'])
   expect(body.nurse_id).toBe(ids.declan)
 })
 
@@ -481,8 +502,8 @@ test('notes of two carers who know nothing of each other stay through their late
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await as('declan').post('api/v2/visits/assignToSelf', { visitId: old.id, carerId: ids.maeve })
   const { body: taken } = await as('declan').get(`visits/${old.id}`)
-  const write = async (copy: object, notes: string) =>
-    (await as('declan').put(`visits/${old.id}`, { ...copy, status: 'STARTED', notes })).body.notes
+  const write = async (copy: VisitRecord, notes: string) =>
+    (await as('declan').put(`visits/${old.id}`, says(copy, { status: 'STARTED', notes }))).body.notes
   await write(taken, 'Dressing changed')
   expect(await write(old, 'Ate little')).toBe('Dressing changed\nAte little')
   expect(await write(taken, 'Dressing changed twice')).toBe('Dressing changed twice\nAte little')
@@ -490,17 +511,19 @@ test('notes of two carers who know nothing of each other stay through their late
 })
 
 test.each([
-  ['of the main carer', { actualStartTime: 5 }, 'maeve', 'NOT_STARTED'],
-  ['from before the start', { actualStartTime: null }, 'maeve', 'STARTED'],
-  ['of another carer', { actualStartTime: 5 }, 'declan', 'STARTED'],
+  ['of the main carer', 'maeve', 'NOT_STARTED'],
+  ['from before the start', 'maeve', 'STARTED'],
+  ['of another carer', 'declan', 'STARTED'],
 ] as const)(
   'a visit that ran and was cancelled and un-cancelled without network: copy %s',
-  async (...row) => {
-    const [, times, owner, expected] = row
+  async (from, owner, expected) => {
     const { as, ids, plan } = organisation
     const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-    await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED', actualStartTime: 5 })
-    const uncancelled = { ...visit, ...times, nurse_id: ids[owner], notify: true }
+    const before = { ...visit, nurse_id: ids[owner] }
+    const started = { status: 'STARTED', actualStartTime: 5 } as const
+    await as('maeve').put(`visits/${visit.id}`, says(visit, started))
+    const copy = from === 'of the main carer' ? visit : before
+    const uncancelled = says(copy, { status: 'NOT_STARTED', notify: true })
     expect((await as('maeve').put(`visits/${visit.id}`, uncancelled)).body).toMatchObject({
       status: expected,
       actualStartTime: 5,
@@ -531,15 +554,10 @@ test('what the office has put right stays when the carer writes on', async () =>
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
   const [part] = visit.additionalNurseActivities
-  const sent = {
-    ...visit,
-    status: 'OK',
-    actualStartTime: 5,
-    actualEndTime: 90,
-    notes: 'Slept',
-    serviceValues: [value(number, 310)],
-  }
-  await as('maeve').put(`visits/${visit.id}`, sent)
+  const write = async (changes: Partial<VisitRecord>) =>
+    (await as('maeve').put(`visits/${visit.id}`, says(visit, changes))).body
+  const times = { actualStartTime: 5, actualEndTime: 90 }
+  await write({ ...times, status: 'OK', notes: 'Slept', serviceValues: [value(number, 310)] })
   const ended = { ...part, status: 'OK', startTime: 5, endTime: 90 }
   const path = `api/v1/additionalNurseActivity/${part!.id}`
   await as('declan').put(path, ended)
@@ -551,28 +569,33 @@ test('what the office has put right stays when the carer writes on', async () =>
     additionalNurseActivities: [{ ...ended, endTime: 60 }],
   })
 
-  const { body } = await as('maeve').put(`visits/${visit.id}`, { ...sent, notes: 'Slept well' })
+  const body = await write({ notes: 'Slept well' })
   expect(body).toMatchObject({ actualStartTime: 5, actualEndTime: 60, notes: 'Slept well' })
   expect(recorded(body)).toContainEqual([number, 31])
+  // The same measured anew.
+  expect(recorded(await write({ serviceValues: [value(number, 310, 2000)] }))).toContainEqual([number, 310])
   expect((await as('declan').put(path, { ...ended, status: 'RESTARTED' })).body.endTime).toBe(60)
-  expect(
-    (await as('maeve').put(`visits/${visit.id}`, { ...sent, actualEndTime: 80 })).body.actualEndTime,
-  ).toBe(80)
+  expect((await write({ actualEndTime: 80 })).actualEndTime).toBe(80)
 })
 
 test.each([
-  ['', 'Daughter comes at five', 'Slept', 'Slept\nDaughter comes at five'],
+  ['', 'Daughter comes at five', 'Slept', 'Daughter comes at five\nSlept'],
   ['Slept', 'Slept\nDaughter called', 'Slept badly, fell', 'Slept badly, fell\nDaughter called'],
   ['Slept wel', 'Slept well', 'Slept wel, fell', 'Slept well, fell'],
-  ['Gave 5 mg', 'Gave 10 mg', 'Gave five', 'Gave five\nGave 10 mg'],
+  ['Gave 5 mg', 'Gave 10 mg', 'Gave five', 'Gave 10 mg\nGave five'],
   ['Slept. Fell', 'Slept', 'Slept. Fell. Ate', 'Slept. Ate'],
   ['Of another client', '', 'Of another client\nAte', 'Ate'],
+  ['4', '5', 'Pressure 140/80', '5\nPressure 140/80'],
 ])('notes "%s", by the office "%s", then by the carer "%s"', async (first, office, next, expected) => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-  const write = async (notes: string) => {
-    const serviceValues = [value(note, notes)]
-    const sent = { ...visit, status: 'STARTED', actualStartTime: 5, notes, serviceValues }
+  const write = async (notes: string, copy: VisitRecord = visit) => {
+    const sent = says(copy, {
+      status: 'STARTED',
+      actualStartTime: 5,
+      notes,
+      serviceValues: [value(note, notes)],
+    })
     return (await as('maeve').put(`visits/${visit.id}`, sent)).body
   }
   const { serviceValues, ...read } = await write(first)
@@ -584,15 +607,14 @@ test.each([
   expect(body.notes).toBe(expected)
   expect(recorded(body)).toContainEqual([note, expected])
   // She goes on from what she sees there.
-  expect((await write(`${expected}.`)).notes).toBe(`${expected}.`)
+  expect((await write(`${expected}.`, body)).notes).toBe(`${expected}.`)
 })
 
 test('each of the notes that the office adds between those of the carer stays', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const write = async (notes: string) =>
-    (await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED', actualStartTime: 5, notes }))
-      .body
+    (await as('maeve').put(`visits/${visit.id}`, says(visit, { status: 'STARTED', notes }))).body
   const add = async (text: string) => {
     const { body } = await as('manager').get(`visits/${visit.id}`)
     const notes = [body.notes, text].filter(Boolean).join('\n')
@@ -600,10 +622,9 @@ test('each of the notes that the office adds between those of the carer stays', 
   }
   await add('Daughter called')
   await add('She comes at five')
-  // From a copy that knows the first one.
-  expect((await write('Daughter called\nSlept')).notes).toBe('Daughter called\nSlept\nShe comes at five')
+  expect((await write('Slept')).notes).toBe('Daughter called\nShe comes at five\nSlept')
   await add('She has a key')
-  expect((await write('Fell')).notes).toBe('Fell\nDaughter called\nShe comes at five\nShe has a key')
+  expect((await write('Fell')).notes).toBe('Daughter called\nShe comes at five\nFell\nShe has a key')
 })
 
 test('an older copy from the office leaves the ends that both carers have corrected', async () => {
@@ -618,7 +639,7 @@ test('an older copy from the office leaves the ends that both carers have correc
       endTime,
     })
   const end = (actualEndTime: number) =>
-    as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'OK', actualStartTime: 5, actualEndTime })
+    as('maeve').put(`visits/${visit.id}`, says(visit, { status: 'OK', actualStartTime: 5, actualEndTime }))
   await help(90)
   await end(90)
   const { body: read } = await as('manager').get(`visits/${visit.id}`)
@@ -631,4 +652,36 @@ test('an older copy from the office leaves the ends that both carers have correc
     actualEndTime: 60,
     additionalNurseActivities: [{ endTime: 60 }],
   })
+})
+
+test('a carer who has used the same words as a colleague takes back the own ones alone', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await as('manager').put('api/v2/visits/allocate', { ...visit, nurse_id: ids.declan })
+  const copies = { maeve: visit, declan: { ...visit, nurse_id: ids.declan } }
+  const write = async (who: 'maeve' | 'declan', notes: string) =>
+    (await as(who).put(`visits/${visit.id}`, says(copies[who], { status: 'OK', notes }))).body.notes
+  await write('declan', 'Fell')
+  await write('maeve', 'Fell in the kitchen')
+  expect(await write('maeve', 'Slipped in the kitchen')).toBe('Fell\nSlipped in the kitchen')
+})
+
+test('a line that its carer has corrected stays away when a copy from before comes from a colleague', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
+  await as('maeve').put(`visits/${visit.id}`, says(visit, { status: 'STARTED', notes: 'Gave 10 mg' }))
+  const { body: read } = await as('declan').get(`visits/${visit.id}`)
+  await as('maeve').put(`visits/${visit.id}`, says(visit, { notes: 'Gave 5 mg' }))
+  const sent = says({ ...read, nurse_id: ids.declan }, { notes: 'Gave 10 mg\nAte' })
+  expect((await as('declan').put(`visits/${visit.id}`, sent)).body.notes).toBe('Gave 5 mg\nAte')
+})
+
+test('a deleted visit comes back by the report of one who only helped there by the last plan', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.declan, ids.maeve] })
+  await as('manager').post('api/v2/visits/delete', visit)
+  const copy = { ...visit, nurse_id: ids.maeve, additionalUsers: [] }
+  await as('maeve').put(`visits/${visit.id}`, says(copy, { status: 'OK', actualStartTime: 5 }))
+  const { status, body } = await as('manager').get(`visits/${visit.id}`)
+  expect([status, body.status, body.nurse_id]).toEqual([200, 'OK', ids.maeve])
 })

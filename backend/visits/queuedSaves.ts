@@ -1,21 +1,23 @@
 import { now } from '../../src/common/clock'
-import type { LogType } from '../../src/model/visit/VisitLogRecord'
+import { joinTexts, linesOf } from '../../src/common/joinTexts'
+import { sameId } from '../../src/common/sameId'
 import type { AdditionalNurseActivityRecord as Activity } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
-import { idFrom, instantFrom } from '../wire'
+import { idFrom, idsFrom, listFrom, recordFrom, text } from '../wire'
 import { dayOf, startOfDay } from '../zone'
-import { withCorrectedPart, withCorrections } from './corrections'
 import {
-  asNotes,
+  asValues,
   type Body,
   cancelled,
+  type Change,
+  changeOfWhole,
+  tellsPresence,
   withDocumentation,
   withoutPresence,
+  withPresence,
   withReport,
   type Writer,
 } from './documentation'
-import { digestOf, newValues, withJoinedProse } from './heldValues'
-import { joinedText, type TextPart } from './joinedText'
 import { carersOf, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
 import { isBegun, nobodyThere, withItsDay, withReporter } from './whoWasThere'
@@ -37,13 +39,31 @@ const authorOf = ({ around }: Visits, carerId: number | null, person: Person): P
     ? { id: carerId, role: 'ROLE_CARER' }
     : person
 
-const beginnings: readonly LogType[] = ['VISIT_START', 'VISIT_END', 'VISIT_RESTARTED']
+/** What a copy brings that is new: what its saves have changed, but for those that have arrived before. */
+function newsOf({ heard = [] }: Visit, copy: Body) {
+  if (copy.changes == null) return { change: changeOfWhole(copy), heard }
+  const saves = listFrom(copy.changes).map((save) => recordFrom<{ mark: string; before: Body }>(save))
+  const news = saves.filter(({ mark }) => !heard.includes(text(mark)))
+  const formers = news.map((save) => recordFrom<Body>(save.before))
+  // Of a field that several have changed the first one knows what the visit had.
+  const before: Body = Object.assign({}, ...formers.toReversed())
+  const values = formers.flatMap(({ serviceValues = null }) => asValues(serviceValues))
+  const sent: Body = Object.fromEntries(Object.keys(before).map((name) => [name, copy[name] ?? null]))
+  sent.serviceValues = asValues(copy.serviceValues ?? null).filter(({ serviceElementId }) =>
+    values.some((value) => sameId(value.serviceElementId, serviceElementId)),
+  )
+  return {
+    change: news.length ? { sent, before: { ...before, serviceValues: values } } : undefined,
+    heard: [...heard, ...news.map(({ mark }) => text(mark))],
+  }
+}
 
-/** Whether a copy was made when somebody had begun the visit. */
-const hasRead = (visits: Visits, id: number, seen: number | null) =>
-  visits.logs
-    .where('visitId = ?', id)
-    .some(({ type, updatedAt }) => beginnings.includes(type) && updatedAt <= (seen ?? 0))
+/** Whether the visit's status and times are this carer's, whomever the office has given it to since. */
+const isWorkOf = (visit: Visit, carerId: number) => isBegun(visit) && visit.reportedBy === carerId
+
+const hasReported = (visit: Visit, carerId: number) =>
+  isWorkOf(visit, carerId) ||
+  visit.additionalNurseActivities.some((part) => part.nurseId === carerId && !part.isDeleted && isBegun(part))
 
 /** Whether somebody cancels a visit that the office has given to others since. */
 const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person) =>
@@ -53,102 +73,91 @@ const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person) =>
   visit.nurse_id !== null &&
   !carersOf(visit).includes(id)
 
-/** The visit stays as it is planned: the client may need it. The office hears of the cancellation, and can decide. */
-function withoutCancellation(visit: Visit, sent: Body, owner: number): { visit: Visit; sent: Body } {
-  // It ran in this carer's name alone.
-  const isOwnStart = visit.status === 'STARTED' && visit.documented?.by === owner
-  const notes = [sent.notes, sent.cancellation?.cancellationNotes].filter(Boolean).join('\n')
-  return {
-    visit: isOwnStart ? { ...visit, ...nobodyThere, status: 'NOT_STARTED' } : visit,
-    sent: { ...withoutPresence(sent), notes: notes || null },
-  }
-}
-
 /** Takes the documentation of a visit; the answer is empty when the visit has been deleted, and hasn't taken place. */
 export function saveDocumentation(
   visits: Visits,
   id: number,
-  body: Body,
+  copy: Body,
   person: Person,
 ): StoredVisit | undefined {
   const stored = visits.table.get(id)
-  if (!stored) return keepStray(visits, id, body, person)
-  const carer = idFrom(body.nurse_id)
+  if (!stored) return keepStray(visits, id, copy, person)
+  const { change: news, heard } = newsOf(stored, copy)
+  if (!news) return stored.deletedAt ? undefined : stored
+  const carer = idFrom(copy.nurse_id)
   const author = authorOf(visits, carer, person)
   const owner = carer ?? person.id
-  // The same save again: its answer was lost. What others have changed since stays.
-  const digest = digestOf(body)
-  if (stored.heard?.[owner] === digest) return stored.deletedAt ? undefined : stored
   const writer = visits.writer(author)
-  const corrected = withCorrections(stored, body, writer.elementType)
+
   const wasThere =
-    isBegun({ status: corrected.status ?? stored.status }) && visits.around.people.isCarer(carer)
-  const isLate = isOthersToCancel(stored, corrected, author)
-  const lateCancellation = isLate ? cancelled(stored, corrected, writer) : undefined
-  const onItsDay = wasThere ? withItsDay(stored, corrected, visits.zone) : stored
-  const { visit, sent } = wasThere
-    ? withOwnPart(visits, withReporter(onItsDay, owner, corrected), corrected, owner)
-    : lateCancellation
-      ? withoutCancellation(stored, corrected, owner)
-      : { visit: stored, sent: corrected }
-  const seen = instantFrom(sent.revisionTimestamp)
-  const outdated =
-    !!visit.documented && visit.documented.by !== owner && seen !== null && visit.documented.at > seen
-  // Nor has the record a place for the hours of one who isn't on the visit any more.
-  if (outdated || (wasThere && !carersOf(visit).includes(owner))) keepStray(visits, id, body, person)
-  const isMainCarers = visit.nurse_id === owner
-  const rules = { owner, outdated, isMainCarers, takesBack: takenBack(visit, sent, owner) }
-  const { values, outdone, held } = newValues(visit, sent.serviceValues, owner, writer)
-  for (const value of outdone) keepStray(visits, id, value, person)
-  const next = withDocumentation(visit, { ...sent, serviceValues: values }, writer, rules)
-  const join = (before: TextPart[], text: unknown) =>
-    joinedText(before, asNotes(text) ?? '', owner, hasRead(visits, id, seen))
-  Object.assign(next, withJoinedProse(visit, next, values, owner, writer, join))
-  // The phone knows the visit's newest revision, and not what the other one has written with it.
-  const isAnothers = !!visit.documented && visit.documented.by !== owner
-  const notedBy = visit.notedBy ?? visit.documented?.by ?? owner
-  if (sent.notes !== undefined && (visit.noteParts || isAnothers || (visit.notes && notedBy !== owner))) {
-    const before = visit.noteParts ?? (visit.notes ? [{ by: notedBy, text: visit.notes }] : [])
-    const { parts, text } = join(before, sent.notes)
-    Object.assign(next, { notes: text, noteParts: parts })
-  } else if (next.notes) next.notedBy = owner
-  const known = { heard: { ...stored.heard, [owner]: digest }, held }
+    isBegun({ status: copy.status ?? stored.status }) &&
+    tellsPresence(news) &&
+    visits.around.people.isCarer(carer)
+  const onItsDay = wasThere ? withItsDay(stored, copy, visits.zone) : stored
+  const visit = wasThere ? withReporter(onItsDay, owner, copy) : stored
+  const isLate = isOthersToCancel(stored, news.sent, author)
+  const lateCancellation = isLate ? cancelled(stored, news.sent, writer) : undefined
+  const isOwn = visit.nurse_id === owner || isWorkOf(visit, owner)
+  // An earlier word of it may have found no place.
+  const change = wasThere && !hasReported(visit, owner) ? withPresence(news, copy) : news
+  const [known, rest] = isLate
+    ? withoutCancellation(visit, change, owner)
+    : isOwn
+      ? [visit, change]
+      : withOwnPart(visits, visit, change, owner)
+  const { next, outdone } = withDocumentation(known, rest, writer, owner)
+  if (wasThere && isOwn) next.reportedBy = owner
+  else if (wasThere && !carersOf(visit).includes(owner)) keepStray(visits, id, copy, person)
+  if (outdone.length) keepStray(visits, id, { serviceValues: outdone }, person)
+  next.services = [...new Set([...visit.services, ...idsFrom(copy.services)])]
+  next.notes = joinTexts(next.notes, lateCancellation?.cancellationNotes)
+  if (next.notes !== stored.notes) next.writers = writersOf(next.notes, stored, owner)
+
   if (stored.deletedAt && !isBegun(next)) {
-    visits.plant({ ...next, ...known })
+    visits.plant({ ...next, heard })
     return undefined
   }
-
-  const isRepeat = isSame(next, stored)
-  const notify = isLate || onItsDay !== stored || (sent.notify === true && !(isRepeat && stored.officeTold))
-  if (isRepeat && !notify) return visits.table.update({ ...stored, ...known })
-  const by = outdated && isBegun(visit) ? visit.documented!.by : owner
-  next.documented = { by, at: visits.nextRevision(stored) }
-  return visits.save({ ...broughtBack(visits, next), ...known, officeTold: notify }, stored, author, {
+  const isNews = !isSame(next, stored)
+  const notify = isLate || onItsDay !== stored || (isNews && copy.notify === true)
+  if (!isNews && !notify) return visits.table.update({ ...stored, heard })
+  const documentedAt = visits.nextRevision(stored)
+  return visits.save({ ...broughtBack(visits, next), heard, documentedAt }, stored, author, {
     notify,
     lateCancellation,
   })
 }
 
-/** Who is at work as the main carer, and helps another one by now, says so of the own part. The rest of the copy is the visit's. */
-function withOwnPart(visits: Visits, visit: Visit, sent: Body, owner: number) {
-  const part = visit.additionalNurseActivities.find(
-    ({ nurseId, isDeleted }) => nurseId === owner && !isDeleted,
-  )
-  if (!part) return { visit, sent }
-  const { status, actualStartTime, actualEndTime } = sent
-  const report = withReport(part, { status, startTime: actualStartTime, endTime: actualEndTime })
-  const changed = { ...report, revisionUserId: owner, revisionTimestamp: visits.nextRevision(visit) }
-  const additionalNurseActivities = visit.additionalNurseActivities.map((one) =>
-    one === part && !isSame(report, part) ? changed : one,
-  )
-  return { visit: { ...visit, additionalNurseActivities }, sent: withoutPresence(sent) }
+/** The lines that weren't there before are this carer's. */
+function writersOf(notes: string | null, { notes: before, writers = [] }: Visit, carerId: number) {
+  const [old, present] = [linesOf(before), linesOf(notes)]
+  const added = present.filter((line) => !old.includes(line)).map((line): [string, number] => [line, carerId])
+  return [...writers.filter(([line]) => present.includes(line)), ...added]
 }
 
-/** The office is told when a cancellation is taken back; from a copy of before the start it says nothing of the start. */
-function takenBack(visit: Visit, sent: Body, owner: number) {
-  if (sent.notify !== true) return []
-  const knowsStart = visit.nurse_id === owner && instantFrom(sent.actualStartTime) !== null
-  return knowsStart ? (['CANCELLED', 'STARTED'] as const) : (['CANCELLED'] as const)
+/** The visit stays as it is planned: the client may need it. The office hears of the cancellation, and can decide. */
+const withoutCancellation = (visit: Visit, change: Change, owner: number) =>
+  [
+    isWorkOf(visit, owner) ? { ...visit, ...nobodyThere, status: 'NOT_STARTED' as const } : visit,
+    withoutPresence(change),
+  ] as const
+
+/**
+ * Who isn't the main carer says of the own part when he or she was there. The visit can only be cancelled, or planned again, as
+ * long as nobody has begun it.
+ */
+function withOwnPart(visits: Visits, visit: Visit, change: Change, owner: number) {
+  const { status, actualStartTime: startTime, actualEndTime: endTime } = change.sent
+  const rest = withoutPresence(change)
+  if (status != null && !isBegun({ status }))
+    return [visit, isBegun(visit) ? rest : { ...rest, sent: { ...rest.sent, status } }] as const
+  const additionalNurseActivities = visit.additionalNurseActivities.map((part) => {
+    if (part.nurseId !== owner) return part
+    const report = withReport(part, { status, startTime, endTime })
+    return isSame(report, part)
+      ? part
+      : { ...report, revisionUserId: owner, revisionTimestamp: visits.nextRevision(visit) }
+  })
+  return [{ ...visit, additionalNurseActivities }, rest] as const
 }
 
 /** A deleted visit that has taken place all the same is one again. Its day in the series may have another by now. */
@@ -171,14 +180,18 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   const activities = visit?.additionalNurseActivities ?? []
   const activity = activities.find((one) => (id === null ? one.nurseId === carer : one.id === id))
   if (!visit || !activity) return keepStray(visits, visitId, body, person)
-  // The phone only sends back the minutes that it once read: the office may have set others by hand since.
-  const sent = withCorrectedPart(visit, { ...body, id: activity.id, billedTime: undefined })
-  const report = withReport(activity, sent)
+  const { status, startTime, endTime } = body
+  const said: Body = { status, startTime, endTime }
+  // What this carer has said before is no news: the office may have put it right since.
+  const before = visit.saidOfParts?.[activity.id!]
+  const news = Object.entries(said).filter(([name, value]) => value !== before?.[name])
+  const report = withReport(activity, Object.fromEntries(news))
   if (isSame(report, activity)) return activity.isDeleted || visit.deletedAt ? undefined : activity
   const author = authorOf(visits, activity.nurseId, person)
   const changed = { ...report, revisionUserId: author.id, revisionTimestamp: visits.nextRevision(visit) }
   const reported = {
     ...visit,
+    saidOfParts: { ...visit.saidOfParts, [activity.id!]: said },
     additionalNurseActivities: activities.map((one) => (one === activity ? changed : one)),
   }
   const next = withHelper(reported, activity, changed, visits.writer(author))
@@ -196,9 +209,8 @@ function withHelper(visit: Visit, before: Activity, report: Activity, writer: Wr
   if (!report.isDeleted || nurseId === null) return visit
   if (visit.nurse_id === nurseId) {
     const sent = { status, actualStartTime: startTime, actualEndTime: endTime }
-    const rules = { owner: nurseId, outdated: false, takesBack: [] }
-    const documented = { by: nurseId, at: report.revisionTimestamp! }
-    return { ...withDocumentation(visit, sent, writer, rules), documented }
+    const { next } = withDocumentation(visit, { sent, before: visit }, writer, nurseId)
+    return { ...next, documentedAt: report.revisionTimestamp! }
   }
   // Whom the office has seen at work and taken off all the same stays off.
   if (isBegun(before) || !isBegun(report)) return visit

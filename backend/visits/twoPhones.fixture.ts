@@ -1,4 +1,5 @@
 import { setClock } from '../../src/common/clock'
+import { formerFields, type SavedChange } from '../../src/model/visit/changedFields'
 import { marksIn } from '../../src/model/service/medicineMark'
 import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
@@ -17,9 +18,11 @@ const withLine = (text: unknown, line: string) => [text, line].filter(Boolean).j
 class Phone {
   isOnline = true
   /** The newest save of each record that the back end hasn't answered. */
-  readonly queue = new Map<string, object>()
+  readonly queue = new Map<string, object & { changes?: SavedChange[] }>()
   /** What the carer has recorded. */
   readonly notes: string[] = []
+  /** What the carer has put right since. */
+  readonly gone: string[] = []
   readonly descriptions: string[] = []
   readonly doses: string[] = []
   weight: number | undefined
@@ -107,6 +110,13 @@ export async function* visitsOfTwo(seed: number, steps: number) {
         phone.notes.push(text)
         phone.copy.notes = withLine(phone.copy.notes, text)
       },
+      changes(phone, text) {
+        const old = phone.notes.pop()
+        if (old === undefined) return acts.writes!(phone, text)
+        phone.gone.push(old)
+        phone.notes.push(text)
+        phone.copy.notes = phone.copy.notes!.replace(old, text)
+      },
       describes(phone, text) {
         phone.descriptions.push(text)
         phone.setValue(elements.note, withLine(phone.valueOf(elements.note), text), time)
@@ -134,15 +144,19 @@ export async function* visitsOfTwo(seed: number, steps: number) {
     async function record(phone: Phone) {
       const { copy, part, name } = phone
       const text = `${name} ${++count}`
+      const before = structuredClone(copy)
       if (copy.nurse_id === phone.id) {
         if (copy.status === 'NOT_STARTED') {
           phone.start = time
           Object.assign(copy, { status: 'STARTED', actualStartTime: time })
         } else if (copy.status === 'OK') copy.status = 'RESTARTED'
-        const act = pick(['writes', 'writes', 'describes', 'weighs', 'gives', 'ends'])
+        const act = pick(['writes', 'changes', 'describes', 'weighs', 'gives', 'ends'])
         acts[act]!(phone, text)
         phone.isDocumented = true
-        phone.queue.set(`visits/${id}`, structuredClone(copy))
+        const path = `visits/${id}`
+        const earlier = phone.queue.get(path)?.changes ?? []
+        const change = { mark: `${count}`, before: formerFields(before, copy) }
+        phone.queue.set(path, { ...structuredClone(copy), changes: [...earlier, change] })
         history.push(`${name} ${act} ${count}`)
       } else if (part) {
         const isEnd = isBegun(part)
@@ -220,6 +234,7 @@ export async function* visitsOfTwo(seed: number, steps: number) {
         ...(isTold(end, endTime) ? [] : [`${name}'s end`]),
       ]
     })
+    wrong.push(...phones.flatMap(({ gone }) => gone.filter((line) => linesOf(visit.notes).includes(line))))
     if (valueOf(elements.number) !== lastWeight) wrong.push(`weight ${lastWeight}`)
     yield wrong.length ? [...wrong, ...history, JSON.stringify({ ...visit, recurrenceInfo: undefined })] : []
   }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
-import { at, elements, testOrganisation } from './organisation.fixture'
+import { at, elements, says, testOrganisation } from './organisation.fixture'
 
 type Organisation = ReturnType<typeof testOrganisation>
 type Planned = Awaited<ReturnType<Organisation['plan']>>
@@ -30,11 +30,11 @@ async function give(visit: Planned, ...carers: Name[]) {
 const release = ({ id }: Planned) => organisation.as('manager').put(`api/v2/visits/release/${id}`)
 
 /** The phone sends the visit as this carer has it, whoever is signed in there by now. */
-function report(visit: Planned, start: string, end?: string) {
+function report(visit: Planned, start: string, end?: string, more: Partial<VisitRecord> = {}) {
   const times = { actualStartTime: time(start), actualEndTime: end ? time(end) : null }
   return organisation
     .as('declan')
-    .put(`visits/${visit.id}`, { ...visit, ...times, status: end ? 'OK' : 'STARTED' })
+    .put(`visits/${visit.id}`, says(visit, { ...more, ...times, status: end ? 'OK' : 'STARTED' }))
 }
 /** The same of the helping carer's part. */
 function help({ additionalNurseActivities: [part] }: Planned, start: string, end?: string) {
@@ -78,14 +78,33 @@ test.each<[string, (visit: Planned) => Promise<unknown>, string]>([
   expect(await whoWasThere(visit)).toBe(expected.replace('08:02-', '08:02-08:30'))
 })
 
-test('a visit that somebody else has begun meanwhile keeps its carer', async () => {
-  const { as, ids, plan } = organisation
+test('a visit that somebody else has begun meanwhile keeps its carer, and the hours of the other are kept aside', async () => {
+  const { as, backend, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await give(visit, 'declan')
   await report(await seen(visit), '09:00')
-  await report({ ...visit, notes: 'Slept well' }, '08:02', '08:30')
+  await report(visit, '08:02', '08:30', { notes: 'Slept well' })
   expect(await whoWasThere(visit)).toBe('declan 09:00-')
   expect((await as('manager').get(`visits/${visit.id}`)).body.notes).toBe('Slept well')
+  const times = { actualStartTime: time('08:02'), actualEndTime: time('08:30') }
+  expect(backend.visits.strays.all()).toMatchObject([{ visitId: visit.id, sent: times }])
+})
+
+test('who had cancelled a visit after the start, and goes on with it after all, keeps the start', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  await give(visit, 'declan', 'maeve')
+  const send = (changes: Partial<VisitRecord>) =>
+    as('maeve').put(`visits/${visit.id}`, says(visit, { ...changes, actualStartTime: time('08:02') }))
+  await send({ status: 'CANCELLED' })
+  await send({ status: 'STARTED' })
+  expect(await whoWasThere(visit)).toBe('maeve 08:02-, declan')
+})
+
+test('what somebody of the office reports of a visit without a carer makes nobody its carer', async () => {
+  const visit = await organisation.plan('2026-06-02 08:00')
+  await organisation.as('manager').put(`visits/${visit.id}`, { ...visit, status: 'OK' })
+  expect((await seen(visit)).nurse_id).toBeNull()
 })
 
 test('a visit that the office has marked as done for somebody else takes no times of who had it before', async () => {
@@ -183,8 +202,8 @@ test('what the other one has recorded stays when two change places and the first
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const record = (copy: Planned, notes: string, timestamp: number) => {
     const weight = { id: null, visitId: null, serviceElementId: elements.number, value: timestamp, timestamp }
-    const sent = { ...copy, status: 'STARTED', actualStartTime: timestamp, notes, serviceValues: [weight] }
-    return as('maeve').put(`visits/${visit.id}`, sent)
+    const changes = { notes, actualStartTime: timestamp, serviceValues: [weight] }
+    return as('maeve').put(`visits/${visit.id}`, says(copy, { ...changes, status: 'STARTED' }))
   }
   await record(visit, 'Slept', 1)
   await give(visit, 'declan', 'maeve')
@@ -192,7 +211,7 @@ test('what the other one has recorded stays when two change places and the first
   await give(visit, 'maeve', 'declan')
   // Her phone knows the newest revision, and has kept what stands on it.
   const { revisionTimestamp } = await seen(visit)
-  await record({ ...visit, revisionTimestamp }, 'Slept well', 1)
+  await record(Object.assign(visit, { revisionTimestamp }), 'Slept well', 1)
   const { notes, serviceValues } = (await seen(visit)) as VisitRecord
   expect(notes).toBe('Slept well\nAte')
   expect(serviceValues).toContainEqual(
@@ -208,8 +227,8 @@ test('two who write on from their own copies leave each other’s values and tex
       return { id: null, visitId: null, serviceElementId, value, timestamp }
     })
     // Ended and gone on with, all without network.
-    const sent = { ...copy, status: 'RESTARTED', actualStartTime: copy.nurse_id, notes, serviceValues }
-    return organisation.as('maeve').put(`visits/${visit.id}`, sent)
+    const changes = { status: 'RESTARTED', actualStartTime: copy.nurse_id, notes, serviceValues } as const
+    return organisation.as('maeve').put(`visits/${visit.id}`, says(copy, changes as Partial<VisitRecord>))
   }
   const { note, number } = elements
   await record(visit, 'Slept', [[number, 70, 1]])
@@ -241,8 +260,7 @@ test('an older copy from the office leaves the dose that one of two carers has g
   const mark = { medicineId: 1, name: 'Burana', timestamp: '2026-06-02T07:10:00.000Z' }
   const value = { id: null, visitId: null, serviceElementId: elements.medicines, timestamp: time('08:10') }
   const serviceValues = [{ ...value, value: JSON.stringify([mark]) }]
-  const sent = { ...visit, status: 'STARTED', actualStartTime: time('08:02'), serviceValues }
-  await as('maeve').put(`visits/${visit.id}`, sent)
+  await as('maeve').put(`visits/${visit.id}`, says(visit, { serviceValues }))
   const empty = [{ ...value, value: '[]' }]
   await as('manager').put(`api/v2/visits/${visit.id}`, { ...copy, description: 'Ring', serviceValues: empty })
   expect(JSON.stringify((await seen(visit)).serviceValues)).toContain('Burana')
@@ -259,6 +277,20 @@ test('a visit that was begun, cancelled and given to somebody else begins anew',
   // The phone takes a start that it finds for its carer's own.
   expect(body).toMatchObject({ status: 'NOT_STARTED', nurse_id: ids.declan, actualStartTime: null })
 })
+
+test.each(['STARTED', 'OK'] as const)(
+  'a visit that its carer has %s is not cancelled by one who helps there',
+  async (status) => {
+    const { as, ids, plan } = organisation
+    const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+    await give(old, 'declan', 'maeve')
+    await as('declan').put(`visits/${old.id}`, says(await seen(old), { status, actualStartTime: 5 }))
+    const { revisionTimestamp } = await seen(old)
+    const cancelled = { ...says(old, { status: 'CANCELLED', notify: true }), revisionTimestamp }
+    await as('maeve').put(`visits/${old.id}`, cancelled)
+    expect(await seen(old)).toMatchObject({ status, nurse_id: ids.declan, actualStartTime: 5 })
+  },
+)
 
 test('carers who change places while they work take their hours along', async () => {
   const visit = await planBoth()

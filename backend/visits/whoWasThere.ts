@@ -39,13 +39,13 @@ export const whoCame = (visit: Visit) => {
  * moved up meanwhile: both were there.
  */
 export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
-  const { nurse_id: main, additionalUsers, documented } = visit
+  const { nurse_id: main, additionalUsers, documentedAt } = visit
   if (main === carerId) return visit
   const isHelper = main !== null && idsFrom(sent.additionalUsers).includes(main)
   if (isBegun(visit) && !isHelper) return visit
   const staysOn = isBegun(visit) || additionalUsers.includes(carerId)
   const carers = [carerId, ...(staysOn ? [main] : []), ...additionalUsers]
-  return { ...withOwnReports(withCarers(visit, carers), visit), documented }
+  return { ...withOwnReports(withCarers(visit, carers), visit), documentedAt }
 }
 
 /**
@@ -87,7 +87,7 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
   const liveOf = (carerId: number) =>
     activities.find((activity) => activity.nurseId === carerId && !activity.isDeleted)
   const { nurse_id: main } = visit
-  const former = before && isBegun(before) ? before.nurse_id : null
+  const former = before && isBegun(before) ? (before.reportedBy ?? before.nurse_id) : null
   const stepsBack = former !== null && visit.additionalUsers.includes(former) && !liveOf(former)
   const own = main === null ? undefined : liveOf(main)
   if (main === null || !(stepsBack || (own && isBegun(own)))) {
@@ -114,15 +114,12 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     actualEndTime: endTime,
     userStartTime: null,
     userEndTime: null,
+    reportedBy: main,
     // The pauses of a helping carer are known to the phone alone.
     duration: null,
     resumedAt: endTime === null ? (startTime ?? undefined) : undefined,
     billableTime: billedTime ?? visit.billableTime,
-    // What the other one has written since is still not known to this one.
-    ...(own &&
-      isBegun(own) && {
-        documented: { by: visit.documented?.by ?? main, at },
-      }),
+    ...(own && isBegun(own) && { documentedAt: at }),
     additionalNurseActivities: [
       ...others.map((activity) => (activity === own ? { ...own, isDeleted: true } : activity)),
       ...(formerPart ? [formerPart] : []),

@@ -126,17 +126,21 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     const options = (typeof first === 'string' ? third : (second as ChangeOptions)) ?? {}
     runInAction(() => {
       const attributes = this.attributes as Record<string, unknown>
+      const former: Record<string, unknown> = {}
       const { id } = this
       for (const [path, value] of Object.entries(changes)) {
         const [top, ...rest] = path.split('.')
         const written = writePath(attributes[top!], rest, value)
         const next = options.fromBackend ? this.#withoutGap(top!, written) : written
-        if (!compareStructural(attributes[top!], next)) attributes[top!] = next
+        if (!compareStructural(attributes[top!], next)) {
+          if (!(top! in former)) former[top!] = attributes[top!]
+          attributes[top!] = next
+        }
         if (!options.fromBackend) this.#newerThanAnswer?.forEach((names) => names.add(top!))
       }
       if (this.id !== id) this.collection?.reindex()
       this.collection?.noteChange(this)
-      this.changed(changes, options)
+      this.changed(changes, options, former)
     })
     return this
   }
@@ -160,8 +164,12 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return this
   }
 
-  /** Told of every change, with the options that the change was made with. */
-  protected changed(_changes: Record<string, unknown>, _options: ChangeOptions): void {}
+  /** Told of every change, with the options that the change was made with, and what stood in the fields that are others now. */
+  protected changed(
+    _changes: Record<string, unknown>,
+    _options: ChangeOptions,
+    _former: Record<string, unknown> = {},
+  ): void {}
 
   /** The attributes as they go over the wire, in an object of their own. */
   toJSON(): A {

@@ -1,5 +1,6 @@
 import { sameId } from '../common/sameId'
 import type { ChangeOptions } from '../model/Model'
+import { formerFields } from '../model/visit/changedFields'
 import { Visit } from '../model/visit/Visit'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import { currentOwner, type Owner } from './owner'
@@ -15,9 +16,22 @@ export class MobileVisit extends Visit {
     super.setUp({ doNotCache: true })
   }
 
-  protected override changed(changes: Partial<VisitRecord>, options: ChangeOptions) {
+  protected override changed(
+    changes: Partial<VisitRecord>,
+    options: ChangeOptions,
+    former: Partial<VisitRecord> = {},
+  ) {
     super.changed(changes, options)
+    const { attributes } = this
+    // An earlier version of the app has not written down what its carer has changed.
+    if (attributes.before && !options.doNotCache && !options.fromBackend)
+      attributes.before = formerFields({ ...attributes, ...former }, attributes, attributes.before)
     if (!this.isCopy) pouchManager.cacheMe(this, options)
+  }
+
+  /** What the carer changes from then on belongs to the next save. */
+  wasSaved(saved: object) {
+    this.attributes.before = formerFields(saved, this.attributes)
   }
 
   /** What a dialog changes on its copy isn't the visit's yet. */
@@ -36,6 +50,6 @@ export class MobileVisit extends Visit {
     const visit = answer as Partial<VisitRecord> | null
     if (visit?.id == null || !sameId(visit.id, this.id))
       throw new TypeError(`The answer is not ${this.url()}`)
-    return visit
+    return { ...visit, before: {} }
   }
 }

@@ -412,3 +412,26 @@ test('what a page has left in local storage never comes back over something newe
   await phone.clock.pass(90_000)
   expect(backEnd.saves.map(({ notes }) => notes)).toEqual(['Slept', 'Slept well'])
 })
+
+test('a save says what stood in the fields that it changes, and in those of the saves before it that wait', async () => {
+  backEnd.plan(5, { plannedStartTime, notes: 'Called' })
+  const visit = await open()
+  visit.set({ status: 'STARTED', notes: 'Called\nSlept' })
+  await phone.clock.pass(2000)
+  await restart()
+  backEnd.network = 'lost answers'
+  const again = await open()
+  again.set('notes', 'Called\nSlept well')
+  await phone.pouchManager.saveModel(again)
+  await phone.clock.pass(1000)
+  await restart()
+  const last = await open()
+  const value = { id: null, visitId: 5, serviceElementId: 12, value: 70, timestamp: 1 }
+  await phone.pouchManager.saveModel(last.set({ status: 'OK', serviceValues: [value] }))
+  backEnd.network = 'on'
+  await phone.clock.pass(100_000)
+  expect(backEnd.changes.map(({ before }) => before)).toEqual([
+    { status: 'NOT_STARTED', notes: 'Called' },
+    { status: 'STARTED', serviceValues: [{ ...value, visitId: null, value: null, timestamp: null }] },
+  ])
+})

@@ -5,8 +5,9 @@ import { vent } from '../common/events'
 import { isAbort, request, RequestError } from '../common/http'
 import { getPropertyValue } from '../common/properties'
 import { EPropertyMobileSaveQueueInterval } from '../common/propertyNames'
-import { hasLiveSession } from '../common/session'
+import { hasLiveSession, makeMark } from '../common/session'
 import { withLock } from '../platform/locks'
+import type { SavedChange } from '../model/visit/changedFields'
 import { DocumentStore, isConflict, VL_SaveQueue_DB_Name, type Document } from './DocumentStore'
 import { currentOwner, type Owner } from './owner'
 
@@ -36,6 +37,8 @@ export interface Savable {
   url(): string
   id: number | null
   getCacheHash?(): string
+  /** Told when a save with these values is on the device. */
+  wasSaved?(values: object): void
 }
 
 export const cacheHash = (record: Savable) => record.getCacheHash?.() ?? record.url()
@@ -47,6 +50,8 @@ interface Entry extends Owner {
   hash: string
   createdAt: number
   data: Record<string, unknown>
+  /** Of a visit. */
+  change?: SavedChange
 }
 
 export type StoredEntry = Entry & Required<Document>
@@ -92,13 +97,16 @@ export class PouchSaveManager {
    */
   async saveMe(record: Savable, owner: Owner = currentOwner()): Promise<string> {
     const url = record.url()
+    const { before, ...data } = structuredClone(record.toJSON()) as Record<string, unknown>
     const entry: Entry = {
       method: record.id ? 'PUT' : 'POST',
       url,
       hash: cacheHash(record),
       createdAt: now(),
       ...owner,
-      data: structuredClone(record.toJSON()) as Record<string, unknown>,
+      // From here on nothing has been changed.
+      data: before ? { ...data, before: {} } : data,
+      ...(before ? { change: { mark: makeMark(), before } } : {}),
     }
     const written = this.#writing.then(() => this.#write(entry))
     this.#writing = written.catch(() => undefined)
@@ -223,9 +231,17 @@ export class PouchSaveManager {
     const newest = group.at(-1)!
     const { method, url, root, data } = newest
     const notify = group.some((entry) => entry.data.notify === true)
+    const changes = group.flatMap(({ change }) => change ?? [])
+    const json = {
+      ...data,
+      before: undefined,
+      ...(notify && { notify }),
+      // Those of an earlier version of the app don't say it.
+      ...(changes.length === group.length && { changes }),
+    }
     try {
       // The full address: the back end in force may change while a pass is under way.
-      await request(`${root}/${url}`, { method, json: notify ? { ...data, notify } : data })
+      await request(`${root}/${url}`, { method, json })
     } catch (error) {
       tellNetwork(error)
       this.#reportRefusal(newest, error)

@@ -129,7 +129,7 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     const catalogue = hasValues ? await getServices().catch(() => undefined) : null
     const { userId } = currentOwner()
     return (stored, queued) => {
-      const answer = withQueuedParts(received, queued)
+      const answer = { ...withQueuedParts(received, queued), before: {} }
       const copy = stored ?? (queued.get(`visits/${answer.id}`)?.data as VisitRecord | undefined)
       if (!copy) return answer
       const isDocumented = !new Visit(copy).safeForFullUpdate() || isVisitQueued(copy, queued)

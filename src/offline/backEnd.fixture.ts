@@ -27,6 +27,8 @@ export class TestBackEnd {
   requests: string[] = []
   /** Every save of a visit that arrived, in order. */
   saves: { id: number; notes: string | null }[] = []
+  /** What the last one says of what it changes. */
+  changes: { before: object }[] = []
   #revision = 1000
 
   constructor(private readonly root = 'http://home') {}
@@ -79,6 +81,7 @@ export class TestBackEnd {
       if (path.startsWith('workshifts')) return this.report(values)
       if (kind !== 'visits') return {}
       this.saves.push({ id: Number(id), notes: values.notes })
+      this.changes = (values as { changes?: { before: object }[] }).changes ?? []
       this.plan(Number(id), Object.fromEntries(documentation.map((name) => [name, values[name]])))
       return this.visits.get(Number(id))
     }

@@ -18,6 +18,7 @@ export function joinEarlier(
     // What was counted goes with the moment since when it counts on, or with none.
     ...(later.duration && { resumedAt: later.resumedAt }),
     notes: joinTexts(earlier.notes, later.notes),
+    before: earlier.before && { ...later.before, ...earlier.before },
     serviceValues: joinValues(earlier.serviceValues ?? [], later.serviceValues ?? [], earlier.nurse_id),
   }
 }

@@ -160,6 +160,11 @@ export class Organisation extends TestBackEnd {
         const owed = this.owed(id, carer)
         const last = this.lastOf(visit.notes, carer)
         assert(last >= owed, `The back end has older notes of visit ${id} than ${owed}: ${visit.notes}`)
+        // Each one takes the place of the one before.
+        assert(
+          textsIn(visit.notes).filter(isBy(carer)).length < 2,
+          `Visit ${id} has old notes: ${visit.notes}`,
+        )
         const marks = marksOf(visit).filter(({ nurseId }) => nurseId === carer)
         const isMarked = marks.length === (last ? 1 : 0) && marks.every(({ name }) => Number(name) === last)
         assert(

@@ -1,5 +1,6 @@
 import type { NamedAddressRecord } from '../address/AddressRecord'
 import type { ServiceValueRecord } from '../service/ServiceRecord'
+import type { FormerFields } from './changedFields'
 
 /** Instants are epoch ms, durations minutes unless said otherwise. */
 
@@ -162,6 +163,8 @@ export interface VisitRecord {
   recurrenceInfo: RecurrenceInfoRecord
   /** Names a client who is not known yet, when a carer creates the visit. */
   newClientInfo?: { firstnames: string | null; lastname: string | null }
+  /** On the phone: what stood in the fields that its carer has changed since the last save. */
+  before?: FormerFields
   /** When the carer who creates it began to plan it: by this the back end knows it again after a lost answer. */
   draftedAt?: number
 }

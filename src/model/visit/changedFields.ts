@@ -1,0 +1,66 @@
+import { compareStructural } from 'mobx'
+import { sameId } from '../../common/sameId'
+import type { ServiceValueRecord } from '../service/ServiceRecord'
+import type { VisitRecord } from './VisitRecord'
+
+/** What a carer records. */
+export const documentedFields = [
+  'status',
+  'actualStartTime',
+  'actualEndTime',
+  'userStartTime',
+  'userEndTime',
+  'measuredStartTime',
+  'measuredEndTime',
+  'duration',
+  'resumedAt',
+  'visitLocation',
+  'notes',
+  'actualHourNotes',
+  'features',
+  'cancellation',
+] as const satisfies (keyof VisitRecord)[]
+
+/** What stood in the fields that a carer has changed; of the values only those of changed elements. */
+export type FormerFields = Partial<VisitRecord>
+
+/** What a save changes. The back end knows the save again by its mark. */
+export interface SavedChange {
+  mark: string
+  before: FormerFields
+}
+
+/** What has stood in the fields that are others now. Of those that were changed before, `earlier` knows it. */
+export function formerFields(
+  before: Partial<VisitRecord>,
+  now: Partial<VisitRecord>,
+  earlier: FormerFields = {},
+): FormerFields {
+  const names = documentedFields.filter(
+    (name) => !(name in earlier) && !compareStructural(before[name] ?? null, now[name] ?? null),
+  )
+  const known = earlier.serviceValues ?? []
+  const values = formerValues(before.serviceValues ?? [], now.serviceValues ?? []).filter(
+    ({ serviceElementId }) => !known.some((one) => sameId(one.serviceElementId, serviceElementId)),
+  )
+  return {
+    ...earlier,
+    ...(Object.fromEntries(names.map((name) => [name, before[name] ?? null])) as FormerFields),
+    ...(values.length && { serviceValues: [...known, ...values] }),
+  }
+}
+
+function formerValues(before: ServiceValueRecord[], now: ServiceValueRecord[]) {
+  // As with each letter of the notes.
+  if (before === now) return []
+  const elements = new Set([...before, ...now].map(({ serviceElementId }) => Number(serviceElementId)))
+  const valuesOf = (values: ServiceValueRecord[], element: number) =>
+    values.filter(({ serviceElementId, value }) => Number(serviceElementId) === element && value != null)
+  return [...elements].flatMap((element) => {
+    const [old, present] = [valuesOf(before, element), valuesOf(now, element)]
+    const recorded = (values: ServiceValueRecord[]) =>
+      values.map(({ value, timestamp }) => [value, timestamp])
+    if (compareStructural(recorded(old), recorded(present))) return []
+    return [old[0] ?? { id: null, visitId: null, serviceElementId: element, value: null, timestamp: null }]
+  })
+}
