@@ -1,5 +1,5 @@
 const minute = 60_000
-const dayLength = 24 * 60 * minute
+export const dayLength = 24 * 60 * minute
 
 /**
  * A calendar day (counted from 1 January 1970) and the clock time on it, in ms since 00:00. Calendar arithmetic is

@@ -9,13 +9,13 @@ import type { People } from '../people'
 import { unknown } from '../refusal'
 import { type Kept, serviceTable } from '../catalogueTables'
 import type { Column, Store, Table } from '../store'
-import { dayOf, startOfDay } from '../zone'
+import { dayLength, dayOf, startOfDay } from '../zone'
 import type { Writer } from './documentation'
 import { longest } from './plan'
 import { wrongPlaces } from './places'
 import { finishReports, startReports } from './reports'
 import {
-  longestVisit,
+  daysTouching,
   type Occurrence,
   plannedDays,
   planOn,
@@ -26,7 +26,7 @@ import {
 } from './seriesPlan'
 import { carersOf, endOf, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import { type LogEntry, logTypes } from './visitLog'
-import { dayLength, seriesTable, visitTable } from './visitTables'
+import { seriesTable, visitTable } from './visitTables'
 import { newActivity, withOwnReports } from './whoWasThere'
 
 export interface VisitChange {
@@ -165,8 +165,6 @@ export class Visits {
   /** The occurrences of series that touch a range and are not stored yet: they have no carer. */
   *untouchedBetween(start: number, end: number, clients?: ReadonlySet<number>): Generator<Occurrence> {
     const { zone } = this
-    const firstDay = (series: StoredSeries) => dayOf(start - longestVisit(series), zone)
-    const lastDay = dayOf(end - 1, zone)
     const isOfClients = clients ? 'and client in (select value from json_each(?))' : ''
     const repeating = this.series.where(
       `repeats = 1 and startsAt < ? and (endsAt is null or endsAt > ?) ${isOfClients}`,
@@ -174,11 +172,16 @@ export class Visits {
       start,
       ...(clients ? [JSON.stringify([...clients])] : []),
     )
-    const taken = this.#storedDays(repeating, Math.min(lastDay, ...repeating.map(firstDay)), lastDay)
+    const ranges = repeating.map((series) => daysTouching(series, start, end, zone))
+    const taken = this.#storedDays(
+      repeating,
+      Math.min(...ranges.map(([first]) => first)),
+      Math.max(...ranges.map(([, last]) => last)),
+    )
     const serviceEndOf = this.serviceEnds(end)
-    for (const series of repeating) {
+    for (const [place, series] of repeating.entries()) {
       const without = new Set(series.gone.map((moment) => dayOf(moment, zone)))
-      for (const day of plannedDays(series, firstDay(series), lastDay + 1, zone)) {
+      for (const day of plannedDays(series, ...ranges[place]!, zone)) {
         if (without.has(day) || taken.get(series.id)?.has(day)) continue
         const plan = planOn(series, day, zone)
         const slot = slotOn(plan, day, zone)
@@ -189,17 +192,14 @@ export class Visits {
     }
   }
 
-  /** For which days each series has a stored visit. */
-  #storedDays(series: StoredSeries[], first: number, last: number) {
+  /** For which days of [first, end) each series has a stored visit. */
+  #storedDays(series: StoredSeries[], first: number, end: number) {
+    if (!series.length) return new Map<number, Set<number>>()
     const rows = this.around.store.all(
       `select series, slotStart from visits indexed by visits_occurrences
        where deletedAt is null and slotStart >= ? and slotStart < ?
          and series in (select value from json_each(?))`,
-      [
-        startOfDay(first, this.zone),
-        startOfDay(last + 1, this.zone),
-        JSON.stringify(series.map(({ id }) => id)),
-      ],
+      [startOfDay(first, this.zone), startOfDay(end, this.zone), JSON.stringify(series.map(({ id }) => id))],
     )
     const days = new Map<number, Set<number>>()
     for (const { series, slotStart } of rows) {

@@ -1,7 +1,17 @@
 import type { Person } from '../session'
-import { dayOf, instantOf, localTime, startOfDay } from '../zone'
+import { dayLength, dayOf, instantOf, localTime, startOfDay } from '../zone'
 import { dayNamed, type Following, isChangedAlone } from './followingDays'
-import { joinPlans, type Plan, planOfVisit, planOn, type StoredSeries, visitOn, withPlan } from './seriesPlan'
+import {
+  daysAfter,
+  joinPlans,
+  namedBy,
+  type Plan,
+  planOfVisit,
+  planOn,
+  type StoredSeries,
+  visitOn,
+  withPlan,
+} from './seriesPlan'
 import { isUntouched, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
@@ -13,7 +23,7 @@ export function saveFollowing(
   old: StoredSeries,
   before: Visit,
   next: Visit,
-  { series, day, later, apart, isSameNight = false }: Following,
+  { series, day, later }: Following,
   person: Person,
 ) {
   const { zone } = visits
@@ -21,12 +31,7 @@ export function saveFollowing(
   for (const { visit, day: dayAfter } of later) {
     if (dayAfter !== null) {
       const changed = isUntouched(visit)
-        ? named(
-            replanned(visit, old, planOn(series, dayAfter, zone), dayAfter, isSameNight, zone),
-            series,
-            dayAfter,
-            zone,
-          )
+        ? named(replanned(visit, old, series, dayAfter, zone), series, dayAfter, zone)
         : dayAfter === dayNamed(visit, zone)
           ? visit
           : named(visit, series, dayAfter, zone)
@@ -36,11 +41,6 @@ export function saveFollowing(
     } else {
       saveApart(visits, visit, visit, person)
     }
-  }
-  if (apart) {
-    const { visit, plan, day: dayAfter } = apart
-    const moved = isUntouched(visit) ? replanned(visit, old, plan, dayAfter, true, zone) : visit
-    saveApart(visits, moved, visit, person)
   }
   return day === null
     ? saveApart(visits, next, before, person)
@@ -57,27 +57,21 @@ function saveApart(visits: Visits, visit: Visit, before: Visit, person: Person) 
 }
 
 function named(visit: Visit, series: StoredSeries, day: number, zone: string): Visit {
-  const { origSlotStart } = visitOn(series, day, zone).recurrenceInfo
+  const origSlotStart = namedBy(planOn(series, day, zone), day, zone)
   return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, origSlotStart } }
 }
 
 /** A later visit with what has changed in its series; what had been changed for it alone stays. */
-function replanned(
-  visit: Visit,
-  old: StoredSeries,
-  planned: Plan,
-  day: number,
-  isSameNight: boolean,
-  zone: string,
-) {
+function replanned(visit: Visit, old: StoredSeries, series: StoredSeries, day: number, zone: string) {
   const name = dayNamed(visit, zone)
-  const [own, before] = [planOfVisit(visit, zone), planOn(old, name, zone)]
+  const [own, before] = [visit, visitOn(old, name, zone)].map((one) => planOfVisit(one, zone)) as [Plan, Plan]
+  const planned = planOn(series, day, zone)
   const plan = joinPlans(own, before, planned)
-  const slotDay = dayOf(visit.recurrenceInfo.slotStartTime, zone)
-  // With a time of its own it stays on its side of midnight.
-  const movesAlong = slotDay === name && (!isSameNight || own.time === before.time)
-  const next = withPlan(visit, plan, movesAlong ? day : slotDay, zone)
-  return withCarerTimes(next, visit, zone)
+  const isOnItsDay = daysAfter(own) === daysAfter(before)
+  // On a day of its own it only takes the new time of the clock.
+  const isSameTime = (own.time - before.time) % dayLength === 0
+  if (!isOnItsDay && isSameTime) plan.time = own.time + planned.time - before.time
+  return withCarerTimes(withPlan(visit, plan, isOnItsDay ? day : name, zone), visit, zone)
 }
 
 /** The carers stay, at the same place of the new slot; who comes outside the old one has been given that time alone. */

@@ -1,19 +1,26 @@
+import { longestNightShift } from '../../src/common/sameNight'
 import { isSameFrequency } from '../series'
-import { dayOf, startOfDay } from '../zone'
+import { dayLength, dayOf, instantOf, localTime, startOfDay } from '../zone'
 import { isSamePlan } from './plan'
 import { isSameMinute, movedWeekday, type Repetition } from './repetition'
 import {
   changedPlan,
+  daysAfter,
+  daysTouching,
   isPlannedOn,
-  type Plan,
+  type PlanChange,
+  plannedDays,
   planOn,
-  type Rhythm,
+  recurrenceOn,
+  slotOn,
   type StoredSeries,
   visitOn,
   withChange,
 } from './seriesPlan'
 import { isUntouched, type StoredVisit, type Visit } from './Visit'
 import type { Visits } from './Visits'
+
+const minute = 60_000
 
 /** What "all following" makes of a series, and for which day each of its visits stands then. Nothing is stored here. */
 
@@ -35,27 +42,15 @@ export const isChangedAlone = (series: StoredSeries, visit: Visit, zone: string)
   !isSamePlan(visit, visitOn(series, dayNamed(visit, zone), zone))
 
 /** What begins at the end of a series is no longer planned. */
-export const endedBefore = (series: StoredSeries, day: number, zone: string): StoredSeries => ({
-  ...series,
-  seriesEndTime: Math.min(series.seriesEndTime ?? Infinity, startOfDay(day, zone) - 1),
-})
-
-interface Change {
-  old: StoredSeries
-  series: StoredSeries
-  /** The day of the saved visit, from which the change holds. */
-  from: number
-  /** From which day to which the save moves its visit; the others move as far. */
-  move: Move
-  zone: string
+export function endedBefore(series: StoredSeries, day: number, zone: string): StoredSeries {
+  const [plan, earlier] = [planOn(series, day, zone), planOn(series, day - 1, zone)]
+  // The night before may have moved to the same day.
+  const end =
+    daysAfter(earlier) > daysAfter(plan)
+      ? slotOn(plan, day, zone).slotStartTime
+      : startOfDay(day + daysAfter(plan), zone) - 1
+  return { ...series, seriesEndTime: Math.min(series.seriesEndTime ?? Infinity, end) }
 }
-interface Move {
-  from: number
-  to: number
-}
-
-const hadVisit = ({ old, zone }: Change, day: number) => isPlannedOn(old, day, zone)
-const hasVisit = ({ series, zone }: Change, day: number) => isPlannedOn(series, day, zone)
 
 export interface Following {
   series: StoredSeries
@@ -63,13 +58,33 @@ export interface Following {
   day: number | null
   /** The same of each later one; null when the new plan has none for it. */
   later: { visit: StoredVisit; day: number | null }[]
-  /** All visits only get to the other side of midnight. */
-  isSameNight?: boolean
-  /** No repetition has the days on which they would be then. */
-  isImpossible?: boolean
-  /** One that stands for itself from now on, where it would come to the day of another. */
-  apart?: { visit: Visit; plan: Plan; day: number } | null
 }
+
+/** From which day to which a save moves its visit; the others move as far. */
+interface Move {
+  from: number
+  to: number
+  /** Where the visits begin then, when that changes. */
+  time?: number
+}
+
+interface Change {
+  old: StoredSeries
+  series: StoredSeries
+  /** What had been changed before, as far as it still counts. */
+  kept: PlanChange[]
+  /** The day of the saved visit. */
+  own: number
+  /** From which day on the change holds: an earlier one, when the visit moves there. */
+  from: number
+  move: Move
+  /** What the save has changed for all. */
+  plan: PlanChange['plan']
+  zone: string
+}
+
+const hadVisit = ({ old, zone }: Change, day: number) => isPlannedOn(old, day, zone)
+const hasVisit = ({ series, zone }: Change, day: number) => isPlannedOn(series, day, zone)
 
 export function followingOf(
   visits: Visits,
@@ -79,16 +94,8 @@ export function followingOf(
   repetition: Repetition,
 ): Following {
   const { zone } = visits
-  const from = dayNamed(before, zone)
-  const move = moveOf(old, before, next, zone)
-  const series = repetition.frequency
-    ? withChange({ ...old, seriesEndTime: endAfter(old, repetition) }, from, {
-        ...changedPlan(before, next, zone),
-        ...changedRhythm(planOn(old, from, zone), repetition, move, zone),
-      })
-    : endedBefore(old, from, zone)
-  const change = { old, series, from, move, zone }
-
+  const change = changeOf(visits, old, before, next, repetition)
+  const { move } = change
   const later = new Map(laterVisits(visits, before).map((visit) => [dayNamed(visit, zone), visit]))
   const day = dayOfSaved(change, later.get(move.to))
   const staying = new Set(
@@ -98,58 +105,153 @@ export function followingOf(
     if (staying.has(name)) return { visit, day: name === day ? null : name }
     const moved = name + move.to - move.from
     const isFree = moved !== day && !staying.has(moved) && isOpen(change, moved)
-    // A cancelled one stands for the new day too: nobody is to come that week.
-    return { visit, day: isFree ? moved : null }
+    // What is over or cancelled stands for its day, whatever is planned later: nobody is to come a second time.
+    return { visit, day: isFree ? moved : isUntouched(visit) ? null : name }
   })
-  return {
-    series: { ...series, gone: goneAfter(change, day) },
-    day: repetition.frequency ? day : null,
-    later: days,
+  const series = { ...withMovedChanges(change), gone: goneAfter(change, day) }
+  return { series, day: repetition.frequency ? day : null, later: days }
+}
+
+function changeOf(
+  visits: Visits,
+  old: StoredSeries,
+  before: Visit,
+  next: Visit,
+  repetition: Repetition,
+): Change {
+  const { zone } = visits
+  const own = dayNamed(before, zone)
+  if (!repetition.frequency) {
+    const series = endedBefore(old, own, zone)
+    return { old, series, kept: [], own, from: own, move: { from: own, to: own }, plan: {}, zone }
   }
+  const stored = recurrenceOn(old, own, zone)
+  const isNewRhythm =
+    !isSameFrequency(repetition.frequency, stored.frequency) ||
+    !isSameMinute(repetition.seriesStartTime, stored.seriesStartTime)
+  const move = moveOf(old, before, next, isNewRhythm, zone)
+  const isEarlier = move.to < Math.min(move.from, own)
+  const from = isEarlier && isFreeBetween(visits, old, move.to, own) ? move.to : own
+  const { time, ...values } = changedPlan(before, next, zone)
+  const plan = {
+    ...values,
+    ...(move.time !== undefined && { time: move.time }),
+    ...((isNewRhythm || move.from !== move.to) &&
+      changedRhythm(stored, repetition, move, daysAfter(planOn(old, own, zone)), zone)),
+  }
+  const { changes = [] } = isNewRhythm ? withoutLaterRhythms(old, own) : old
+  const kept = beginning(changes, (begin) => (begin <= own ? Math.min(begin, from) : begin))
+  const changed = withChange({ ...old, changes: kept }, from, plan)
+  const isNewEnd = !isSameMinute(repetition.seriesEndTime, old.seriesEndTime)
+  const seriesEndTime = isNewEnd ? repetition.seriesEndTime : movedEnd(old, changed, zone)
+  return { old, series: { ...changed, seriesEndTime }, kept, own, from, move, plan, zone }
 }
 
-function moveOf(old: StoredSeries, before: Visit, next: Visit, zone: string): Move {
-  const name = dayNamed(before, zone)
-  const day = dayOf(before.recurrenceInfo.slotStartTime, zone)
-  const to = dayOf(next.recurrenceInfo.slotStartTime, zone)
+function moveOf(old: StoredSeries, before: Visit, next: Visit, isNewRhythm: boolean, zone: string): Move {
+  const own = dayNamed(before, zone)
+  const plan = planOn(old, own, zone)
+  const was = localTime(before.recurrenceInfo.slotStartTime, zone)
+  const is = localTime(next.recurrenceInfo.slotStartTime, zone)
   // Moved with its series, a visit may keep the name of a day that has none any more.
-  const from = isPlannedOn(old, name, zone) ? name : day
-  return { from, to: day === to ? from : to }
+  const from = isPlannedOn(old, own, zone) ? own : was.day - daysAfter(plan)
+  const isMoved = was.day !== is.day || was.time !== is.time
+  // A night that only gets to the other side of midnight stays that night.
+  const sinceOwn = (is.day - from) * dayLength + is.time
+  const isSameNight = is.day !== from + daysAfter(plan) && Math.abs(sinceOwn - plan.time) < longestNightShift
+  if (isMoved && isSameNight && !isNewRhythm) return { from, to: from, time: sinceOwn }
+  const to = was.day === is.day ? from : is.day - daysAfter(plan)
+  return { from, to, ...(was.time !== is.time && { time: is.time + daysAfter(plan) * dayLength }) }
 }
 
-const endAfter = ({ seriesEndTime }: StoredSeries, repetition: Repetition) =>
-  isSameMinute(repetition.seriesEndTime, seriesEndTime) ? seriesEndTime : repetition.seriesEndTime
+/** Whether a series has no visit in [from, to). */
+function isFreeBetween(visits: Visits, series: StoredSeries, from: number, to: number) {
+  const { zone } = visits
+  for (const day of plannedDays(series, from, to, zone)) if (!isGone(series, day, zone)) return false
+  const [start, end] = [startOfDay(from, zone), startOfDay(to, zone)]
+  return !visits.where('series = ? and slotStart >= ? and slotStart < ?', series.id, start, end).length
+}
 
-function changedRhythm(old: Rhythm, next: Repetition, { from, to }: Move, zone: string): Partial<Rhythm> {
+/** Days are told as the user sees them: those on which the visits stand. */
+function changedRhythm(old: Repetition, next: Repetition, { from, to }: Move, after: number, zone: string) {
   const isSameRule = isSameFrequency(next.frequency, old.frequency)
   const keepsStart = isSameMinute(next.seriesStartTime, old.seriesStartTime)
-  if (isSameRule && keepsStart && from === to) return {}
   return {
-    frequency: isSameRule ? movedWeekday(next.frequency, from, to) : next.frequency,
-    seriesStartTime: keepsStart ? startOfDay(to, zone) : next.seriesStartTime,
+    frequency: isSameRule ? movedWeekday(next.frequency, from + after, to + after) : next.frequency,
+    seriesStartTime: keepsStart ? startOfDay(to + after, zone) : next.seriesStartTime,
+    daysAfter: after,
   }
+}
+
+/** A new repetition holds for all later visits: a day that was moved with all that follow doesn't stand against it. */
+const withoutLaterRhythms = ({ changes = [], ...series }: StoredSeries, day: number): StoredSeries => ({
+  ...series,
+  changes: changes.map(({ from, plan }) => {
+    if (from <= day) return { from, plan }
+    const { frequency, seriesStartTime, daysAfter: after, ...values } = plan
+    return { from, plan: values }
+  }),
+})
+
+/** When the nights get to the other side of midnight, the last one stays the last one. */
+function movedEnd(old: StoredSeries, next: StoredSeries, zone: string) {
+  const { seriesEndTime: end } = old
+  if (end === null) return null
+  const startOn = (series: StoredSeries, name: number) =>
+    slotOn(planOn(series, name, zone), name, zone).slotStartTime
+  let [, last] = daysTouching(old, end, end + 1, zone)
+  while (startOn(old, last) >= end) last--
+  const days = daysAfter(planOn(next, last, zone)) - daysAfter(planOn(old, last, zone))
+  if (!days) return end
+  const { day, time } = localTime(end, zone)
+  const moved = instantOf({ day: day + days, time }, zone)
+  return Math.min(Math.max(moved, startOn(next, last) + minute), startOn(next, last + 1))
 }
 
 /** A moved visit takes the place of the one on whose day it lands, unless that one is a matter of its own. */
 function dayOfSaved(change: Change, there: StoredVisit | undefined) {
-  const { old, from, move, zone } = change
+  const { old, own, from, move, zone } = change
+  if (from < own) return from
   const mayReplace = !there || (isUntouched(there) && !isChangedAlone(old, there, zone))
-  const isMoved = move.from !== move.to && move.to > from
-  return isMoved && hasVisit(change, move.to) && mayReplace ? move.to : from
+  const isMoved = move.from !== move.to && move.to > own
+  return isMoved && hasVisit(change, move.to) && mayReplace ? move.to : own
 }
 
 /** Whether a visit that moves along with its series finds a place on a day. */
 const isOpen = (change: Change, day: number) =>
   hasVisit(change, day) && day > change.from && !isGone(change.old, day, change.zone)
 
+/** What was changed from a visit on still begins with it when it moves along. */
+function withMovedChanges(change: Change): StoredSeries {
+  const { old, kept, series, own, from, move, plan, zone } = change
+  const days = move.to - move.from
+  if (!days) return series
+  const beginOf = (begin: number) => {
+    if (begin <= own) return begin
+    const [first] = plannedDays({ ...old, seriesEndTime: null }, begin, begin + 400, zone)
+    const isMoved =
+      first !== undefined &&
+      !hasVisit(change, first) &&
+      hadVisit(change, first) &&
+      hasVisit(change, first + days)
+    return isMoved ? first + days : begin
+  }
+  return withChange({ ...series, changes: beginning(kept, beginOf) }, from, plan)
+}
+
+/** The same changes, some of them from another day on. */
+const beginning = (changes: PlanChange[], beginOf: (from: number) => number) =>
+  changes.reduce((sum, { from, plan }) => withChange(sum, beginOf(from), plan), {
+    changes: [] as PlanChange[],
+  }).changes
+
 /** Where a visit was deleted alone, none comes back when it would move along; nor where the saved one has left. */
 function goneAfter(change: Change, savedDay: number) {
-  const { old, from, move, zone } = change
+  const { old, own, move, zone } = change
   const gone = old.gone.map((moment) => {
     const day = dayOf(moment, zone)
     const moved = day + move.to - move.from
     const changesPlace = !hasVisit(change, day) && hasVisit(change, moved) && !hadVisit(change, moved)
-    return day > from && changesPlace ? startOfDay(moved, zone) : moment
+    return day > own && changesPlace ? startOfDay(moved, zone) : moment
   })
-  return savedDay !== from && hasVisit(change, from) ? [...gone, startOfDay(from, zone)] : gone
+  return savedDay > own && hasVisit(change, own) ? [...gone, startOfDay(own, zone)] : gone
 }

@@ -3,8 +3,8 @@ import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import { randomNumbers } from '../randomNumbers.fixture'
 import { testOrganisation } from './organisation.fixture'
 import {
+  endBefore,
   follow,
-  followNights,
   from,
   instantOf,
   isChangedAlone,
@@ -12,11 +12,9 @@ import {
   isPlanned,
   names,
   newSeries,
-  nightMove,
   type Plan,
   planOn,
   replan,
-  replanNight,
   type Series,
   to,
   type Visit,
@@ -37,7 +35,7 @@ const frequencies = [
 
 /** Gives the visits of the back end and of the model after each edit. */
 async function* run(seed: number, steps: number) {
-  const { backend, as, ids } = testOrganisation()
+  const { as, ids } = testOrganisation()
   const manager = as('manager')
   const random = randomNumbers(seed)
   const pick = <T>(list: readonly T[]) => list[random(list.length)]!
@@ -69,15 +67,15 @@ async function* run(seed: number, steps: number) {
   function expected() {
     const planned = series.flatMap((one) => {
       const stored = new Set(visits.filter((visit) => visit.series === one).map(({ standsFor }) => standsFor))
-      const days = Array.from({ length: to - from }, (_, index) => from + index)
+      const days = Array.from({ length: to - from + 20 }, (_, index) => from - 10 + index)
       return days
         .filter((day) => isPlanned(one, day) && !one.gone.has(day) && !stored.has(day))
-        .filter((day) => isInService(day, planOn(one, day).time))
-        .map((day) => ({ ...planOn(one, day), id: 0, series: one, standsFor: day, day, ...untouched }))
+        .filter((day) => isInService(planOn(one, day).day, planOn(one, day).time))
+        .map((day) => ({ ...planOn(one, day), id: 0, series: one, standsFor: day, ...untouched }))
     })
     const isToBeMade = (visit: Visit) =>
       visit.carers.length || !isOpen(visit) || isInService(visit.day, visit.time)
-    return [...visits.filter((visit) => visit.day >= from && visit.day < to && isToBeMade(visit)), ...planned]
+    return [...visits.filter(isToBeMade), ...planned].filter(({ day }) => day >= from && day < to)
   }
   const untouched = { carers: [], status: 'NOT_STARTED', isHelped: false }
   const lineOf = (visit: Visit) => {
@@ -212,12 +210,11 @@ async function* run(seed: number, steps: number) {
     const next = isRepetition ? { ...visit } : changed(visit, step)
     const { recurrence } = record.recurrenceInfo
     const frequency = isRepetition && random(2) ? pick([...frequencies, null]) : recurrence.frequency
-    const mayEnd = isRepetition || nightMove(series, visit, next)
-    const end = mayEnd && !random(3) ? pick([null, instantOf(next.day + 1 + random(25), 0)]) : old.end
+    const end = !random(isRepetition ? 3 : 9)
+      ? pick([null, instantOf(next.day + 1 + random(25), 0)])
+      : old.end
     const sent = recordWith(record, next)
     sent.recurrenceInfo.recurrence = { ...recurrence, frequency, seriesEndTime: end }
-    const days = frequency === recurrence.frequency ? nightMove(series, visit, next) : 0
-    if (days) return changeNights(sent, visit, next, days)
     const following = follow(series, visits, visit, next, { frequency, end })
 
     const { allocatedVisits } = await save(sent, '', 409)
@@ -231,56 +228,11 @@ async function* run(seed: number, steps: number) {
     for (const { visit: one, day } of following.later) {
       if (day === null) one.series = null
       else if (isOpen(one)) replan(one, old, series, day)
+      else one.standsFor = day
     }
     const saved = { ...next, id, series: frequency ? series : null, standsFor: following.lands }
     visits = [...visits.filter((one) => one !== visit && !dropped.includes(one)), saved]
     return `all following: ${next.day - from} ${next.time} ${next.text} ${frequency} ${end}`
-  }
-
-  async function changeNights(sent: VisitRecord, visit: Visit, next: Visit, days: number) {
-    const series = visit.series!
-    const [own, old] = [visit.standsFor, { ...series }]
-    const moved = followNights(old, visit, next, days, sent.recurrenceInfo.recurrence.seriesEndTime)
-    const isSpecial = old.rules.some(({ value }) => /weekdays.*weeks|months/.test(value.frequency))
-    const known = new Set(backend.visits.newest('client = ?', ids.client).map(({ id }) => id))
-    const path = `api/v2/visits${sent.id ? `/${sent.id}` : ''}?updateRecurrence=ALL_RECURRING`
-    const { status, body } = await manager[sent.id ? 'put' : 'post'](path, sent)
-    if (status === 400 && isSpecial) return 'nights that no repetition has'
-    expect([status, body]).toEqual([200, expect.anything()])
-
-    const later = visits.filter((one) => one.series === series && one.standsFor > own)
-    const isStored = later.some(({ standsFor }) => standsFor === moved.last)
-    Object.assign(series, moved.series)
-    for (const one of later) {
-      const { standsFor } = one
-      if (standsFor !== moved.last && moved.isOver(one)) {
-        if (isOpen(one) && !isChangedAlone(one, old)) visits = visits.filter((other) => other !== one)
-        else one.series = null
-      } else if (standsFor === moved.last) Object.assign(one, moved.lastNight(one), { series: null })
-      else if (isOpen(one)) replanNight(one, old, series, moved.dayAfter(standsFor))
-      else one.standsFor = moved.dayAfter(standsFor)
-    }
-    const { last } = moved
-    const hasLast = last !== null && last > own && isPlanned(old, last) && !old.gone.has(last)
-    if (hasLast && !isStored) {
-      const [made] = backend.visits
-        .newest('client = ?', ids.client)
-        .filter(({ id }) => !known.has(id) && id !== body.id)
-      const night = { ...planOn(old, last), series, standsFor: last, day: last, ...untouched }
-      visits.push({ ...moved.lastNight({ ...night, id: made!.id }), series: null })
-    }
-    const isTaken =
-      days > 0
-        ? own === last
-        : isPlanned(series, own) || later.some((one) => one.series && one.standsFor === own)
-    const saved = {
-      ...next,
-      id: body.id,
-      series: isTaken ? null : series,
-      standsFor: own + Math.max(days, 0),
-    }
-    visits = [...visits.filter((one) => one !== visit), saved]
-    return `all nights: ${next.day - from} ${next.time}`
   }
 
   async function deleteSome(record: VisitRecord, visit: Visit) {
@@ -288,7 +240,7 @@ async function* run(seed: number, steps: number) {
     const isForAll = series && !random(4)
     const scope = isForAll ? 'ALL_RECURRING' : 'ONLY_THIS'
     await ask('post', `api/v2/visits/delete?updateRecurrence=${scope}`, record)
-    if (isForAll) series.end = Math.min(series.end ?? Infinity, instantOf(standsFor, 0) - 1)
+    if (isForAll) series.end = endBefore(series, standsFor)
     else series?.gone.add(standsFor)
     const goes = (one: Visit) => isForAll && one.series === series && one.standsFor > standsFor && isOpen(one)
     visits = visits.filter((one) => one !== visit && !goes(one))

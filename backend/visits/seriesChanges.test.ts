@@ -160,11 +160,15 @@ test('a new repetition drops untouched visits off its days and keeps what was do
   })
 
   expect(await list()).toEqual(['06-02 08:00', '06-05 08:00 carer', '06-06 08:00', '06-10 08:00'])
-  expect(await onDay('06-05')).toMatchObject({
-    id: done.id,
-    notes: 'Done',
-    recurrenceInfo: { recurrence: { frequency: null } },
+  // Every day again, nobody comes a second time on the day that was done.
+  const { recurrence } = (await onDay('06-02')).recurrenceInfo
+  await as('manager').put(`api/v2/visits/${first.id}?updateRecurrence=ALL_RECURRING`, {
+    id: first.id,
+    recurrenceInfo: { recurrence: { ...recurrence, frequency: 'days: 1' } },
   })
+  const daily = ['06-02 08:00', '06-03 08:00', '06-04 08:00', '06-05 08:00 carer', '06-06 08:00']
+  expect((await list()).slice(0, 5)).toEqual(daily)
+  expect(await onDay('06-05')).toMatchObject({ id: done.id, notes: 'Done' })
 })
 
 test.each([
@@ -239,10 +243,12 @@ test.each([
   expect(question.body).toMatchObject({ allocatedVisits: [] })
   await as('manager').post('api/v2/visits?updateRecurrence=ALL_RECURRING', moved)
   expect(await list()).toEqual(nights)
-  // An old calendar means the night that it shows, not the one before.
+  // An old calendar means the night that it shows, wherever that stands by now.
   const cancelled = { ...seen, status: 'CANCELLED' }
   const late = await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', cancelled)
-  expect(late.body.errors).toHaveProperty('2019')
+  expect(late.body.errors).toHaveProperty('2007')
+  const { recurrenceInfo } = JSON.parse(late.body.data[0]) as VisitRecord
+  expect(written(recurrenceInfo.slotStartTime!)).toBe(nights[4])
 })
 
 test('nights that move past midnight keep their carers also where later ones have another time', async () => {
@@ -274,18 +280,14 @@ test('nights that move past midnight keep their carers also where later ones hav
   ])
 })
 
-test('nights for which there is no repetition past midnight move one by one only', async () => {
+test('nights past midnight keep their weeks', async () => {
   const { as, plan } = organisation
-  // Every other week on Monday and Sunday: the night after that Sunday belongs to the week between.
+  // Every other week on Monday and Sunday: the morning after that Sunday belongs to the week between.
   const first = await plan('2026-06-01 23:30', { frequency: 'weekdays: 1,7;weeks: 2' })
   const slot = { slotStartTime: at('2026-06-02 00:15'), slotEndTime: at('2026-06-02 01:15') }
   const moved = { ...first, recurrenceInfo: { ...first.recurrenceInfo, ...slot } }
-  const save = (scope: string) => as('manager').put(`api/v2/visits/${first.id}${scope}`, moved)
-  expect((await save('')).status).toBe(409)
-  expect((await save('?updateRecurrence=ALL_RECURRING')).body.errors).toHaveProperty('2030')
-  expect(await list()).toEqual(['06-01 23:30', '06-07 23:30'])
-  expect((await save('?updateRecurrence=ONLY_THIS')).status).toBe(200)
-  expect(await list()).toEqual(['06-02 00:15', '06-07 23:30'])
+  await as('manager').put(`api/v2/visits/${first.id}?updateRecurrence=ALL_RECURRING`, moved)
+  expect(await list()).toEqual(['06-02 00:15', '06-08 00:15'])
 })
 
 test('a visit that moves along does not come back on a day whose own one was deleted', async () => {

@@ -1,14 +1,12 @@
-import { areTwoNights } from '../../src/common/sameNight'
 import type { SeriesScope } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
-import { OtherAnswer, Refusal, unknown } from '../refusal'
+import { OtherAnswer, unknown } from '../refusal'
 import { dayOf, startOfDay } from '../zone'
 import { saveFollowing } from './allFollowing'
 import type { Body } from './documentation'
 import { dayNamed, endedBefore, followingOf, isChangedAlone, isGone, laterVisits } from './followingDays'
 import { isSameRepetition, type Repetition, repetitionFrom } from './repetition'
 import { isPlannedOn, recurrenceOn, type StoredSeries, visitOn } from './seriesPlan'
-import { followingNights, nightMove } from './sameNight'
 import { isTask, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
@@ -19,8 +17,7 @@ export function occurrenceNamed(visits: Visits, recurrenceId: number, origSlotSt
   const [from, to] = [startOfDay(day, zone), startOfDay(day + 1, zone)]
   const [stored] = visits.where('series = ? and slotStart >= ? and slotStart < ?', recurrenceId, from, to)
   const visit = stored ?? plannedNamed(visits, recurrenceId, day)
-  if (!visit || areTwoNights(visit.recurrenceInfo.origSlotStart, origSlotStart))
-    throw unknown(2019, 'This visit is no longer in its series')
+  if (!visit) throw unknown(2019, 'This visit is no longer in its series')
   return visit
 }
 
@@ -46,12 +43,7 @@ export function saveInSeries(
   const repetition = repetitionFrom(sent.recurrenceInfo?.recurrence, stored)
   if (!series.frequency) return saveSingle(visits, series, before, next, repetition, person)
   if (scope === 'ONLY_THIS') return visits.save(next, before, person)
-  const days = repetition.frequency ? nightMove(series, before, next, repetition, visits.zone) : 0
-  const following = days
-    ? followingNights(series, before, next, days, repetition, laterVisits(visits, before), visits.zone)
-    : followingOf(visits, series, before, next, repetition)
-  if (scope && following.isImpossible)
-    throw new Refusal(400, 2030, 'No repetition has all these nights on the other side of midnight')
+  const following = followingOf(visits, series, before, next, repetition)
   if (scope) return saveFollowing(visits, series, before, next, following, person)
   const later = following.later.map(({ visit }) => visit)
   const dropped = following.later.filter(({ day }) => day === null).map(({ visit }) => visit)

@@ -1,13 +1,12 @@
 /**
- * What a series should do, in the plainest way: it keeps what holds for each single day. Days are counted from 1 January
- * 1970, times in minutes of the clock.
+ * What a series should do, in the plainest way. Days are counted from 1 January 1970, times in minutes of the clock; those of
+ * a series count from 0:00 of the day by which it knows the visit, so that a night may begin at 24:15.
  */
 
 const dayLength = 86_400_000
+const minutes = 24 * 60
 const dayNumber = (text: string) => Date.parse(text) / dayLength
 export const [from, to] = [dayNumber('2026-10-05'), dayNumber('2026-11-30')]
-/** Visits are moved out of the range and back. */
-const margin = 60
 const clockChange = Date.parse('2026-10-25T01:00Z')
 
 /** In Dublin, where clocks go back an hour within the range. */
@@ -23,19 +22,19 @@ export interface Plan {
   text: string
 }
 interface Rule {
+  /** By the days on which the visits stood when it was chosen: so many after those by which they are known. */
   frequency: string
   countedFrom: number
-  /** The nights of another rule, which all stand on another day by now. */
-  nights?: { of: Rule; days: number }
+  daysAfter: number
 }
-/** A value of a day, and the day from which it was set for all following. */
-type Days<T> = { value: T; since: number }[]
+/** What holds from which day on. */
+type Marks<T> = { from: number; value: T }[]
 export interface Series {
   id: number
   first: number
   end: number | null
-  plans: Record<keyof Plan, Days<any>>
-  rules: Days<Rule>
+  plans: Record<keyof Plan, Marks<any>>
+  rules: Marks<Rule>
   gone: Set<number>
 }
 /** A stored visit. It stands for a day of its series, or for itself. */
@@ -51,12 +50,12 @@ export interface Visit extends Plan {
   isHelped: boolean
 }
 
-const weekday = (day: number) => ((day + 3) % 7) + 1
+const weekday = (day: number) => ((((day + 3) % 7) + 7) % 7) + 1
 const monday = (day: number) => day - weekday(day) + 1
 const isMultiple = (number: number, of: number) => number % of === 0
 
-function fits({ frequency, countedFrom, nights }: Rule, day: number): boolean {
-  if (nights) return fits(nights.of, day - nights.days)
+function fits({ frequency, countedFrom, daysAfter }: Rule, named: number) {
+  const day = named + daysAfter
   const [, weekdays, weeks = '1'] = /^weekdays: ([\d,]+)(?:;weeks: (\d))?$/.exec(frequency) ?? []
   if (weekdays)
     return (
@@ -71,52 +70,88 @@ function fits({ frequency, countedFrom, nights }: Rule, day: number): boolean {
   return date(day) === date(countedFrom) || (date(day + 1) === 1 && date(day) < date(countedFrom))
 }
 
-const place = (day: number) => day - from + margin
 export const names = ['time', 'length', 'flexibleStart', 'text'] as const
 
-export const planOn = ({ plans }: Series, day: number) =>
-  Object.fromEntries(names.map((name) => [name, plans[name][place(day)]!.value])) as unknown as Plan
+const holds = <T>(marks: Marks<T>, day: number) => marks.findLast(({ from }) => from <= day)!.value
+/** A later change of the same stays. */
+const setFrom = <T>(marks: Marks<T>, from: number, value: T): Marks<T> =>
+  [...marks.filter((mark) => mark.from !== from), { from, value }].toSorted(
+    (one, other) => one.from - other.from,
+  )
+
+/** The same, some of it from another day on. */
+const beginning = <T>(marks: Marks<T>, beginOf: (from: number) => number) =>
+  marks.reduce<Marks<T>>((sum, { from, value }) => setFrom(sum, beginOf(from), value), [])
+const plansBeginning = (plans: Series['plans'], beginOf: (from: number) => number) =>
+  Object.fromEntries(names.map((name) => [name, beginning(plans[name], beginOf)])) as Series['plans']
+
+const daysAfter = (series: Series, day: number) => Math.floor(holds(series.plans.time, day) / minutes)
+
+/** What a series plans for a day, with the day on which the visit stands and its time there. */
+export function planOn(series: Series, named: number): Plan & { day: number } {
+  const plan = Object.fromEntries(
+    names.map((name) => [name, holds(series.plans[name], named)]),
+  ) as unknown as Plan
+  const days = daysAfter(series, named)
+  return { ...plan, day: named + days, time: plan.time - days * minutes }
+}
+
+const startOn = (series: Series, named: number) => {
+  const { day, time } = planOn(series, named)
+  return instantOf(day, time)
+}
 
 export const isPlanned = (series: Series, day: number) =>
-  day >= series.first &&
-  fits(series.rules[place(day)]!.value, day) &&
-  (series.end === null || instantOf(day, planOn(series, day).time) < series.end)
-
-/** Reaches over later changes of other values, and stops where this one was changed later. */
-const setFrom = <T>(days: Days<T>, day: number, value: T) =>
-  days.map((entry, index) => (index >= place(day) && entry.since <= day ? { value, since: day } : entry))
-
-const allDays = <T>(value: T): Days<T> =>
-  Array.from({ length: to - from + 2 * margin }, () => ({ value, since: 0 }))
+  day >= Math.min(series.first, series.rules[1]?.from ?? Infinity) &&
+  fits(holds(series.rules, day), day) &&
+  (series.end === null || startOn(series, day) < series.end)
 
 export const newSeries = (
   id: number,
   { time, length, flexibleStart, text }: Plan,
-  rule: Rule,
+  rule: Omit<Rule, 'daysAfter'>,
   end: number | null,
-) => ({
-  id,
-  first: rule.countedFrom,
-  end,
-  plans: {
-    time: allDays(time),
-    length: allDays(length),
-    flexibleStart: allDays(flexibleStart),
-    text: allDays(text),
-  },
-  rules: allDays(rule),
-  gone: new Set<number>(),
-})
+): Series => {
+  const always = <T>(value: T) => [{ from: -Infinity, value }]
+  return {
+    id,
+    first: rule.countedFrom,
+    end,
+    plans: {
+      time: always(time),
+      length: always(length),
+      flexibleStart: always(flexibleStart),
+      text: always(text),
+    },
+    rules: always({ ...rule, daysAfter: 0 }),
+    gone: new Set<number>(),
+  }
+}
 
 export const isOpen = ({ status, isHelped }: Visit) => status === 'NOT_STARTED' && !isHelped
-export const isChangedAlone = ({ standsFor, day, ...visit }: Visit, series: Series) =>
-  day !== standsFor || names.some((name) => visit[name] !== planOn(series, standsFor)[name])
+export const isChangedAlone = ({ standsFor, ...visit }: Visit, series: Series) =>
+  ([...names, 'day'] as const).some((name) => visit[name] !== planOn(series, standsFor)[name])
 
-const movedWeekday = (frequency: string, from: number, to: number) =>
+const withWeekdays = (frequency: string, change: (day: number) => number) =>
   frequency.replace(/^weekdays: ([\d,]+)/, (_, days: string) => {
-    const moved = days.split(',').map((day) => (Number(day) === weekday(from) ? weekday(to) : Number(day)))
-    return `weekdays: ${[...new Set(moved)].toSorted((one, other) => one - other).join()}`
+    const changed = days.split(',').map((day) => weekday(change(Number(day)) - 4))
+    return `weekdays: ${[...new Set(changed)].toSorted((one, other) => one - other).join()}`
   })
+
+/** The repetition by the days on which the visits stand. */
+export function shownFrequency(series: Series, day: number) {
+  const rule = holds(series.rules, day)
+  const days = daysAfter(series, day) - rule.daysAfter
+  return withWeekdays(rule.frequency, (one) => one + days)
+}
+
+/** The series after a deletion of this visit and all later ones. */
+export function endBefore(series: Series, day: number) {
+  const [stands, earlier] = [planOn(series, day).day, planOn(series, day - 1).day]
+  // The night before is on the same day.
+  const end = earlier === stands ? startOn(series, day) : instantOf(stands, 0) - 1
+  return Math.min(series.end ?? Infinity, end)
+}
 
 /** What "all following" makes of a series, and for which day each later stored visit stands then: null for none. */
 export function follow(
@@ -127,137 +162,128 @@ export function follow(
   { frequency, end }: { frequency: string | null; end: number | null },
 ) {
   const { standsFor: own } = before
-  const rule = old.rules[place(own)]!.value
-  const moveFrom = isPlanned(old, own) ? own : before.day
-  const moveTo = before.day === next.day ? moveFrom : next.day
-  const series: Series = { ...old, end, plans: { ...old.plans }, gone: new Set(old.gone) }
-  if (frequency) {
-    for (const name of names)
-      if (before[name] !== next[name]) series.plans[name] = setFrom(old.plans[name], own, next[name])
-    const isNewRule = frequency !== rule.frequency
-    if (isNewRule || moveFrom !== moveTo) {
-      const moved = isNewRule ? frequency : movedWeekday(frequency, moveFrom, moveTo)
-      series.rules = setFrom(old.rules, own, { frequency: moved, countedFrom: moveTo })
-    }
-  } else {
-    series.end = Math.min(old.end ?? Infinity, instantOf(own, 0) - 1)
-  }
-
   const later = visits.filter((visit) => visit.series === old && visit.standsFor > own)
+  if (!frequency) {
+    const series = { ...old, end: endBefore(old, own) }
+    return {
+      series,
+      lands: own,
+      later: later.map((visit) => {
+        const isOver = isOpen(visit) && isPlanned(old, visit.standsFor)
+        return { visit, day: isOver ? null : visit.standsFor }
+      }),
+    }
+  }
+  const isNewRule = frequency !== shownFrequency(old, own)
+  const after = daysAfter(old, own)
+  const moveFrom = isPlanned(old, own) ? own : before.day - after
+  const isMoved = before.day !== next.day || before.time !== next.time
+  const night = (next.day - moveFrom) * minutes + next.time
+  const isSameNight =
+    isMoved &&
+    !isNewRule &&
+    next.day !== moveFrom + after &&
+    Math.abs(night - holds(old.plans.time, own)) < 6 * 60
+  const moveTo = isSameNight || before.day === next.day ? moveFrom : next.day - after
+  const days = moveTo - moveFrom
+
+  const isTaken = (day: number) =>
+    (isPlanned(old, day) && !old.gone.has(day)) ||
+    visits.some((visit) => visit.series === old && visit.standsFor === day)
+  const between = Array.from({ length: Math.max(own - moveTo, 0) }, (_, index) => moveTo + index)
+  const begin = days < 0 && !between.some(isTaken) ? Math.min(own, moveTo) : own
+
+  // What has begun with this visit still does.
+  const pulled = (from: number) => (from <= own ? Math.min(from, begin) : from)
+  const keptRules = beginning(isNewRule ? old.rules.filter(({ from }) => from <= own) : old.rules, pulled)
+  const keptPlans = plansBeginning(old.plans, pulled)
+  const moved = withWeekdays(frequency, (day) =>
+    day === weekday(moveFrom + after) ? weekday(moveTo + after) : day,
+  )
+  const rule = {
+    frequency: isNewRule ? frequency : moved,
+    countedFrom: moveTo + after,
+    daysAfter: after,
+  }
+  const isOtherRule = isNewRule || days !== 0
+  const changes = names
+    .filter((name) => before[name] !== next[name] || (name === 'time' && isSameNight))
+    .map((name) => {
+      const time = isSameNight ? night : next.time + after * minutes
+      return [name, name === 'time' ? time : next[name]] as const
+    })
+  const withChanges = (plans: Series['plans']) => ({
+    ...plans,
+    ...Object.fromEntries(changes.map(([name, value]) => [name, setFrom(plans[name], begin, value)])),
+  })
+  const series: Series = {
+    ...old,
+    plans: withChanges(keptPlans),
+    rules: isOtherRule ? setFrom(keptRules, begin, rule) : old.rules,
+    gone: new Set(old.gone),
+  }
+  series.end = end === old.end ? endAfterMove(old, series) : end
+
+  // And what was changed from a later one on begins with that.
+  const movesAlong = (day: number) =>
+    isPlanned(old, day) && !isPlanned(series, day) && isPlanned(series, day + days)
+  const beginOf = (from: number) => {
+    if (!days || from <= own) return from
+    const endless = { ...old, end: null }
+    const first = Array.from({ length: 400 }, (_, index) => from + index).find((day) =>
+      isPlanned(endless, day),
+    )
+    return first !== undefined && movesAlong(first) ? first + days : from
+  }
+  const rules = isOtherRule ? setFrom(beginning(keptRules, beginOf), begin, rule) : old.rules
+  const plans = withChanges(plansBeginning(keptPlans, beginOf))
+
   const stays = ({ standsFor }: Visit) => isPlanned(series, standsFor) || !isPlanned(old, standsFor)
   const stayingOn = (day: number) => later.find((visit) => visit.standsFor === day && stays(visit))
   const there = stayingOn(moveTo)
   const mayTakePlace = !there || (isOpen(there) && !isChangedAlone(there, old))
-  const lands =
-    moveTo > own && moveTo !== moveFrom && isPlanned(series, moveTo) && mayTakePlace ? moveTo : own
+  const takesPlace = moveTo > own && days !== 0 && isPlanned(series, moveTo) && mayTakePlace
+  const lands = begin < own || takesPlace ? moveTo : own
   const isFree = (day: number) =>
-    day > own && day !== lands && isPlanned(series, day) && !old.gone.has(day) && !stayingOn(day)
-  const days = later.map((visit) => {
-    const moved = visit.standsFor + moveTo - moveFrom
-    if (stays(visit)) return visit.standsFor === lands ? null : visit.standsFor
-    return isOpen(visit) && isFree(moved) ? moved : null
+    day > begin && day !== lands && isPlanned(series, day) && !old.gone.has(day) && !stayingOn(day)
+  const places = later.map((visit) => {
+    const { standsFor } = visit
+    if (stays(visit)) return { visit, day: standsFor === lands ? null : standsFor }
+    const moved = standsFor + days
+    // What is over or cancelled stands for its day for good.
+    return { visit, day: isFree(moved) ? moved : isOpen(visit) ? null : standsFor }
   })
 
   for (const day of old.gone) {
-    const moved = day + moveTo - moveFrom
+    const moved = day + days
     if (day <= own || isPlanned(series, day) || !isPlanned(series, moved) || isPlanned(old, moved)) continue
     series.gone.delete(day)
     series.gone.add(moved)
   }
-  if (lands !== own && isPlanned(series, own)) series.gone.add(own)
-  return { series, lands, later: later.map((visit, index) => ({ visit, day: days[index]! })) }
+  if (lands > own && isPlanned(series, own)) series.gone.add(own)
+  return { series: { ...series, plans, rules }, lands, later: places }
+}
+
+/** The last night stays the last one when all get to the other side of midnight. */
+function endAfterMove(old: Series, moved: Series) {
+  if (old.end === null) return null
+  const clock = old.end + (old.end < clockChange ? 3_600_000 : 0)
+  let last = Math.floor(clock / dayLength) + 10
+  while (startOn(old, last) >= old.end) last--
+  const days = daysAfter(moved, last) - daysAfter(old, last)
+  if (!days) return old.end
+  const [start, next] = [startOn(moved, last), startOn(moved, last + 1)]
+  return Math.min(Math.max(instantOf(days, clock / 60_000), start + 60_000), next)
 }
 
 /** The visit with what has changed in its series; what had been changed for it alone stays. */
 export function replan(visit: Visit, old: Series, series: Series, day: number) {
   const [before, after] = [planOn(old, visit.standsFor), planOn(series, day)]
+  const isOnItsDay = visit.day === before.day
+  const hasItsTime = visit.time === before.time
   for (const name of names) if (visit[name] === before[name]) Object.assign(visit, { [name]: after[name] })
-  if (visit.day === visit.standsFor) visit.day = day
+  const nights = after.day - day - (before.day - visit.standsFor)
+  if (isOnItsDay) visit.day += day - visit.standsFor
+  if (hasItsTime) visit.day += nights
   visit.standsFor = day
-}
-
-/** By how many days the nights move when a visit only gets to the other side of midnight; else 0. */
-export function nightMove(series: Series, before: Visit, next: Visit) {
-  const { standsFor: own } = before
-  const days = next.day - (isPlanned(series, own) ? own : before.day)
-  const shift = days * 24 * 60 + next.time - planOn(series, own).time
-  const isMoved = before.day !== next.day || before.time !== next.time
-  return isMoved && Math.abs(days) === 1 && Math.abs(shift) < 6 * 60 ? days : 0
-}
-
-const movedRule = (rule: Rule, days: number): Rule => ({
-  frequency: rule.frequency.replace(/^weekdays: ([\d,]+)/, (_, weekdays: string) => {
-    const moved = weekdays.split(',').map((day) => ((Number(day) - 1 + days + 7) % 7) + 1)
-    return `weekdays: ${moved.toSorted((one, other) => one - other).join()}`
-  }),
-  countedFrom: rule.countedFrom + days,
-  nights: { of: rule, days },
-})
-
-/** The same as `follow` for nights that move past midnight, up to the first one with a time of its own. */
-export function followNights(old: Series, before: Visit, next: Visit, days: number, end: number | null) {
-  const { standsFor: own } = before
-  const isNewEnd = end !== old.end
-  const all = old.rules.map((_, index) => index + from - margin)
-  const ownTime = all.find((day) => day > own && old.plans.time[place(day)]!.since > own) ?? Infinity
-  const until = all.some((day) => day >= ownTime && isPlanned({ ...old, end }, day) && !old.gone.has(day))
-    ? ownTime
-    : Infinity
-  const isMoving = (night: number) => night > own && night < until
-  const dayAfter = (night: number) => (isMoving(night) ? night + days : night)
-
-  /** What holds for each day, from the night that it has by now. */
-  const moved = <T>(list: Days<T>): Days<T> =>
-    all.map((day) => {
-      const night = day < own || day >= until ? day : Math.min(Math.max(day - days, own), until - 1)
-      const { value, since } = list[place(night)] ?? list.at(-1)!
-      return { value, since: dayAfter(since) }
-    })
-  const series: Series = { ...old, plans: { ...old.plans }, gone: new Set() }
-  for (const name of names) {
-    const isChanged = before[name] !== next[name]
-    series.plans[name] = moved<unknown>(
-      old.plans[name].map((entry, index) =>
-        isChanged && all[index]! >= own && entry.since <= own ? { value: next[name], since: own } : entry,
-      ),
-    )
-  }
-  series.rules = moved(old.rules).map(({ value, since }, index) => {
-    if (all[index]! < own) return { value, since }
-    const isMoved = all[index]! < until
-    return { value: isMoved ? movedRule(value, days) : value, since: Math.max(since, isMoved ? own : until) }
-  })
-  if (isNewEnd) series.end = end
-  else if (end !== null && until === Infinity) {
-    const clock = end + (end < clockChange ? 3_600_000 : 0)
-    series.end = instantOf(days, clock / 60_000)
-  }
-  const last = days > 0 && until < Infinity ? until - 1 : null
-  for (const day of old.gone) if (day !== last) series.gone.add(dayAfter(day))
-  const emptied = days > 0 ? own : until - 1
-  if (emptied < Infinity && isPlanned(series, emptied)) series.gone.add(emptied)
-
-  /** The visit of the last night that moves: it comes to the day of one that stays, and stands for itself. */
-  const lastNight = (visit: Visit): Visit => {
-    if (!isOpen(visit)) return visit
-    const planned = planOn(old, visit.standsFor)
-    const result = { ...visit }
-    for (const name of names) {
-      const isChanged = before[name] !== next[name] && old.plans[name][place(visit.standsFor)]!.since <= own
-      if (isChanged && visit[name] === planned[name]) Object.assign(result, { [name]: next[name] })
-    }
-    if (visit.day === visit.standsFor && visit.time === planned.time) result.day += days
-    return result
-  }
-  const isOver = ({ standsFor }: Visit) =>
-    isNewEnd && isPlanned(old, standsFor) && !isPlanned(series, dayAfter(standsFor))
-  return { series, dayAfter, isOver, last, lastNight }
-}
-
-/** A later night's visit with what has changed in its series; with a time of its own it stays on its side of midnight. */
-export function replanNight(visit: Visit, old: Series, series: Series, day: number) {
-  const { day: ownDay, time } = visit
-  const hasOwnTime = time !== planOn(old, visit.standsFor).time
-  replan(visit, old, series, day)
-  if (hasOwnTime) visit.day = ownDay
 }

@@ -1,12 +1,14 @@
 import type { RecurrenceRecord } from '../../src/model/visit/VisitRecord'
 import { illegal } from '../refusal'
 import { daysOf, type Frequency, mostOccurrences, readFrequency } from '../series'
-import { dayOf, instantOf, localTime, offsetOf } from '../zone'
+import { dayLength, dayOf, instantOf, localTime, offsetOf, startOfDay } from '../zone'
+import { movedWeekday } from './repetition'
 import { emptyVisit, planOf, type Visit } from './Visit'
 
 /**
  * A series is one record whose plan changes over time: what was planned first, and from some days on what "all following"
- * has changed. Its visits are known by their days, so that a new time makes no other visit of them.
+ * has changed. Its visits are known by their days, so that a new time makes no other visit of them, also on the other side
+ * of midnight: 23:30 becomes 24:15 of the same day, and each night keeps its carers and what was changed for it alone.
  */
 
 const minute = 60_000
@@ -23,7 +25,10 @@ export type Plan = Pick<
   | 'serviceFormId'
   | 'taskType'
 > & {
-  /** Since 00:00. All three are times of the clock, in ms: a night ends at 06:00 also when the clocks change. */
+  /**
+   * Since 00:00 of the day by which the visit is known; it may lie before that or after 24:00. All three are times of the
+   * clock, in ms: a night ends at 06:00 also when the clocks change.
+   */
   time: number
   length: number
   /** By how much the visit may begin later. */
@@ -31,7 +36,13 @@ export type Plan = Pick<
 }
 
 /** On which days there is a visit; intervals count from `seriesStartTime`. */
-export type Rhythm = Pick<RecurrenceRecord, 'frequency' | 'seriesStartTime'>
+export type Rhythm = Pick<RecurrenceRecord, 'frequency' | 'seriesStartTime'> & {
+  /** By how many days the visits stood after those by which they are known when this was chosen. */
+  daysAfter?: number
+}
+
+/** By how many days a visit stands after the one by which it is known. */
+export const daysAfter = ({ time }: Pick<Plan, 'time'>) => Math.floor(time / dayLength)
 
 /** A visit that a series plans and that nobody has touched yet. */
 export interface Occurrence {
@@ -90,7 +101,11 @@ function byTheClock(planned: Planned, zone: string): Plan {
   }
 }
 
-export const planOfVisit = (visit: Visit, zone: string) => byTheClock(planOf(visit) as Planned, zone)
+export function planOfVisit(visit: Visit, zone: string): Plan {
+  const { origSlotStart, slotStartTime } = visit.recurrenceInfo
+  const plan = byTheClock(planOf(visit) as Planned, zone)
+  return { ...plan, time: plan.time + (dayOf(slotStartTime, zone) - dayOf(origSlotStart, zone)) * dayLength }
+}
 
 type WholePlan = Plan & Rhythm
 const wholePlans = new WeakMap<StoredSeries, { from: number; plan: WholePlan }[]>()
@@ -150,11 +165,15 @@ export function withPlan(visit: Visit, plan: Plan, day: number, zone: string): V
   return { ...visit, ...valuesOf(plan), recurrenceInfo }
 }
 
+/** The moment by whose day a visit is known. */
+export const namedBy = (plan: Plan, day: number, zone: string) =>
+  instantOf({ day, time: plan.time - daysAfter(plan) * dayLength }, zone)
+
 /** The visit that a series plans for a day, as long as nobody has touched it. */
 export function visitOn(series: StoredSeries, day: number, zone: string): Visit {
   const plan = planOn(series, day, zone)
   const slot = slotOn(plan, day, zone)
-  const names = { recurrenceId: series.id, origSlotStart: slot.slotStartTime }
+  const names = { recurrenceId: series.id, origSlotStart: namedBy(plan, day, zone) }
   const recurrenceInfo = { ...names, ...slot, preferredCarerId: plan.preferredCarerId ?? null }
   return { ...emptyVisit(recurrenceInfo), ...valuesOf(plan), client_id: series.clientId }
 }
@@ -163,8 +182,25 @@ export function visitOn(series: StoredSeries, day: number, zone: string): Visit 
 export function recurrenceOn(series: StoredSeries, day: number, zone: string) {
   const { id, clientId, seriesEndTime, changedAt } = series
   const plan = planOn(series, day, zone)
-  const { time, length, flexibleStart, ...values } = plan
-  return { id, clientId, seriesEndTime, changedAt, ...values, ...slotOn(plan, day, zone) }
+  const { time, length, flexibleStart, daysAfter: chosenFor, ...values } = plan
+  return {
+    id,
+    clientId,
+    seriesEndTime,
+    changedAt,
+    ...values,
+    ...rhythmShown(plan, zone),
+    ...slotOn(plan, day, zone),
+  }
+}
+
+/** The repetition by the days on which the visits stand. */
+function rhythmShown(plan: WholePlan, zone: string): Rhythm {
+  const { frequency, seriesStartTime } = plan
+  const days = daysAfter(plan) - (plan.daysAfter ?? 0)
+  if (!days || !frequency) return { frequency, seriesStartTime }
+  const start = seriesStartTime && startOfDay(dayOf(seriesStartTime, zone) + days, zone)
+  return { frequency: movedWeekday(frequency, 0, days, true), seriesStartTime: start }
 }
 
 /** Weekdays and daily visits leave no gap where the day from which they count lies ahead. */
@@ -173,15 +209,14 @@ function countedFrom({ unit, interval, weekdays }: Frequency, start: number, fro
   return leavesNone && start > from ? start - Math.ceil((start - from) / interval) * interval : start
 }
 
-/** The days in [from, to) for which a series plans a visit, whatever has happened to it since. */
+/** The days in [from, to) by which a series knows a visit that it plans, whatever has happened to it since. */
 export function* plannedDays(series: Repeating, from: number, to: number, zone: string) {
   const { changes = [], slotStartTime, seriesEndTime } = series
-  const lastDay = seriesEndTime === null ? Infinity : dayOf(seriesEndTime, zone)
   const timeOn = (day: number) =>
     changes.findLast(({ from: since, plan }) => since <= day && plan.time !== undefined)?.plan.time ??
     localTime(slotStartTime, zone).time
   const isOver = (day: number) =>
-    day >= lastDay && instantOf({ day, time: timeOn(day) }, zone) >= seriesEndTime!
+    seriesEndTime !== null && instantOf({ day, time: timeOn(day) }, zone) >= seriesEndTime
   const rhythms = [{ from: dayOf(slotStartTime, zone), plan: series }, ...changes].filter(
     ({ plan }) => plan.frequency,
   )
@@ -191,8 +226,14 @@ export function* plannedDays(series: Repeating, from: number, to: number, zone: 
     const end = Math.min(to, rhythms[place + 1]?.from ?? Infinity)
     if (first >= end) continue
     const frequency = readFrequency(plan.frequency)!
-    const start = countedFrom(frequency, dayOf(plan.seriesStartTime ?? slotStartTime, zone), begin)
-    for (const day of daysOf(frequency, start, first)) {
+    const { daysAfter: chosenFor = 0 } = plan
+    const start = countedFrom(
+      frequency,
+      dayOf(plan.seriesStartTime ?? slotStartTime, zone),
+      begin + chosenFor,
+    )
+    for (const counted of daysOf(frequency, start, first + chosenFor)) {
+      const day = counted - chosenFor
       if (day >= end) break
       if (isOver(day)) return
       if (++count > mostOccurrences) throw illegal('The range is too long')
@@ -209,6 +250,13 @@ export function longestVisit({ slotStartTime, slotEndTime, changes = [] }: Store
   const most = (name: 'length' | 'flexibleStart') =>
     Math.max(0, ...changes.map(({ plan }) => plan[name] ?? 0))
   return slotEndTime - slotStartTime + most('length') + most('flexibleStart') + 60 * minute
+}
+
+/** The days by which a series may know the visits that touch a range: from the first up to, but not including, the other. */
+export function daysTouching(series: StoredSeries, start: number, end: number, zone: string) {
+  const moved = [0, ...(series.changes ?? []).map(({ plan: { time = 0 } }) => daysAfter({ time }))]
+  const first = dayOf(start - longestVisit(series), zone) - Math.max(...moved)
+  return [first, dayOf(end - 1, zone) + 1 - Math.min(...moved)] as const
 }
 
 const comparable = (value: unknown) =>
@@ -241,8 +289,12 @@ export function changedPlan(before: Visit, next: Visit, zone: string): Partial<P
   const [old, now] = [planOfVisit(before, zone), planOfVisit(next, zone)]
   const flexibleStart = ({ recurrenceInfo: { slotStartTime, slotEndTime, duration } }: Visit) =>
     slotEndTime - slotStartTime - duration * minute
-  if (before.recurrenceInfo.duration === next.recurrenceInfo.duration) now.length = old.length
-  if (flexibleStart(before) === flexibleStart(next)) now.flexibleStart = old.flexibleStart
+  const isSameLength = before.recurrenceInfo.duration === next.recurrenceInfo.duration
+  const isSameWindow =
+    flexibleStart(before) === flexibleStart(next) ||
+    (isSameLength && old.length + old.flexibleStart === now.length + now.flexibleStart)
+  if (isSameLength) now.length = old.length
+  if (isSameWindow) now.flexibleStart = old.flexibleStart
   return differences(old, now)
 }
 

@@ -1,9 +1,8 @@
 import type { Store } from '../store'
+import { dayLength } from '../zone'
 import { longestVisit, type StoredSeries } from './seriesPlan'
 import { carersOf, endOf, startOf, type StoredVisit } from './Visit'
 import { whoCame } from './whoWasThere'
-
-export const dayLength = 24 * 60 * 60_000
 
 export const isAllocated = 'carer is not null and client is not null and deletedAt is null'
 /** Its carers need certifications. */
@@ -43,7 +42,9 @@ export function visitTable(store: Store) {
 export const seriesTable = (store: Store) =>
   store.table<StoredSeries>('visit_series', {
     repeats: (series) => (series.frequency ? 1 : 0),
-    startsAt: (series) => series.slotStartTime,
+    // Moved with all that follow, the first visits may begin earlier.
+    startsAt: ({ slotStartTime, changes = [] }) =>
+      Math.min(slotStartTime, ...changes.map(({ from }) => (from - 1) * dayLength)),
     endsAt: (series) => series.seriesEndTime && series.seriesEndTime + longestVisit(series),
     client: (series) => series.clientId,
     changedAt: (series) => series.changedAt,

@@ -61,10 +61,6 @@ export default {
     fi: 'Tämä on jo käytössä. Valitse uusi.',
   },
   '2029': { en: 'The password is too short', fi: 'Salasana on liian lyhyt' },
-  '2030': {
-    en: 'With this repetition, not all the following visits can move to the other side of midnight. Choose another repetition, or change only this visit.',
-    fi: 'Tällä toistolla kaikki seuraavat käynnit eivät voi siirtyä keskiyön toiselle puolelle. Valitse toinen toisto tai muuta vain tätä käyntiä.',
-  },
   '3001': {
     en: 'Either username or email is already taken.',
     fi: 'Käyttäjätunnus tai sähköpostiosoite on jo käytössä.',

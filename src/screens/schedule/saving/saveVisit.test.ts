@@ -93,7 +93,7 @@ it('reads afresh what a calendar has shown for a while: also what was an occurre
   }
 })
 
-it('never takes one night of a series for another when a colleague has moved them past midnight', async () => {
+it('finds each night of a series again when a colleague has moved them past midnight', async () => {
   const colleague = await office.as('coordinator')
   const visits = await planned()
   const late = moved(visits[0]!, 13).toJSON()
@@ -101,11 +101,10 @@ it('never takes one night of a series for another when a colleague has moved the
   const [first, , shown] = await planned()
   const past = moved(first!, 4).toJSON()
   await colleague('PUT', `api/v2/visits/${past.id}?updateRecurrence=ALL_RECURRING`, past)
-  expect(await readAfresh(shown!)).toBeNull()
+  expect((await readAfresh(shown!))?.getSlotStartTime()).toBe(at(3, 3))
   const changed = shown!.clone().set('description', 'Ring the bell')
-  await expect(saveVisit(changed, { base: shown!.toJSON(), onlyThis: true })).rejects.toThrow(
-    'no longer planned',
-  )
+  await saveVisit(changed, { base: shown!.toJSON(), onlyThis: true })
+  expect(await list()).toContain('3 3 Ring the bell')
 })
 
 it("saves only this user's change over what a colleague saved, also over an occurrence stored meanwhile", async () => {

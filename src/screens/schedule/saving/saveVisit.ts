@@ -1,8 +1,7 @@
-import { getDateStart, getDayAfter, getShortDateShortTimeString } from '../../../common/dates'
+import { getDayAfter, getShortDateShortTimeString } from '../../../common/dates'
 import { isNotThere } from '../../../common/errors'
 import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
-import { areTwoNights } from '../../../common/sameNight'
 import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
 import { Task } from '../../../model/visit/Task'
@@ -63,17 +62,17 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
     if (isNotThere(error)) return null
     throw error
   }
-  const { recurrenceId, origSlotStart: day } = visit.getRecurrenceInfo()
-  if (recurrenceId == null || day === null) return visit
-  // An occurrence that nobody had touched is found by its day.
+  const { recurrenceId, origSlotStart, recurrence } = visit.getRecurrenceInfo()
+  if (recurrenceId == null || origSlotStart === null) return visit
+  // An occurrence that nobody had touched: a night may be on the other side of midnight by now.
+  const day = recurrence.slotStartTime ?? origSlotStart
   const visits = await new VisitClientCollectionV2([], {
     clientId: visit.getClientId()!,
-    startTime: getDateStart(day),
-    endTime: getDayAfter(day, 1),
+    startTime: getDayAfter(day, -1),
+    endTime: getDayAfter(day, 2),
     includeServiceValues: true,
   }).fetch()
-  const found = visits.find((one) => one.matchesToVisit(visit))
-  return found && !areTwoNights(found.getRecurrenceInfo().origSlotStart!, day) ? found : null
+  return visits.find((one) => one.matchesToVisit(visit)) ?? null
 }
 
 /** What an occurrence without an id is by now: somebody else has stored it, or changed its whole series. */
