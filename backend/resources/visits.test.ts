@@ -185,12 +185,16 @@ test('a drop on an older board takes back neither the time nor the series that a
     ...timesFrom('13:00'),
   })
 
-  const { body: seen } = await as('manager').get(`api/v2/visits/${old.id}`)
-  const later = { slotStartTime: at('2026-06-02 16:00'), slotEndTime: at('2026-06-02 17:00') }
-  const moved = { ...seen, recurrenceInfo: { ...seen.recurrenceInfo, ...later } }
-  await as('manager').put(`api/v2/visits/${old.id}?updateRecurrence=ALL_RECURRING`, moved)
-  const late = await as('manager').put('api/v2/visits/allocate', { ...seen, nurse_id: ids.maeve, ...left })
-  expect(late.body.errors).toHaveProperty('2007')
+  for (const slot of [
+    { slotStartTime: at('2026-06-02 16:00'), slotEndTime: at('2026-06-02 17:00') },
+    { slotEndTime: at('2026-06-02 18:00'), duration: 120 },
+  ]) {
+    const { body: seen } = await as('manager').get(`api/v2/visits/${old.id}`)
+    const changed = { ...seen, recurrenceInfo: { ...seen.recurrenceInfo, ...slot } }
+    await as('manager').put(`api/v2/visits/${old.id}?updateRecurrence=ALL_RECURRING`, changed)
+    const late = await as('manager').put('api/v2/visits/allocate', { ...seen, nurse_id: ids.maeve, ...left })
+    expect(late.body.errors).toHaveProperty('2007')
+  }
 })
 
 test.each([

@@ -1,5 +1,6 @@
 import type { LogType } from '../../src/model/visit/VisitLogRecord'
 import type { SeriesScope } from '../../src/model/visit/VisitRecord'
+import { asNumber } from '../fields'
 import { Refusal } from '../refusal'
 import type { Person } from '../session'
 import { idFrom, instantFrom } from '../wire'
@@ -156,10 +157,13 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
   const next = withSentCarers({ ...visit, ...times }, sent)
   checkVisit(visits, next, visit)
   if (isUnderWay(visit) && !fillsFreePlace(visit, next)) throw overtaken(visits, visit, 2008)
-  // Its series has another time by now.
-  const slotStart = instantFrom(sent.recurrenceInfo?.slotStartTime)
-  if (slotStart !== null && slotStart !== visit.recurrenceInfo.slotStartTime)
-    throw overtaken(visits, visit, 2007)
+  // It has another time by now, or another length: a carer is given the visit as it is.
+  const known = visit.recurrenceInfo
+  const { slotStartTime, duration }: Body = sent.recurrenceInfo ?? {}
+  const isAsKnown =
+    (instantFrom(slotStartTime) ?? known.slotStartTime) === known.slotStartTime &&
+    asNumber(duration ?? known.duration) === known.duration
+  if (!isAsKnown) throw overtaken(visits, visit, 2007)
   checkSameCarers(visits, visit, times, sent)
   checkNothingNewer(visits, visit, next, sent)
   checkForBoard(visits, next, visit)
