@@ -1,4 +1,5 @@
 import { longestNightShift } from '../../src/common/sameNight'
+import type { StayingValues } from '../../src/model/visit/VisitRecord'
 import { isSameFrequency } from '../series'
 import { dayLength, dayOf, instantOf, localTime, startOfDay } from '../zone'
 import { isSamePlan } from './plan'
@@ -8,6 +9,7 @@ import {
   daysAfter,
   daysTouching,
   isPlannedOn,
+  isSameValue,
   type PlanChange,
   plannedDays,
   planOn,
@@ -58,6 +60,7 @@ export interface Following {
   day: number | null
   /** The same of each later one; null when the new plan has none for it. */
   later: { visit: StoredVisit; day: number | null }[]
+  staying?: StayingValues
 }
 
 /** From which day to which a save moves its visit; the others move as far. */
@@ -95,7 +98,7 @@ export function followingOf(
 ): Following {
   const { zone } = visits
   const change = changeOf(visits, old, before, next, repetition)
-  const { move } = change
+  const { move, from, plan } = change
   const later = new Map(laterVisits(visits, before).map((visit) => [dayNamed(visit, zone), visit]))
   const day = dayOfSaved(change, later.get(move.to))
   const staying = new Set(
@@ -109,7 +112,12 @@ export function followingOf(
     return { visit, day: isFree ? moved : isUntouched(visit) ? null : name }
   })
   const series = { ...withMovedChanges(change), gone: goneAfter(change, day) }
-  return { series, day: repetition.frequency ? day : null, later: days }
+  return {
+    series,
+    day: repetition.frequency ? day : null,
+    later: days,
+    staying: stayingValues(series, from, plan, zone),
+  }
 }
 
 function changeOf(
@@ -145,6 +153,34 @@ function changeOf(
   const isNewEnd = !isSameMinute(repetition.seriesEndTime, old.seriesEndTime)
   const seriesEndTime = isNewEnd ? repetition.seriesEndTime : movedEnd(old, changed, zone)
   return { old, series: { ...changed, seriesEndTime }, kept, own, from, move, plan, zone }
+}
+
+const kinds: Partial<Record<keyof PlanChange['plan'], keyof StayingValues>> = {
+  description: 'instructions',
+  services: 'services',
+  time: 'times',
+  length: 'times',
+  flexibleStart: 'times',
+}
+
+/** What later visits keep, though a save changes the same of those before. */
+function stayingValues(series: StoredSeries, from: number, plan: PlanChange['plan'], zone: string) {
+  const staying: StayingValues = {}
+  const startOn = (day: number) => slotOn(planOn(series, day, zone), day, zone).slotStartTime
+  const { frequency, seriesStartTime, daysAfter: after, ...values } = plan
+  const names = Object.keys(values) as (keyof typeof values)[]
+  for (const { from: begin, plan: later } of series.changes ?? []) {
+    const own = names.filter((name) => name in later && !isSameValue(later[name], values[name]))
+    const [day] = begin > from && own.length ? plannedDays(series, begin, begin + 400, zone) : []
+    if (day !== undefined) for (const name of own) staying[kinds[name] ?? 'details'] ??= startOn(day)
+  }
+  if (frequency) {
+    const days = (one: StoredSeries) => [...plannedDays(one, from, from + 400, zone)]
+    const moved = days(withoutLaterRhythms(series, from))
+    const other = days(series).find((day, place) => day !== moved[place])
+    if (other !== undefined) staying.days = startOn(other)
+  }
+  return staying
 }
 
 function moveOf(old: StoredSeries, before: Visit, next: Visit, isNewRhythm: boolean, zone: string): Move {

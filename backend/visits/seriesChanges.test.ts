@@ -38,6 +38,24 @@ const allocated = async (day: string, carer: number) => {
   return body as VisitRecord
 }
 
+/** Saves a visit of a day with all that follow it. Answers what the question says to stay. */
+async function following(
+  day: string,
+  { to, ...more }: { to?: string; frequency?: string; description?: string },
+) {
+  const { as } = organisation
+  const { frequency, ...changes } = more
+  const { recurrenceInfo, ...visit } = await onDay(day)
+  const recurrence = { ...recurrenceInfo.recurrence, ...(frequency && { frequency }) }
+  const slot = to && { slotStartTime: at(to), slotEndTime: at(to) + 3_600_000 }
+  const sent = { ...visit, ...changes, recurrenceInfo: { ...recurrenceInfo, recurrence, ...slot } }
+  const path = `api/v2/visits${visit.id ? `/${visit.id}` : ''}`
+  const send = (scope: string) => as('manager')[visit.id ? 'put' : 'post'](path + scope, sent)
+  const { stayingValues } = (await send('')).body
+  expect((await send('?updateRecurrence=ALL_RECURRING')).status).toBe(200)
+  return Object.entries<number>(stayingValues).map(([what, from]) => `${what} ${written(from)}`)
+}
+
 test('an occurrence is stored once, in place of the generated one', async () => {
   const { as, ids, plan } = organisation
   const first = await plan('2026-06-08 08:00', { frequency: 'days: 2' })
@@ -252,19 +270,12 @@ test.each([
 })
 
 test('nights that move past midnight keep their carers also where later ones have another time', async () => {
-  const { as, ids, plan } = organisation
-  const following = async (day: string, to: string, more = {}) => {
-    const { recurrenceInfo, ...visit } = await onDay(day)
-    const slot = { slotStartTime: at(to), slotEndTime: at(to) + 3_600_000 }
-    const path = `api/v2/visits${visit.id ? `/${visit.id}` : ''}?updateRecurrence=ALL_RECURRING`
-    const sent = { ...visit, ...more, recurrenceInfo: { ...recurrenceInfo, ...slot } }
-    return as('manager')[visit.id ? 'put' : 'post'](path, sent)
-  }
+  const { ids, plan } = organisation
   await plan('2026-06-01 23:30', { frequency: 'days: 1', description: 'Old' })
-  await following('06-04', '2026-06-04 23:30', { description: 'New' })
-  await following('06-07', '2026-06-07 22:00')
+  await following('06-04', { description: 'New' })
+  await following('06-07', { to: '2026-06-07 22:00' })
   for (const day of ['06-03', '06-06', '06-08']) await allocated(day, ids.maeve)
-  await following('06-02', '2026-06-03 00:15')
+  expect(await following('06-02', { to: '2026-06-03 00:15' })).toEqual(['times 06-07 22:00'])
   expect(await list()).toEqual([
     '06-01 23:30 Old',
     '06-03 00:15 Old',
@@ -376,6 +387,41 @@ test('a duration set in the hour that comes twice holds for the other days', asy
   const range = `${at('2026-10-26 12:00')}/${at('2026-10-27 12:00')}`
   const { body } = await as('manager').get(`api/v2/visits/client/${ids.client}/${range}`)
   expect(body).toMatchObject([{ recurrenceInfo: times(Date.parse('2026-10-27T01:45Z'), 30) }])
+})
+
+test('a new repetition holds for all later visits, also where days were moved before', async () => {
+  await organisation.plan('2026-06-01 08:00', { frequency: 'weekdays: 1,3,5' })
+  await following('06-05', { to: '2026-06-06 08:00' })
+  await following('06-10', { to: '2026-06-09 08:00' })
+  expect(await list()).toEqual(['06-01 08:00', '06-03 08:00', '06-06 08:00', '06-08 08:00', '06-09 08:00'])
+  expect(await following('06-03', { frequency: 'days: 1' })).toEqual([])
+  const days = ['01', '03', '04', '05', '06', '07', '08', '09', '10', '11']
+  expect(await list()).toEqual(days.map((day) => `06-${day} 08:00`))
+})
+
+test('carers go along to an earlier day, also when the repetition has begun with the same visit', async () => {
+  const { ids, plan } = organisation
+  await plan('2026-06-02 08:00', { frequency: 'days: 1' })
+  await following('06-02', { frequency: 'days: 4' })
+  await allocated('06-06', ids.maeve)
+  await following('06-02', { to: '2026-06-01 08:00' })
+  expect(await list()).toEqual(['06-01 08:00', '06-05 08:00 carer', '06-09 08:00'])
+})
+
+test('what was changed from a visit on goes along when all move to an earlier day, and is told when it stays', async () => {
+  const { plan } = organisation
+  await plan('2026-06-01 08:00', { frequency: 'days: 3', description: '1 tablet' })
+  await following('06-07', { description: '2 tablets' })
+  await following('06-04', { to: '2026-06-03 08:00' })
+  const moved = [
+    '06-01 08:00 1 tablet',
+    '06-03 08:00 1 tablet',
+    '06-06 08:00 2 tablets',
+    '06-09 08:00 2 tablets',
+  ]
+  expect(await list()).toEqual(moved)
+  expect(await following('06-03', { description: '3 tablets' })).toEqual(['instructions 06-06 08:00'])
+  expect((await list())[2]).toBe(moved[2])
 })
 
 test('nobody is planned after the end of the service, until it is taken back', async () => {

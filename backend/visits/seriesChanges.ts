@@ -48,7 +48,12 @@ export function saveInSeries(
   const later = following.later.map(({ visit }) => visit)
   const dropped = following.later.filter(({ day }) => day === null).map(({ visit }) => visit)
   const hasCriticalChanges = !isSameRepetition(repetition, stored)
-  throw new OtherAnswer(409, { ...affected(visits, series, later, dropped), hasCriticalChanges })
+  const { staying: stayingValues = {} } = following
+  throw new OtherAnswer(409, {
+    ...affected(visits, series, later, dropped),
+    hasCriticalChanges,
+    stayingValues,
+  })
 }
 
 /** Of the later visits that nobody has begun: those that were changed one by one, and others whose carers would lose them. */

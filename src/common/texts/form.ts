@@ -83,6 +83,26 @@ export default {
       en: 'You have modified the repetition. These changes can only be applied to all the future visits. Would you like to modify this and all future visits in the repetition?',
       fi: 'Olet muuttanut toistoa. Muutos voi koskea vain kaikkia tulevia käyntejä. Haluatko muokata tätä ja toiston kaikkia tulevia käyntejä?',
     },
+    'staying instructions': {
+      en: 'From __date__ on other instructions stay.',
+      fi: '__date__ alkaen voimassa olevat käynnin ohjeet säilyvät.',
+    },
+    'staying services': {
+      en: 'From __date__ on other services stay.',
+      fi: '__date__ alkaen voimassa olevat palvelut säilyvät.',
+    },
+    'staying times': {
+      en: 'From __date__ on other times stay.',
+      fi: '__date__ alkaen voimassa olevat kellonajat säilyvät.',
+    },
+    'staying days': {
+      en: 'From __date__ on other days stay.',
+      fi: '__date__ alkaen voimassa olevat käyntipäivät säilyvät.',
+    },
+    'staying details': {
+      en: 'From __date__ on other details stay.',
+      fi: '__date__ alkaen voimassa olevat muut tiedot säilyvät.',
+    },
     'modified visits save': {
       en: 'If you select <b>All following</b>, the visits below stay and keep what was changed for them alone:',
       fi: 'Jos valitset <b>Tämä ja seuraavat</b>, alla olevat käynnit säilyvät, samoin se, mitä vain niille on muutettu:',

@@ -20,6 +20,11 @@ export type CancellationReason = (typeof cancellationReasons)[number]
 /** How far a change of a repeating visit reaches. */
 export type SeriesScope = 'ALL_RECURRING' | 'ONLY_THIS'
 
+/** From when on later visits of a series keep what "all following" had given to them, when a save changes the same. */
+export type StayingValues = Partial<
+  Record<'instructions' | 'services' | 'times' | 'days' | 'details', number>
+>
+
 export interface TaskTypeRecord {
   type: 'CLIENT_VISIT' | 'CARER_TASK'
   taskName: string | null

@@ -1,6 +1,6 @@
 import type { RequestError } from '../../common/http'
 import { VisitCollection } from './VisitCollection'
-import type { VisitRecord } from './VisitRecord'
+import type { StayingValues, VisitRecord } from './VisitRecord'
 
 /** A list in the order of the answer, whatever the visits' times. */
 function inAnswersOrder(visits: VisitRecord[]) {
@@ -17,6 +17,7 @@ interface SeriesAnswer {
   allocatedVisits?: VisitRecord[]
   /** The repetition itself has changed: that can't be done for one visit. */
   hasCriticalChanges?: boolean
+  stayingValues?: StayingValues
 }
 
 const seriesAnswer = (error: RequestError) => (error.responseJSON ?? {}) as SeriesAnswer
@@ -28,6 +29,10 @@ export const parseVisitsForSave = (error: RequestError) =>
 /** The visits with a carer that fall away when all following ones are saved. */
 export const parseVisitsDropped = (error: RequestError) =>
   inAnswersOrder(seriesAnswer(error).allocatedVisits ?? [])
+
+/** What later visits keep when all following ones are saved, each with the day from which on they do. */
+export const parseStayingValues = (error: RequestError) =>
+  Object.entries(seriesAnswer(error).stayingValues ?? {}) as [keyof StayingValues, number][]
 
 /** The visits that a delete of all following ones would take, the allocated ones last. */
 export function parseVisitsForDelete(error: RequestError) {

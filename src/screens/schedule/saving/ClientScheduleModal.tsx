@@ -8,6 +8,7 @@ import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
 import {
   isOnlyForAllFollowing,
+  parseStayingValues,
   parseVisitsDropped,
   parseVisitsForDelete,
   parseVisitsForSave,
@@ -94,6 +95,9 @@ export const ClientScheduleModal = observer(function ClientScheduleModal({
             : `form.schedule.${kind === 'save' ? 'modify' : 'delete'} recurring slot info`,
         )}
       </Text>
+      {parseStayingValues(question).map(([what, from]) => (
+        <Text key={what}>{t(`form.schedule.staying ${what}`, { date: getDateString(from) })}</Text>
+      ))}
       {affected.map(([text, visits]) => (
         <AlertArea key={text} kind="warning">
           <>
