@@ -71,11 +71,17 @@ function replanned(visit: Visit, old: StoredSeries, series: StoredSeries, day: n
   // On a day of its own it only takes the new time of the clock.
   const isSameTime = (own.time - before.time) % dayLength === 0
   if (!isOnItsDay && isSameTime) plan.time = own.time + planned.time - before.time
-  return withCarerTimes(withPlan(visit, plan, isOnItsDay ? day : name, zone), visit, zone)
+  const days = isOnItsDay ? day - name : 0
+  return withCarerTimes(withPlan(visit, plan, name + days, zone), visit, days, zone)
 }
 
 /** The carers stay, at the same place of the new slot; who comes outside the old one has been given that time alone. */
-function withCarerTimes(next: Visit, { plannedStartTime, recurrenceInfo: old }: Visit, zone: string): Visit {
+function withCarerTimes(
+  next: Visit,
+  { plannedStartTime, recurrenceInfo: old }: Visit,
+  days: number,
+  zone: string,
+): Visit {
   const { slotStartTime, duration } = next.recurrenceInfo
   const isSameTime = old.slotStartTime === slotStartTime && old.duration === duration
   if (plannedStartTime === null || isSameTime) return next
@@ -84,7 +90,6 @@ function withCarerTimes(next: Visit, { plannedStartTime, recurrenceInfo: old }: 
   const isApart = plannedStartTime < old.slotStartTime || plannedStartTime > latestIn(old)
   const moved = slotStartTime + plannedStartTime - old.slotStartTime
   const { day, time } = localTime(plannedStartTime, zone)
-  const days = dayOf(slotStartTime, zone) - dayOf(old.slotStartTime, zone)
   const start = isApart
     ? instantOf({ day: day + days, time }, zone)
     : Math.min(moved, latestIn(next.recurrenceInfo))

@@ -389,6 +389,40 @@ test('a duration set in the hour that comes twice holds for the other days', asy
   expect(body).toMatchObject([{ recurrenceInfo: times(Date.parse('2026-10-27T01:45Z'), 30) }])
 })
 
+test.each([
+  {
+    what: 'another time of the clock',
+    first: '08:00',
+    given: '06-07 11:00',
+    to: '06-04 09:30',
+    kept: '06-07 11:00',
+  },
+  { what: 'another day', first: '08:00', given: '06-07 11:00', to: '06-05 08:00', kept: '06-08 11:00' },
+  {
+    what: 'a time past midnight',
+    first: '23:30',
+    given: '06-07 21:00',
+    to: '06-05 00:15',
+    kept: '06-07 21:00',
+  },
+])(
+  'a carer comes when the board says, though all following get $what',
+  async ({ first, given, to, kept }) => {
+    const { as, ids, plan } = organisation
+    await plan(`2026-06-01 ${first}`, { frequency: 'days: 3' })
+    const plannedStartTime = at(`2026-${given}`)
+    await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', {
+      ...(await onDay('06-07')),
+      nurse_id: ids.maeve,
+      plannedStartTime,
+      plannedEndTime: plannedStartTime + 3_600_000,
+    })
+    await following('06-04', { to: `2026-${to}` })
+    const visit = (await june()).find(({ nurse_id }) => nurse_id)
+    expect(written(visit!.plannedStartTime!)).toBe(kept)
+  },
+)
+
 test('a new repetition holds for all later visits, also where days were moved before', async () => {
   await organisation.plan('2026-06-01 08:00', { frequency: 'weekdays: 1,3,5' })
   await following('06-05', { to: '2026-06-06 08:00' })
