@@ -243,13 +243,15 @@ function movedEnd(old: StoredSeries, next: StoredSeries, zone: string) {
   return Math.min(Math.max(moved, startOn(next, last) + minute), startOn(next, last + 1))
 }
 
-/** A moved visit takes the place of the one on whose day it lands, unless that one is a matter of its own. */
+/** A moved visit takes the place of the later one on whose day it lands, unless that one is a matter of its own. */
 function dayOfSaved(change: Change, there: StoredVisit | undefined) {
   const { old, own, from, move, zone } = change
   if (from < own) return from
+  if (move.from === move.to) return own
+  // Beside an earlier one it stands for itself, and leaves its day to the next.
+  if (move.to < own) return hasVisit(change, own) ? null : own
   const mayReplace = !there || (isUntouched(there) && !isChangedAlone(old, there, zone))
-  const isMoved = move.from !== move.to && move.to > own
-  return isMoved && hasVisit(change, move.to) && mayReplace ? move.to : own
+  return move.to > own && hasVisit(change, move.to) && mayReplace ? move.to : own
 }
 
 /** Whether a visit that moves along with its series finds a place on a day. */
@@ -281,7 +283,7 @@ const beginning = (changes: PlanChange[], beginOf: (from: number) => number) =>
   }).changes
 
 /** Where a visit was deleted alone, none comes back when it would move along; nor where the saved one has left. */
-function goneAfter(change: Change, savedDay: number) {
+function goneAfter(change: Change, savedDay: number | null) {
   const { old, own, move, zone } = change
   const gone = old.gone.map((moment) => {
     const day = dayOf(moment, zone)
@@ -289,5 +291,7 @@ function goneAfter(change: Change, savedDay: number) {
     const changesPlace = !hasVisit(change, day) && hasVisit(change, moved) && !hadVisit(change, moved)
     return day > own && changesPlace ? startOfDay(moved, zone) : moment
   })
-  return savedDay > own && hasVisit(change, own) ? [...gone, startOfDay(own, zone)] : gone
+  return savedDay !== null && savedDay > own && hasVisit(change, own)
+    ? [...gone, startOfDay(own, zone)]
+    : gone
 }

@@ -230,7 +230,9 @@ async function* run(seed: number, steps: number) {
       else if (isOpen(one)) replan(one, old, series, day)
       else one.standsFor = day
     }
-    const saved = { ...next, id, series: frequency ? series : null, standsFor: following.lands }
+    const { lands } = following
+    const place = frequency && lands !== null ? { series, standsFor: lands } : { series: null, standsFor: 0 }
+    const saved = { ...next, id, ...place }
     visits = [...visits.filter((one) => one !== visit && !dropped.includes(one)), saved]
     return `all following: ${next.day - from} ${next.time} ${next.text} ${frequency} ${end}`
   }

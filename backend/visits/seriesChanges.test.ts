@@ -192,21 +192,21 @@ test('a new repetition drops untouched visits off its days and keeps what was do
 test.each([
   {
     name: 'to another weekday, the others of its weekday go along',
-    weekdays: '2,4',
+    frequency: 'weekdays: 2,4',
     day: '06-02',
     to: '2026-06-03 08:00',
     week: ['06-03 08:00', '06-04 08:00', '06-10 08:00 carer', '06-11 08:00'],
   },
   {
     name: 'to a later day of a full week, the days between keep their visits',
-    weekdays: '1,2,3,4,5',
+    frequency: 'weekdays: 1,2,3,4,5',
     day: '06-02',
     to: '2026-06-04 08:00',
     week: ['06-03 08:00', '06-04 08:00', '06-05 08:00', '06-08 08:00', '06-10 08:00', '06-11 08:00 carer'],
   },
   {
     name: 'to an earlier day of a full week, the days between have no second visit',
-    weekdays: '1,2,3,4,5',
+    frequency: 'weekdays: 1,2,3,4,5',
     day: '06-05',
     to: '2026-06-03 12:00',
     week: [
@@ -220,15 +220,30 @@ test.each([
       '06-11 12:00',
     ],
   },
-])('moved with all that follow $name', async ({ weekdays, day, to, week }) => {
-  const { as, ids, plan } = organisation
-  await plan('2026-06-02 08:00', { frequency: `weekdays: ${weekdays}` })
+  {
+    name: 'to the day before, its own day still has a visit',
+    frequency: 'days: 1',
+    day: '06-08',
+    to: '2026-06-07 12:00',
+    week: [
+      '06-02 08:00',
+      '06-03 08:00',
+      '06-04 08:00',
+      '06-05 08:00',
+      '06-06 08:00',
+      '06-07 08:00',
+      '06-07 12:00',
+      '06-08 12:00',
+      '06-09 12:00 carer',
+      '06-10 12:00',
+      '06-11 12:00',
+    ],
+  },
+])('moved with all that follow $name', async ({ frequency, day, to, week }) => {
+  const { ids, plan } = organisation
+  await plan('2026-06-02 08:00', { frequency })
   await allocated('06-09', ids.maeve)
-  const visit = await onDay(day)
-  const slot = { slotStartTime: at(to), slotEndTime: at(to) + 3_600_000 }
-  const path = `api/v2/visits${visit.id ? `/${visit.id}` : ''}?updateRecurrence=ALL_RECURRING`
-  const moved = { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, ...slot } }
-  await (visit.id ? as('manager').put(path, moved) : as('manager').post(path, moved))
+  await following(day, { to })
   expect(await list()).toEqual(week)
 })
 

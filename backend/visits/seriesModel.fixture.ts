@@ -243,7 +243,9 @@ export function follow(
   const there = stayingOn(moveTo)
   const mayTakePlace = !there || (isOpen(there) && !isChangedAlone(there, old))
   const takesPlace = moveTo > own && days !== 0 && isPlanned(series, moveTo) && mayTakePlace
-  const lands = begin < own || takesPlace ? moveTo : own
+  // Beside an earlier visit of its series it stands for itself.
+  const isApart = days !== 0 && moveTo < own && begin === own && isPlanned(series, own)
+  const lands = isApart ? null : begin < own || takesPlace ? moveTo : own
   const isFree = (day: number) =>
     day > begin && day !== lands && isPlanned(series, day) && !old.gone.has(day) && !stayingOn(day)
   const places = later.map((visit) => {
@@ -260,7 +262,7 @@ export function follow(
     series.gone.delete(day)
     series.gone.add(moved)
   }
-  if (lands > own && isPlanned(series, own)) series.gone.add(own)
+  if (lands !== null && lands > own && isPlanned(series, own)) series.gone.add(own)
   return { series: { ...series, plans, rules }, lands, later: places }
 }
 
