@@ -50,15 +50,12 @@ export function getCounted({ actualStartTime, actualEndTime, duration, resumedAt
  * The times of a visit that is under way. Where its count hasn't begun, as on another device or before the organisation
  * had pauses, it has run from the start.
  */
-export function withCount({
-  actualStartTime,
-  actualEndTime,
-  duration,
-  resumedAt,
-}: ReportedTimes): ReportedTimes {
+export function withCount(times: ReportedTimes): ReportedTimes {
+  const { actualStartTime, actualEndTime, duration, resumedAt } = times
   const isUncounted = canPause() && actualStartTime && !actualEndTime && duration == null && !resumedAt
-  const count = isUncounted ? { duration: TIME_MINUTE, resumedAt: actualStartTime } : { duration, resumedAt }
-  return { actualStartTime, actualEndTime, ...count }
+  return isUncounted
+    ? { actualStartTime, actualEndTime, duration: TIME_MINUTE, resumedAt: actualStartTime }
+    : times
 }
 
 export const pause = (times: ReportedTimes): Count => ({ duration: getCounted(times), resumedAt: null })
