@@ -192,12 +192,14 @@ export function assignment(backend: Backend) {
 
   // Copying a past day
 
-  /** When carers are away, or busy with what no copy takes off them: their own events, nights, what has begun. */
-  function fixedTimes(start: number) {
+  /** When carers are away, or busy with what no copy takes off them: their own events, nights, what has begun, other teams' clients. */
+  function fixedTimes(start: number, team: number | null) {
     const busy = new BusyTimes()
+    const members = team === null ? null : new Set(teamMembers.membersOf('client', team))
     const end = dayAfter(start, 1)
     for (const visit of visits.storedBetween(start, end)) {
-      const isFixed = isTask(visit) || startOf(visit) < start || !isUntouched(visit)
+      const isOthers = members && !members.has(visit.client_id ?? 0)
+      const isFixed = isTask(visit) || startOf(visit) < start || !isUntouched(visit) || isOthers
       if (visit.status !== 'CANCELLED' && isFixed) busy.addVisit(visit)
     }
     busy.addAbsences(backend, start, dayAfter(end, 1))
@@ -205,9 +207,9 @@ export function assignment(backend: Backend) {
   }
 
   /** The open visits of a day with the carers and times that a past day gave them, each carer at one place at a time. */
-  function suggest(open: Visit[], start: number, pastDay: number) {
+  function suggest(open: Visit[], start: number, pastDay: number, team: number | null) {
     const suits = suitability(backend)
-    const busy = fixedTimes(start)
+    const busy = fixedTimes(start, team)
     const past = visits
       .where('startsAt >= ? and startsAt < ? and carer is not null', pastDay, dayAfter(pastDay, 1))
       .filter((visit) => !isTask(visit))
@@ -249,7 +251,7 @@ export function assignment(backend: Backend) {
     const matchData: Record<number, VisitRecord[]> = {}
     for (const { day } of best) {
       yield
-      matchData[day] = visits.records(suggest(open, start, day))
+      matchData[day] = visits.records(suggest(open, start, day, team))
     }
     return {
       slots: planned.length,

@@ -10,7 +10,7 @@ import type { Visit } from '../../../model/visit/Visit'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { WorkSlot } from '../../../model/work/WorkSlot'
 import { DayBoard } from '../DayBoard'
-import { carersOf } from '../TeamFilter'
+import { carersOf, type Team } from '../TeamFilter'
 import { WeekBoard } from '../WeekBoard'
 import { optimizeAll, optimizePreferred } from './assignVisits'
 import { copyDay } from './copyDay'
@@ -145,15 +145,15 @@ it('copies a day in the second try when a colleague was quicker, and tells what 
   ).toEqual([second!.id])
 })
 
-it('previews the day as the copy leaves it', async () => {
+it.each<Team>(['all', 1])('previews the day as the copy leaves it, team %s', async (team) => {
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   await openOffice('manager', { demoDays: 8 })
-  const board = new DayBoard(tomorrow())
+  const board = new DayBoard(tomorrow(), team)
   await board.reload()
-  const model = await new VisitSuggestionModel({ day: board.startDate, team: 'all' }).fetch()
+  const model = await new VisitSuggestionModel({ day: board.startDate, team }).fetch()
   const suggested = model.getCollection(model.getMatches()[0]!.key)
-  const carers = ({ visits }: DayBoard) =>
-    Object.fromEntries(visits.map((visit) => [getVisitKey(visit), carersOf(visit)]))
+  const carers = ({ shownVisits }: DayBoard) =>
+    Object.fromEntries(shownVisits.map((visit) => [getVisitKey(visit), carersOf(visit)]))
   const [before, preview] = [carers(board), carers(makePreview(board, suggested.models))]
   const [start, end] = [board.startDate, board.endDate].map(Number)
   expect(await copyDay(board, suggested.setOverwrite(start!, end!))).toBe(0)
