@@ -46,7 +46,7 @@ test('a tap on a dose that a note of the office has just moved under the finger 
   await phone.getByText('Tobernalt Colm').first().click()
   // The dose of bedtime is the last of many, and there from the beginning.
   await expect(phone.getByText('Insulin glargine').first()).toBeVisible()
-  const given = phone.getByRole('button', { name: 'Given', exact: true }).first()
+  const given = phone.getByRole('button', { name: /^Given:/ }).first()
   await given.scrollIntoViewIfNeeded()
   // Not every phone's browser holds the place of what is being read.
   await phone.addStyleTag({ content: 'html { overflow-anchor: none }' })

@@ -53,6 +53,8 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
   const changedAt = useRef(-doubleTap)
   const name = getMedicineName(medicine)
   const amount = getDoseText(dose)
+  const notGivenWord = t('clients.medicines.administration.not given')
+  const givenWord = t('clients.medicines.administration.given')
   const getMovedAt = useMovedAt(item)
 
   function change(write: () => void) {
@@ -92,22 +94,28 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
           variant={mark === 'notGiven' ? 'filled' : 'default'}
           color="red"
           leftSection={mark === 'notGiven' && <IconX size={20} stroke={3} />}
+          aria-label={`${notGivenWord}: ${name}`}
           aria-pressed={mark === 'notGiven'}
           onClick={unlessDoubled(tapNotGiven)}
         >
-          {t('clients.medicines.administration.not given')}
+          {notGivenWord}
         </Button>
         <Button
           variant={mark === 'given' ? 'filled' : 'default'}
           color="green"
           leftSection={mark === 'given' && <IconCheck size={20} stroke={3} />}
+          aria-label={`${givenWord}: ${name}`}
           aria-pressed={mark === 'given'}
           onClick={unlessDoubled(tapGiven)}
         >
-          {t('clients.medicines.administration.given')}
+          {givenWord}
         </Button>
         {time !== null && (
-          <Button variant="default" onClick={unlessDoubled(() => setOpen('time'))}>
+          <Button
+            variant="default"
+            aria-label={`${getShortTimeString(time)}: ${name}`}
+            onClick={unlessDoubled(() => setOpen('time'))}
+          >
             {getShortTimeString(time)}
           </Button>
         )}
