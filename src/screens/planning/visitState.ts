@@ -23,6 +23,16 @@ export function getBoxState(visit: Visit, carerId: number | null, time: number):
   return isLate ? 'late' : 'planned'
 }
 
+const stateTexts = {
+  late: 'visits.late',
+  started: 'visits.statusSTARTED',
+  ok: 'visits.statusOK',
+  cancelled: 'visits.statusCANCELLED',
+} as const
+
+/** The same in a word; a visit that is only planned needs none. */
+export const getStateText = (state: BoxState) => (state === 'planned' ? '' : t(stateTexts[state]))
+
 /** Whether the visit can only be looked at: it has begun, is a task, or its day is over. */
 export function isReadOnlyVisit(visit: Visit, time: number) {
   const slotEnd = visit.get('recurrenceInfo.slotEndTime')

@@ -4,6 +4,8 @@ import { getShortTimeString } from '../../../common/dates'
 import { TIME_MINUTE } from '../../../common/constants'
 import { t } from '../../../common/texts'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
+import { getPresentTime } from '../presentTime'
+import { getBoxState, getStateText, getWarnings } from '../visitState'
 import classes from './DayBoardView.module.css'
 import { nameBox, type DayView } from './DayView'
 import { clipToDay, placeBoxes } from './placeBoxes'
@@ -31,12 +33,22 @@ export const ActiveBox = observer(function ActiveBox({ view, isUnfilled = false 
       ? ''
       : [begin, begin + visit.getDuration() * TIME_MINUTE].map((time) => getShortTimeString(time)).join(' - ')
   const place = carerId === null ? t('visits.status unassigned') : board.laneOf(carerId).carer?.getFullName()
+  // What others learn from its colour and marks.
+  const state = [
+    getStateText(getBoxState(visit, carerId, getPresentTime())),
+    ...getWarnings(visit, {
+      carerId,
+      isWorkingBetween: (id, from, to) => board.laneOf(id).isWorkingBetween(from, to),
+      time: 0,
+    }),
+    board.stateOf(visit) === 'failed' && t('general.errors.save error'),
+  ]
   return (
     <div
       id={getActiveId(nameBox(active))}
       role="button"
       className={classes.active}
-      aria-label={`${times} ${getBoxTitle(visit)}, ${place}`}
+      aria-label={`${times} ${[getBoxTitle(visit), place, ...state].filter(Boolean).join(', ')}`}
       style={{ '--from': start, '--length': length, top: row * rowHeight } as CSSProperties}
     />
   )

@@ -1,10 +1,11 @@
 import { IconCalendar, IconCheck, IconClockExclamation, IconPlayerPlayFilled } from '@tabler/icons-react'
 import type { ReactNode } from 'react'
-import { getShortTimeString } from '../../../common/dates'
+import { getShortDateString, getShortTimeString } from '../../../common/dates'
+import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
 import { editVisit } from '../editVisit'
-import { getBoxState, type BoxState } from '../visitState'
+import { getBoxState, getStateText, type BoxState } from '../visitState'
 import type { WeekBoard } from '../WeekBoard'
 import classes from './VisitPlanWeeklyView.module.css'
 
@@ -48,17 +49,24 @@ export function VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }: Cel
       </div>
     )
   const state = getBoxState(visit, carerId, time)
+  const client = vl.clientCollection?.get(visit.getClientId())?.getFullName()
+  const day = new Date(visit.getStartTime() ?? time)
+  const weekday = t('calendar.weekday_short', { context: day.getDay() })
+  const carer = vl.nurseCollection?.get(carerId)?.getFullName()
+  // Its row, column and colour, for those who don't see them.
+  const place = [`${weekday} ${getShortDateString(day)}`, carer, getStateText(state)]
   return (
     <button
       key={visit.id}
       {...about}
       type="button"
+      aria-label={`${start} ${[client, ...place].filter(Boolean).join(', ')}`}
       data-state={state}
       onClick={() => editVisit(board, visit, carerId)}
     >
       <strong>{start}</strong>
       {signs[state]}
-      <span>{vl.clientCollection?.get(visit.getClientId())?.getFullName()}</span>
+      <span>{client}</span>
     </button>
   )
 }

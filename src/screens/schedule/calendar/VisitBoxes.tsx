@@ -8,12 +8,13 @@ import {
 } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import type { CSSProperties, ReactNode } from 'react'
-import { getShortTimeString } from '../../../common/dates'
+import { getShortDateString, getShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { EVisitStatusCancelled } from '../../../model/visit/constants'
 import type { Visit } from '../../../model/visit/Visit'
 import { getVisitLook } from '../../../model/visit/visitLines'
+import { translateVisitStatus } from '../../../model/visit/visitTexts'
 import { ServiceIcon } from '../../day'
 import { getBoxRights, type CalendarKind } from './boxRights'
 import { getDrawnSpan, getSides, type VisitBox } from './placeVisits'
@@ -36,7 +37,17 @@ export const VisitCalendarItem = observer(function VisitCalendarItem(props: BoxP
   const title = getTitle(visit, props.kind, status === EVisitStatusCancelled)
   const carers = visit.actualNumberOfCarers()
   return (
-    <Box {...props} title={title} className={classes.visit} look={visit.isTask() ? (look ?? 'task') : look}>
+    <Box
+      {...props}
+      title={title}
+      state={
+        look === 'complete' || look === 'started'
+          ? translateVisitStatus(status, visit.getPlannedStartTime(), visit.getCarerId())
+          : undefined
+      }
+      className={classes.visit}
+      look={visit.isTask() ? (look ?? 'task') : look}
+    >
       <div className={classes.title}>
         {visit.isTask() && <IconCalendar />}
         {look === 'complete' && <IconCheck />}
@@ -105,6 +116,8 @@ const Pictures = observer(function Pictures({ visit, carers, isRepeated }: Pictu
 
 interface FrameProps extends BoxProps {
   title: string
+  /** What its colour says. */
+  state?: string
   className: string | undefined
   look: string | undefined
   children: ReactNode
@@ -116,6 +129,7 @@ const Box = observer(function Box({
   isSaving,
   onOpen,
   title,
+  state,
   className,
   look,
   children,
@@ -124,10 +138,12 @@ const Box = observer(function Box({
   const { left, width } = getSides(box.place)
   const { start, end } = getDrawnSpan(box.visit)!
   const Element = opens ? 'button' : 'div'
+  const weekday = t('calendar.weekday_short', { context: new Date(start).getDay() })
+  const about = [title, `${weekday} ${getShortDateString(start)}`, state].filter(Boolean).join(', ')
   return (
     <Element
       {...(opens && { type: 'button', onClick: () => !isSaving && onOpen(box.visit) })}
-      aria-label={`${getShortTimeString(start)} - ${getShortTimeString(end)} ${title}`}
+      aria-label={`${getShortTimeString(start)} - ${getShortTimeString(end)} ${about}`}
       aria-busy={isSaving || undefined}
       className={`${classes.box} ${className}`}
       data-box={box.key}
