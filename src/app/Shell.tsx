@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, type ReactNode } from 'react'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { vl } from '../common/vl'
 import { LockLayer } from '../ui/LockLayer'
@@ -18,11 +19,13 @@ export const Shell = observer(function Shell() {
   const isReset = /^rp(\/|$)/.test(hashHistory.fragment)
   // On the phone the other screens have their last buttons there.
   const hasFooter = vl.phoneApp ? isSignedIn && !hashHistory.fragment : !fullWidth
+  const main = useScreenFocus(content)
   return (
     <>
       <div className={classes.page} inert={Boolean(login)}>
         {isSignedIn && !isReset && <MenuBar />}
         <main
+          ref={main}
           id="content"
           tabIndex={-1}
           className={`${classes.content} ${fullWidth ? classes.fullWidth : ''}`}
@@ -38,3 +41,22 @@ export const Shell = observer(function Shell() {
     </>
   )
 })
+
+/**
+ * With each further screen the keyboard and the screen reader go on at its heading: what they were on has gone, or lies in the
+ * menu. Where a field or a dialog has taken the focus meanwhile, it stays: somebody may be typing.
+ */
+function useScreenFocus(content: ReactNode) {
+  const main = useRef<HTMLElement>(null)
+  const last = useRef<ReactNode>(null)
+  useEffect(() => {
+    const isFurther = Boolean(last.current && content)
+    last.current = content
+    const focused = document.activeElement
+    if (!isFurther || !main.current || focused?.closest('#content > *, [role=dialog], input')) return
+    const heading = main.current.querySelector('h1')
+    heading?.setAttribute('tabindex', '-1')
+    ;(heading ?? main.current).focus({ preventScroll: true })
+  }, [content])
+  return main
+}

@@ -41,6 +41,30 @@ test('the main screens of the office can be read and used by everybody', async (
   expect(found).toEqual([])
 })
 
+test('who has no mouse goes on where they are looking', async ({ office }) => {
+  await office.getByLabel('email or username').fill('manager')
+  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
+  await office.keyboard.press('Enter')
+  await office.getByRole('link', { name: 'Reports' }).press('Enter')
+  await expect(office.getByRole('heading', { name: 'Reports', exact: true })).toBeFocused()
+
+  await office.getByRole('link', { name: 'Visits - Summary' }).first().press('Enter')
+  const days = office.getByLabel('Days')
+  await days.press('Enter')
+  await expect(days).not.toBeFocused()
+  await office.keyboard.press('Escape')
+  await expect(days).toBeFocused()
+
+  await office.evaluate(() => (location.hash = 'people/clients/1/medicines'))
+  await office.getByRole('button', { name: 'Amlodipine' }).press('Enter')
+  await office.getByLabel('Additional info').fill('With water')
+  await office.route('**/medicines/**', (route) => route.abort())
+  const save = office.getByRole('button', { name: 'Save' })
+  await save.press('Enter')
+  await expect(office.getByRole('alert').getByText('Connection error')).toBeVisible()
+  await expect(save).toBeFocused()
+})
+
 test('the main screens of the phone can be read and used by everybody', async ({ phone }) => {
   const { found, check, open } = barriersOf(phone)
   await addUser(phone, 'carer1')

@@ -43,6 +43,8 @@ export const GlobalSearch = observer(function GlobalSearch() {
     setTyped('')
     setWanted('')
     combobox.closeDropdown()
+    // The focus goes on to the person's page.
+    document.getElementById('globalSearch')?.blur()
     void vl.router?.navigate(address, { trigger: true })
   }
 

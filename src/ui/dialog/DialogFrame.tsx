@@ -28,7 +28,11 @@ export const DialogFrame = observer(function DialogFrame({
   // When one dialog takes the place of another, that one has given it back by now.
   useLayoutEffect(() => {
     const focused = document.activeElement as HTMLElement | null
-    return () => focused?.focus({ preventScroll: true })
+    return () => {
+      // A list that has closed, or an entry that has gone: the screen itself is always there.
+      const place = focused?.isConnected ? focused : document.getElementById('content')
+      place?.focus({ preventScroll: true })
+    }
   }, [])
   const onClose = useRef(props.onClose)
   useLayoutEffect(() => {
