@@ -1,4 +1,4 @@
-import { Button, Group, Select, Stack } from '@mantine/core'
+import { Button, Group, Select, Stack, VisuallyHidden } from '@mantine/core'
 import { IconTag } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
@@ -19,6 +19,7 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
   const { draft, isSending, failure } = composer
   const [hasFocus, setHasFocus] = useState(false)
   const [isTagging, setIsTagging] = useState(false)
+  const [isSent, setIsSent] = useState(false)
   const isClients = composer.subject instanceof Client
   const types = vl.phoneApp ? [] : getMessageTypes(isClients)
   const type = draft.type ?? types[0]?.value
@@ -39,6 +40,7 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
 
   async function send() {
     await composer.send(type)
+    setIsSent(!composer.failure.length)
     if (!composer.draft.text) close()
   }
 
@@ -51,9 +53,14 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
         maxRows={20}
         maxLength={maxMessageLength}
         value={draft.text}
-        onChange={(text) => composer.change({ text })}
+        onChange={(text) => {
+          setIsSent(false)
+          composer.change({ text })
+        }}
         onFocus={() => setHasFocus(true)}
       />
+      {/* Others see it appear below. */}
+      <VisuallyHidden role="status">{isSent && t('general.save successful')}</VisuallyHidden>
       {(hasFocus || draft.text !== '') && (
         <>
           {showsTagged && (

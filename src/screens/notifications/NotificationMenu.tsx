@@ -1,4 +1,4 @@
-import { ActionIcon, Button, Popover, Tooltip } from '@mantine/core'
+import { ActionIcon, Button, Popover, Tooltip, VisuallyHidden } from '@mantine/core'
 import { IconCheck, IconFlag, IconFlagFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState, type MouseEvent } from 'react'
@@ -29,33 +29,37 @@ export const NotificationMenu = observer(function NotificationMenu() {
   const { isOpen, hasNew, notifications } = centre
   const label = t('notifications.notifications held', { count: notifications.length })
   return (
-    <Popover
-      opened={isOpen}
-      onChange={(opened) => centre.setOpen(opened)}
-      position="bottom-end"
-      withArrow={false}
-      trapFocus
-      returnFocus
-    >
-      <Popover.Target>
-        <Tooltip label={label} disabled={isOpen}>
-          <ActionIcon
-            id="notificationsFlag"
-            color="white"
-            className={classes.flag}
-            data-new={hasNew || undefined}
-            aria-label={label}
-            onClick={() => centre.setOpen(!isOpen)}
-          >
-            {hasNew ? <IconFlagFilled size={20} /> : <IconFlag size={20} />}
-            {notifications.length > 0 && <span className={classes.badge}>{notifications.length}</span>}
-          </ActionIcon>
-        </Tooltip>
-      </Popover.Target>
-      <Popover.Dropdown aria-labelledby="notificationsFlag" p={0} w={420} maw="calc(100vw - 12px)">
-        <Panel centre={centre} />
-      </Popover.Dropdown>
-    </Popover>
+    <>
+      {/* An emergency message must not wait until somebody comes by the flag. */}
+      <VisuallyHidden role="status">{hasNew && label}</VisuallyHidden>
+      <Popover
+        opened={isOpen}
+        onChange={(opened) => centre.setOpen(opened)}
+        position="bottom-end"
+        withArrow={false}
+        trapFocus
+        returnFocus
+      >
+        <Popover.Target>
+          <Tooltip label={label} disabled={isOpen}>
+            <ActionIcon
+              id="notificationsFlag"
+              color="white"
+              className={classes.flag}
+              data-new={hasNew || undefined}
+              aria-label={label}
+              onClick={() => centre.setOpen(!isOpen)}
+            >
+              {hasNew ? <IconFlagFilled size={20} /> : <IconFlag size={20} />}
+              {notifications.length > 0 && <span className={classes.badge}>{notifications.length}</span>}
+            </ActionIcon>
+          </Tooltip>
+        </Popover.Target>
+        <Popover.Dropdown aria-labelledby="notificationsFlag" p={0} w={420} maw="calc(100vw - 12px)">
+          <Panel centre={centre} />
+        </Popover.Dropdown>
+      </Popover>
+    </>
   )
 })
 
