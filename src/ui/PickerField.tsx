@@ -36,8 +36,19 @@ export const PickerField = observer(function PickerField({
     setOpen(false)
   }
 
+  // Where nothing can be typed, the keyboard goes into what has opened, and comes back.
+  const isOnlyChosen = !onType
+
   return (
-    <Popover opened={isOpen} onChange={setOpen} position="bottom-start" withArrow={false} withRoles={false}>
+    <Popover
+      opened={isOpen}
+      onChange={setOpen}
+      position="bottom-start"
+      withArrow={false}
+      withRoles={false}
+      trapFocus={isOnlyChosen}
+      returnFocus={isOnlyChosen}
+    >
       <Popover.Target>
         <TextInput
           leftSection={<IconCalendar size={18} />}
@@ -54,6 +65,11 @@ export const PickerField = observer(function PickerField({
             input.onBlur?.(event)
           }}
           onKeyDown={(event) => {
+            if (isOnlyChosen && ['ArrowDown', 'Enter', ' '].includes(event.key)) {
+              event.preventDefault()
+              setOpen(!input.readOnly)
+              return
+            }
             if (event.key === 'ArrowDown') setOpen(!input.readOnly)
             if (event.key === 'Enter') {
               // It accepts the value; a form around the field isn't sent with what was half typed.
