@@ -181,12 +181,12 @@ function pressKey(view: DayView, event: KeyboardEvent<HTMLElement>) {
       .map(({ visit, start }) => ({ name: { carerId, key: getVisitKey(visit) }, start }))
       .sort((a, b) => a.start - b.start),
   })
-  const rows = [
-    ...board.lanes.map(({ visits, carerId }) => toRow(visits, carerId)),
-    ...board.unallocatedRows.map((visits) => toRow(visits, null)),
-  ]
+  const unfilled = board.unallocatedRows.map((visits) => toRow(visits, null))
+  const rows = [...board.lanes.map(({ visits, carerId }) => toRow(visits, carerId)), ...unfilled]
   const isActive = (name: BoxName) => active?.carerId === name.carerId && active.key === name.key
-  const next = findNextBox(rows, key, isActive)
+  // An unfilled visit that has got its carer is gone from there: it goes on with the next one.
+  const isFilled = active?.carerId === null && !view.findVisit(active)
+  const next = findNextBox(isFilled && unfilled.length ? unfilled : rows, key, isActive)
   if (!next) return
   view.set({ active: next })
   const row = board.lanes.findIndex(({ carerId }) => carerId === next.carerId)
