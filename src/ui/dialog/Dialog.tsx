@@ -1,6 +1,6 @@
 import { Button, type ModalProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState, type FormEvent, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type FormEvent, type ReactNode } from 'react'
 import { dirtyState } from '../../common/dirty'
 import { mayLeave } from '../../common/navigation/leaving'
 import { t } from '../../common/texts'
@@ -98,6 +98,12 @@ export const Dialog = observer(function Dialog({
 
   useEffect(() => (hasTyped ? guardTyped() : undefined), [hasTyped])
 
+  // While it runs its button can't hold the focus, which would go on behind the dialog that stays open.
+  const pressed = useRef<HTMLElement>(null)
+  useEffect(() => {
+    if (!isRunning && document.activeElement === document.body) pressed.current?.focus()
+  }, [isRunning])
+
   /** A form is asked about however it is closed, a mere text not after Cancel: Escape and a press beside the dialog happen. */
   async function close(isMeant = false) {
     if (isHeld) return
@@ -114,6 +120,7 @@ export const Dialog = observer(function Dialog({
     event.stopPropagation()
     // What can't be read isn't replaced by what was there before.
     if (unread.size) return event.currentTarget.querySelector<HTMLInputElement>('[data-unread]')?.focus()
+    pressed.current = document.activeElement as HTMLElement | null
     if (action && !isActionDisabled && (await run())) onClose()
   }
 
