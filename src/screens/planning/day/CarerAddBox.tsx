@@ -34,27 +34,29 @@ export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayVi
 
   return (
     <Combobox store={list} onOptionSubmit={add} position="top-start" width={260}>
-      <Combobox.Target>
+      <Combobox.DropdownTarget>
         <label className={classes.box}>
           <IconPlus size={16} aria-hidden />
-          <input
-            aria-label={label}
-            placeholder={label}
-            value={typed}
-            onChange={(event) => {
-              setTyped(event.currentTarget.value)
-              list.openDropdown()
-              list.updateSelectedOptionIndex()
-            }}
-            onFocus={() => list.openDropdown()}
-            onClick={() => list.openDropdown()}
-            onBlur={() => {
-              list.closeDropdown()
-              setTyped('')
-            }}
-          />
+          <Combobox.EventsTarget>
+            <input
+              aria-label={label}
+              placeholder={label}
+              value={typed}
+              onChange={(event) => {
+                setTyped(event.currentTarget.value)
+                list.openDropdown()
+                list.updateSelectedOptionIndex()
+              }}
+              onFocus={() => list.openDropdown()}
+              onClick={() => list.openDropdown()}
+              onBlur={() => {
+                list.closeDropdown()
+                setTyped('')
+              }}
+            />
+          </Combobox.EventsTarget>
         </label>
-      </Combobox.Target>
+      </Combobox.DropdownTarget>
       <Combobox.Dropdown>{list.dropdownOpened && <Additions view={view} typed={typed} />}</Combobox.Dropdown>
     </Combobox>
   )
