@@ -1,6 +1,6 @@
 import AxeBuilder from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
-import { addUser, expect, test, typePin } from './organisation'
+import { addUser, expect, pauseBetweenTaps, test, typePin } from './organisation'
 
 /** Collects what would keep people from using a page: serious and critical findings, each with the first element concerned. */
 function barriersOf(page: Page) {
@@ -75,10 +75,12 @@ test('the main screens of the phone can be read and used by everybody', async ({
   await expect(phone.getByRole('button', { name: 'Start visit' })).toBeVisible()
   await check('visit')
   await phone.evaluate(() => (location.hash = ''))
+  await pauseBetweenTaps(phone)
   await phone.getByRole('button', { name: 'Next' }).click()
   await expect(phone.getByRole('button', { name: 'Today' })).toBeVisible()
   await check('another day')
   await phone.evaluate(() => (location.hash = 'otherCarersVisits'))
+  await pauseBetweenTaps(phone)
   await phone.getByRole('button', { name: 'Select carer' }).click()
   await expect(phone.getByRole('dialog').getByText('(North)').first()).toBeVisible()
   await check('choice of a carer')
