@@ -10,8 +10,8 @@ test('what a carer needs at the door is there after a restart without network', 
   await phone.getByRole('link', { name: 'Ballyvara Kathleen' }).click()
   const access = phone.getByText('Neighbour downstairs has a spare key')
   await expect(access).toBeVisible()
-  // The phone writes its copies after a pause.
-  await phone.clock.fastForward('00:05')
+  // The phone writes its copies after a pause. Until ten seconds have passed they are as good as new, and it asks nobody.
+  await phone.clock.fastForward('00:15')
 
   await phone.context().setOffline(true)
   await phone.reload()
