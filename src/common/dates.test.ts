@@ -185,6 +185,13 @@ test.each([
   expect(dates.getShortTimeString(dates.onCompanyClock(Date.parse(time)))).toBe(text)
 })
 
+test('where the back end names no zone, a day of summer is the same day in winter', () => {
+  standAt(new Date(2024, 0, 15).getTime())
+  setTenantSettings({ timeZoneOffset: 120 })
+  const [first, last] = [new Date(2024, 6, 1), dates.getDateEnd(new Date(2024, 6, 1))].map(Number)
+  expect([first, last].map((time) => dates.onCompanyClock(time!))).toEqual([first, last])
+})
+
 test.each([
   [0, 'GMT+00:00'],
   [120, 'GMT+02:00'],

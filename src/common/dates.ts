@@ -287,7 +287,9 @@ export function getCompanyTimeZoneOffset(time = now()) {
     }
   }
   const offset = settings?.get('timeZoneOffset')
-  return offset == null || offset === '' ? null : Number(offset)
+  if (offset == null || offset === '') return null
+  // It says nothing of other times of the year: then the company's clocks have changed as this device's have.
+  return Number(offset) + new Date(now()).getTimezoneOffset() - new Date(time).getTimezoneOffset()
 }
 
 /** The moment that, written out on this device, reads as a time does on the company's clock. */
