@@ -309,6 +309,10 @@ export function fromCompanyClock(time: Instant) {
   return move(move(shown))
 }
 
+/** 00:00 at the company of the day that lies so many days after a moment's. */
+export const getCompanyDayAfter = (time: number, days: number) =>
+  fromCompanyClock(getDayAfter(onCompanyClock(time), days))
+
 /** 120 gives "GMT+02:00", -210 "GMT-03:30". */
 export function getTimeZoneStringFromOffset(min: number) {
   const size = Math.abs(min)

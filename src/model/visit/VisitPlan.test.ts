@@ -185,6 +185,20 @@ test.each<
   expect(visit.complianceMatchForCarerId('5')).toBe(fits)
 })
 
+test("a certification begins with the organisation's day, also in a browser of another zone", () => {
+  setTenantSettings({ timezone: 'Europe/Dublin' })
+  // Midnight in Dublin
+  const held = { date: at(2), expires: null, certification: { id: 1 } }
+  Object.assign(vl, {
+    nurseCollection: new NurseCollection([
+      { id: 5, certifications: [held] } as unknown as Partial<CarerRecord>,
+    ]),
+  })
+  const fitsAt = (plannedStartTime: number) =>
+    new Visit({ plannedStartTime, requiredCompliances: [1] }).complianceMatchForCarerId(5)
+  expect([at(1), at(9)].map(fitsAt)).toEqual([false, true])
+})
+
 test('a visit takes place at the client’s unless a place is planned', () => {
   const client = { get: () => ({ latitude: 60, longitude: 25 }) }
   const planned = (visitPlannedLocation: object | null) =>

@@ -1,6 +1,6 @@
 import { now } from '../../common/clock'
 import { TIME_MINUTE, TIME_SECOND } from '../../common/constants'
-import { compareDays, getDateStart, treatAsUTC, type Instant } from '../../common/dates'
+import { compareDays, getCompanyDayAfter, getDateStart, treatAsUTC, type Instant } from '../../common/dates'
 import { calculateDistance } from '../../common/distances'
 import { sameId } from '../../common/sameId'
 import { getObjections } from '../../common/suitability'
@@ -319,7 +319,7 @@ export class VisitPlan extends VisitContent {
       certifications: carer?.get('certifications') ?? [],
       unwantedNurses: vl.clientCollection?.get(this.getClientId())?.get('unwantedNurses') ?? [],
       requiredCompliances,
-      day: getDateStart(this.getStartTime() ?? now()).getTime(),
+      day: requiredCompliances.length ? getCompanyDayAfter(this.getStartTime() ?? now(), 0) : 0,
     })
   }
 

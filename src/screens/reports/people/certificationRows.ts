@@ -1,4 +1,4 @@
-import { getDateStart, getDayAfter, type Instant } from '../../../common/dates'
+import { getCompanyDayAfter } from '../../../common/dates'
 import { isValidOn } from '../../../common/suitability'
 import type { HeldCertifications, MissingCertification } from '../../../model/report/PeopleReport'
 
@@ -18,13 +18,13 @@ export interface CertificationRow {
 export function getCertificationRows(
   held: readonly HeldCertifications[],
   missing: readonly MissingCertification[],
-  today: Instant,
+  today: number,
   /** So many days before its end a certification is said to end soon. */
   warningDays: number,
   nameOf: (certificationId: number) => string | null,
 ): CertificationRow[] {
-  const midnight = getDateStart(today).getTime()
-  const soon = getDayAfter(today, warningDays).getTime()
+  const midnight = getCompanyDayAfter(today, 0)
+  const soon = getCompanyDayAfter(today, warningDays)
   const validityOf = (date: number | null, expires: number | null): Validity => {
     if (!isValidOn({ date, expires }, midnight)) return expires && expires < midnight ? 'expired' : 'coming'
     return expires && expires <= soon ? 'ending' : 'valid'
