@@ -1,4 +1,6 @@
 import { runInAction } from 'mobx'
+import { isPropertyEnabled } from '../../../common/properties'
+import { EPropertyKnowsContract } from '../../../common/propertyNames'
 import type { Visit } from '../../../model/visit/Visit'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { DayBoard } from '../DayBoard'
@@ -12,9 +14,13 @@ export function makePreview(board: DayBoard, copied: readonly Visit[]) {
   const { startDate, endDate, team, data } = board
   const keys = new Set(copied.map(getVisitKey))
   const others = board.shownVisits.filter((visit) => !keys.has(getVisitKey(visit)))
+  // Another back end may take the carers off all visits of the day.
+  const isReleased = isPropertyEnabled(EPropertyKnowsContract)
+    ? (visit: Visit) => isInTheWay(visit, copied)
+    : (visit: Visit) => visit.isClientVisit() && visit.getStartTime()! >= startDate.getTime()
   const visits = [
     ...copied.map((visit) => visit.toJSON()),
-    ...others.map((visit) => ({ ...visit.toJSON(), ...(isInTheWay(visit, copied) && noCarers) })),
+    ...others.map((visit) => ({ ...visit.toJSON(), ...(isReleased(visit) && noCarers) })),
   ]
   const preview = new DayBoard(startDate, team)
   const shown = new WorkDataRangeCombined({ startTime: startDate, endTime: endDate, partial: false })

@@ -161,6 +161,20 @@ it.each<Team>(['all', 1])('previews the day as the copy leaves it, team %s', asy
   expect(preview).not.toEqual(before)
 })
 
+it('previews no visit as kept where the back end may release the whole day', async () => {
+  vi.stubGlobal('document', { documentElement: { dataset: {} } })
+  await openOffice('manager')
+  const board = new DayBoard(tomorrow())
+  await board.reload()
+  const { id } = board.visits.find(
+    (visit) => visit.isAllocated() && visit.getStartTime()! > Number(board.startDate),
+  )!
+  const isKept = () => makePreview(board, []).visits.get(id)!.isAllocated()
+  expect(isKept()).toBe(true)
+  vl.settings().set({ properties: [] })
+  expect(isKept()).toBe(false)
+})
+
 it('saves a shift once when only the answer was lost, and leaves the end that a colleague has changed', async () => {
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   const office = await openOffice('manager')
