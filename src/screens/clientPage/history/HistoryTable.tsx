@@ -2,9 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useLayoutEffect, useRef, type Ref } from 'react'
 import { useMergedRef } from '@mantine/hooks'
 import { getDateString } from '../../../common/dates'
-import { sameId } from '../../../common/sameId'
 import type { Service } from '../../../model/service/Service'
-import type { Visit } from '../../../model/visit/Visit'
 import type { VisitClientCollection } from '../../../model/visit/VisitClientCollection'
 import classes from './history.module.css'
 import { getCellText } from './measurements'
@@ -32,7 +30,7 @@ export const HistoryTable = observer(function HistoryTable({ visits, service, re
   // What was taken out of the service stands where it has values.
   const elements = service.elements.filter(
     ({ id, attributes: { removed } }) =>
-      !removed || visits.some((visit) => findValue(visit, id) !== undefined),
+      !removed || visits.some((visit) => visit.getServiceValuesForElementId(id!).length > 0),
   )
   return (
     <div ref={useMergedRef(ref, scrolled)} className={classes.scroll} tabIndex={0}>
@@ -54,7 +52,7 @@ export const HistoryTable = observer(function HistoryTable({ visits, service, re
               {columns.map(({ visit, className }) => (
                 <td key={visit.id} className={className}>
                   <div className={classes.cell}>
-                    {getCellText(element.attributes, findValue(visit, element.id))}
+                    {getCellText(element.attributes, visit.getServiceValuesForElementId(element.id!))}
                   </div>
                 </td>
               ))}
@@ -65,6 +63,3 @@ export const HistoryTable = observer(function HistoryTable({ visits, service, re
     </div>
   )
 })
-
-const findValue = (visit: Visit, elementId: number | null) =>
-  visit.serviceValues.find((value) => sameId(value.get('serviceElementId'), elementId))

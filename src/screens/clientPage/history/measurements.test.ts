@@ -44,8 +44,10 @@ test.each<[what: string, Partial<ServiceElementRecord>, value: string, text: str
   ['typed words', { uiType: 'TEXTFIELD' }, ' well', 'well'],
   ['a photograph', { uiType: 'IMAGE' }, '22', 'OK'],
   ['one that never arrived', { uiType: 'IMAGE' }, 'FAILED', '-'],
+  ['one that arrived in the second try', { uiType: 'IMAGE' }, 'FAILED|22', 'OK'],
 ])('%s: %j %s reads %s', (_what, field, value, text) => {
-  expect(getCellText(element(field), measured(value))).toBe(text)
+  const values = value.split('|').map((one) => measured(one))
+  expect(getCellText(element(field), values)).toBe(text)
 })
 
 test('upper and lower blood pressure share a graph, and what has no unit stands alone', () => {

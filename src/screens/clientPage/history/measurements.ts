@@ -31,14 +31,17 @@ const cellTexts: Record<ServiceElementUiType, CellText | null> = {
       .join(', ') || '-',
   TEXTFIELD: getWrittenText,
   LIST: getWrittenText,
-  IMAGE: (value) => (value.getIntValue() ? 'OK' : '-'),
+  IMAGE: () => 'OK',
   EMAIL: null,
   STATUS: null,
 }
 
 /** What the table says of one field on one visit. */
-export const getCellText = (element: ServiceElementRecord, value: ServiceValue | undefined) =>
-  (value && cellTexts[element.uiType]?.(value, element)) ?? '-'
+export function getCellText(element: ServiceElementRecord, values: readonly ServiceValue[]) {
+  // Each photograph has a value of its own, also one that never arrived.
+  const value = values.find((one) => element.uiType !== 'IMAGE' || one.getIntValue())
+  return (value && cellTexts[element.uiType]?.(value, element)) ?? '-'
+}
 
 /** A dash would say that nothing was written down. */
 function getWrittenText(value: ServiceValue) {
