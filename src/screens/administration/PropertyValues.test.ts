@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { getPropertyIntValue } from '../../common/properties'
 import { openOffice } from '../../model/office.fixture'
-import { openProperties, PropertyValues } from './PropertyValues'
+import { findUnreadable, openProperties } from './PropertyValues'
 
 it('sends what was changed alone, over what a colleague has changed meanwhile', async () => {
   const office = await openOffice('super')
@@ -31,12 +31,23 @@ it('sends what was changed alone, over what a colleague has changed meanwhile', 
 it.each([
   ['importantClientFields', '{"person": ["phone"]}', '{"person": null}'],
   ['mobileNotificationVisitStartMomentsMin', '-15, 0', '15 minutes before'],
-  ['customLinks', 'Wiki;https://example.org', 'Wiki https://example.org'],
+  ['customLinks', 'Wiki;https://example.org,Hours;#reports/nurse', 'Wiki https://example.org'],
   ['filteredServices', '12,15', 'Cleaning'],
   ['hiddenClientFieldsMobile', 'Diagnosis,contacts', 'Diagnosis, contacts'],
 ])('%s takes %j and refuses %j, which nothing could read', (name, right, wrong) => {
-  const refused = [right, wrong, ''].map(
-    (text) => new PropertyValues({ [name]: text }).validate() !== undefined,
-  )
+  const refused = [right, wrong, ''].map((text) => name in findUnreadable({ [name]: text }))
   expect(refused).toEqual([false, true, false])
+})
+
+it('saves one beside another that has long been unreadable', async () => {
+  const office = await openOffice('super')
+  const properties = [{ name: 'hiddenClientFieldsMobile', type: 'text', value: 'Diagnosis, contacts' }]
+  await (
+    await office.as('admin')
+  )('PUT', 'settings/1', { properties })
+  const form = await openProperties()
+  form.set('lateWindowAlarm', '25')
+  expect(await form.save()).toBe(true)
+  form.set('hiddenClientFieldsMobile', 'Diagnosis, services')
+  expect([await form.save(), Object.keys(form.problems)]).toEqual([false, ['hiddenClientFieldsMobile']])
 })

@@ -21,8 +21,9 @@ function listsFields(text: string) {
 }
 
 const holdsMinutes = (text: string) => /^(off|-?\d+(\s*,\s*-?\d+)*)$/.test(text.trim())
+/** To a page elsewhere, or to one of our own, such as "#reports/nurse". */
 const holdsLinks = (text: string) =>
-  text.split(',').every((link) => /^[^;]+;\s*(https?|mailto|tel):[^;]+$/i.test(link))
+  text.split(',').every((link) => /^[^;]+;\s*((https?|mailto|tel):|[#/])[^;]+$/i.test(link))
 const namesParts = (text: string) =>
   text.split(',').every((name) => name.includes(':') || hideableParts.some((part) => part === name))
 
@@ -43,18 +44,16 @@ const messageFor = (name: string) =>
     ? t('settings.system.unknown part', { names: hideableParts.join(', ') })
     : t('settings.system.not readable')
 
+/** What is wrong with each of the texts that can't be read. */
+export const findUnreadable = (texts: Values) =>
+  Object.fromEntries(
+    Object.entries(texts)
+      .filter(([name, text]) => text && readable[name]?.(text) === false)
+      .map(([name]) => [name, messageFor(name)]),
+  )
+
 /** The organisation's properties as one record: their texts by their names. */
-export class PropertyValues extends Model<Values> {
-  override getValidators() {
-    return Object.fromEntries(
-      Object.entries(readable).map(([name, isReadable]) => [
-        name,
-        (text: string) =>
-          !text || isReadable(text) ? { isValid: true } : { isValid: false, message: messageFor(name) },
-      ]),
-    )
-  }
-}
+export class PropertyValues extends Model<Values> {}
 
 async function readValues(): Promise<Values> {
   const properties = await new SettingsPropertyCollection([], { settingsId: vl.settings().id }).fetch()
@@ -65,11 +64,18 @@ async function readValues(): Promise<Values> {
 /** The editing of the properties. Those that weren't changed go out as they are by now. */
 export async function openProperties() {
   let present = await readValues()
+  const changesOf = (copy: PropertyValues) =>
+    Object.entries(copy.toJSON()).filter(([name, value]) => value !== (present[name] ?? ''))
   return new Form(new PropertyValues(present), {
+    // One that has stood there for years doesn't hold up the others.
+    checks: (draft) => findUnreadable(Object.fromEntries(changesOf(draft))),
     read: async () => (present = await readValues()),
     send: async (copy) => {
-      const changed = Object.entries(copy.toJSON()).filter(([name, value]) => value !== (present[name] ?? ''))
-      const properties: PropertyRecord[] = changed.map(([name, value]) => ({ name, type: 'text', value }))
+      const properties: PropertyRecord[] = changesOf(copy).map(([name, value]) => ({
+        name,
+        type: 'text',
+        value,
+      }))
       const names = new Set(properties.map(({ name }) => name))
       await changeSettings((settings) => ({
         properties: [...settings.get('properties').filter(({ name }) => !names.has(name)), ...properties],
