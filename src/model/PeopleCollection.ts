@@ -22,4 +22,9 @@ export abstract class PeopleCollection<M extends Person> extends FetchingCollect
     const distinction = this.#sharedNames.get().has(name) && this.getDistinction(person)
     return distinction ? `${name} (${distinction})` : name
   }
+
+  findDistinctName(id: number | null | undefined) {
+    const person = this.get(id)
+    return person && this.getDistinctName(person)
+  }
 }

@@ -122,14 +122,15 @@ const Trail = observer(function Trail({ client }: { client: Client }) {
 
 /** A contact of several clients goes from one to the other, and stays on the same tab. */
 const ClientSelect = observer(function ClientSelect({ client, view }: { client: Client; view: string }) {
-  const clients = vl.clientCollection?.filter((one) => one.getFullName() !== '') ?? []
-  if (clients.length < 2) return null
+  const all = vl.clientCollection
+  const clients = all?.filter((one) => one.getFullName() !== '') ?? []
+  if (!all || clients.length < 2) return null
   return (
     <Select
       className={`${classes.choice} doNotPrint`}
       w={280}
       aria-label={t('clients.choose client')}
-      data={clients.map((one) => ({ value: String(one.id), label: one.getFullName() }))}
+      data={clients.map((one) => ({ value: String(one.id), label: all.getDistinctName(one) }))}
       value={String(client.id)}
       onChange={(id) => id && void vl.router?.navigate(getAddress(id, view), { trigger: true })}
     />

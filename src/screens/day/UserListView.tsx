@@ -139,7 +139,9 @@ const UserListItem = observer(function UserListItem({
         <PersonAvatar kind={isClient ? 'clients' : 'nurses'} person={person.attributes} size={44} />
         <span>
           <span className={classes.name}>
-            {isClient ? vl.clientCollection?.getDistinctName(person) : person.getFullName()}
+            {isClient
+              ? vl.clientCollection?.getDistinctName(person)
+              : vl.nurseCollection?.getDistinctName(person)}
           </span>{' '}
           {team && `(${team.getName()})`}
         </span>

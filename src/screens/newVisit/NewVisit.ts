@@ -46,7 +46,8 @@ export class NewVisit {
 
   get clientLabel() {
     if (this.isNewClient || (!this.chosen && this.wasServiceOver)) return t('clients.dropdown.add client')
-    return this.chosen?.getFullName() ?? t('form.select one')
+    if (!this.chosen) return t('form.select one')
+    return vl.clientCollection?.getDistinctName(this.chosen) ?? this.chosen.getFullName()
   }
 
   change(

@@ -6,9 +6,12 @@ import { vent } from '../../common/events'
 import { RequestError } from '../../common/http'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import type { Client } from '../../model/client/Client'
+import type { PeopleCollection, Person } from '../../model/PeopleCollection'
 import { loadShared } from '../../model/sharedData'
 import { makeTeam, type Team } from '../../model/team/Team'
 import type { TeamRecord } from '../../model/team/TeamRecord'
+import type { Nurse } from '../../model/user/Nurse'
 import { Dialog } from '../../ui/dialog'
 import { Form } from '../../ui/form'
 import { Fields, type Field } from '../../ui/form/editor'
@@ -146,11 +149,8 @@ const toHex = (color: number | null) => `#${(color ?? 0).toString(16).padStart(6
 
 const TeamDialog = observer(function TeamDialog({ team, onClose }: { team: Team; onClose: () => void }) {
   const [form] = useState(() => new Form(team))
-  const optionsOf = (
-    people: Iterable<{ id: number | null; getFullName(): string }>,
-    hasLeft: Set<number | null>,
-  ) => [...people].map((one) => ({ id: one.id!, name: one.getFullName(), isRemoved: hasLeft.has(one.id) }))
-  const idsOf = (people: { id: number | null }[] | undefined) => new Set(people?.map(({ id }) => id))
+  const optionsOf = <M extends Person>(people: PeopleCollection<M> | null, hasLeft: (one: M) => boolean) =>
+    people?.map((one) => ({ id: one.id!, name: people.getDistinctName(one), isRemoved: hasLeft(one) })) ?? []
   const fields: Field<TeamRecord>[] = [
     { kind: 'text', path: 'teamName', label: t('people.team.name') },
     {
@@ -176,20 +176,14 @@ const TeamDialog = observer(function TeamDialog({ team, onClose }: { team: Team;
       path: 'usersInTeam',
       label: t('people.carers'),
       isWide: true,
-      options: optionsOf(
-        vl.nurseCollection ?? [],
-        idsOf(vl.nurseCollection?.filter((carer) => !carer.isEnabled())),
-      ),
+      options: optionsOf(vl.nurseCollection, (carer: Nurse) => !carer.isEnabled()),
     },
     {
       kind: 'several',
       path: 'clientsForTeam',
       label: t('people.clients'),
       isWide: true,
-      options: optionsOf(
-        vl.clientCollection ?? [],
-        idsOf(vl.clientCollection?.filter((client) => client.hasServiceEnded())),
-      ),
+      options: optionsOf(vl.clientCollection, (client: Client) => client.hasServiceEnded()),
     },
   ]
   return (

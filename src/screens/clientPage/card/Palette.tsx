@@ -82,10 +82,10 @@ const CarerList = observer(function CarerList({ client }: { client: Client }) {
           {(visits) => {
             const inTeam = team ? carers.getActiveCarersForTeam(team) : []
             if (!inTeam.length) return <p className={classes.none}>{t('reports.monthly.no carers')}</p>
-            return inOrderOfMatch(inTeam, client, visits).map(({ carer, match, name }) => (
+            return inOrderOfMatch(inTeam, client, visits).map(({ carer, match }) => (
               <div key={carer.id} className={classes.item} data-palette="carer" data-id={carer.id}>
                 <PersonAvatar kind="nurses" person={carer.attributes} size={28} />
-                <span className={classes.itemName}>{name}</span>
+                <span className={classes.itemName}>{carers.getDistinctName(carer)}</span>
                 <MatchGuide match={match} />
               </div>
             ))

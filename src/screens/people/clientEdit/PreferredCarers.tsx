@@ -25,7 +25,7 @@ export const PreferredCarers = observer(function PreferredCarers({
   return (
     <div className={classes.list}>
       {value.map((id, place) => {
-        const name = vl.nurseCollection?.get(id)?.getFullName() ?? '-'
+        const name = vl.nurseCollection?.findDistinctName(id) ?? '-'
         const moveUp = t('people.client.move up', { name })
         return (
           <div key={id} className={classes.row}>
@@ -51,7 +51,7 @@ export const PreferredCarers = observer(function PreferredCarers({
         placeholder={t('people.client.add carer')}
         className={classes.add}
         collection={carers}
-        optionFormatter={(carer) => carer.getFullName()}
+        optionFormatter={(carer) => vl.nurseCollection!.getDistinctName(carer)}
         toFilterIds={[...value, ...unwanted]}
         value={null}
         onChange={(id) => id !== null && onChange([...value, id])}

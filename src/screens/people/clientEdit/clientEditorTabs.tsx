@@ -33,7 +33,7 @@ const optionsOf = (
 const teamOptions = () =>
   (vl.teamCollection?.models ?? []).map((team) => ({ id: team.id!, name: team.getName() }))
 
-const carerName = (id: unknown) => vl.nurseCollection?.get(id as number)?.getFullName() ?? '-'
+const carerName = (id: unknown) => vl.nurseCollection?.findDistinctName(id as number) ?? '-'
 const carerNames = (ids: unknown) => ((ids as number[] | null) ?? []).map(carerName).join(', ')
 
 /** Everything of a client's record that can be edited. */
@@ -420,7 +420,7 @@ export function clientEditorTabs(form: Form<Client>, place: AddressPlace): Tab<C
               label: t('people.client.unwanted carers'),
               options: (vl.nurseCollection?.models ?? []).map((carer) => ({
                 id: carer.id!,
-                name: carer.getFullName(),
+                name: carerName(carer.id),
                 isRemoved: !carer.isEnabled() || (form.get('nurses') ?? []).includes(carer.id!),
               })),
             },

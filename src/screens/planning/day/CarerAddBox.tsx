@@ -69,7 +69,7 @@ const Additions = observer(function Additions({ view, typed }: { view: DayView; 
       {carers.map((carer) => (
         <Combobox.Option key={carer.id} value={`carer/${carer.id}`} className={classes.option}>
           <TeamDot color={getTeamColor(carer, 'all')} />
-          {carer.getFullName()}
+          {vl.nurseCollection!.getDistinctName(carer)}
         </Combobox.Option>
       ))}
       {carers.length > 0 && teams.length > 0 && <hr />}

@@ -71,7 +71,7 @@ export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuPr
           }
           rightSection={<TeamDot color={getTeamColor(carer, board.selectedTeams)} />}
         >
-          {carer.getFullName()}
+          {vl.nurseCollection?.getDistinctName(carer)}
         </Menu.Item>
         <Menu.Item
           component="a"

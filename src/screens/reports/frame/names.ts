@@ -1,6 +1,5 @@
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
-import type { PeopleCollection, Person } from '../../../model/PeopleCollection'
 
 type Id = number | null | undefined
 
@@ -8,15 +7,8 @@ type Id = number | null | undefined
 const nameOr = (id: Id, find: (id: number) => string | null | undefined) =>
   id == null ? '' : id === 0 ? t('reports.another team') : (find(id) ?? `${id}`)
 
-const nameIn =
-  <M extends Person>(people: PeopleCollection<M> | null) =>
-  (id: number) => {
-    const person = people?.get(id)
-    return person && people?.getDistinctName(person)
-  }
-
-export const clientName = (id: Id) => nameOr(id, nameIn(vl.clientCollection))
-export const carerName = (id: Id) => nameOr(id, nameIn(vl.nurseCollection))
+export const clientName = (id: Id) => nameOr(id, (known) => vl.clientCollection?.findDistinctName(known))
+export const carerName = (id: Id) => nameOr(id, (known) => vl.nurseCollection?.findDistinctName(known))
 /** Anybody with an account: carers, the office, contacts. */
 export const userName = (id: Id) => nameOr(id, (known) => vl.userCollection?.get(known)?.getFullName())
 export const productName = (id: Id) =>

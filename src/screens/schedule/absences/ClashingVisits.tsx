@@ -94,7 +94,7 @@ const Ways = observer(function Ways({
             aria-label={t('functions.select carer')}
             placeholder={t('functions.select carer')}
             collection={carers}
-            optionFormatter={(carer) => carer.getFullName()}
+            optionFormatter={(carer) => vl.nurseCollection!.getDistinctName(carer)}
             toFilterIds={[carerId]}
             value={otherId}
             onChange={setOtherId}

@@ -16,7 +16,7 @@ export const PreferredCarerField = observer(function PreferredCarerField({ form 
     group: t(key),
     items: carers
       .filter((carer) => carer.isEnabled() === isEnabled)
-      .map((carer) => ({ value: carer.id!, label: carer.getFullName() })),
+      .map((carer) => ({ value: carer.id!, label: vl.nurseCollection!.getDistinctName(carer) })),
   })
   return (
     <Select<number>
@@ -45,7 +45,7 @@ export const PreferredCarerField = observer(function PreferredCarerField({ form 
       data={[group('nurses.active nurses', true), group('nurses.inactive nurses', false)].filter(
         ({ items }) => items.length,
       )}
-      {...form.field(path, { show: (id) => vl.nurseCollection?.get(id as number)?.getFullName() ?? '' })}
+      {...form.field(path, { show: (id) => vl.nurseCollection?.findDistinctName(id as number) ?? '' })}
     />
   )
 })

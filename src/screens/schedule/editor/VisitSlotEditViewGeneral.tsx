@@ -65,7 +65,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
             collection={vl.nurseCollection!.getActiveCarersForTeam(getTeam())}
             optionFormatter={(carer) => vl.nurseCollection!.getDistinctName(carer)}
             {...form.field('nurse_id', {
-              show: (id) => vl.nurseCollection!.get(id as number)?.getFullName() ?? '',
+              show: (id) => vl.nurseCollection!.findDistinctName(id as number) ?? '',
             })}
             onChange={(id) => editing.chooseCarer(id)}
             clearable

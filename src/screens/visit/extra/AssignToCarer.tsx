@@ -27,7 +27,7 @@ export const AssignToCarer = observer(function AssignToCarer({
         label={t('visits.carer assign visit.label')}
         placeholder={t('form.select')}
         collection={data[0]}
-        optionFormatter={(carer) => carer.getFullName()}
+        optionFormatter={(carer) => data[0].getDistinctName(carer)}
         toFilterIds={[visit.getCarerId()]}
         value={carerId}
         onChange={setCarerId}
