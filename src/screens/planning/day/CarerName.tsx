@@ -2,6 +2,7 @@ import { IconBan, IconStar, IconStarFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { toTightDistanceString } from '../../../common/distances'
 import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
 import type { Match } from '../../../model/client/carerMatch'
 import { getScaledValue, getTravelDistance, getVisitsWithBadLocation } from '../faceTime'
 import type { Lane } from '../Lane'
@@ -21,6 +22,7 @@ export const CarerName = observer(function CarerName({ lane, view }: CarerNamePr
   const { carer, carerId, board } = lane
   const Element = view.isReadOnly ? 'div' : 'button'
   const isOpen = view.menuOf === carerId
+  const name = vl.nurseCollection?.findDistinctName(carerId) ?? t('general.loading')
   return (
     <div className={classes.cell}>
       <Element
@@ -33,7 +35,9 @@ export const CarerName = observer(function CarerName({ lane, view }: CarerNamePr
         })}
       >
         <TeamDot color={carer && getTeamColor(carer, board.selectedTeams)} />
-        <span className={classes.text}>{carer?.getFullName() ?? t('general.loading')}</span>
+        <span className={classes.text} title={name}>
+          {name}
+        </span>
         <Figure lane={lane} view={view} />
       </Element>
       {isOpen && <CarerMenu lane={lane} view={view} />}

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { compareDays } from '../../../common/dates'
 import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
 import { getTeamColor, TeamDot } from '../day'
 import { getPresentTime } from '../presentTime'
 import type { WeekBoard } from '../WeekBoard'
@@ -20,7 +21,7 @@ export const VisitPlanWeeklyRow = observer(function VisitPlanWeeklyRow({
 }: VisitPlanWeeklyRowProps) {
   const time = getPresentTime()
   const { carer, carerId } = lane
-  const name = carer?.getFullName()
+  const name = vl.nurseCollection?.findDistinctName(carerId)
   return (
     <div className={classes.row} style={{ minHeight: height }} data-carer={carerId}>
       <div className={classes.carer} title={name}>
