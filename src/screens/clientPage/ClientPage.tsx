@@ -2,6 +2,7 @@ import { Anchor, Breadcrumbs, Select, Tabs } from '@mantine/core'
 import { IconChevronRight } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { getDateString } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
 import { mayLeave } from '../../common/navigation/leaving'
 import type { parseQueryString } from '../../common/navigation/patterns'
@@ -12,6 +13,7 @@ import { vl } from '../../common/vl'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
 import { Loadable } from '../../ui/Loadable'
+import { SheetFoot } from '../../ui/SheetFoot'
 import { TabRow } from '../../ui/TabRow'
 import { showError } from '../../ui/toasts'
 import { ClientViewCompact } from './card/ClientViewCompact'
@@ -78,8 +80,10 @@ const ClientTabs = observer(function ClientTabs({ client, ...opened }: ClientTab
   }
 
   const besidePrint = tab.isPrintedAlone ? 'doNotPrint' : ''
+  const dateOfBirth = client.get('dateOfBirth')
   return (
     <div className={classes.page} data-full-height={tab.card === 'palette' || undefined}>
+      <SheetFoot of={[client.getFullName(), dateOfBirth ? getDateString(dateOfBirth) : null, tab.label()]} />
       {userRoleContact() ? <ClientSelect client={client} view={view} /> : <Trail client={client} />}
       <div className={classes.columns}>
         <aside className={`${classes.card} ${besidePrint}`}>
