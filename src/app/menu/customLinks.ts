@@ -1,12 +1,8 @@
 import { getPropertyCsvValues } from '../../common/properties'
 import { ECustomLinksProperty } from '../../common/propertyNames'
 
-/** Any other kind of address could run in the page. One without a kind is a place of our own. */
-function isHarmless(address: string) {
-  const page = 'https://here'
-  if (!address || !URL.canParse(address, page)) return false
-  return ['http:', 'https:', 'mailto:', 'tel:'].includes(new URL(address, page).protocol)
-}
+/** Any other kind of address could run in the page. One without a kind, which has no colon before its path, is a place of our own. */
+const isHarmless = (address: string) => /^(?:(?:https?|mailto|tel):|[^:]+$|[^:]*[/?#])/i.test(address)
 
 /** The organisation's own links, in its order. */
 export const getCustomLinks = () =>
