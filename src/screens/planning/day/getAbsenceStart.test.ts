@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { setClock, setTime } from '../../../common/clock'
 import { Visit } from '../../../model/visit/Visit'
-import type { VisitRecord } from '../../../model/visit/VisitRecord'
+import type { TaskTypeRecord, VisitRecord } from '../../../model/visit/VisitRecord'
 import { WorkSlot } from '../../../model/work/WorkSlot'
 import type { Lane } from '../Lane'
 import { getAbsenceStart } from './getAbsenceStart'
@@ -29,6 +29,18 @@ test.each<[string, number, { shift?: Span; visits?: Span[] }, number]>([
     10.5,
   ],
   ['when a visit is overdue', 8, { shift: [7, 15], visits: [[7, 7.5]] }, 7],
+  [
+    'during a day at the office',
+    9,
+    {
+      shift: [8, 16],
+      visits: [
+        [8, 16, { taskType: { type: 'CARER_TASK' } as TaskTypeRecord }],
+        [10, 11],
+      ],
+    },
+    10,
+  ],
   [
     'for the next day',
     -12,

@@ -6,8 +6,8 @@ import { getTimeOnAxis } from '../timeAxis'
 const usualStart = (8 * TIME_HOUR) / TIME_MINUTE
 
 /**
- * When somebody who calls in sick is away from: at 8:00, before it from the first shift or visit on, so that no client waits in vain,
- * and after what is done by now.
+ * When somebody who calls in sick is away from: at 8:00, or an earlier shift, but after what is done by now; and never later than a
+ * visit that isn't begun, so that no client waits in vain.
  */
 export function getAbsenceStart({ visits, workSlots, carerId, board }: Lane) {
   const spans = visits.map((visit) => {
@@ -23,9 +23,10 @@ export function getAbsenceStart({ visits, workSlots, carerId, board }: Lane) {
   const shifts = workSlots
     .map((slot) => ({ start: slot.getStartTime() ?? 0, end: slot.getEndTime() ?? 0 }))
     .filter(({ end }) => end > now())
+    .map(({ start, end }) => ({ start: Math.max(start, lastDone), end }))
   const starts = [...spans.filter(({ isOpen }) => isOpen), ...shifts]
     // Of a night that began the evening before only what goes on now is meant.
     .filter(({ start, end }) => start >= board.startDate.getTime() || (start <= now() && end > now()))
     .map(({ start }) => start)
-  return Math.max(lastDone, Math.min(getTimeOnAxis(board.startDate, usualStart).getTime(), ...starts))
+  return Math.min(Math.max(getTimeOnAxis(board.startDate, usualStart).getTime(), lastDone), ...starts)
 }
