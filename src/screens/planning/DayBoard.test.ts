@@ -332,17 +332,19 @@ describe('following the others', () => {
     await poll(() => !getReleasable(board).length)
   })
 
-  it('releases only what stands in the row when the question is answered', async () => {
-    const visit = planned()
+  it('releases only what stands in the row when the question is put and when it is answered', async () => {
+    const [visit, found] = [planned(), free()]
     const [carer, other] = [visit.getCarerId()!, lanes().find((id) => !visit.allocatedToUser(id))!]
     const mine = ofCarer(carer).length
     void askToRelease(board.laneOf(carer))
     const given = { ...(await storedVisit(visit)), nurse_id: other }
     board.take([await colleague('PUT', 'api/v2/visits/allocate', given)])
+    await board.allocate(found, carer, at(23))
     asked.onAction()
     await vi.waitFor(() => expect(board.hasUnsaved).toBe(false), 5000)
     expect(ofCarer(carer).length).toBeLessThan(mine)
     expect((await storedVisit(visit)).nurse_id).toBe(other)
+    expect((await storedVisit(found)).nurse_id).toBe(carer)
   })
 
   it('never puts an older version over a newer one, nor draws one over a change under way', async () => {
