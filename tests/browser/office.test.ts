@@ -112,6 +112,9 @@ test('a list takes whom the typed letters have found, and nobody once they are d
   // Enter pressed once too often adds no other one.
   await (await type('Services', 'escort', 'Enter')).press('Enter')
   await expect(office.getByRole('dialog').getByLabel('Remove')).toHaveCount(1)
+  // Who presses Cancel means it.
+  await office.getByRole('dialog').getByRole('button', { name: 'Cancel', exact: true }).click()
+  await expect(office.getByRole('dialog')).toHaveCount(0)
 })
 
 test('a date that was typed and not left yet is asked about before Escape closes its dialog', async ({

@@ -22,9 +22,9 @@ export interface DialogProps {
   onClose: () => void
   /** The word on the button that does it ("Save"); a dialog without one only shows something. */
   action?: string
-  /** What the dialog edits: it says what is unsaved, and isn't closed over it without a question. */
+  /** What the dialog edits: it says what is unsaved, and only Cancel drops it without a question. */
   form?: Form<any>
-  /** Where no form holds what is typed: whether something is, so that only Cancel drops it without a question. */
+  /** Where no form holds what is typed: whether something is, so that it is asked about too. */
   hasTyped?: boolean
   /**
    * What that button does; without it the form is saved. The dialog closes when it is done. When it fails, the dialog says why and keeps what was
@@ -104,13 +104,11 @@ export const Dialog = observer(function Dialog({
     if (!isRunning && document.activeElement === document.body) pressed.current?.focus()
   }, [isRunning])
 
-  /** A form is asked about however it is closed, a mere text not after Cancel: Escape and a press beside the dialog happen. */
+  /** Who presses Cancel means it; Escape and a press beside the dialog happen. */
   async function close(isMeant = false) {
     if (isHeld) return
-    if (form?.hasChanges || (hasTyped && !isMeant)) {
-      if (!(await mayLeave())) return
-      if (form) dirtyState.markClean(form)
-    }
+    if (!isMeant && (form?.hasChanges || hasTyped) && !(await mayLeave())) return
+    if (form) dirtyState.markClean(form)
     onClose()
   }
 
