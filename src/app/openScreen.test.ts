@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { regions, showModal } from '../ui/regions'
 import { openScreen } from './openScreen'
 import { makePage } from './page.fixture'
 import { screens } from './screens'
@@ -10,4 +11,13 @@ it('asks whether the app was updated when the code of a screen is gone', async (
   screens.home = () => Promise.reject(new TypeError('Failed to fetch dynamically imported module'))
   await openScreen('home')
   expect(fetch.mock.calls.map(([url]) => url)).toEqual([expect.stringContaining('versionInfo')])
+})
+
+it('closes the dialogs of the screen before, and none that was opened while the new one loaded', async () => {
+  screens.home = async () => ({ default: () => null })
+  showModal('Of the screen before', 'old')
+  const opening = openScreen('home')
+  showModal('New visit', 'new')
+  await opening
+  expect(regions.modals.map(({ name }) => name)).toEqual(['new'])
 })

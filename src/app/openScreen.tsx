@@ -34,12 +34,13 @@ type Given<N extends ScreenName> = NoProps extends ScreenProps[N]
 export async function openScreen<N extends ScreenName>(name: N, ...given: Given<N>) {
   const [options, fullWidth = false] = given
   const request = (latest = {})
+  const earlier = regions.modals
   try {
     const Screen = (await screens[name]?.())?.default ?? UnavailableScreen
     if (request !== latest) return
     // A new key: the same screen with another record starts afresh.
     const screen = createElement(Screen as ComponentType<object>, options)
-    setContent(createElement(ScreenBoundary, { key: ++shown }, screen), { fullWidth })
+    setContent(createElement(ScreenBoundary, { key: ++shown }, screen), { fullWidth, earlier })
     isSignIn = name === 'signIn'
     hasFailed = false
   } catch (error) {

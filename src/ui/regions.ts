@@ -29,9 +29,12 @@ export const regions = observable<Regions>(
   { deep: false },
 )
 
-/** Shows a screen in the content region, from its top. Dialogs of the screen before it close. */
-export function setContent(content: ReactNode, { fullWidth = false } = {}) {
-  hideAllModals()
+/**
+ * Shows a screen in the content region, from its top. Dialogs of the screen before it close: those that were open when this one was
+ * asked for. What somebody has begun since, from the bar above, goes on.
+ */
+export function setContent(content: ReactNode, { fullWidth = false, earlier = regions.modals } = {}) {
+  hideModals((modal) => earlier.includes(modal))
   // Behind the lock screen nothing comes under the finger: its OK must not be taken for a second tap.
   if (!regions.login) keepDoubleTap()
   globalThis.scrollTo?.({ top: 0 })
