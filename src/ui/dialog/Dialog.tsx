@@ -104,7 +104,7 @@ export const Dialog = observer(function Dialog({
     if (!isRunning && document.activeElement === document.body) pressed.current?.focus()
   }, [isRunning])
 
-  /** Who presses Cancel means it; Escape and a press beside the dialog happen. */
+  /** Who presses Cancel means it. Escape and a press beside the dialog happen, and "Close" doesn't say that anything is dropped. */
   async function close(isMeant = false) {
     if (isHeld) return
     if (!isMeant && (form?.hasChanges || hasTyped) && !(await mayLeave())) return
@@ -144,7 +144,7 @@ export const Dialog = observer(function Dialog({
           <Button
             variant="default"
             disabled={isHeld}
-            onClick={() => void close(true)}
+            onClick={() => void close(cancel !== t('functions.close'))}
             data-autofocus={firstFocus === 'cancel' || undefined}
           >
             {cancel}
