@@ -109,6 +109,12 @@ test('a list takes whom the typed letters have found, and nobody once they are d
   await expect(await type('Client', 'tobern', 'Tab')).toHaveValue('Tobernalt Colm')
   await expect(await type('Carer for first visit', 'maeve', 'Enter')).toHaveValue('Carrickvane Maeve')
   await expect(await type('Carer for first visit', '', 'Enter')).toHaveValue('Carrickvane Maeve')
+  // The list offers everybody again once the name of the chosen one is whole.
+  await type('Carer for first visit', 'Carrickvane Maev', 'End')
+  for (const key of ['e', 'Tab']) await office.keyboard.press(key)
+  await expect(office.getByRole('combobox', { name: 'Carer for first visit' })).toHaveValue(
+    'Carrickvane Maeve',
+  )
   // Enter pressed once too often adds no other one.
   await (await type('Services', 'escort', 'Enter')).press('Enter')
   await expect(office.getByRole('dialog').getByLabel('Remove')).toHaveCount(1)

@@ -7,21 +7,24 @@ const forgetMarks = () =>
   document.querySelectorAll(`[${mark}]`).forEach((choice) => choice.removeAttribute(mark))
 
 /**
- * In an open list Enter and Tab take what the typed text has found, and Enter never sends the form. In an emptied field the first choice
- * is marked too, but nobody has asked for it: the list just closes.
+ * In an open list Enter and Tab take what the typed text has found, and Enter never sends the form. The first choice is marked too when
+ * the field is empty, or has the text of what is chosen again and so offers all: nobody has asked for it then, and the list just closes.
  */
 function takeFound(event: KeyboardEvent<HTMLInputElement>) {
   const { key, currentTarget: field } = event
   const list = document.getElementById(field.getAttribute('aria-controls') ?? '')
   if (!list || (key !== 'Enter' && key !== 'Tab')) return
   const marked = list.querySelector<HTMLElement>(`[${mark}]`)
+  const isByArrowKeys = marked !== null && marked.id === field.getAttribute('aria-activedescendant')
+  const chosen = list.querySelector('[data-combobox-active]')?.textContent.trim()
+  const isChosenText = !field.readOnly && field.value === chosen
+  const isAskedFor = isByArrowKeys || (field.value !== '' && !isChosenText)
   if (key === 'Tab') {
-    if (field.value) marked?.click()
+    if (field.value && isAskedFor) marked?.click()
     return
   }
   event.preventDefault()
-  const isByArrowKeys = marked !== null && marked.id === field.getAttribute('aria-activedescendant')
-  if (field.value || isByArrowKeys) return
+  if (isAskedFor) return
   event.stopPropagation()
   field.blur()
   field.focus()
