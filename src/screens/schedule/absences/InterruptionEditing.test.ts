@@ -173,7 +173,7 @@ describe('its times', () => {
   it('last the whole of the day that is given as the end of an illness', () => {
     const editing = editingOf(of(10, 8), null, 7)
     editing.setDay('endTime', '2027-03-10')
-    expect(editing.form.get('endTime')).toBe(of(10, 23, 30))
+    expect(editing.form.get('endTime')).toBe(of(10, 23, 59))
   })
 
   it('must not end where they begin', () => {

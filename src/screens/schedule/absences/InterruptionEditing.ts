@@ -37,8 +37,8 @@ interface Clash {
   visits: Visit[]
 }
 
-/** The last that can be chosen. */
-const lastClockTime = '23:30'
+/** Later than what is offered, since nights have visits that begin at half past eleven. */
+const lastClockTime = '23:59'
 
 interface EditingOptions {
   onSaved: (saved: Interruption) => void
