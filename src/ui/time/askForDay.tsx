@@ -20,7 +20,6 @@ export function askForDay(known: number, typed: number) {
         title={t('visits.which day')}
         action={getDateShortTimeString(near)}
         onAction={() => void (chosen = near)}
-        firstFocus="action"
         otherButtons={
           <Button
             variant="default"
