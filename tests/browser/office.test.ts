@@ -23,6 +23,7 @@ test('a begun form outlives the back button, and its save keeps what a colleague
   await office.goBack()
   await office.getByRole('dialog').getByRole('button', { name: 'Back' }).click()
   await expect(office.getByLabel('Key number')).toHaveValue('K-7')
+  await expect(office.getByLabel('Key number')).toBeFocused()
 
   await pauseBetweenTaps(office)
   await office.getByRole('button', { name: 'Save' }).click()

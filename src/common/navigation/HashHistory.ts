@@ -73,6 +73,8 @@ export class HashHistory {
     field?.blur()
     const answer = mayLeave()
     if (answer !== true) {
+      // There the keyboard goes on when the user stays.
+      field?.focus({ preventScroll: true })
       // Until the answer the address is again that of the screen that still shows.
       const steps = place - this.#place
       history.go(-steps)
