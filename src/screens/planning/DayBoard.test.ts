@@ -11,6 +11,7 @@ import type { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { askToRelease } from './day/askToRelease'
 import { DayView } from './day/DayView'
+import { PlanningPage } from './day/PlanningPage'
 import { DayBoard } from './DayBoard'
 import { countOfOthers, getReleasable } from './tools/releaseVisible'
 import { WeekBoard } from './WeekBoard'
@@ -83,6 +84,15 @@ describe('a drop', () => {
     await Promise.all([board.retry(), board.retry()])
     expect(office.requests).toEqual(Array(2).fill('PUT api/v2/visits/allocate'))
     expect([board.hasUnsaved, (await storedVisit(second)).nurse_id]).toEqual([false, other])
+  })
+
+  it('on its way lets two presses lead two days on', async () => {
+    const page = new PlanningPage({})
+    const today = page.date
+    page.board = board
+    void board.allocate(free(), lanes()[0]!, at(15))
+    await Promise.all([page.turn(1), page.turn(1)])
+    expect(page.date).toEqual(getDayAfter(today, 2))
   })
 
   it('is waited for when somebody goes on to the next day, and asked about once it is lost', async () => {

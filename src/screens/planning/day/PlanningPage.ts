@@ -55,15 +55,18 @@ export class PlanningPage {
   }
 
   async setDate(date: Date) {
-    if (!(await mayLeave())) return
-    runInAction(() => (this.date = date))
-    this.#writeAddress()
-    await this.board.show(date)
+    if (await mayLeave()) await this.#show(date)
   }
 
-  /** To the next day or week, or the one before. */
-  turn(direction: 1 | -1) {
-    return this.setDate(getDayAfter(this.date, direction * (this.view ? 1 : 7)))
+  /** To the next day or week, or the one before. Of two presses during a save, the second counts from where the first has led. */
+  async turn(direction: 1 | -1) {
+    if (await mayLeave()) await this.#show(getDayAfter(this.date, direction * (this.view ? 1 : 7)))
+  }
+
+  #show(date: Date) {
+    runInAction(() => (this.date = date))
+    this.#writeAddress()
+    return this.board.show(date)
   }
 
   async setMode(mode: PlanningMode) {
