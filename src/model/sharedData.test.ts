@@ -4,7 +4,7 @@ import { vent } from '../common/events'
 import { vl } from '../common/vl'
 import { Collection } from './Collection'
 import { Model } from './Model'
-import { getClientSummaries, loadSharedAnew } from './sharedData'
+import { getClient, getClientSummaries, getClientWithoutFetch, loadSharedAnew } from './sharedData'
 
 interface Person {
   id: number | null
@@ -129,4 +129,32 @@ test('who needs the list as it is now gets none that was on its way already', as
   await vi.waitFor(() => expect(answers).toHaveLength(2))
   answers[1]!([{ id: 1 }, { id: 2 }])
   expect(await now).toHaveLength(2)
+})
+
+test('a client is there at once and refreshed in the background, once in 15 minutes', async () => {
+  answerWith({ id: 12, lastname: 'Virtanen' })
+  const client = getClient('12abc')!
+  expect(getClient(12)).toBe(client)
+  await vi.waitFor(() => expect(client.get('lastname')).toBe('Virtanen'))
+  time += 15 * 60_000
+  getClient(12)
+  expect(fetch).toHaveBeenCalledOnce()
+  time += 1
+  getClient(12)
+  expect(fetch).toHaveBeenCalledTimes(2)
+  expect(getClient('abc')).toBeNull()
+})
+
+test.each([
+  ['{"errors":{"2003":"No such client"}}', false],
+  ['', true],
+])('after the refusal %s the list holds the client: %s', async (body, stays) => {
+  fetch.mockImplementation(async () => new Response(body, { status: 404 }))
+  const client = getClient(5)!
+  await vi.waitFor(() => {
+    getClient(5)
+    expect(fetch).toHaveBeenCalledTimes(2)
+  })
+  expect(vl.clientCollection!.has(client)).toBe(stays)
+  expect(getClientWithoutFetch(5) === client).toBe(stays)
 })
