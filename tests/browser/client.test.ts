@@ -6,6 +6,7 @@ test('what a carer needs at the door is there after a restart without network', 
   await addUser(phone, 'carer1')
   await typePin(phone)
   await phone.getByText('Ballyvara Kathleen').first().click()
+  await expect(phone.getByRole('heading', { name: 'Visit', exact: true })).toBeVisible()
   await pauseBetweenTaps(phone)
   await phone.getByRole('link', { name: 'Ballyvara Kathleen' }).click()
   const access = phone.getByText('Neighbour downstairs has a spare key')
