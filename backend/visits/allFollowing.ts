@@ -1,6 +1,6 @@
 import type { Person } from '../session'
 import { dayLength, dayOf, instantOf, localTime, startOfDay } from '../zone'
-import { dayNamed, type Following, isChangedAlone } from './followingDays'
+import { dayNamed, type Following } from './followingDays'
 import {
   daysAfter,
   joinPlans,
@@ -29,18 +29,16 @@ export function saveFollowing(
   const { zone } = visits
   visits.changeSeries(series)
   for (const { visit, day: dayAfter } of later) {
-    if (dayAfter !== null) {
-      const changed = isUntouched(visit)
-        ? named(replanned(visit, old, series, dayAfter, zone), series, dayAfter, zone)
-        : dayAfter === dayNamed(visit, zone)
-          ? visit
-          : named(visit, series, dayAfter, zone)
-      if (JSON.stringify(changed) !== JSON.stringify(visit)) visits.save(changed, visit, person)
-    } else if (isUntouched(visit) && !isChangedAlone(old, visit, zone)) {
+    if (dayAfter === null) {
       visits.hide(visit)
-    } else {
-      saveApart(visits, visit, visit, person)
+      continue
     }
+    const changed = isUntouched(visit)
+      ? named(replanned(visit, old, series, dayAfter, zone), series, dayAfter, zone)
+      : dayAfter === dayNamed(visit, zone)
+        ? visit
+        : named(visit, series, dayAfter, zone)
+    if (JSON.stringify(changed) !== JSON.stringify(visit)) visits.save(changed, visit, person)
   }
   return day === null
     ? saveApart(visits, next, before, person)

@@ -58,7 +58,7 @@ export interface Following {
   series: StoredSeries
   /** The day for which the saved visit stands from now on; null when it no longer repeats. */
   day: number | null
-  /** The same of each later one; null when the new plan has none for it. */
+  /** The same of each later one; null for those that go, since the new plan has none for them. */
   later: { visit: StoredVisit; day: number | null }[]
   staying?: StayingValues
 }
@@ -100,7 +100,7 @@ export function followingOf(
   const change = changeOf(visits, old, before, next, repetition)
   const { move, from, plan } = change
   const later = new Map(laterVisits(visits, before).map((visit) => [dayNamed(visit, zone), visit]))
-  const day = dayOfSaved(change, later.get(move.to))
+  const day = repetition.frequency ? dayOfSaved(change, later.get(move.to)) : null
   const staying = new Set(
     [...later.keys()].filter((name) => hasVisit(change, name) || !hadVisit(change, name)),
   )
@@ -108,13 +108,14 @@ export function followingOf(
     if (staying.has(name)) return { visit, day: name === day ? null : name }
     const moved = name + move.to - move.from
     const isFree = moved !== day && !staying.has(moved) && isOpen(change, moved)
-    // What is over or cancelled stands for its day, whatever is planned later: nobody is to come a second time.
-    return { visit, day: isFree ? moved : isUntouched(visit) ? null : name }
+    // What is over, cancelled or changed alone stands for its day, whatever is planned later: nobody is to come a second time.
+    const isOnlyPlanned = isUntouched(visit) && !isChangedAlone(old, visit, zone)
+    return { visit, day: isFree ? moved : isOnlyPlanned ? null : name }
   })
   const series = { ...withMovedChanges(change), gone: goneAfter(change, day) }
   return {
     series,
-    day: repetition.frequency ? day : null,
+    day,
     later: days,
     staying: stayingValues(series, from, plan, zone),
   }
@@ -291,7 +292,7 @@ function goneAfter(change: Change, savedDay: number | null) {
     const changesPlace = !hasVisit(change, day) && hasVisit(change, moved) && !hadVisit(change, moved)
     return day > own && changesPlace ? startOfDay(moved, zone) : moment
   })
-  return savedDay !== null && savedDay > own && hasVisit(change, own)
-    ? [...gone, startOfDay(own, zone)]
-    : gone
+  // One that no longer repeats still is the visit of its day when the series gets a later end again.
+  const hasLeft = hasVisit(change, own) ? savedDay !== null && savedDay > own : savedDay === null
+  return hasLeft ? [...gone, startOfDay(own, zone)] : gone
 }

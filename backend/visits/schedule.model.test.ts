@@ -7,7 +7,6 @@ import {
   follow,
   from,
   instantOf,
-  isChangedAlone,
   isOpen,
   isPlanned,
   names,
@@ -218,20 +217,18 @@ async function* run(seed: number, steps: number) {
     const following = follow(series, visits, visit, next, { frequency, end })
 
     const { allocatedVisits } = await save(sent, '', 409)
-    const dropped = following.later
-      .filter(({ visit: one, day }) => day === null && isOpen(one) && !isChangedAlone(one, old))
-      .map((one) => one.visit)
+    const dropped = following.later.filter(({ day }) => day === null).map((one) => one.visit)
     expect(idsOf(allocatedVisits)).toEqual(idsOf(dropped.filter(({ carers }) => carers.length)))
 
     const { id } = await save(sent, '?updateRecurrence=ALL_RECURRING')
     Object.assign(series, following.series)
     for (const { visit: one, day } of following.later) {
-      if (day === null) one.series = null
-      else if (isOpen(one)) replan(one, old, series, day)
+      if (day === null) continue
+      if (isOpen(one)) replan(one, old, series, day)
       else one.standsFor = day
     }
     const { lands } = following
-    const place = frequency && lands !== null ? { series, standsFor: lands } : { series: null, standsFor: 0 }
+    const place = lands === null ? { series: null, standsFor: 0 } : { series, standsFor: lands }
     const saved = { ...next, id, ...place }
     visits = [...visits.filter((one) => one !== visit && !dropped.includes(one)), saved]
     return `all following: ${next.day - from} ${next.time} ${next.text} ${frequency} ${end}`

@@ -41,12 +41,16 @@ const allocated = async (day: string, carer: number) => {
 /** Saves a visit of a day with all that follow it. Answers what the question says to stay. */
 async function following(
   day: string,
-  { to, ...more }: { to?: string; frequency?: string; description?: string },
+  {
+    to,
+    description,
+    ...repetition
+  }: { to?: string; description?: string; frequency?: string | null; seriesEndTime?: number | null },
 ) {
   const { as } = organisation
-  const { frequency, ...changes } = more
   const { recurrenceInfo, ...visit } = await onDay(day)
-  const recurrence = { ...recurrenceInfo.recurrence, ...(frequency && { frequency }) }
+  const changes = description && { description }
+  const recurrence = { ...recurrenceInfo.recurrence, ...repetition }
   const slot = to && { slotStartTime: at(to), slotEndTime: at(to) + 3_600_000 }
   const sent = { ...visit, ...changes, recurrenceInfo: { ...recurrenceInfo, recurrence, ...slot } }
   const path = `api/v2/visits${visit.id ? `/${visit.id}` : ''}`
@@ -187,6 +191,37 @@ test('a new repetition drops untouched visits off its days and keeps what was do
   const daily = ['06-02 08:00', '06-03 08:00', '06-04 08:00', '06-05 08:00 carer', '06-06 08:00']
   expect((await list()).slice(0, 5)).toEqual(daily)
   expect(await onDay('06-05')).toMatchObject({ id: done.id, notes: 'Done' })
+})
+
+test('a visit that was changed alone has no second one beside it when its series ends before it and goes on again', async () => {
+  const { as, plan } = organisation
+  await plan('2026-06-02 08:00', { frequency: 'days: 2', description: '1 tablet' })
+  const { recurrenceInfo, ...visit } = await onDay('06-08')
+  await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', {
+    ...visit,
+    recurrenceInfo: {
+      ...recurrenceInfo,
+      slotStartTime: at('2026-06-08 10:00'),
+      slotEndTime: at('2026-06-08 11:00'),
+    },
+  })
+  await following('06-04', { seriesEndTime: at('2026-06-05 00:00') })
+  expect(await list()).toEqual(['06-02 08:00 1 tablet', '06-04 08:00 1 tablet', '06-08 10:00 1 tablet'])
+  await following('06-04', { seriesEndTime: null })
+  await following('06-06', { description: '2 tablets' })
+  expect((await list()).slice(2)).toEqual([
+    '06-06 08:00 2 tablets',
+    '06-08 10:00 2 tablets',
+    '06-10 08:00 2 tablets',
+  ])
+})
+
+test('a visit that no longer repeats has no second one beside it when the earlier ones go on again', async () => {
+  await organisation.plan('2026-06-04 08:00', { frequency: 'days: 2' })
+  await following('06-08', { frequency: null })
+  expect(await list()).toEqual(['06-04 08:00', '06-06 08:00', '06-08 08:00'])
+  await following('06-04', { seriesEndTime: null })
+  expect(await list()).toEqual(['06-04 08:00', '06-06 08:00', '06-08 08:00', '06-10 08:00'])
 })
 
 test.each([

@@ -153,7 +153,7 @@ export function endBefore(series: Series, day: number) {
   return Math.min(series.end ?? Infinity, end)
 }
 
-/** What "all following" makes of a series, and for which day each later stored visit stands then: null for none. */
+/** What "all following" makes of a series, and for which day each later stored visit stands then: null for those that go. */
 export function follow(
   old: Series,
   visits: Visit[],
@@ -163,14 +163,15 @@ export function follow(
 ) {
   const { standsFor: own } = before
   const later = visits.filter((visit) => visit.series === old && visit.standsFor > own)
+  const isOnlyPlanned = (visit: Visit) => isOpen(visit) && !isChangedAlone(visit, old)
   if (!frequency) {
-    const series = { ...old, end: endBefore(old, own) }
+    const series = { ...old, end: endBefore(old, own), gone: new Set(old.gone).add(own) }
     return {
       series,
-      lands: own,
+      lands: null,
       later: later.map((visit) => {
-        const isOver = isOpen(visit) && isPlanned(old, visit.standsFor)
-        return { visit, day: isOver ? null : visit.standsFor }
+        const goes = isOnlyPlanned(visit) && isPlanned(old, visit.standsFor)
+        return { visit, day: goes ? null : visit.standsFor }
       }),
     }
   }
@@ -241,7 +242,7 @@ export function follow(
   const stays = ({ standsFor }: Visit) => isPlanned(series, standsFor) || !isPlanned(old, standsFor)
   const stayingOn = (day: number) => later.find((visit) => visit.standsFor === day && stays(visit))
   const there = stayingOn(moveTo)
-  const mayTakePlace = !there || (isOpen(there) && !isChangedAlone(there, old))
+  const mayTakePlace = !there || isOnlyPlanned(there)
   const takesPlace = moveTo > own && days !== 0 && isPlanned(series, moveTo) && mayTakePlace
   // Beside an earlier visit of its series it stands for itself.
   const isApart = days !== 0 && moveTo < own && begin === own && isPlanned(series, own)
@@ -252,8 +253,8 @@ export function follow(
     const { standsFor } = visit
     if (stays(visit)) return { visit, day: standsFor === lands ? null : standsFor }
     const moved = standsFor + days
-    // What is over or cancelled stands for its day for good.
-    return { visit, day: isFree(moved) ? moved : isOpen(visit) ? null : standsFor }
+    // What is over, cancelled or changed alone stands for its day for good.
+    return { visit, day: isFree(moved) ? moved : isOnlyPlanned(visit) ? null : standsFor }
   })
 
   for (const day of old.gone) {
