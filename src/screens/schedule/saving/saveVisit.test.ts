@@ -86,6 +86,8 @@ it('reads afresh what a calendar has shown for a while: also what was an occurre
   const cancelled = { ...occurrence!.toJSON(), status: 'CANCELLED' }
   const { id } = await colleague('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', cancelled)
   expect(await readAfresh(occurrence!)).toMatchObject({ id, attributes: { status: 'CANCELLED' } })
+  // Of a series some back ends tell when its first visit was.
+  next!.set('recurrenceInfo.recurrence.slotStartTime', at(-30, 10))
   expect((await readAfresh(next!))?.getSlotStartTime()).toBe(at(2, 10))
   for (const visit of [stored!, next!]) {
     await colleague('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', visit.toJSON())

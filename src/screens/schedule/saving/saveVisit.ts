@@ -62,14 +62,13 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
     if (isNotThere(error)) return null
     throw error
   }
-  const { recurrenceId, origSlotStart, recurrence } = visit.getRecurrenceInfo()
+  const { recurrenceId, origSlotStart } = visit.getRecurrenceInfo()
   if (recurrenceId == null || origSlotStart === null) return visit
-  // An occurrence that nobody had touched: a night may be on the other side of midnight by now.
-  const day = recurrence.slotStartTime ?? origSlotStart
+  // An occurrence that nobody had touched is found by its day: its nights may have moved past midnight, and again.
   const visits = await new VisitClientCollectionV2([], {
     clientId: visit.getClientId()!,
-    startTime: getDayAfter(day, -1),
-    endTime: getDayAfter(day, 2),
+    startTime: getDayAfter(origSlotStart, -2),
+    endTime: getDayAfter(origSlotStart, 3),
     includeServiceValues: true,
   }).fetch()
   return visits.find((one) => one.matchesToVisit(visit)) ?? null
