@@ -63,6 +63,17 @@ test('who has no mouse goes on where they are looking', async ({ office }) => {
   await save.press('Enter')
   await expect(office.getByRole('alert').getByText('Connection error')).toBeVisible()
   await expect(save).toBeFocused()
+
+  await office.unroute('**/medicines/**')
+  const medicine = office.getByRole('dialog', { name: 'Medicine' })
+  const file = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('With water') }
+  await medicine.locator('input[type=file]').setInputFiles(file)
+  const answer = (name: string) =>
+    office.getByRole('dialog').last().getByRole('button', { name, exact: true }).press('Enter')
+  await answer('Add')
+  await office.getByRole('button', { name: 'Delete: letter.txt' }).press('Enter')
+  await answer('Delete')
+  await expect(medicine).toBeFocused()
 })
 
 test('the main screens of the phone can be read and used by everybody', async ({ phone }) => {

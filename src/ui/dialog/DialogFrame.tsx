@@ -17,6 +17,14 @@ function leaveField() {
   field?.focus({ preventScroll: true })
 }
 
+/** What had the focus may have gone meanwhile, or with the dialog: an entry that was deleted, a list that has closed. */
+function goOn() {
+  if (document.activeElement !== document.body) return
+  const below = [...document.querySelectorAll<HTMLElement>('[role=dialog][aria-modal]')].at(-1)
+  const place = below ?? document.getElementById('content')
+  place?.focus({ preventScroll: true })
+}
+
 /** The bare box of all dialogs: open as long as it is drawn, above the others, and the focus goes back in the end. */
 export const DialogFrame = observer(function DialogFrame({
   children,
@@ -29,9 +37,8 @@ export const DialogFrame = observer(function DialogFrame({
   useLayoutEffect(() => {
     const focused = document.activeElement as HTMLElement | null
     return () => {
-      // A list that has closed, or an entry that has gone: the screen itself is always there.
-      const place = focused?.isConnected ? focused : document.getElementById('content')
-      place?.focus({ preventScroll: true })
+      focused?.focus({ preventScroll: true })
+      queueMicrotask(goOn)
     }
   }, [])
   const onClose = useRef(props.onClose)
