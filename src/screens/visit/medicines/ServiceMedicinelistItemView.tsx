@@ -53,6 +53,8 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
   const changedAt = useRef(-doubleTap)
   const name = getMedicineName(medicine)
   const amount = getDoseText(dose)
+  // The same insulin may be due before each meal.
+  const fullName = [name, timeOfDay, amount].filter(Boolean).join(', ')
   const notGivenWord = t('clients.medicines.administration.not given')
   const givenWord = t('clients.medicines.administration.given')
   const getMovedAt = useMovedAt(item)
@@ -94,7 +96,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
           variant={mark === 'notGiven' ? 'filled' : 'default'}
           color="red"
           leftSection={mark === 'notGiven' && <IconX size={20} stroke={3} />}
-          aria-label={`${notGivenWord}: ${name}`}
+          aria-label={`${notGivenWord}: ${fullName}`}
           aria-pressed={mark === 'notGiven'}
           onClick={unlessDoubled(tapNotGiven)}
         >
@@ -104,7 +106,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
           variant={mark === 'given' ? 'filled' : 'default'}
           color="green"
           leftSection={mark === 'given' && <IconCheck size={20} stroke={3} />}
-          aria-label={`${givenWord}: ${name}`}
+          aria-label={`${givenWord}: ${fullName}`}
           aria-pressed={mark === 'given'}
           onClick={unlessDoubled(tapGiven)}
         >
@@ -113,7 +115,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
         {time !== null && (
           <Button
             variant="default"
-            aria-label={`${getShortTimeString(time)}: ${name}`}
+            aria-label={`${getShortTimeString(time)}: ${fullName}`}
             onClick={unlessDoubled(() => setOpen('time'))}
           >
             {getShortTimeString(time)}
