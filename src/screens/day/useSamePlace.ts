@@ -1,4 +1,5 @@
 import { useLayoutEffect } from 'react'
+import { scrollBelow } from '../../ui/scrollBelow'
 
 /** How far down the list of which day was scrolled when it was left. */
 let left = { day: 0, top: 0 }
@@ -21,7 +22,7 @@ function showFirstOpen() {
   if (document.querySelector('main [role="alert"]')) return
   const rows = [...document.querySelectorAll<HTMLElement>('[data-vl-mobile-status-visit-row]')]
   const open = rows.findIndex(({ dataset }) => !['complete', 'cancelled'].includes(dataset.visitLook ?? ''))
-  if (open > 0) rows[open]!.scrollIntoView()
+  if (open > 0) scrollBelow(rows[open]!, document.querySelector<HTMLElement>('main header')!)
 }
 
 /** Who comes back from a visit finds the list where it was. */

@@ -11,6 +11,7 @@ import type { Visit } from '../../../model/visit/Visit'
 import { keepDoubleTap } from '../../../ui/doubleTap'
 import { getDoseText, getMedicineName, MedicineText } from '../../../ui/medicine'
 import { EModeTime, NumericKeypad } from '../../../ui/numpad'
+import { scrollBelow } from '../../../ui/scrollBelow'
 import { MarkNote } from './MarkNote'
 import { getActualTimeStamp, type ListedDose, type MedicineMarks } from './medicineMarks'
 import { MedicineNotGivenReasonModal } from './MedicineNotGivenReasonModal'
@@ -84,7 +85,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
   function closeReason() {
     setOpen(null)
     onAsk(null)
-    item.current?.scrollIntoView({ block: 'start' })
+    if (item.current) scrollBelow(item.current, item.current.parentElement!.firstElementChild as HTMLElement)
   }
 
   return (
