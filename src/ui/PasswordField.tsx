@@ -4,5 +4,11 @@ import { t } from '../common/texts'
 
 /** A field for a password, whose eye has a name in the user's language. */
 export const PasswordField = observer(function PasswordField(props: PasswordInputProps) {
-  return <PasswordInput visibilityToggleButtonProps={{ 'aria-label': t('login.show password') }} {...props} />
+  return (
+    <PasswordInput
+      visibilityToggleButtonProps={{ 'aria-label': t('login.show password') }}
+      visibilityToggleFocusable
+      {...props}
+    />
+  )
 })
