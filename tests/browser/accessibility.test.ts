@@ -55,6 +55,11 @@ test('who has no mouse goes on where they are looking', async ({ office }) => {
   await office.keyboard.press('Escape')
   await expect(days).toBeFocused()
 
+  await office.evaluate(() => (location.hash = 'visits'))
+  await expect(office.getByText('Ardcloona Fergal')).toBeVisible()
+  await office.getByRole('application').press('ArrowDown', { delay: 50 })
+  await expect(office.getByRole('tooltip')).toContainText('Services')
+
   await office.evaluate(() => (location.hash = 'people/clients/1/medicines'))
   await office.getByRole('button', { name: 'Amlodipine' }).press('Enter')
   await office.getByLabel('Additional info').fill('With water')

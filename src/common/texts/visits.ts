@@ -347,5 +347,9 @@ export default {
   'earlier hours': { en: 'Earlier hours', fi: 'Aiemmat tunnit' },
   'later hours': { en: 'Later hours', fi: 'Myöhemmät tunnit' },
   'planning board': { en: 'Planning board', fi: 'Suunnittelunäkymä' },
+  'board keys': {
+    en: 'Go to a visit with the arrow keys, and open it with Enter.',
+    fi: 'Siirry käyntiin nuolinäppäimillä ja avaa se Enterillä.',
+  },
   zoom: { en: 'Zoom', fi: 'Zoomaus' },
 } satisfies Texts

@@ -45,9 +45,12 @@ export const ActiveBox = observer(function ActiveBox({ view, isUnfilled = false 
   ]
   return (
     <div
+      // Each one is another place for the summary.
+      key={nameBox(active)}
       id={getActiveId(nameBox(active))}
       role="button"
       className={classes.active}
+      data-box={nameBox(active)}
       aria-label={`${times} ${[getBoxTitle(visit), place, ...state].filter(Boolean).join(', ')}`}
       style={{ '--from': start, '--length': length, top: row * rowHeight } as CSSProperties}
     />

@@ -76,6 +76,7 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
   useBoxHover(area, view)
   useAlternation(view)
 
+  const tellsKeys = !view.active && !view.isPreview
   const isReady = state === 'ready'
   const title = isReady && !lanes.length ? t('visits.no nurses on duty') : t('people.carers')
   return (
@@ -86,6 +87,7 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
         style={{ '--hour': `${view.hourWidth}px` } as CSSProperties}
         role="application"
         aria-label={t('visits.planning board')}
+        aria-describedby={tellsKeys ? 'boardKeys' : undefined}
         aria-activedescendant={view.active ? getActiveId(nameBox(view.active)) : undefined}
         tabIndex={0}
         onKeyDown={(event) => pressKey(view, event)}
@@ -138,6 +140,11 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
         )}
         {state !== 'failed' && <UnfilledVisits view={view} place={unfilled} drags={drags} />}
       </div>
+      {tellsKeys && (
+        <div id="boardKeys" className={`${classes.keys} doNotPrint`}>
+          {t('visits.board keys')}
+        </div>
+      )}
       <ScrollButtons view={view} area={area} />
       <ReleaseLabel view={view} />
       <FailedSaves board={board} />

@@ -14,17 +14,17 @@ const restTime = 1000
 const goodbyeTime = 100
 
 /**
- * Shows the summary of the visit on whose box the pointer rests. One for a whole calendar or board: only this is drawn anew
+ * Shows the summary of the visit on whose box the pointer rests, or the keyboard. One for a whole calendar or board: only this is drawn anew
  * when the pointer moves on.
  */
 export function VisitHover({ area, getSummary }: VisitHoverProps) {
-  const [shown, setShown] = useState<{ context: HTMLElement; posX: number } | null>(null)
+  const [shown, setShown] = useState<{ context: HTMLElement; posX?: number } | null>(null)
 
   useEffect(() => {
     const element = area.current
     if (!element) return
     let box: HTMLElement | null = null
-    let posX = 0
+    let posX: number | undefined
     let timer: unknown
     const listening = new AbortController()
     const on = <N extends keyof HTMLElementEventMap>(name: N, act: (event: HTMLElementEventMap[N]) => void) =>
@@ -60,6 +60,17 @@ export function VisitHover({ area, getSummary }: VisitHoverProps) {
       box = null
     })
     on('keydown', hide)
+    function followKeys(target: Element) {
+      if (listening.signal.aborted) return
+      posX = undefined
+      // A board holds the focus itself, and names the box that the arrow keys have reached.
+      const reached = target.getAttribute('aria-activedescendant')
+      const place = reached ? document.getElementById(reached) : target
+      turnTo(place?.closest<HTMLElement>('[data-box]') ?? null)
+    }
+    // Once the page has been scrolled to the box.
+    on('keyup', ({ target }) => requestAnimationFrame(() => followKeys(target as Element)))
+    on('focusout', () => turnTo(null))
     return () => {
       listening.abort()
       stopTimer(timer)
