@@ -1,5 +1,6 @@
-import { Group, Select, Stack, Text } from '@mantine/core'
+import { Box, Group, Input, Select, Stack, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
+import { useId } from 'react'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
@@ -11,6 +12,7 @@ const topics = ['scheduling', 'for client', 'for visit', 'optimization'] as cons
 
 /** Who should come whenever that is possible. */
 export const PreferredCarerField = observer(function PreferredCarerField({ form }: { form: Form<Visit> }) {
+  const id = useId()
   const carers = vl.nurseCollection?.models ?? []
   const group = (key: 'nurses.active nurses' | 'nurses.inactive nurses', isEnabled: boolean) => ({
     group: t(key),
@@ -18,34 +20,39 @@ export const PreferredCarerField = observer(function PreferredCarerField({ form 
       .filter((carer) => carer.isEnabled() === isEnabled)
       .map((carer) => ({ value: carer.id!, label: vl.nurseCollection!.getDistinctName(carer) })),
   })
+  const { labelProps, ...field } = form.field(path, {
+    show: (carerId) => vl.nurseCollection?.findDistinctName(carerId as number) ?? '',
+  })
   return (
-    <Select<number>
-      flex={1}
-      label={
-        <Group component="span" gap={4} display="inline-flex">
-          {t('visits.preferred carer')}
-          <InfoPopover title={t('visits.preferred carer popover.title')}>
-            <Stack gap="xs">
-              <Text size="sm">{t('visits.preferred carer popover.info')}</Text>
-              {topics.map((topic) => (
-                <Text key={topic} size="sm">
-                  <strong>{t(`visits.preferred carer popover.${topic}`)}</strong>{' '}
-                  {t(`visits.preferred carer popover.${topic} info`)}
-                </Text>
-              ))}
-            </Stack>
-          </InfoPopover>
-        </Group>
-      }
-      placeholder={t('visits.no preferred carer')}
-      searchable
-      clearable
-      maxDropdownHeight={320}
-      nothingFoundMessage={t('clients.no results')}
-      data={[group('nurses.active nurses', true), group('nurses.inactive nurses', false)].filter(
-        ({ items }) => items.length,
-      )}
-      {...form.field(path, { show: (id) => vl.nurseCollection?.findDistinctName(id as number) ?? '' })}
-    />
+    <Box flex={1}>
+      {/* Inside the label the sign would be read as a part of it. */}
+      <Group gap={4} wrap="nowrap" {...labelProps} style={{ alignItems: 'center' }}>
+        <Input.Label htmlFor={id}>{t('visits.preferred carer')}</Input.Label>
+        <InfoPopover title={t('visits.preferred carer popover.title')}>
+          <Stack gap="xs">
+            <Text size="sm">{t('visits.preferred carer popover.info')}</Text>
+            {topics.map((topic) => (
+              <Text key={topic} size="sm">
+                <strong>{t(`visits.preferred carer popover.${topic}`)}</strong>{' '}
+                {t(`visits.preferred carer popover.${topic} info`)}
+              </Text>
+            ))}
+          </Stack>
+        </InfoPopover>
+      </Group>
+      <Select<number>
+        id={id}
+        aria-label={t('visits.preferred carer')}
+        placeholder={t('visits.no preferred carer')}
+        searchable
+        clearable
+        maxDropdownHeight={320}
+        nothingFoundMessage={t('clients.no results')}
+        data={[group('nurses.active nurses', true), group('nurses.inactive nurses', false)].filter(
+          ({ items }) => items.length,
+        )}
+        {...field}
+      />
+    </Box>
   )
 })
