@@ -1,4 +1,7 @@
 import { createHash } from 'node:crypto'
+import type { Upload } from './multipart'
+import { countPixels } from './pictureSize'
+import { Refusal } from './refusal'
 import type { Store } from './store'
 
 export interface Picture {
@@ -21,6 +24,19 @@ const marks: [type: string, mark: string, place: number][] = [
 export function pictureType(bytes: Uint8Array) {
   const start = Buffer.from(bytes.subarray(0, 16)).toString('latin1')
   return marks.find(([, mark, place]) => start.startsWith(mark, place))?.[0] ?? null
+}
+
+/** A browser unpacks each picture that it shows, at 4 bytes a pixel. Cameras of "50 megapixels" make up to 50.4 million. */
+const mostPixels = 50_500_000
+
+/** The bytes of a picture that was sent, when every page can show it. */
+export function readPicture(upload: Upload | undefined) {
+  const file = upload?.file
+  if (!file?.bytes.length) throw new Refusal(400, 3007, 'The picture is missing')
+  const type = pictureType(file.bytes)
+  if (!type) throw new Refusal(400, 3006, { params: { mimeType: file.type } })
+  if (countPixels(type, file.bytes) > mostPixels) throw new Refusal(400, 3010, 'More than 50 megapixels')
+  return file.bytes
 }
 
 /** Pictures of people and services, found by whom they show, and photographs of visits ("images") by ids of their own. */

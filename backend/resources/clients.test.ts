@@ -268,6 +268,9 @@ test('pictures are set by who may change the record', async () => {
   const again = { 'if-none-match': seen.headers.etag! }
   expect((await manager('GET', 'clients/9/image.png', undefined, again)).status).toBe(304)
   expect((await send('manager', 'clients/9', '<svg>')).body.errors).toHaveProperty('3006')
+  // Few bytes can be a picture of 16,448 × 16,448, for which each page that shows it would need a gigabyte.
+  const huge = 'GIF89a@@@@\0\0\0,\0\0\0\0@@@@\0'
+  expect((await send('manager', 'clients/9', huge)).body.errors).toHaveProperty('3010')
   // An administrator's picture doesn't change by the address of carers.
   const { body: admins } = await manager('GET', 'admins')
   for (const path of [`admins/${admins[0].id}`, `nurses/${admins[0].id}`])

@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
 import type { Backend, Call } from '../backend'
 import type { Upload } from '../multipart'
-import { pictureType } from '../pictures'
-import { forbidden, Refusal, unknown } from '../refusal'
+import { readPicture } from '../pictures'
+import { forbidden, unknown } from '../refusal'
 import { admin, all, office, staff, type Role } from '../roles'
 import { idFrom } from '../wire'
 import { serviceTable } from '../catalogueTables'
@@ -104,9 +104,7 @@ export function pictures({ route, store, pictures, clients, people, visits }: Ba
       const id = idFrom(params.id) ?? 0
       const isOwn = kinds[kind] === 'user' && id === person.id
       if (!isOwn && !writers[kind].includes(person.role)) throw forbidden()
-      if (!body?.file?.bytes.length) throw new Refusal(400, 3007, 'The file is missing')
-      const { type, bytes } = body.file
-      if (!pictureType(bytes)) throw new Refusal(400, 3006, { params: { mimeType: type } })
+      const bytes = readPicture(body)
       const record = mark(kind, id)
       pictures.setOf(kinds[kind], id, bytes)
       return record

@@ -1,8 +1,8 @@
 import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 import type { Backend, Person } from '../backend'
 import type { Upload } from '../multipart'
-import { pictureType } from '../pictures'
-import { illegal, Refusal, unknown } from '../refusal'
+import { readPicture } from '../pictures'
+import { illegal, unknown } from '../refusal'
 import { staff } from '../roles'
 import { idFrom, instantFrom, recordFrom } from '../wire'
 
@@ -21,10 +21,7 @@ export function visitValues({ route, visits, pictures, now }: Backend) {
   }
 
   route<Upload>('POST', 'servicevalues/:visitId/:elementId/image', staff, ({ params, body, person }) => {
-    const { file } = body
-    if (!file?.bytes.length) throw new Refusal(400, 3007, 'The picture is missing')
-    if (!pictureType(file.bytes)) throw new Refusal(400, 3006, { params: { mimeType: file.type } })
-    const picture = pictures.store('images', file.bytes)
+    const picture = pictures.store('images', readPicture(body))
     const value = { serviceElementId: idFrom(params.elementId), value: String(picture), timestamp: now() }
     return add(idFrom(params.visitId), value, person)
   })

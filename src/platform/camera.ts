@@ -59,18 +59,22 @@ function chooseFile() {
 /** More pixels than this some browsers draw as an empty picture. */
 const mostPixels = 16_000_000
 
+const toJpeg = (file: File, quality: number) => redraw(file, { type: 'image/jpeg', quality, mostPixels })
+
 /** The picture drawn anew, upright, whatever its file says of how it is to be turned. */
-async function toJpeg(file: File, quality: number) {
+export async function redraw(file: File, wanted: { type: string; quality: number; mostPixels: number }) {
   const picture = await createImageBitmap(file)
-  const scale = Math.min(1, Math.sqrt(mostPixels / (picture.width * picture.height)))
+  const scale = Math.min(1, Math.sqrt(wanted.mostPixels / (picture.width * picture.height)))
   const canvas = document.createElement('canvas')
-  canvas.width = Math.floor(picture.width * scale)
-  canvas.height = Math.floor(picture.height * scale)
-  canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  canvas.width = Math.max(1, Math.floor(picture.width * scale))
+  canvas.height = Math.max(1, Math.floor(picture.height * scale))
+  const context = canvas.getContext('2d')!
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
   picture.close()
-  const jpeg = await new Promise<Blob | null>((resolve) =>
-    canvas.toBlob(resolve, 'image/jpeg', quality / 100),
+  const drawn = await new Promise<Blob | null>((resolve) =>
+    canvas.toBlob(resolve, wanted.type, wanted.quality / 100),
   )
-  if (!jpeg) throw new Error('The picture is too large')
-  return jpeg
+  if (!drawn) throw new Error('The picture is too large')
+  return drawn
 }

@@ -88,6 +88,10 @@ export default {
   },
   '3008': { en: 'The file is too large: 20 MB at most', fi: 'Tiedosto on liian suuri: enintään 20 Mt' },
   '3009': { en: 'Visit has been removed from your roster.', fi: 'Käynti on poistettu käyntilistaltasi.' },
+  '3010': {
+    en: 'The picture is too large: 50 megapixels at most',
+    fi: 'Kuva on liian suuri: enintään 50 megapikseliä',
+  },
   '4002': {
     en: "Value of the field '__field__' is not unique.",
     fi: "Kentän '__field__' arvo on jo käytössä.",

@@ -5,6 +5,7 @@ import { errorToastLines } from '../../../common/errors'
 import { uploadFile } from '../../../common/files'
 import { t } from '../../../common/texts'
 import type { Model } from '../../../model/Model'
+import { redraw } from '../../../platform/camera'
 import { PersonAvatar } from '../../PersonAvatar'
 import { showError } from '../../toasts'
 import classes from './editor.module.css'
@@ -27,6 +28,16 @@ type PictureButtonProps = { record: Model<any> } & (
     }
 )
 
+/** More than any page shows of it: a photograph as the phone has taken it would hold up each page that has it. */
+const mostPixels = 1_000_000
+
+async function makeSmall(file: File) {
+  const { name, type } = file
+  const picture = await redraw(file, { type, quality: 85, mostPixels }).catch(() => null)
+  // One that this browser can't read goes as it is: the back end says what is wrong with it.
+  return picture ? new File([picture], name, { type: picture.type }) : file
+}
+
 /** The picture of a person, and the way to another one. It is stored at once, beside the record. */
 export const PictureButton = observer(function PictureButton(props: PictureButtonProps) {
   const { kind, record } = props
@@ -47,9 +58,10 @@ export const PictureButton = observer(function PictureButton(props: PictureButto
     if (!file || isSending) return
     setSending(true)
     try {
-      await uploadFile(file, String(record.id), `${kind}/${record.id}`)
+      const picture = await makeSmall(file)
+      await uploadFile(picture, String(record.id), `${kind}/${record.id}`)
       record.set('hasImage', true, { fromBackend: true })
-      setChosen(URL.createObjectURL(file))
+      setChosen(URL.createObjectURL(picture))
     } catch (error) {
       showError(errorToastLines(error).join(' '))
     } finally {
