@@ -2,7 +2,9 @@ import { Button, Paper, Switch, Tabs, TextInput } from '@mantine/core'
 import { IconPlus, IconSearch, IconUsers } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useDeferredValue, useState } from 'react'
+import { now } from '../../common/clock'
 import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
+import { getDateString } from '../../common/dates'
 import { reqres } from '../../common/events'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { t } from '../../common/texts'
@@ -10,6 +12,7 @@ import { vl } from '../../common/vl'
 import type { Model } from '../../model/Model'
 import { Empty } from '../../ui/Loadable'
 import { PageTitle } from '../../ui/PageTitle'
+import { SheetHead } from '../../ui/PrintHead'
 import { DataTable } from '../../ui/table'
 import { TabRow } from '../../ui/TabRow'
 import type { Loaded } from '../../ui/useLoaded'
@@ -48,6 +51,8 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
     tab.rows().filter((row) => tab.isInTeam(row, team) && (isAll || !tab.isFormer(row)))
   const loaded: Loaded<unknown> = active.name === 'users' ? users : lists
 
+  const part = [vl.teamCollection?.get(team)?.getName(), sought.trim() && `"${sought.trim()}"`]
+
   function open(name: string) {
     setShown(name)
     hashHistory.navigate(`people/${name}`, { replace: true })
@@ -56,9 +61,10 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
   return (
     <div className={classes.page}>
       <PageTitle>{t('nav.people')}</PageTitle>
+      <SheetHead name={active.label} title={[...part, getDateString(now())].filter(Boolean).join(' · ')} />
       <Paper>
         <Tabs value={active.name} onChange={(name) => name && open(name)}>
-          <div className={classes.head}>
+          <div className={`${classes.head} doNotPrint`}>
             <TabRow value={active.name} className={classes.tabs}>
               {tabs.map((tab) => (
                 <Tabs.Tab key={tab.name} value={tab.name}>

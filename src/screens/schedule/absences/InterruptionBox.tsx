@@ -106,6 +106,8 @@ const Box = observer(function Box({ piece, kind, title, content, onClick }: BoxP
   const look = {
     className: classes.box,
     style: getPlace(piece),
+    // What lies in the pale hours below the day belongs to the next.
+    'data-next': getClockMinutes(piece.dayStart, piece.start) >= 24 * 60 || undefined,
     'data-kind': kind,
     'aria-label': title,
     onMouseEnter: ({ nativeEvent }: MouseEvent) => showLater(nativeEvent.offsetY, 300),
@@ -115,6 +117,11 @@ const Box = observer(function Box({ piece, kind, title, content, onClick }: BoxP
     <Popover.Target>
       <span className={classes.anchor} style={{ top: shownAt ?? 0 }} />
     </Popover.Target>
+  )
+  const onPaper = (
+    <span className={classes.onPaper}>
+      <strong>{title}</strong> {content}
+    </span>
   )
   return (
     <Popover opened={shownAt !== null} position="left" withRoles={false} transitionProps={{ duration: 0 }}>
@@ -128,10 +135,12 @@ const Box = observer(function Box({ piece, kind, title, content, onClick }: BoxP
           }}
         >
           {anchor}
+          {onPaper}
         </button>
       ) : (
         <div role="img" {...look}>
           {anchor}
+          {onPaper}
         </div>
       )}
       <Popover.Dropdown role="tooltip" maw={320}>

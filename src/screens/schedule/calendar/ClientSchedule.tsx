@@ -5,6 +5,7 @@ import { useEffect, useState } from 'react'
 import { EUserRoleCarer } from '../../../common/constants'
 import {
   getDateFromModelDateString,
+  getDateString,
   getDayAfter,
   getModelDateString,
   getWeekStart,
@@ -16,7 +17,7 @@ import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import type { User } from '../../../model/user/User'
 import { DateField } from '../../../ui/dates'
-import { PrintHead } from '../../../ui/PrintHead'
+import { PrintHead, SheetHead } from '../../../ui/PrintHead'
 import classes from './ClientSchedule.module.css'
 import { ClientScheduleComponent } from './ClientScheduleComponent'
 import { getWeeksAddress, readWeeks, weekCounts, type WeekCount } from './weekAddress'
@@ -48,6 +49,8 @@ export const ClientSchedule = observer(function ClientSchedule({
   }, [page, shown, mobile])
 
   const date = getDateFromModelDateString(shown.date)!
+  const monday = getWeekStart(date)
+  const period = [monday, getDayAfter(monday, 7 * shown.weeks - 1)].map(getDateString).join(' - ')
   const show = (change: Partial<typeof shown>) => setShown((last) => ({ ...last, ...change }))
   function turn(direction: 1 | -1) {
     const day = getDayAfter(date, 7 * shown.weeks * direction)
@@ -56,8 +59,13 @@ export const ClientSchedule = observer(function ClientSchedule({
   }
   return (
     <>
-      {client && <PrintHead client={client} title={t('clients.tabs.calendar')} />}
-      <div className={classes.bar} data-phone={vl.phoneApp || undefined}>
+      {client ? (
+        <PrintHead client={client} title={`${t('clients.tabs.calendar')} ${period}`} />
+      ) : (
+        // The page around it has the name.
+        <SheetHead name={t('clients.tabs.calendar')} title={period} mark={carer.getFullName()} />
+      )}
+      <div className={`${classes.bar} doNotPrint`} data-phone={vl.phoneApp || undefined}>
         {isPropertyEnabled(EPropertyClientScheduleMultiView) && (
           <SegmentedControl
             // A phone has no room for several weeks.

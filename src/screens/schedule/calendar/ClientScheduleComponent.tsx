@@ -132,7 +132,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   return (
     <div
       ref={frame}
-      className={classes.frame}
+      className={`${classes.frame} printBroad`}
       data-phone={vl.phoneApp || undefined}
       style={{ '--size': size, '--day-width': `${width}px` } as CSSProperties}
     >

@@ -17,6 +17,7 @@ import { getVisitLook } from '../../../model/visit/visitLines'
 import { translateVisitStatus } from '../../../model/visit/visitTexts'
 import { ServiceIcon } from '../../day'
 import { getBoxRights, type CalendarKind } from './boxRights'
+import { atMinute } from './calendarTime'
 import { getDrawnSpan, getSides, type VisitBox } from './placeVisits'
 import classes from './VisitBoxes.module.css'
 
@@ -72,6 +73,7 @@ export const VisitSlotCalendarItem = observer(function VisitSlotCalendarItem(pro
       className={classes.slot}
       look={isReadOnly ? 'readOnly' : undefined}
     >
+      <div className={classes.onPaper}>{t('visits.status unassigned')}</div>
       <div className={classes.duration} style={{ '--duration': visit.getDuration() } as CSSProperties}>
         <Pictures visit={visit} carers={carers} isRepeated={!!visit.getRecurrence()?.frequency} />
         <div className={classes.description}>{visit.getDescription()}</div>
@@ -139,16 +141,18 @@ const Box = observer(function Box({
   const { start, end } = getDrawnSpan(box.visit)!
   const Element = opens ? 'button' : 'div'
   const weekday = t('calendar.weekday_short', { context: new Date(start).getDay() })
+  const endTime = getShortTimeString(end)
   const about = [title, `${weekday} ${getShortDateString(start)}`, state].filter(Boolean).join(', ')
   return (
     <Element
       {...(opens && { type: 'button', onClick: () => !isSaving && onOpen(box.visit) })}
-      aria-label={`${getShortTimeString(start)} - ${getShortTimeString(end)} ${about}`}
+      aria-label={`${getShortTimeString(start)} - ${endTime} ${about}`}
       aria-busy={isSaving || undefined}
       className={`${classes.box} ${className}`}
       data-box={box.key}
       data-look={look}
       data-movable={moves || undefined}
+      data-listed={box.isListed || undefined}
       style={
         {
           '--from': box.from,
@@ -159,6 +163,9 @@ const Box = observer(function Box({
         } as CSSProperties
       }
     >
+      <strong className={classes.onPaper}>
+        {getShortTimeString(atMinute(start, box.from))} - {endTime}
+      </strong>
       {children}
       {isSaving && <Loader size={14} className={classes.saving} />}
       {moves && !isSaving && <span className={classes.edge} data-edge="bottom" />}

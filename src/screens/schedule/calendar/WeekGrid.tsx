@@ -16,6 +16,9 @@ import classes from './ClientScheduleComponent.module.css'
 
 const isHoliday = (day: Date) => day.getDay() === 0 || !!vl.holidayCollection?.isDatePublicHoliday(day)
 
+const getDayName = (day: Date) =>
+  `${t('calendar.weekday_short', { context: day.getDay() })} ${getShortDateString(day)}`
+
 /** The days by name; of four weeks only the weeks, except on the phone, whose columns stay wide. */
 export const Heads = observer(function Heads({ days: { first, size } }: { days: ShownDays }) {
   const step = size === 28 && !vl.phoneApp ? 7 : 1
@@ -30,9 +33,7 @@ export const Heads = observer(function Heads({ days: { first, size } }: { days: 
         data-holiday={(!isWeek && isHoliday(day)) || undefined}
         data-today={(!isWeek && compareDays(day, now())) || undefined}
       >
-        {isWeek
-          ? `${getShortDateString(day)} - ${getShortDateString(getDayAfter(day, 6))}`
-          : `${t('calendar.weekday_short', { context: day.getDay() })} ${getShortDateString(day)}`}
+        {isWeek ? `${getShortDateString(day)} - ${getShortDateString(getDayAfter(day, 6))}` : getDayName(day)}
       </div>
     )
   })
@@ -73,6 +74,7 @@ export const Day = observer(function Day({ day, isTodayShown, isPlannable, onPre
   return (
     <div
       className={classes.day}
+      data-name={getDayName(day)}
       data-holiday={isHoliday(day) || undefined}
       data-today={compareDays(day, now()) || undefined}
       data-plannable={isPlannable || undefined}

@@ -73,3 +73,18 @@ test.each([
 ])('a week with %s opens with the first hour that matters', (_what, visits, hour) => {
   expect(getFirstHour(placeVisits(visits, { first, size: 7 }))).toBe(hour)
 })
+
+test('a list of the days has each visit once, on the day that it begins on', () => {
+  const visits = [
+    visit('22 22:00', '23 06:00'),
+    visit('24 02:00', '24 04:00'),
+    visit('24 22:00', '25 02:00'),
+    visit('30 02:00', '30 04:00'),
+  ]
+  const listed = placeVisits(visits, { first, size: 7 }).filter((box) => box.isListed)
+  expect(listed.map(({ day, from }) => [day, from / 60])).toEqual([
+    [0, 0],
+    [1, 2],
+    [1, 22],
+  ])
+})

@@ -12,6 +12,8 @@ export interface VisitBox {
   /** Minutes of the clock since the column's midnight; no box stands out of its column. */
   from: number
   to: number
+  /** The day that it begins on, or the first shown one: here a list of the days has it. */
+  isListed: boolean
   /** Its place among those at the same time, from the left. */
   place: number
 }
@@ -53,7 +55,9 @@ export function placeVisits(visits: readonly Visit[], days: ShownDays): VisitBox
       const midnight = getDayAfter(days.first, day)
       const from = Math.max(getClockMinutes(midnight, span.start), 0)
       const to = Math.min(getClockMinutes(midnight, span.end), columnHours * 60)
-      boxes.push({ key: `${getVisitKey(visit)}:${day}`, visit, day, from, to, place: 0, ...span })
+      const isListed = day === Math.max(getDayIndex(days.first, span.start), 0)
+      const key = `${getVisitKey(visit)}:${day}`
+      boxes.push({ key, visit, day, from, to, isListed, place: 0, ...span })
     }
   }
   boxes.sort((a, b) => a.start - b.start || a.end - b.end)
