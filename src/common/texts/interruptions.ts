@@ -12,7 +12,7 @@ export default {
   },
   'started visits': { en: 'Completed visits', fi: 'Tehdyt käynnit' },
   'visits allocated info': {
-    en: 'There are visits assigned for the carer within the given absence time. These visits must be released first.',
+    en: 'There are visits with a carer within the given absence time. These visits must be released first.',
     fi: 'Poissaolon aikana on käyntejä, joilla on hoitaja. Vapauta ne ensin.',
   },
   'visits allocated info assign': {

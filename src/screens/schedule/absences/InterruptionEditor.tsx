@@ -15,6 +15,7 @@ import { Dialog } from '../../../ui/dialog'
 import { fieldMark } from '../../../ui/fieldMark'
 import { hideModal, showModal } from '../../../ui/regions'
 import { getTimeChoices } from '../../../ui/time/times'
+import { showSuccess } from '../../../ui/toasts'
 import { ClashingVisits } from './ClashingVisits'
 import { InterruptionEditing, type TimeField } from './InterruptionEditing'
 import classes from './InterruptionEditor.module.css'
@@ -47,6 +48,8 @@ export function openInterruptionEditor({ client, nurse, interruption, onSaved, o
   const editing = new InterruptionEditing(absence, {
     onSaved: (saved) => {
       changeList((list) => list.add(saved.toJSON(), { merge: true }))
+      // It can lie on days that aren't in sight.
+      showSuccess(t('general.save successful'))
       onSaved?.(saved)
     },
     onDeleted: (deleted) => {
