@@ -60,6 +60,14 @@ export default {
     en: 'Please select priorities for all care plan categories and then try saving again.',
     fi: 'Valitse kiireellisyys jokaiselle osa-alueelle ja tallenna sitten uudelleen.',
   },
+  'priorities missing_one': {
+    en: 'One category has no priority yet: select one before you save.',
+    fi: 'Yhdeltä osa-alueelta puuttuu kiireellisyys. Valitse se ennen tallennusta.',
+  },
+  'priorities missing_other': {
+    en: '__count__ categories have no priority yet: select one for each before you save.',
+    fi: '__count__ osa-alueelta puuttuu kiireellisyys. Valitse se jokaiselle ennen tallennusta.',
+  },
   'duplicate rows': {
     en: 'Same category is found in multiple rows',
     fi: 'Sama osa-alue on useammalla rivillä',

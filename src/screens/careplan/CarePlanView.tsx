@@ -101,6 +101,13 @@ const PlanEditor = observer(function PlanEditor({
   const { form } = editing
   const rowsForm = form as unknown as RowsForm
   const isLocked = plan.get('locked')
+  const withoutPriority = form.get('rows').filter(({ status, isDeleted }) => status === null && !isDeleted)
+  const notices = [
+    plan.isNew() && t('clients.careplan.not saved careplan'),
+    !isLocked &&
+      withoutPriority.length > 0 &&
+      t('clients.careplan.priorities missing', { count: withoutPriority.length }),
+  ].filter((notice) => notice !== false)
 
   /** Whether it is done; else it says what is in the way. */
   function tell(answer: boolean | Overtaken, success?: string) {
@@ -178,9 +185,9 @@ const PlanEditor = observer(function PlanEditor({
           </AlertArea>
         </div>
       )}
-      {plan.isNew() && (
+      {notices.length > 0 && (
         <div className={classes.notice}>
-          <AlertArea kind="info">{t('clients.careplan.not saved careplan')}</AlertArea>
+          <AlertArea kind="info">{notices}</AlertArea>
         </div>
       )}
       {isLocked || panel === 'lock' ? (
