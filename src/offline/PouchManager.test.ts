@@ -77,6 +77,10 @@ test('what was typed last is there after a reload that no write could wait for',
   expect(await notesOnDisk()).toEqual(['Slept in the end'])
   await phone.clock.pass(90_000)
   expect(backEnd.saves.at(-1)).toEqual({ id: 5, notes: 'Slept in the end' })
+  // What it has said already isn't said again.
+  await phone.pouchManager.saveModel((await open()).set('notes', 'Slept in the end, ate'))
+  await phone.clock.pass(2000)
+  expect(backEnd.changes.map(({ before }) => before)).toEqual([{ notes: 'Slept in the end' }])
 })
 
 test('what was typed last in a tab that is closed is there in the one that stays', async () => {

@@ -84,7 +84,10 @@ export async function takeUnwritten(present: Owner | null, store: DocumentStore,
           : unfinishedWorkOf(document, owner)
       if (save && !isHeldIn(stored, document)) {
         const number = numberOf({ _id: await queue.saveMe(save, owner) })
-        entries[0] = { document: { ...document, [SAVED_AS]: number, [UNSAVED]: false }, savedUnder: null }
+        // As with every save, nothing has been changed from here on.
+        const since = 'before' in document && { before: {} }
+        const saved = { ...document, ...since, [SAVED_AS]: number, [UNSAVED]: false }
+        entries[0] = { document: saved, savedUnder: null }
         put(page, owner, entries)
       }
       const { document: newest } = entries[0]!
