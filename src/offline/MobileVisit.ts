@@ -1,6 +1,6 @@
 import { sameId } from '../common/sameId'
 import type { ChangeOptions } from '../model/Model'
-import { formerFields } from '../model/visit/changedFields'
+import { formerFields, joinFormer } from '../model/visit/changedFields'
 import { Visit } from '../model/visit/Visit'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import { currentOwner, type Owner } from './owner'
@@ -25,7 +25,10 @@ export class MobileVisit extends Visit {
     const { attributes } = this
     // An earlier version of the app has not written down what its carer has changed.
     if (attributes.before && !options.doNotCache && !options.fromBackend)
-      attributes.before = formerFields({ ...attributes, ...former }, attributes, attributes.before)
+      attributes.before = joinFormer(
+        attributes.before,
+        formerFields({ ...attributes, ...former }, attributes),
+      )
     if (!this.isCopy) pouchManager.cacheMe(this, options)
   }
 

@@ -44,3 +44,12 @@ test('what two copies of a visit hold is joined, and no dose or photograph goes'
     'picture B',
   ])
 })
+
+test('of each value that one of the copies has changed the save says what stood there', () => {
+  const earlier = { before: { notes: 'Called', serviceValues: [value(1, '110', 500)] } }
+  const later = { before: { notes: 'Slept', serviceValues: [value(1, '120', 1000), value(2, '[]', 1000)] } }
+  expect(joinEarlier(earlier, later).before).toEqual({
+    notes: 'Called',
+    serviceValues: [value(1, '110', 500), value(2, '[]', 1000)],
+  })
+})

@@ -2,6 +2,7 @@ import { joinTexts } from '../common/joinTexts'
 import { sameId } from '../common/sameId'
 import { marksIn } from '../model/service/medicineMark'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
+import { joinFormer } from '../model/visit/changedFields'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 
 /** What was recorded on a visit while its copy on the device could not be read, joined with that copy. */
@@ -18,7 +19,7 @@ export function joinEarlier(
     // What was counted goes with the moment since when it counts on, or with none.
     ...(later.duration && { resumedAt: later.resumedAt }),
     notes: joinTexts(earlier.notes, later.notes),
-    before: earlier.before && { ...later.before, ...earlier.before },
+    before: earlier.before && joinFormer(earlier.before, later.before),
     serviceValues: joinValues(earlier.serviceValues ?? [], later.serviceValues ?? [], earlier.nurse_id),
   }
 }

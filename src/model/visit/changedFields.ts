@@ -30,24 +30,23 @@ export interface SavedChange {
   before: FormerFields
 }
 
-/** What has stood in the fields that are others now. Of those that were changed before, `earlier` knows it. */
-export function formerFields(
-  before: Partial<VisitRecord>,
-  now: Partial<VisitRecord>,
-  earlier: FormerFields = {},
-): FormerFields {
-  const names = documentedFields.filter(
-    (name) => !(name in earlier) && !compareStructural(before[name] ?? null, now[name] ?? null),
-  )
+/** What has stood in the fields that are others now. */
+export function formerFields(before: Partial<VisitRecord>, now: Partial<VisitRecord>): FormerFields {
+  const names = documentedFields.filter((name) => !compareStructural(before[name] ?? null, now[name] ?? null))
+  const serviceValues = formerValues(before.serviceValues ?? [], now.serviceValues ?? [])
+  return {
+    ...(Object.fromEntries(names.map((name) => [name, before[name] ?? null])) as FormerFields),
+    ...(serviceValues.length && { serviceValues }),
+  }
+}
+
+/** What stood there before two changes: of a field that both have changed the earlier one knows it. */
+export function joinFormer(earlier: FormerFields, later: FormerFields = {}): FormerFields {
   const known = earlier.serviceValues ?? []
-  const values = formerValues(before.serviceValues ?? [], now.serviceValues ?? []).filter(
+  const values = (later.serviceValues ?? []).filter(
     ({ serviceElementId }) => !known.some((one) => sameId(one.serviceElementId, serviceElementId)),
   )
-  return {
-    ...earlier,
-    ...(Object.fromEntries(names.map((name) => [name, before[name] ?? null])) as FormerFields),
-    ...(values.length && { serviceValues: [...known, ...values] }),
-  }
+  return { ...later, ...earlier, ...(values.length && { serviceValues: [...known, ...values] }) }
 }
 
 function formerValues(before: ServiceValueRecord[], now: ServiceValueRecord[]) {
