@@ -439,3 +439,10 @@ test('a save says what stood in the fields that it changes, and in those of the 
     { status: 'STARTED', serviceValues: [{ ...value, visitId: null, value: null, timestamp: null }] },
   ])
 })
+
+test('a back end that might refuse what it does not know gets the visit alone', async () => {
+  await restart({ properties: { knowsContract: 'false' } })
+  await phone.pouchManager.saveModel((await open()).set({ status: 'OK', notes: 'Slept' }))
+  await phone.clock.pass(1000)
+  expect([backEnd.saves, backEnd.changes]).toEqual([[{ id: 5, notes: 'Slept' }], []])
+})

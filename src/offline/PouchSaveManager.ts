@@ -3,8 +3,8 @@ import { now, startTimer, stopTimer } from '../common/clock'
 import { trackErrorMsg, trackPouchError } from '../common/errorReports'
 import { vent } from '../common/events'
 import { isAbort, request, RequestError } from '../common/http'
-import { getPropertyValue } from '../common/properties'
-import { EPropertyMobileSaveQueueInterval } from '../common/propertyNames'
+import { getPropertyValue, isPropertyEnabled } from '../common/properties'
+import { EPropertyKnowsContract, EPropertyMobileSaveQueueInterval } from '../common/propertyNames'
 import { hasLiveSession, makeMark } from '../common/session'
 import { withLock } from '../platform/locks'
 import type { SavedChange } from '../model/visit/changedFields'
@@ -236,8 +236,8 @@ export class PouchSaveManager {
       ...data,
       before: undefined,
       ...(notify && { notify }),
-      // Those of an earlier version of the app don't say it.
-      ...(changes.length === group.length && { changes }),
+      // Those of an earlier version of the app don't say it, and a back end of one's own may refuse what it doesn't know.
+      ...(changes.length === group.length && isPropertyEnabled(EPropertyKnowsContract) && { changes }),
     }
     try {
       // The full address: the back end in force may change while a pass is under way.

@@ -32,7 +32,10 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
     Object.assign(vl, { user: { id, get: (name: string) => (name === 'id' ? id : undefined) } })
   }
   signIn(userId)
-  const settings = Object.entries(properties).map(([name, value]) => ({ name, value }))
+  const settings = Object.entries({ knowsContract: 'true', ...properties }).map(([name, value]) => ({
+    name,
+    value,
+  }))
   Object.assign(vl, { phoneApp, settings: () => ({ get: () => settings }) })
   const parts = await Promise.all([
     import('./theCache'),

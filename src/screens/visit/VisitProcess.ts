@@ -183,7 +183,7 @@ export class VisitProcess extends OpenVisit {
   /** Fails when the back end refuses; the visit then stays with this carer. */
   assignToCarer(nurse_id: number) {
     return this.work(async (visit) => {
-      await new VisitAssignToCarer({ ...visit.toJSON(), nurse_id }).save()
+      await new VisitAssignToCarer({ ...visit.toJSON(), before: undefined, nurse_id }).save()
       if (this.isOpen) this.leave()
     })
   }
