@@ -93,21 +93,28 @@ test('who did a re-planned visit without network stands for it, and leaves the p
   }
 })
 
-test('a visit that was made before the phone heard of its new day stays on the old one, and the office is told', async () => {
-  const { as, ids, plan } = organisation
-  const heard: unknown[] = []
-  organisation.backend.visits.onSaved(({ notify }) => heard.push(notify))
-  const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-  const times = { plannedStartTime: at('2026-06-03 08:00'), plannedEndTime: at('2026-06-03 08:30') }
-  await as('manager').put('api/v2/visits/allocate', { id: old.id, nurse_id: ids.maeve, ...times })
-  const { body } = await as('maeve').put(`visits/${old.id}`, {
-    ...old,
-    status: 'STARTED',
-    actualStartTime: at('2026-06-02 08:05'),
-  })
-  expect(body).toMatchObject({ status: 'STARTED', plannedStartTime: old.plannedStartTime })
-  expect(heard.at(-1)).toBe(true)
-})
+const oneDay = 24 * 3_600_000
+test.each([
+  ['with its carer', (time: number) => ({ plannedStartTime: time, plannedEndTime: time + 1_800_000 })],
+  ['without a carer', () => ({ nurse_id: null })],
+])(
+  'a visit that was made before the phone heard of its new day, %s, stays on the old one, and the office is told',
+  async (_how, more) => {
+    const { as, ids, plan } = organisation
+    const heard: unknown[] = []
+    organisation.backend.visits.onSaved(({ notify }) => heard.push(notify))
+    const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+    const { slotStartTime, slotEndTime } = old.recurrenceInfo
+    const slot = { slotStartTime: slotStartTime! + oneDay, slotEndTime: slotEndTime! + oneDay }
+    const moved = { ...old, recurrenceInfo: { ...old.recurrenceInfo, ...slot }, ...more(slot.slotStartTime) }
+    expect((await as('manager').put(`api/v2/visits/${old.id}`, moved)).status).toBe(200)
+    const started = { status: 'STARTED', actualStartTime: at('2026-06-02 08:05') } as const
+    const { body } = await as('maeve').put(`visits/${old.id}`, says(old, started))
+    const { plannedStartTime } = old
+    expect(body).toMatchObject({ ...started, plannedStartTime, recurrenceInfo: { slotStartTime } })
+    expect(heard.at(-1)).toBe(true)
+  },
+)
 
 test('a late save never takes back what the carer who took the visit over has documented', async () => {
   const { as, ids, plan } = organisation

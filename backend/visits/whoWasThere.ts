@@ -3,7 +3,7 @@ import type { AdditionalNurseActivityRecord, VisitStatus } from '../../src/model
 import { idsFrom, instantFrom } from '../wire'
 import { dayOf } from '../zone'
 import type { Body } from './documentation'
-import { carersOf, noLocation, type Visit, withCarers } from './Visit'
+import { carersOf, noLocation, startOf, type Visit, withCarers } from './Visit'
 
 /** Work belongs to those who report that they were there, whatever the office has planned since. */
 
@@ -55,8 +55,10 @@ export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
 export function withItsDay(visit: Visit, sent: Body, zone: string): Visit {
   const [start, end] = [sent.plannedStartTime, sent.plannedEndTime].map(instantFrom)
   const came = instantFrom(sent.actualStartTime)
-  const { plannedStartTime: planned, recurrenceInfo } = visit
-  if (isBegun(visit) || planned === null || start == null || end == null || came === null) return visit
+  const { recurrenceInfo } = visit
+  // One that has no carer by now has no planned times either.
+  const planned = startOf(visit)
+  if (isBegun(visit) || start == null || end == null || came === null) return visit
   const isMoved = dayOf(start, zone) !== dayOf(planned, zone)
   if (!isMoved || Math.abs(came - planned) < Math.abs(came - start)) return visit
   const { slotStartTime, slotEndTime } = { ...recurrenceInfo, ...sent.recurrenceInfo }
