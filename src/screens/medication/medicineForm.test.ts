@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { vl } from '../../common/vl'
 import { MedicineCollection } from '../../model/medicine/Medicine'
 import { openOffice } from '../../model/office.fixture'
 import { openForm } from './medicineForm'
@@ -6,7 +7,7 @@ import { openForm } from './medicineForm'
 test('an instruction that is too long is never cut off and saved', async () => {
   await openOffice('manager')
   const [medicine] = (await new MedicineCollection({ clientId: 1 }).fetch()).models
-  const form = openForm(medicine!)
+  const form = openForm(medicine!, 1)
   form.set('dosageInstructions', '1 tablet every morning until Thursday, from Friday 2 tablets')
   expect([await form.save(), Object.keys(form.problems)]).toEqual([false, ['dosageInstructions']])
   form.set('dosageInstructions', '1 until Thursday, from Friday 2')
@@ -24,7 +25,7 @@ test('two people who each move a dose to another time of day are asked which one
     medicationId: 1,
   })
   const load = async () => (await new MedicineCollection({ clientId: 9 }).fetch()).get(id)!
-  const [own, other, third] = [await load(), await load(), await load()].map((one) => openForm(one))
+  const [own, other, third] = [await load(), await load(), await load()].map((one) => openForm(one, 9))
   own!.set('morning', null)
   own!.set('evening', 1)
   other!.set('morning', null)
@@ -41,7 +42,7 @@ test('two people who each move a dose to another time of day are asked which one
 test('the second of two who move a dose in the same moment is asked as well', async () => {
   const office = await openOffice('manager')
   const load = async () => (await new MedicineCollection({ clientId: 9 }).fetch()).at(0)!
-  const [own, other] = [openForm(await load()), openForm(await load())]
+  const [own, other] = [openForm(await load(), 9), openForm(await load(), 9)]
   own.set('evening', 2)
   other.set('night', 2)
   office.network = async ({ method }, go) => {
@@ -52,4 +53,15 @@ test('the second of two who move a dose in the same moment is asked as well', as
     return go()
   }
   expect([await own.save(), [...own.conflicts.keys()]]).toEqual([false, ['evening']])
+})
+
+test('a dose can be changed at a back end that has no address for one medicine', async () => {
+  const office = await openOffice('manager')
+  vl.settings().set('properties', [])
+  office.network = async ({ method, path }, go) =>
+    method === 'GET' && /medicines\/\d+$/.test(path) ? new Response('{}', { status: 404 }) : go()
+  const load = async () => (await new MedicineCollection({ clientId: 9 }).fetch()).at(0)!
+  const form = openForm(await load(), 9)
+  form.set('evening', 2)
+  expect([await form.save(), (await load()).get('evening')]).toEqual([true, 2])
 })

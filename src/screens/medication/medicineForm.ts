@@ -1,6 +1,8 @@
 import { isNotThere } from '../../common/errors'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyKnowsContract } from '../../common/propertyNames'
 import { t } from '../../common/texts'
-import { Medicine } from '../../model/medicine/Medicine'
+import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
 import { medicineSlots, type MedicineRecord } from '../../model/medicine/MedicineRecord'
 import { Form } from '../../ui/form'
 
@@ -20,12 +22,12 @@ const checkLengths = (draft: Medicine, before: Medicine): Record<string, string>
   )
 
 /** The editing of one medicine of a client. */
-export function openForm(medicine: Medicine) {
+export function openForm(medicine: Medicine, clientId: number) {
   let known = medicine.toJSON()
   const form: Form<Medicine> = new Form(medicine, {
     checks: (draft) => checkLengths(draft, medicine),
     async read() {
-      const present = await readAfresh(medicine)
+      const present = await readAfresh(medicine, clientId)
       askAboutMovedDoses(form, known, present.attributes)
       known = present.toJSON()
       return present
@@ -34,7 +36,13 @@ export function openForm(medicine: Medicine) {
   return form
 }
 
-async function readAfresh({ id }: Medicine) {
+async function readAfresh({ id }: Medicine, clientId: number) {
+  // Another back end has the list alone.
+  if (!isPropertyEnabled(EPropertyKnowsContract)) {
+    const stored = (await new MedicineCollection({ clientId }).fetch()).get(id)
+    if (!stored) throw new GoneError()
+    return stored
+  }
   try {
     return await new Medicine({ id }).fetch()
   } catch (error) {
