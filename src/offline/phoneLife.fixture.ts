@@ -295,8 +295,10 @@ export class PhoneLife {
     if (visit) void new this.tab.phone.VisitFactory().refresh(visit)
     const passing = this.pass(this.pick([1600, 31_000, 95_000]))
     await this.#moments(60)
-    if (this.random(3)) await this.#type(visit)
-    else await this.#save(visit)
+    // The office may have given it to a colleague: then its screen is gone.
+    const own = visit?.hasNurse(this.person.carer) ? visit : null
+    if (this.random(3)) await this.#type(own)
+    else await this.#save(own)
     await passing
     if (visit === this.tab.screen && visit) this.#checkShown(visit)
   }
