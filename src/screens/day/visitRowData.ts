@@ -65,11 +65,10 @@ export function useIsUnsent(address: string, record: Visit | WorkShift, sentTo =
         told(false)
       })
     void ask()
-    // Another tab may have sent it.
-    const listening = [
-      vent.on(`cache:save:stop:${sentTo}`, () => void ask()),
-      vent.on('global:focus', () => void ask()),
-    ]
+    // Another tab may have sent it: with each poll this one looks again.
+    const listening = ([`cache:save:stop:${sentTo}`, 'global:focus', 'network:success'] as const).map(
+      (event) => vent.on(event, () => void ask()),
+    )
     return () => {
       isWanted = false
       for (const end of listening) end()
