@@ -206,7 +206,8 @@ export class Organisation extends TestBackEnd {
         credited.some(([carer, start]) => carer === only && start),
         `${told} lacks the work of ${only}`,
       )
-    for (const helper of this.helpers.get(id!) ?? [])
+    // What the office has cancelled and planned anew keeps nobody's hours.
+    for (const helper of this.#decided.has(id!) ? [] : (this.helpers.get(id!) ?? []))
       assert(
         credited.some(([carer, start]) => carer === helper && start),
         `${told} lacks the help of ${helper}`,
