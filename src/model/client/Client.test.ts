@@ -62,6 +62,15 @@ test('required custom fields are those of clients, and a missing one counts', ()
 })
 
 test.each([
+  ['bed-1 ', 'bed-1'],
+  [' ', null],
+  [null, null],
+])('a sensor typed as "%s" is asked for as %s', (c1, feed) => {
+  const entry = { key: 'sensorFeedId', c1, c2: null, c3: null, t1: null }
+  expect(new Client({ custom1: { sensorFeedId: entry } }).getSensorFeed()).toBe(feed)
+})
+
+test.each([
   ['FI', 'Katu 1, 33100, Tampere'],
   ['IE', 'Katu 1, as. 2, Tampere, Häme, 33100'],
 ])('an address in %s reads "%s"', (country, line) => {

@@ -179,6 +179,11 @@ export class Client extends Model<ClientRecord> {
     return this.get('clientAddress.accessToHome')
   }
 
+  /** What the sensor in the client's bed is called at its service. It was typed, perhaps with a blank behind it. */
+  getSensorFeed() {
+    return this.get('custom1')?.sensorFeedId?.c1?.trim() || null
+  }
+
   getDefaultVisitTypeId() {
     const { defaultVisitTypeId, defaultVisitType } = this.get('clientServiceInformation')
     return defaultVisitTypeId ?? defaultVisitType?.id ?? null

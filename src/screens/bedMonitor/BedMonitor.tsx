@@ -22,8 +22,6 @@ declare module '../../common/screenProps' {
 
 const refreshEvery = 30_000
 
-const feedOf = (client: Client) => client.get('custom1')?.sensorFeedId?.c1
-
 /** The sensors are the office's; a carer finds the client's page. */
 const linkOf = ({ id }: Client) => `#people/clients/${id}${vl.userRole === EUserRoleCarer ? '' : '/sensors'}`
 
@@ -36,7 +34,7 @@ const BedMonitor = observer(function BedMonitor() {
       name: stream,
       label: t(`clients.sensors.${stream}`),
       value: () => null,
-      show: (client: Client) => <LastValue feed={feedOf(client)!} stream={stream} />,
+      show: (client: Client) => <LastValue feed={client.getSensorFeed()!} stream={stream} />,
       isFixed: true,
       isNumber: true,
       // The long word has room on a narrow phone too.
@@ -50,7 +48,10 @@ const BedMonitor = observer(function BedMonitor() {
           {t('nav.bedmonitor')}
         </Title>
         <DataTable
-          of={{ ...clients, data: clients.data?.[0].getActiveClients().filter(feedOf) }}
+          of={{
+            ...clients,
+            data: clients.data?.[0].getActiveClients().filter((client) => client.getSensorFeed()),
+          }}
           columns={columns}
           keyOf={(client) => client.id!}
           order={{ column: 'name', isDescending: false }}

@@ -1,10 +1,11 @@
-import { Checkbox, SegmentedControl, TagsInput, TextInput } from '@mantine/core'
+import { Checkbox, SegmentedControl, TextInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { getElementName } from '../../model/service/ServiceElement'
 import { DropDownPicker } from '../../ui/select'
+import { TagsField } from '../../ui/TagsField'
 import {
   readListRules,
   writeListRules,
@@ -50,10 +51,8 @@ export const ListRulesFields = observer(function ListRulesFields({
         data={sources.map((value) => ({ value, label: t(`services.edit.source ${value}`) }))}
       />
       {rules.source === 'own' && (
-        <TagsInput
-          aria-label={t('services.edit.options')}
-          placeholder={rules.options.length ? undefined : t('people.client.type and press enter')}
-          acceptValueOnBlur
+        <TagsField
+          label={t('services.edit.options')}
           value={rules.options}
           onChange={(options) => change({ options })}
         />

@@ -17,7 +17,7 @@ import { SensorChart } from './SensorChart'
 
 /** What the sensor in the client's bed measures. */
 export const ClientSensors = observer(function ClientSensors({ client }: { client: Client }) {
-  const feed = client.get('custom1')?.sensorFeedId?.c1
+  const feed = client.getSensorFeed()
   if (!feed) return <Empty>{t('clients.sensors.no feed')}</Empty>
   return <Sensors key={feed} feed={feed} />
 })

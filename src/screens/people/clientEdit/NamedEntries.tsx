@@ -1,9 +1,9 @@
-import { TagsInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { ELanguageFI } from '../../../common/constants'
 import { localizedName } from '../../../common/localizedName'
-import { language, t } from '../../../common/texts'
+import { language } from '../../../common/texts'
 import type { NamedEntryRecord } from '../../../model/client/ClientRecord'
+import { TagsField } from '../../../ui/TagsField'
 
 interface NamedEntriesProps {
   label: string
@@ -21,10 +21,8 @@ function makeEntry(name: string): NamedEntryRecord {
 /** Allergies, aids and the like: typed one by one. */
 export const NamedEntries = observer(function NamedEntries({ label, value, onChange }: NamedEntriesProps) {
   return (
-    <TagsInput
-      aria-label={label}
-      placeholder={value.length ? undefined : t('people.client.type and press enter')}
-      acceptValueOnBlur
+    <TagsField
+      label={label}
       value={value.map(nameOf)}
       onChange={(names) =>
         onChange(names.map((name) => value.find((one) => nameOf(one) === name) ?? makeEntry(name)))

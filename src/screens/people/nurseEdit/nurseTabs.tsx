@@ -1,4 +1,3 @@
-import { TagsInput } from '@mantine/core'
 import { t } from '../../../common/texts'
 import { tidyIdentityCode } from '../../../common/validators'
 import { vl } from '../../../common/vl'
@@ -8,6 +7,7 @@ import { genders, travelMethods, type CarerRecord } from '../../../model/user/Us
 import type { Form } from '../../../ui/form'
 import { addressFields, placeField, type AddressPlace } from '../../../ui/form/address'
 import { customFields, type Field, type Tab } from '../../../ui/form/editor'
+import { TagsField } from '../../../ui/TagsField'
 import { phoneFields } from '../phoneFields'
 import { Certifications } from './Certifications'
 import { StartPlace } from './StartPlace'
@@ -164,10 +164,8 @@ export function nurseTabs(form: Form<Nurse>, place: AddressPlace): Tab<CarerReco
               label: t('people.carer.tabs.specialities'),
               isWide: true,
               draw: () => (
-                <TagsInput
-                  aria-label={t('people.carer.tabs.specialities')}
-                  placeholder={specialities.length ? undefined : t('people.client.type and press enter')}
-                  acceptValueOnBlur
+                <TagsField
+                  label={t('people.carer.tabs.specialities')}
                   value={specialities.map(({ name }) => name)}
                   onChange={(names) =>
                     form.set(

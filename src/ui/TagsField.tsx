@@ -1,0 +1,24 @@
+import { TagsInput } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { t } from '../common/texts'
+import { isSameTag, withoutBlanks } from './tags'
+
+interface TagsFieldProps {
+  label: string
+  value: readonly string[]
+  onChange: (tags: string[]) => void
+}
+
+/** Short texts, typed one by one or with commas between them. */
+export const TagsField = observer(function TagsField({ label, value, onChange }: TagsFieldProps) {
+  return (
+    <TagsInput
+      aria-label={label}
+      placeholder={value.length ? undefined : t('people.client.type and press enter')}
+      acceptValueOnBlur
+      isDuplicate={(typed, tags) => tags.some((tag) => isSameTag(tag, typed))}
+      value={[...value]}
+      onChange={(tags) => onChange(withoutBlanks(tags, value))}
+    />
+  )
+})
