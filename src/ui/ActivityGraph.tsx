@@ -1,6 +1,4 @@
 import { observer } from 'mobx-react-lite'
-import { getPropertyValue } from '../common/properties'
-import { EPropertyOrvelaGraphUrlForClient, EPropertyOrvelaToken } from '../common/propertyNames'
 import { t } from '../common/texts'
 import { getActivityAddress } from './activityAddress'
 import { AlertArea } from './AlertArea'
@@ -12,11 +10,7 @@ export const ActivityGraph = observer(function ActivityGraph({
   /** The client's id at that service. */
   userId: string | null | undefined
 }) {
-  const address = getActivityAddress(
-    getPropertyValue(EPropertyOrvelaGraphUrlForClient),
-    userId,
-    getPropertyValue(EPropertyOrvelaToken),
-  )
+  const address = getActivityAddress(userId)
   if (!address) return <AlertArea kind="warning">{t('general.activity graph failed')}</AlertArea>
   return (
     <iframe
