@@ -1,11 +1,13 @@
 import dayjs from 'dayjs'
 import { afterEach, expect, test } from 'vitest'
+import { setClock } from './clock'
 import { setTenantSettings } from './tenantSettings.fixture'
 import * as formats from './pickerFormats'
 import { setLanguage } from './texts'
 
 const homeZone = process.env.TZ
 afterEach(() => {
+  setClock()
   process.env.TZ = homeZone
   setLanguage('en-US')
 })
@@ -65,6 +67,32 @@ test.each([
   setTenantSettings({ country: 'GB' })
   setLanguage('fi-FI')
   expect(formats.parsePickerDateTime(typed)).toEqual(new Date(2024, month, 5, 9, 30))
+})
+
+test.each([
+  ['FI', '8.1.', '2027-01-08'],
+  ['FI', 'pe 8.1', '2027-01-08'],
+  ['FI', '20.12.', '2026-12-20'],
+  ['FI', '8.1.27', '2027-01-08'],
+  ['IE', '8 Jan', '2027-01-08'],
+  ['IE', '8/1/28', '2028-01-08'],
+  ['IE', '8 Jan 2049', '2049-01-08'],
+  ['FI', '8.1.49', null],
+  ['FI', '8.13.', null],
+  ['FI', '29.2.27', null],
+  ['FI', '8.1.2', null],
+  ['FI', '24-03-05', null],
+])('on New Year of 2027 in %s "%s" is %s', (country, typed, day) => {
+  setTenantSettings({ country })
+  setClock({
+    now: () => new Date(2027, 0, 1, 9).getTime(),
+    setTimeout: () => 0,
+    clearTimeout: () => undefined,
+  })
+  const date = formats.parseNearDate(typed)
+  expect(date && dayjs(date).format('YYYY-MM-DD')).toBe(day)
+  // Files hold days of all times.
+  expect(formats.parsePickerDate(typed)).toEqual(/\d{4}/.test(typed) ? date : null)
 })
 
 test.each(['Europe/Helsinki', 'Europe/Dublin'])('ranges of %s end with their last day', (zone) => {

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import 'dayjs/locale/en-gb'
 import finnish from 'dayjs/locale/fi'
+import { now } from './clock'
 import { ELanguageFI } from './constants'
 import {
   getDateEnd,
@@ -60,6 +61,27 @@ export function parsePickerDate(typed: string) {
 }
 
 /**
+ * Reads a day of these years as people type it in a hurry: also "8.1.27", "8.1." or "8 Jan", which is the one that lies next to
+ * today. Two digits of another time could mean two centuries: they aren't taken.
+ */
+export function parseNearDate(typed: string) {
+  const whole = parsePickerDate(typed)
+  if (whole) return whole
+  const form = /^(?:\p{L}+\.?\s+)?(\d\d?)(?:[./](\d\d?)(?:[./](\d\d)?)?|\s+(\p{L}{3,})(?:\s+(\d\d))?)$/u
+  const [, day, month, endOfYear, name, endAfterName = endOfYear] = form.exec(typed.trim()) ?? []
+  if (!day) return null
+  const thisYear = new Date(now()).getFullYear()
+  const years = endAfterName ? [2000 + Number(endAfterName)] : [thisYear - 1, thisYear, thisYear + 1]
+  const distance = (date: Date) => Math.abs(date.getTime() - now())
+  const [nearest] = years
+    .filter((year) => Math.abs(year - thisYear) <= 10)
+    .map((year) => getRealDate(year, month ? Number(month) : monthNamed(name!), Number(day)))
+    .filter((date) => date !== null)
+    .sort((one, other) => distance(one) - distance(other))
+  return nearest ?? null
+}
+
+/**
  * The number of the month that a word names in full or shortened, 0 for any other word. The country's names come first:
  * "Mar" is March in Ireland, also to somebody who reads Finnish, where "marraskuu" is November.
  */
@@ -73,7 +95,7 @@ function monthNamed(word: string) {
 export function parsePickerDateTime(typed: string) {
   const [, day, hours, minutes, half] =
     /^(.+?)\s+(?:-\s*)?(\d\d?):(\d\d)\s*([ap]m)?$/i.exec(typed.trim()) ?? []
-  const date = day ? parsePickerDate(day) : null
+  const date = day ? parseNearDate(day) : null
   const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'pm' ? 12 : 0) : Number(hours)
   if (!date || hour > 23 || (half && Number(hours) > 12) || Number(minutes) > 59) return null
   date.setHours(hour, Number(minutes))

@@ -61,11 +61,10 @@ export function tryValidateUiDate(value: Text): CheckResult {
 }
 
 /** What stands below a date field whose text names no day: "Enter a valid date (e.g. '18 Feb 1927')". */
-export function getInvalidDateText() {
-  const example = t('placeholders.enter date', {
-    fmt: tKey(`placeholders.date fmt.${getCountryCodeForLocalization()}`),
-  })
-  return `${t('validation.enter a valid date')} (${example})`
+export function getInvalidDateText(
+  example = tKey(`placeholders.date fmt.${getCountryCodeForLocalization()}`),
+) {
+  return `${t('validation.enter a valid date')} (${t('placeholders.enter date', { fmt: example })})`
 }
 
 /** Those who share a birthday and number are told apart by another sign of the same century. */

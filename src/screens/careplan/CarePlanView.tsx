@@ -2,10 +2,10 @@ import { Anchor, Button, Textarea } from '@mantine/core'
 import { IconFileImport, IconLock } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { now } from '../../common/clock'
 import { EUserRoleManager } from '../../common/constants'
 import { getDateString, getModelDateString, onCompanyClock } from '../../common/dates'
-import { getCountryCodeForLocalization } from '../../common/properties'
-import { t, tKey } from '../../common/texts'
+import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Careplan } from '../../model/careplan/Careplan'
 import type { Client } from '../../model/client/Client'
@@ -219,9 +219,7 @@ const LockPanel = observer(function LockPanel({
     <ActionPanel action={t('functions.lock')} onAction={() => onLock(day)} onCancel={onCancel} form={form}>
       <DateField
         label={t('clients.careplan.review due')}
-        placeholder={t('placeholders.enter date', {
-          fmt: tKey(`placeholders.date fmt.${getCountryCodeForLocalization()}`),
-        })}
+        placeholder={t('placeholders.enter date', { fmt: getDateString(now()) })}
         autoFocus
         value={day}
         onChange={(chosen) => {

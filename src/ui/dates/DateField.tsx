@@ -4,8 +4,13 @@ import dayjs from 'dayjs'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
-import { getModelDateString } from '../../common/dates'
-import { getDatePickerFormat, getMomentLocale, parsePickerDate } from '../../common/pickerFormats'
+import { getDateFromModelDateString, getDateString, getModelDateString } from '../../common/dates'
+import {
+  getDatePickerFormat,
+  getMomentLocale,
+  parseNearDate,
+  parsePickerDate,
+} from '../../common/pickerFormats'
 import { t } from '../../common/texts'
 import { getInvalidDateText } from '../../common/validators'
 import { calendarSettings } from './calendarSettings'
@@ -22,6 +27,8 @@ export interface DateFieldProps extends Omit<PickerFieldProps, 'text' | 'onType'
   /** Shows the weekday before the date. */
   showDate?: boolean
   hideTodayBtn?: boolean
+  /** It lies far back: its year is typed whole. */
+  isBirthday?: boolean
 }
 
 /** A calendar date, typed or picked, in the form of the organisation's country. */
@@ -32,10 +39,13 @@ export const DateField = observer(function DateField({
   endDate,
   showDate,
   hideTodayBtn,
+  isBirthday,
   ...field
 }: DateFieldProps) {
   const [shownMonth, setShownMonth] = useState<string>()
   const today = getModelDateString(now())
+  // An example that could be chosen.
+  const example = startDate && today < startDate ? startDate : endDate && today > endDate ? endDate : today
   const isAllowed = (day: string) => (!startDate || day >= startDate) && (!endDate || day <= endDate)
 
   function choose(day: string) {
@@ -44,8 +54,10 @@ export const DateField = observer(function DateField({
   }
 
   function read(typed: string) {
-    const day = typed.trim() ? getModelDateString(parsePickerDate(typed)) : null
-    if (typed.trim() && (!day || !isAllowed(day))) return getInvalidDateText()
+    const parse = isBirthday ? parsePickerDate : parseNearDate
+    const day = typed.trim() ? getModelDateString(parse(typed)) : null
+    if (typed.trim() && (!day || !isAllowed(day)))
+      return getInvalidDateText(isBirthday ? undefined : getDateString(getDateFromModelDateString(example)!))
     if (day) choose(day)
     else onChange(null)
     return null

@@ -11,6 +11,7 @@ import {
 } from '../../common/pickerFormats'
 import { inFinland } from '../../common/properties'
 import { t } from '../../common/texts'
+import { getInvalidDateText } from '../../common/validators'
 import { calendarSettings } from './calendarSettings'
 import { PickerField, type PickerFieldProps } from '../PickerField'
 
@@ -43,8 +44,7 @@ export const DateTimeField = observer(function DateTimeField({
   function read(typed: string) {
     const moment = typed.trim() ? parsePickerDateTime(typed) : null
     if (typed.trim() && (!moment || !isAllowed(moment))) {
-      const example = dayjs(now()).locale(locale).format(getDateTimePickerFormat())
-      return `${t('validation.enter a valid date')} (${t('placeholders.enter date', { fmt: example })})`
+      return getInvalidDateText(dayjs(now()).locale(locale).format(getDateTimePickerFormat()))
     }
     onChange(moment)
     return null

@@ -44,7 +44,9 @@ export const kinds: { [K in Kind]: Draw<K> } = {
       />
     )
   },
-  day: (form, { path, label }) => <DateField {...form.day(path)} label={label} />,
+  day: (form, { path, label }) => (
+    <DateField {...form.day(path)} label={label} isBirthday={path === 'dateOfBirth'} />
+  ),
   tick: (form, { path, label }) => <Checkbox {...form.tick(path)} label={label} />,
   choice: (form, { path, label, options, isOptional }) => (
     <DropDownPicker
