@@ -103,6 +103,7 @@ export default {
       fi: 'Alkamispäivän on oltava ennen päättymispäivää',
     },
     form: { en: 'Form:', fi: 'Lääkemuoto:' },
+    'form not fetched': { en: 'Could not fetch medicine form', fi: 'Lääkemuotoa ei voitu hakea' },
     ingredients: { en: 'Ingredients:', fi: 'Vaikuttavat aineet:' },
     dosage: { en: 'Dosage', fi: 'Annostus' },
     dosageType: { en: 'Form', fi: 'Lääkemuoto' },

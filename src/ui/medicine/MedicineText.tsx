@@ -1,5 +1,8 @@
 import { IconExclamationCircle } from '@tabler/icons-react'
+import { when } from 'mobx'
 import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { connection } from '../../common/connection'
 import { getDateStringYearIfNeeded, getDayFromUTC } from '../../common/dates'
 import { t } from '../../common/texts'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
@@ -65,10 +68,14 @@ export const MedicineText = observer(function MedicineText({ dose, labels }: Med
  */
 const RegisterDetails = observer(function RegisterDetails({ medicine }: { medicine: MedicineRecord }) {
   const entry = useRegisterEntry(medicine)
+  const hasFailed = entry.error !== undefined
+  const { isOffline } = connection
+  useEffect(() => (isOffline && hasFailed ? when(() => !connection.isOffline, entry.reload) : undefined))
   const forms = useShared('medicationFormCollection')
   const form = forms.data?.[0].get(entry.data?.getFormId())?.getName()
   return (
     <div className={classes.words}>
+      {hasFailed && !isOffline && t('clients.medicines.form not fetched')}
       {form && <span>{form}</span>}
       {entry.data && <IngredientListView collection={entry.data.getIngredients()} />}
     </div>
