@@ -66,6 +66,26 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await expect.poll(async () => (await read.boundingBox())!.y).toBeCloseTo(place, 0)
 })
 
+test('the wheel scrolls the page over the map of carers, and zooms the map once it is in use', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'home')
+  await office.getByRole('button', { name: 'Locate carers on map' }).click()
+  const map = office.getByRole('region', { name: 'Carers on map' })
+  const scale = map.locator('.leaflet-control-scale-line')
+  await expect(scale).toBeVisible()
+  const before = await scale.textContent()
+  const corner = { x: 20, y: 150 }
+  await map.hover({ position: corner })
+  await office.mouse.wheel(0, 100)
+  await expect.poll(() => office.evaluate(() => scrollY)).toBeGreaterThan(0)
+  await map.click({ position: corner })
+  await office.mouse.wheel(0, 300)
+  await office.clock.runFor(1000)
+  await expect(scale).not.toHaveText(before!)
+})
+
 test('a visit dragged in the week calendar moves by as much, also after a reload', async ({
   office,
   organisation: { root },

@@ -33,6 +33,12 @@ export const MapArea = observer(function MapArea({ height = 400, ...ground }: Ma
   )
 })
 
+/** Until the map is in use the wheel scrolls the page on which it lies. With Ctrl, or two fingers spread, it zooms at once. */
+function leaveToPage(event: WheelEvent) {
+  const isInUse = (event.currentTarget as Element).contains(document.activeElement)
+  if (!isInUse && !event.ctrlKey) event.stopPropagation()
+}
+
 const Ground = observer(function Ground({
   library,
   label,
@@ -51,9 +57,12 @@ const Ground = observer(function Ground({
     library.control.scale({ imperial: false }).addTo(made)
     if (mapTiles.address) library.tileLayer(mapTiles.address, { attribution: mapTiles.credit }).addTo(made)
     const sizes = new ResizeObserver(() => made.invalidateSize())
-    sizes.observe(box.current!)
+    const ground = box.current!
+    sizes.observe(ground)
+    ground.addEventListener('wheel', leaveToPage, { capture: true, passive: true })
     setMap(made)
     return () => {
+      ground.removeEventListener('wheel', leaveToPage, { capture: true })
       sizes.disconnect()
       setMap(null)
       made.remove()
