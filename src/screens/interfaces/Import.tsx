@@ -1,4 +1,15 @@
-import { Anchor, Button, FileButton, Group, Paper, SegmentedControl, Stack, Text, Title } from '@mantine/core'
+import {
+  Anchor,
+  Box,
+  Button,
+  FileButton,
+  Group,
+  Paper,
+  SegmentedControl,
+  Stack,
+  Text,
+  Title,
+} from '@mantine/core'
 import { IconCircleCheckFilled, IconExclamationCircle, IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
@@ -191,7 +202,17 @@ function lineColumns(): Column<ImportLine>[] {
         addressLine(person instanceof Client ? person.get('clientAddress') : person.get('homeAddress')),
       width: '15%',
     },
-    { name: 'remarks', label: t('interfaces.remarks'), value: remarksOf },
+    {
+      name: 'remarks',
+      label: t('interfaces.remarks'),
+      value: remarksOf,
+      // All of them are put right in the file in one go.
+      show: (line) => (
+        <Box py={6} style={{ whiteSpace: 'normal', overflowWrap: 'anywhere' }}>
+          {remarksOf(line)}
+        </Box>
+      ),
+    },
   ]
 }
 
