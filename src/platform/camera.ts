@@ -59,11 +59,16 @@ function chooseFile() {
 /** More pixels than this some browsers draw as an empty picture. */
 const mostPixels = 16_000_000
 
+/** The chosen file is no picture, or of a kind that this browser doesn't know. */
+export class UnreadablePicture extends Error {}
+
 const toJpeg = (file: File, quality: number) => redraw(file, { type: 'image/jpeg', quality, mostPixels })
 
 /** The picture drawn anew, upright, whatever its file says of how it is to be turned. */
 export async function redraw(file: File, wanted: { type: string; quality: number; mostPixels: number }) {
-  const picture = await createImageBitmap(file)
+  const picture = await createImageBitmap(file).catch((cause: unknown) => {
+    throw new UnreadablePicture(file.type, { cause })
+  })
   const scale = Math.min(1, Math.sqrt(wanted.mostPixels / (picture.width * picture.height)))
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.floor(picture.width * scale))
@@ -75,6 +80,6 @@ export async function redraw(file: File, wanted: { type: string; quality: number
   const drawn = await new Promise<Blob | null>((resolve) =>
     canvas.toBlob(resolve, wanted.type, wanted.quality / 100),
   )
-  if (!drawn) throw new Error('The picture is too large')
+  if (!drawn) throw new UnreadablePicture('too large')
   return drawn
 }

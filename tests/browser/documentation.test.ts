@@ -42,10 +42,16 @@ test('a signature lies as it was signed; a photograph without network is attache
 
   const photographs = phone.getByRole('img', { name: 'Photograph' })
   await expect(photographs).toHaveCount(1)
+  async function choose(file: typeof picture) {
+    const chooser = phone.waitForEvent('filechooser')
+    await phone.getByRole('button', { name: 'Take photo' }).click()
+    await (await chooser).setFiles(file)
+  }
+  await choose({ ...picture, buffer: Buffer.from('no picture') })
+  await expect(phone.getByText('This picture can’t be read')).toBeVisible()
+
   await phone.context().setOffline(true)
-  const chooser = phone.waitForEvent('filechooser')
-  await phone.getByRole('button', { name: 'Take photo' }).click()
-  await (await chooser).setFiles(picture)
+  await choose(picture)
   await expect(async () => {
     await phone.clock.fastForward(1000)
     await expect(phone.getByText('Image upload failed')).toBeVisible({ timeout: 100 })

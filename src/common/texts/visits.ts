@@ -234,6 +234,10 @@ export default {
     en: 'No connection: a photo can’t be sent now.',
     fi: 'Ei yhteyttä: kuvaa ei voi lähettää nyt.',
   },
+  'photo not readable': {
+    en: 'This picture can’t be read. Take a new one or choose another.',
+    fi: 'Tätä kuvaa ei voi lukea. Ota uusi kuva tai valitse toinen.',
+  },
   'capture failed': { en: 'Image capture failed: __msg__', fi: 'Kuvan ottaminen epäonnistui: __msg__' },
   signature: {
     signature: { en: 'Signature', fi: 'Allekirjoitus' },

@@ -5,7 +5,7 @@ import { useEffect, useState } from 'react'
 import { connection } from '../../../common/connection'
 import { t } from '../../../common/texts'
 import type { ServiceValue } from '../../../model/service/ServiceValue'
-import { messageOf } from '../../../platform/camera'
+import { messageOf, UnreadablePicture } from '../../../platform/camera'
 import { AlertArea } from '../../../ui/AlertArea'
 import { usePicture } from '../../../ui/usePicture'
 import { capturePhoto } from '../photos/Camera'
@@ -39,7 +39,11 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
       setUpload(next)
       await next.send()
     } catch (error) {
-      setFailure(t('visits.capture failed', { msg: messageOf(error) }))
+      setFailure(
+        error instanceof UnreadablePicture
+          ? t('visits.photo not readable')
+          : t('visits.capture failed', { msg: messageOf(error) }),
+      )
     }
   }
 
