@@ -26,11 +26,11 @@ export class Ingredient extends Model<IngredientRecord> {
     return this.get('isActive')
   }
 
-  /** "Paracetamol (400 mg / 1 tbl)"; number and unit never part. */
+  /** "Paracetamol (400 mg / 1 tbl)" */
   getListingFormat() {
     const { numerator, denominator } = this.get('strength')
     const [amount, whole] = [numerator, denominator].map(
-      (quantity) => `${quantity?.value || ''}\u00a0${quantity?.unit || ''}`,
+      (quantity) => `${quantity?.value || ''} ${quantity?.unit || ''}`,
     )
     return `${this.getName()} (${amount} / ${whole})`
   }

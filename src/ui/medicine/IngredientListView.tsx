@@ -12,6 +12,10 @@ interface IngredientListViewProps {
   onEdit?: (ingredient: Ingredient) => void
 }
 
+/** Number and unit never part: "400 mg" and "1 tbl". */
+const textOf = (ingredient: Ingredient) =>
+  ingredient.getListingFormat().replace(/(\d) (?=[^\s/]+( \/|\)$))/g, '$1\u00a0')
+
 /** What a medicine is made of: "Paracetamol (400 mg / 1 tbl)", the active ingredients first. */
 export const IngredientListView = observer(function IngredientListView({
   collection,
@@ -24,10 +28,10 @@ export const IngredientListView = observer(function IngredientListView({
         <li key={ingredient.id ?? `new ${index}`} data-inactive={!ingredient.getStatus() || undefined}>
           {onEdit ? (
             <UnstyledButton className={classes.editable} onClick={() => onEdit(ingredient)}>
-              {ingredient.getListingFormat()} <IconPencil size={16} />
+              {textOf(ingredient)} <IconPencil size={16} />
             </UnstyledButton>
           ) : (
-            ingredient.getListingFormat()
+            textOf(ingredient)
           )}
         </li>
       ))}
