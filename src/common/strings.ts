@@ -12,6 +12,13 @@ export function getRemainingCharacters(text: string, maxLength: number) {
     : null
 }
 
+/**
+ * What is wrong with a text that is too long, null for others. One on which somebody acts is refused so, not cut off: half of it
+ * would be taken for the whole.
+ */
+export const getLengthProblem = (text: string, max: number) =>
+  text.length > max ? t('validation.too many characters', { max }) : null
+
 /** What stands below a text message: its length, and how many messages go out to so many receivers. */
 export function getSmsCounter(text: string, receivers: number) {
   const messages = Math.ceil(text.length / SMS_CHARACTER_LIMIT) * Math.max(receivers, 1)

@@ -22,7 +22,7 @@ interface LimitedTextareaProps extends Omit<TextareaProps, 'value' | 'onChange'>
   value: string
   onChange: (text: string) => void
   maxLength: number
-  /** False where half a text could do harm: whoever holds it then lets no longer one out. */
+  /** Takes no more than that. Else whoever holds the text refuses a longer one: half of it could do harm. */
   isCut?: boolean
 }
 
@@ -31,7 +31,7 @@ export const LimitedTextarea = observer(function LimitedTextarea({
   value,
   onChange,
   maxLength,
-  isCut = true,
+  isCut = false,
   ...textarea
 }: LimitedTextareaProps) {
   return (

@@ -59,6 +59,7 @@ const DescriptionForm = observer(function DescriptionForm({
         label={t('clients.services.service instruction')}
         placeholder={t('placeholders.enter text')}
         maxLength={longest}
+        isCut
         minRows={5}
         data-autofocus
       />

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { getLengthProblem } from '../../common/strings'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { Note } from '../../model/client/Note'
@@ -26,7 +27,7 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
   /** Another tab has pinned the same draft, or dropped it. */
   const [isWarned, setWarned] = useState(false)
 
-  const isTooLong = text.length > longestNote
+  const lengthProblem = getLengthProblem(text, longestNote)
 
   function change(typed: string) {
     setText(typed)
@@ -54,7 +55,7 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
       title={`${t('visits.client notes.add note')} ${client.getFullName()}`}
       action={t('functions.pin')}
       hasTyped={text.trim() !== ''}
-      isActionDisabled={!text.trim() || isTooLong}
+      isActionDisabled={!text.trim() || lengthProblem !== null}
       onAction={pin}
       failure={isWarned && t('visits.client notes.pinned elsewhere')}
       onClose={cancel}
@@ -63,8 +64,7 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
         aria-label={t('visits.client notes.add client note')}
         placeholder={t('visits.client notes.enter note')}
         maxLength={longestNote}
-        isCut={false}
-        error={isTooLong && t('validation.too many characters', { max: longestNote })}
+        error={lengthProblem}
         value={text}
         onChange={change}
       />

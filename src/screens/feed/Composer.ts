@@ -5,12 +5,16 @@ import { saveErrorLines } from '../../common/errors'
 import { vent } from '../../common/events'
 import { makeMark } from '../../common/session'
 import { storage } from '../../common/storage'
+import { getLengthProblem } from '../../common/strings'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
 import { Message } from '../../model/message/Message'
 import type { Nurse } from '../../model/user/Nurse'
 import type { Person } from '../../ui/people'
 import { noType } from './messageTypes'
+
+/** A longer one isn't cut off: colleagues act on what it says. */
+export const maxMessageLength = 2500
 
 interface Draft {
   text: string
@@ -42,8 +46,12 @@ export class Composer {
     makeObservable(this, { draft: observableRef, isSending: observableRef, failure: observableRef })
   }
 
+  get lengthProblem() {
+    return getLengthProblem(this.draft.text, maxMessageLength)
+  }
+
   get canBeSent() {
-    return !this.isSending && this.draft.text.trim() !== ''
+    return !this.isSending && this.draft.text.trim() !== '' && !this.lengthProblem
   }
 
   change(changes: Partial<Draft>) {

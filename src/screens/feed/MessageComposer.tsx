@@ -9,9 +9,8 @@ import { Client } from '../../model/client/Client'
 import { AlertArea } from '../../ui/AlertArea'
 import { PeopleTokenInput } from '../../ui/people'
 import { LimitedTextarea } from '../../ui/TextCounter'
-import type { Composer } from './Composer'
+import { maxMessageLength, type Composer } from './Composer'
 import classes from './Feed.module.css'
-import { maxMessageLength } from './MessageTableRowHistory'
 import { getMessageTypes } from './messageTypes'
 
 /** Writes a message into the diary. The office can also choose its type and tag people. */
@@ -52,6 +51,7 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
         minRows={6}
         maxRows={20}
         maxLength={maxMessageLength}
+        error={composer.lengthProblem}
         value={draft.text}
         onChange={(text) => {
           setIsSent(false)

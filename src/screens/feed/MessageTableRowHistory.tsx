@@ -7,6 +7,7 @@ import { dirtyState } from '../../common/dirty'
 import { trackFault } from '../../common/errorReports'
 import { isNotThere } from '../../common/errors'
 import { isUserRole } from '../../common/signedIn'
+import { getLengthProblem } from '../../common/strings'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
@@ -17,6 +18,7 @@ import { ask } from '../../ui/dialog'
 import { LimitedTextarea } from '../../ui/TextCounter'
 import { showError, showSuccess } from '../../ui/toasts'
 import { useAction } from '../../ui/useAction'
+import { maxMessageLength } from './Composer'
 import { FeedRow } from './FeedRow'
 import classes from './FeedRow.module.css'
 import type { PagedSource } from './PagedSource'
@@ -31,8 +33,6 @@ interface MessageRowProps {
   /** The list from which it is deleted. */
   messages: PagedSource<Message>
 }
-
-export const maxMessageLength = 2500
 
 /** A message of the diary. Its author can change it; administrators can delete any. */
 export const MessageTableRowHistory = observer(function MessageTableRowHistory({
@@ -74,6 +74,7 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
   const type = typeName === EMessageTypeManagerSMS ? t('messages.message diary topic') : typeName
 
   const isChanged = draft !== null && draft !== value
+  const lengthProblem = isChanged ? getLengthProblem(draft, maxMessageLength) : null
   useEffect(() => {
     if (!isChanged) return
     // Whoever leaves the page now is asked first.
@@ -123,6 +124,7 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
             aria-label={t('messages.message')}
             data-autofocus
             maxLength={maxMessageLength}
+            error={lengthProblem}
             value={draft}
             onChange={setDraft}
             disabled={saving.isRunning}
@@ -153,7 +155,7 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
               {t('functions.cancel')}
             </Button>
             <Button
-              disabled={isGone || !draft.trim()}
+              disabled={isGone || !draft.trim() || lengthProblem !== null}
               loading={saving.isRunning}
               onClick={() => void saving.run()}
             >

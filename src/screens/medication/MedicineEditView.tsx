@@ -205,7 +205,6 @@ export const MedicineEditView = observer(function MedicineEditView({
             placeholder={t('placeholders.enter text')}
             {...form.field('additionalInfo')}
             maxLength={longest.additionalInfo}
-            isCut={false}
           />
         </div>
         <Input.Wrapper className={classes.wide} label={t('form.files.label')} labelElement="div">

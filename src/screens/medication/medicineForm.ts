@@ -1,31 +1,19 @@
 import { isNotThere } from '../../common/errors'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyKnowsContract } from '../../common/propertyNames'
-import { t } from '../../common/texts'
 import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
 import { medicineSlots, type MedicineRecord } from '../../model/medicine/MedicineRecord'
 import { Form } from '../../ui/form'
 
 export class GoneError extends Error {}
 
-/** The most characters. What doesn't fit is never cut off: carers would take the rest for the whole instruction. */
 export const longest = { dosageInstructions: 50, additionalInfo: 250 }
-
-/** What other systems have written may be longer, and stays. */
-const checkLengths = (draft: Medicine, before: Medicine): Record<string, string> =>
-  Object.fromEntries(
-    (['dosageInstructions', 'additionalInfo'] as const)
-      .filter(
-        (name) => (draft.get(name) ?? '').length > longest[name] && draft.get(name) !== before.get(name),
-      )
-      .map((name) => [name, t('validation.too many characters', { max: longest[name] })]),
-  )
 
 /** The editing of one medicine of a client. */
 export function openForm(medicine: Medicine, clientId: number) {
   let known = medicine.toJSON()
   const form: Form<Medicine> = new Form(medicine, {
-    checks: (draft) => checkLengths(draft, medicine),
+    longest,
     async read() {
       const present = await readAfresh(medicine, clientId)
       askAboutMovedDoses(form, known, present.attributes)

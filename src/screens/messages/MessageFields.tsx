@@ -15,9 +15,7 @@ import { Loadable } from '../../ui/Loadable'
 import { PeopleTokenInput } from '../../ui/people'
 import { RemainingCharacters, SmsCounter } from '../../ui/TextCounter'
 import { useLoaded } from '../../ui/useLoaded'
-import type { TextMessage } from './TextMessage'
-
-const longestMessage = 480
+import { longestMessage, type TextMessage } from './TextMessage'
 
 /** The numbers must be those of now: the carers are always asked for. */
 const loadPeople = () => Promise.all([loadSharedAnew('nurseCollection'), loadShared('teamCollection')])
@@ -65,7 +63,7 @@ const Fields = observer(function Fields({ message }: { message: TextMessage }) {
             placeholder={t('placeholders.write message')}
             autosize
             minRows={3}
-            maxLength={longestMessage}
+            error={message.lengthProblem}
             value={text}
             onChange={(event) => message.setText(event.currentTarget.value)}
           />
@@ -80,7 +78,7 @@ const Fields = observer(function Fields({ message }: { message: TextMessage }) {
           </Text>
         )}
         <Text size="sm" mih="1lh" role="status">
-          {!message.canSend && !withoutNumber.length && t('messages.to be sent')}
+          {!message.canSend && !withoutNumber.length && !message.lengthProblem && t('messages.to be sent')}
         </Text>
       </Stack>
     </Fieldset>

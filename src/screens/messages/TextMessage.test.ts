@@ -28,6 +28,10 @@ test('goes to each carer of a team once, and to nobody while one has no number',
   expect(sent()).toHaveLength(0)
 
   message.setRecipients(message.recipients.filter((carer) => !message.withoutNumber.includes(carer)))
+  message.setText(`${'The road is closed. '.repeat(24)}Use the bridge`)
+  await message.send()
+  expect(sent()).toHaveLength(0)
+  message.setText('Use the bridge')
   await Promise.all([message.send(), message.send()])
   await message.send()
   expect(message.state).toBe('done')

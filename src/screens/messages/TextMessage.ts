@@ -5,10 +5,14 @@ import { reqres } from '../../common/events'
 import { isUnclear } from '../../common/http'
 import { makeMark } from '../../common/session'
 import { storage } from '../../common/storage'
+import { getLengthProblem } from '../../common/strings'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { sendTextMessage } from '../../model/message/sendTextMessage'
 import type { Person } from '../../ui/people'
+
+/** A longer one isn't cut off: carers act on it. */
+export const longestMessage = 480
 
 type Draft = Pick<TextMessage, 'recipients' | 'text' | 'failure' | 'mark'>
 
@@ -76,8 +80,14 @@ export class TextMessage {
     return this.recipients.filter(({ id }) => !vl.nurseCollection?.get(id)?.getMobilePhone())
   }
 
+  get lengthProblem() {
+    return getLengthProblem(this.text, longestMessage)
+  }
+
   get canSend() {
-    return Boolean(this.recipients.length && this.text.trim() && !this.withoutNumber.length)
+    return Boolean(
+      this.recipients.length && this.text.trim() && !this.withoutNumber.length && !this.lengthProblem,
+    )
   }
 
   async send() {

@@ -40,6 +40,10 @@ test('a visit is sent once, and is on the phone at once', async () => {
   await visit.create()
   expect(visit.creation.failure).toEqual(['Select client'])
   visit.selectClient(client)
+  visit.change({ description: `${'Ring the bell. '.repeat(70)}No sugar!` })
+  await visit.create()
+  expect(visit.creation.failure).toEqual(['Visit instructions: Too long: 1000 characters at most'])
+  visit.change({ description: 'No sugar!' })
   await Promise.all([visit.create(), visit.create()])
   expect(bodies).toEqual([
     [

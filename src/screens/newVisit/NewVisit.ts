@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import { getPropertyCsvValues } from '../../common/properties'
 import { EPropertyFilteredServices } from '../../common/propertyNames'
+import { getLengthProblem } from '../../common/strings'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
@@ -11,6 +12,9 @@ import { addNewClient } from '../../offline/ClientFactory'
 import { Creation } from './Creation'
 import { getFirstTimes, type PlannedTimes } from './plannedTimes'
 import { VisitNurseCreate } from './VisitNurseCreate'
+
+/** A longer one isn't cut off: whoever comes acts on it. */
+export const longestDescription = 1000
 
 /** A visit that a carer plans, while it is typed. */
 export class NewVisit {
@@ -48,6 +52,10 @@ export class NewVisit {
     if (this.isNewClient || (!this.chosen && this.wasServiceOver)) return t('clients.dropdown.add client')
     if (!this.chosen) return t('form.select one')
     return vl.clientCollection?.getDistinctName(this.chosen) ?? this.chosen.getFullName()
+  }
+
+  get lengthProblem() {
+    return getLengthProblem(this.description, longestDescription)
   }
 
   change(
@@ -98,6 +106,10 @@ export class NewVisit {
     const hasNames = this.firstnames.trim() && this.lastname.trim()
     if (this.isNewClient ? !hasNames : !this.client) {
       this.creation.failure = [t('reports.monthly.select client')]
+      return Promise.resolve()
+    }
+    if (this.lengthProblem) {
+      this.creation.failure = [`${t('form.schedule.description')}: ${this.lengthProblem}`]
       return Promise.resolve()
     }
     return this.creation.run(this.times, () => this.#send())

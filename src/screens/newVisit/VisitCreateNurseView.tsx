@@ -15,7 +15,7 @@ import { LimitedTextarea } from '../../ui/TextCounter'
 import { useLoaded } from '../../ui/useLoaded'
 import { ActionPage, ActionSection } from '../../ui/actionPage'
 import { UserListView } from '../day'
-import { NewVisit } from './NewVisit'
+import { longestDescription, NewVisit } from './NewVisit'
 import { PlannedTimesInput } from './PlannedTimesInput'
 import { VisitCreateServiceListItemView } from './VisitCreateServiceListItemView'
 import classes from './VisitCreateNurseView.module.css'
@@ -97,7 +97,8 @@ const VisitCreateNurseView = observer(function VisitCreateNurseView({
         )}
         <LimitedTextarea
           label={t('form.schedule.description')}
-          maxLength={1000}
+          maxLength={longestDescription}
+          error={visit.lengthProblem}
           minRows={5}
           value={visit.description}
           onChange={(description) => visit.change({ description })}

@@ -37,6 +37,7 @@ export const VisitReport = observer(function VisitReport({
             <LimitedTextarea
               label={t('visits.visit notes')}
               maxLength={longestNotes}
+              isCut
               value={notes}
               onChange={setNotes}
             />

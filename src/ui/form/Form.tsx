@@ -22,6 +22,7 @@ import { isUnclear, RequestError } from '../../common/http'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyKnowsContract } from '../../common/propertyNames'
 import { makeMark } from '../../common/session'
+import { getLengthProblem } from '../../common/strings'
 import { t } from '../../common/texts'
 import type { Editable } from '../../common/vl'
 import { ValidationError } from '../../common/validationTexts'
@@ -58,6 +59,11 @@ interface FormOptions<M extends Model<any>> {
   checkedFields?: Record<string, Path<M['attributes']>>
   /** What this screen asks for besides the record's own checks, by path. */
   checks?: (draft: M) => Record<string, string>
+  /**
+   * The most characters of texts that are refused when they are longer, not cut off, by path. What is stored may be longer: other
+   * systems write too.
+   */
+  longest?: Record<string, number>
 }
 
 interface FieldOptions {
@@ -165,10 +171,21 @@ export class Form<M extends Model<any>> implements Editable {
     const { messages } = this.draft.validate() ?? {}
     const checks = this.#atFields(Object.entries({ ...this.options.checks?.(this.draft), ...messages }))
     return {
+      ...this.#tooLong,
       ...Object.fromEntries(checks.filter(this.#isDue)),
       ...Object.fromEntries([...this.unread].map(([path, { reason }]) => [path, reason])),
       ...Object.fromEntries(this.#refusals),
     }
+  }
+
+  get #tooLong(): Record<string, string> {
+    const changed = Object.entries(this.options.longest ?? {}).filter(([path]) => this.isChanged(path))
+    return Object.fromEntries(
+      changed.flatMap(([path, most]) => {
+        const problem = getLengthProblem(String(readPath(this.draft.attributes, path) ?? ''), most)
+        return problem ? [[path, problem]] : []
+      }),
+    )
   }
 
   /** Nobody is told of what they had no chance yet to fill in. */

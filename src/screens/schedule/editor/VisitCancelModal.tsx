@@ -45,6 +45,7 @@ export const VisitCancelModal = observer(function VisitCancelModal({
         placeholder={t('placeholders.enter text')}
         minRows={5}
         maxLength={1000}
+        isCut
         value={notes}
         onChange={setNotes}
       />

@@ -53,6 +53,16 @@ const moved = (visit: VisitRecord, time: string) =>
     'recurrenceInfo.slotEndTime': at(time) + 60 * TIME_MINUTE,
   })
 
+it('refuses instructions that are too long, and leaves those of another system as they are', async () => {
+  const visit = await plan({ description: 'Ring the bell. '.repeat(100) })
+  const editing = new VisitEditing(new Visit(visit))
+  editing.form.set('requiredUsers', 2)
+  expect(await editing.save()).toBe(true)
+  editing.form.set('description', `${visit.description}No sugar!`)
+  expect([await editing.save(), Object.keys(editing.form.problems)]).toEqual([false, ['description']])
+  expect((await stored(visit)).toJSON()).toMatchObject({ requiredUsers: 2, description: visit.description })
+})
+
 it('keeps what a colleague saves in the same moment', async () => {
   const visit = await plan()
   const editing = new VisitEditing(new Visit(visit))

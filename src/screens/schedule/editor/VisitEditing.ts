@@ -31,6 +31,9 @@ export const timeConflict = 'recurrenceInfo.slotStartTime'
 /** Where a wrong end is marked. */
 export const endPath = 'recurrenceInfo.duration'
 
+/** Carers act on it. */
+export const longestDescription = 1000
+
 export const seriesEndPath = 'recurrenceInfo.recurrence.seriesEndTime'
 
 /** Changes of these belong to the series as well; a new carer alone is a matter of this one visit. */
@@ -81,6 +84,7 @@ export class VisitEditing {
       isKnown: !this.isNewVisit,
       read: () => this.#read(),
       send: (...sent) => this.#send(...sent),
+      longest: { description: longestDescription },
       checks: (draft) => ({ ...hasLength(draft), ...this.#endsAfterVisit(draft) }),
     })
   }

@@ -27,7 +27,7 @@ import { VisitSlotFlexibilitySelectorView } from './VisitSlotFlexibilitySelector
 import classes from './VisitSlotEditView.module.css'
 import { CertificationsField, ServicesField } from './TokenFields'
 import { PreferredCarerField } from './PreferredCarerField'
-import { endPath, timeConflict, type VisitEditing } from './VisitEditing'
+import { endPath, longestDescription, timeConflict, type VisitEditing } from './VisitEditing'
 import { VisitLocationField } from './VisitLocationField'
 import { timeWidth } from './timeWidth'
 import { flexibleMinutes, theirRange, withEnd, withFlexibleStart, withStart } from './visitTimes'
@@ -77,7 +77,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
           label={t('form.schedule.description')}
           placeholder={t('placeholders.enter text')}
           minRows={4}
-          maxLength={1000}
+          maxLength={longestDescription}
           {...form.text('description')}
           // Null would be filled with the text of the series.
           onChange={(text) => form.set('description', text || (editing.visit.getDescription() && ''))}

@@ -67,6 +67,7 @@ const CancellationForm = observer(function CancellationForm({ process }: { proce
       <LimitedTextarea
         label={t('visits.cancellation.notes')}
         maxLength={longestNotes}
+        isCut
         value={notes}
         onChange={setNotes}
       />
