@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
-import { marksIn } from '../../src/model/service/medicineMark'
+import { marksIn, marksText } from '../../src/model/service/medicineMark'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 
 type Mark = ServiceValueMedicineRecord
@@ -29,7 +29,7 @@ export function joinMarks(stored: Value, sent: Value, before: Value, owner: numb
     ...known.filter((mark) => mark.nurseId !== owner || !isChanged(doseOf(mark))),
     ...[...now.values()].filter((mark) => isChanged(doseOf(mark))),
   ]
-  return JSON.stringify(marks.toSorted((one, other) => time(one) - time(other)))
+  return marksText(marks.toSorted((one, other) => time(one) - time(other)))
 }
 
 /** A mark that isn't there is older than any. */

@@ -1,6 +1,6 @@
 import { joinTexts } from '../common/joinTexts'
 import { sameId } from '../common/sameId'
-import { marksIn } from '../model/service/medicineMark'
+import { marksIn, marksText } from '../model/service/medicineMark'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import { joinFormer } from '../model/visit/changedFields'
 import type { VisitRecord } from '../model/visit/VisitRecord'
@@ -62,5 +62,5 @@ function joinMedicines(list: ServiceValueMedicineRecord[], carerId?: number | nu
     const known = marks.get(name)
     if (!known || isNewer(mark, known)) marks.set(name, mark)
   }
-  return JSON.stringify([...marks.values()])
+  return marksText([...marks.values()])
 }

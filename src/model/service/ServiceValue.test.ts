@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setClock } from '../../common/clock'
+import { marksIn } from './medicineMark'
 import type { DoseSlot, ServiceValueRecord } from './ServiceRecord'
 import { ServiceValue } from './ServiceValue'
 
@@ -52,6 +53,17 @@ test('a medicine is marked once for each dose slot', () => {
   value.removeGivenMedicine(7, 'MORNING')
   expect(value.getGivenMedicines().map((entry) => entry.get('type'))).toEqual(['EVENING'])
   expect(value.get('timestamp')).toBe(1)
+})
+
+test('the marks go out by character code, whatever the alphabet says', () => {
+  const value = new ServiceValue()
+  for (const name of ['asa', 'Burana', 'Äkta', 'Marevan 10', 'Marevan 5'])
+    value.setGivenMedicine({ ...burana(null, morning), medicineId: name.length, name })
+  value.setGivenMedicine(burana('AM', morning))
+  const names = () => marksIn(value.getValue())!.map(({ type, name }) => type ?? name)
+  expect(names()).toEqual(['AM', 'Burana', 'Marevan 10', 'Marevan 5', 'asa', 'Äkta'])
+  value.removeGivenMedicine(6, null)
+  expect(names()).toEqual(['AM', 'Marevan 10', 'Marevan 5', 'asa', 'Äkta'])
 })
 
 test('a medicine marked as given can turn into one not given, with the reason', () => {

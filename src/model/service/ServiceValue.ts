@@ -2,7 +2,7 @@ import { now } from '../../common/clock'
 import { sameId } from '../../common/sameId'
 import { trackError } from '../../platform/crashReports'
 import { Model } from '../Model'
-import { isMarkOf, marksIn, type CarerId } from './medicineMark'
+import { isMarkOf, marksIn, marksText, type CarerId } from './medicineMark'
 import type { DoseSlot, ServiceValueMedicineRecord, ServiceValueRecord } from './ServiceRecord'
 import { ServiceValueMedicineCollection } from './ServiceValueMedicineCollection'
 
@@ -94,11 +94,11 @@ export class ServiceValue extends Model<ServiceValueRecord> {
     const given = this.getGivenMedicines()
     const known = find(given, { medicineId, type }, carerId)
     if (known) given.remove(known)
-    this.set('value', JSON.stringify(given))
+    this.set('value', marksText(given.toJSON()))
   }
 
   #write(given: ServiceValueMedicineCollection) {
-    this.set({ value: JSON.stringify(given), timestamp: now() })
+    this.set({ value: marksText(given.toJSON()), timestamp: now() })
   }
 }
 

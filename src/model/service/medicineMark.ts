@@ -14,6 +14,16 @@ export function marksIn(value: unknown): ServiceValueMedicineRecord[] | null {
   }
 }
 
+/** The same as text. Whoever reads it relies on the order of character codes; only on screens do the marks follow the alphabet. */
+export function marksText(marks: ServiceValueMedicineRecord[]) {
+  const keyOf = ({ type, name }: ServiceValueMedicineRecord) => type || name
+  const inOrder = marks.toSorted((one, other) => {
+    const [a, b] = [keyOf(one), keyOf(other)]
+    return Number(a > b) - Number(a < b)
+  })
+  return JSON.stringify(inOrder)
+}
+
 export type MedicineMark = 'given' | 'notGiven' | null
 
 type Recorded = Pick<
