@@ -175,3 +175,20 @@ it('ends the working times of a carer who is archived, and leaves what has begun
     ['2026-06-16 08:00', '2026-06-16 22:00', '2026-06-17 08:00', '2026-06-17 09:30'].map(inSummer),
   )
 })
+
+it('takes no working times where they come from another system', async () => {
+  const backend = testBackend()
+  const [manager, admin] = [await backend.as('manager'), await backend.as('admin')]
+  const slot = { nurseId: 32, ...span('2026-01-05', '07:00', '15:00') }
+  const { body: id } = await manager('POST', 'workslots', slot)
+  await admin('PUT', 'settings/1', { disableNurseSchedule: true })
+  for (const answer of [
+    await manager('POST', 'workslots', { ...slot, ...span('2026-01-06', '07:00', '15:00') }),
+    await manager('PUT', `workslots/${id}`, span('2026-01-05', '09:00', '17:00')),
+    await manager('DELETE', `workslots/${id}`),
+  ])
+    expect([answer.status, Object.keys(answer.body.errors)]).toEqual([400, ['2010']])
+  const range = [at('2026-01-05 00:00'), at('2026-01-12 00:00')].join('/')
+  const { body } = await manager('GET', `api/v2/workSlots/${range}?nurseId=32`)
+  expect(body.workSlots).toMatchObject([slot])
+})

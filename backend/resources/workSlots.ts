@@ -1,7 +1,7 @@
 import type { WorkSlotRecord } from '../../src/model/work/WorkRecord'
 import type { Backend, Call, Person } from '../backend'
 import { asId, asText, kept, readFields } from '../fields'
-import { illegal, OtherAnswer, unknown } from '../refusal'
+import { illegal, OtherAnswer, Refusal, unknown } from '../refusal'
 import { office, planning } from '../roles'
 import { readFrequency } from '../series'
 import { plannedDays } from '../visits/seriesPlan'
@@ -104,6 +104,12 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     if (overlapping.length) throw new OtherAnswer(409, { workSlots: overlapping })
   }
 
+  /** What another system plans would be overwritten by its next transfer. A page that was open before may still offer the change. */
+  function checkPlannedHere() {
+    if (organisation.record.disableNurseSchedule)
+      throw new Refusal(400, 2010, 'Working times come from another system')
+  }
+
   function find(id: string | undefined) {
     const stored = slots.get(idFrom(id))
     if (!stored) throw notThere()
@@ -117,11 +123,13 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     workSlots: workTime.slotsBetween(...rangeOf(params), idFrom(query.nurseId)),
   }))
   route('POST', 'workslots', planning, (call) => {
+    checkPlannedHere()
     const slot = slots.insert(beginning(read(call.body, nothingPlanned, call.person)))
     checkOverlap(call, slot, dayAt(slot.slotStartTime))
     return slot.id
   })
   route('PUT', 'workslots/:id', planning, (call) => {
+    checkPlannedHere()
     const stored = find(call.params.id)
     if (!stored.frequency) {
       const slot = slots.update({ ...beginning(read(call.body, stored, call.person)), id: stored.id })
@@ -149,6 +157,7 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     return { ...(shiftOf(slot) ?? plannedOn(slot, day, zone)), id: slot.id, rootId: null }
   })
   route('DELETE', 'workslots/:id', planning, (call) => {
+    checkPlannedHere()
     const stored = find(call.params.id)
     const { zone } = organisation
     const day = dayMeant(call)
