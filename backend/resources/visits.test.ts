@@ -132,6 +132,7 @@ test('a carer takes a visit from the one whose day is on show', async () => {
   const take = { visitId: visit.id, carerId: ids.maeve }
   expect(await as('declan').post('api/v2/visits/assignToSelf', take)).toEqual({ status: 200, body: {} })
   expect(await as('declan').post('api/v2/visits/assignToSelf', take)).toEqual({ status: 200, body: {} })
+  expect((await as('maeve').post('api/v2/visits/assignToSelf', take)).body.errors).toHaveProperty('2007')
   expect((await as('maeve').get(`visits/${visit.id}`)).body).toMatchObject({
     nurse_id: ids.declan,
     plannedStartTime: visit.plannedStartTime,
@@ -153,7 +154,7 @@ test('an old copy takes back neither the carer that a colleague gave nor a start
   const path = `api/v2/visits/${old.id}`
   const { body: given } = await as('manager').put(path, { ...old, nurse_id: ids.declan })
   const stale = await as('manager').put(path, { ...old, description: 'Ring the bell' })
-  expect(stale.body.errors).toHaveProperty('2007')
+  expect(stale.body.errors).toHaveProperty('2030')
   expect(JSON.parse(stale.body.data[0])).toMatchObject({ id: old.id, nurse_id: ids.declan })
 
   await as('declan').put(`visits/${old.id}`, { ...given, status: 'STARTED' })
@@ -177,8 +178,8 @@ test('a drop on an older board takes back neither the time nor the series that a
   const old = await plan('2026-06-02 12:00', { carers: [ids.maeve], frequency: 'days: 1' })
   const allocate = (sent: object) => as('manager').put('api/v2/visits/allocate', { ...old, ...sent })
   await allocate(timesFrom('13:00'))
-  expect((await allocate(timesFrom('11:00'))).body.errors).toHaveProperty('2007')
-  expect((await allocate({ nurse_id: ids.declan })).body.errors).toHaveProperty('2007')
+  expect((await allocate(timesFrom('11:00'))).body.errors).toHaveProperty('2030')
+  expect((await allocate({ nurse_id: ids.declan })).body.errors).toHaveProperty('2030')
   const left = { plannedStartTime: undefined, plannedEndTime: undefined }
   expect((await allocate({ nurse_id: ids.declan, ...left })).body).toMatchObject({
     nurse_id: ids.declan,
@@ -193,7 +194,7 @@ test('a drop on an older board takes back neither the time nor the series that a
     const changed = { ...seen, recurrenceInfo: { ...seen.recurrenceInfo, ...slot } }
     await as('manager').put(`api/v2/visits/${old.id}?updateRecurrence=ALL_RECURRING`, changed)
     const late = await as('manager').put('api/v2/visits/allocate', { ...seen, nurse_id: ids.maeve, ...left })
-    expect(late.body.errors).toHaveProperty('2007')
+    expect(late.body.errors).toHaveProperty('2030')
   }
 })
 
@@ -214,7 +215,7 @@ test.each([
     })
   const { body: changed } = await allocate(change(ids))
   const late = await allocate(timesFrom('15:00'))
-  expect(late.body.errors).toHaveProperty('2007')
+  expect(late.body.errors).toHaveProperty('2030')
   expect((await as('manager').get(`api/v2/visits/${old.id}`)).body).toEqual(changed)
 })
 

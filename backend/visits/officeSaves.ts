@@ -21,13 +21,14 @@ const activitiesOf = (visit: Visit) => visit.additionalNurseActivities.filter(({
 const isUnderWay = (visit: Visit) => [visit, ...activitiesOf(visit)].some(isBegun)
 
 /** The sender gets the visit as it is by now, as text like all such data. */
-export const overtaken = (visits: Visits, visit: Visit, code: 2007 | 2008) =>
-  new Refusal(
-    400,
-    code,
-    code === 2007 ? 'The visit has been changed by somebody else' : 'The visit has already been started',
-    [JSON.stringify(visits.record(visit))],
-  )
+export const overtaken = (visits: Visits, visit: Visit, code: keyof typeof overtakings) =>
+  new Refusal(400, code, overtakings[code], [JSON.stringify(visits.record(visit))])
+
+const overtakings = {
+  2007: 'The visit has already been assigned',
+  2008: 'The visit has already been started',
+  2030: 'The visit has been changed by somebody else',
+}
 
 type Planned = Pick<Visit, 'plannedStartTime' | 'plannedEndTime'>
 const plannedTimes = ({ plannedStartTime, plannedEndTime }: Planned) =>
@@ -60,14 +61,14 @@ function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Bod
   const wasMoved = known
     ? plannedTimes({ ...before, ...known }) !== plannedTimes(before)
     : logs.length > 0 && before.plannedStartTime !== null
-  if (moves && wasMoved) throw overtaken(visits, before, 2007)
+  if (moves && wasMoved) throw overtaken(visits, before, 2030)
   const since = new Set<LogType>(logs.filter(({ updatedAt }) => updatedAt > seen).map(({ type }) => type))
   const hasBegun =
     (isBegun(before) &&
       (since.has('VISIT_START') || since.has('VISIT_RESTARTED') || since.has('VISIT_END'))) ||
     activitiesOf(before).some((activity) => isBegun(activity) && (activity.revisionTimestamp ?? 0) > seen)
   if (hasBegun && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
-  if (changesCarers && givings.some((type) => since.has(type))) throw overtaken(visits, before, 2007)
+  if (changesCarers && givings.some((type) => since.has(type))) throw overtaken(visits, before, 2030)
 }
 
 const givings: readonly LogType[] = ['VISIT_CREATE_AND_ASSIGN', 'VISIT_ASSIGN', 'VISIT_RELEASE']
@@ -78,7 +79,7 @@ function checkSameCarers(visits: Visits, visit: Visit, times: Planned, sent: Bod
   const seen = instantFrom(sent.revisionTimestamp) ?? Infinity
   const logs = visits.logs.where('visitId = ?', visit.id)
   if (logs.some(({ type, updatedAt }) => updatedAt > seen && givings.includes(type)))
-    throw overtaken(visits, visit, 2007)
+    throw overtaken(visits, visit, 2030)
 }
 
 /** The same for a deletion: nobody deletes what a carer was given or has begun since it was last seen. */
@@ -117,8 +118,8 @@ export function saveWhole(
   const before = visitMeant(visits, sent)
   if (!before) return createVisit(visits, sent, person)
   // The sender saw an occurrence that nobody had touched; by now somebody has.
-  if (before.id !== null && idFrom(sent.id) === null) throw overtaken(visits, before, 2007)
-  if (isOfOldPlan(visits, before, sent)) throw overtaken(visits, before, 2007)
+  if (before.id !== null && idFrom(sent.id) === null) throw overtaken(visits, before, 2030)
+  if (isOfOldPlan(visits, before, sent)) throw overtaken(visits, before, 2030)
   const next = withWholeRecord(before, sent, visits.writer(person))
   checkVisit(visits, next, before)
   checkNothingNewer(visits, before, next, sent)
@@ -163,7 +164,7 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
   const isAsKnown =
     (instantFrom(slotStartTime) ?? known.slotStartTime) === known.slotStartTime &&
     asNumber(duration ?? known.duration) === known.duration
-  if (!isAsKnown) throw overtaken(visits, visit, 2007)
+  if (!isAsKnown) throw overtaken(visits, visit, 2030)
   checkSameCarers(visits, visit, times, sent)
   checkNothingNewer(visits, visit, next, sent)
   checkForBoard(visits, next, visit)

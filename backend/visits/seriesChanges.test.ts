@@ -72,7 +72,7 @@ test('an occurrence is stored once, in place of the generated one', async () => 
   // A colleague who still sees the occurrence without a carer is told, and saves over what is there now.
   const path = 'api/v2/visits?updateRecurrence=ONLY_THIS'
   const { status, body } = await as('manager').post(path, { ...generated, nurse_id: ids.declan })
-  expect([status, Object.keys(body.errors)]).toEqual([400, ['2007']])
+  expect([status, Object.keys(body.errors)]).toEqual([400, ['2030']])
   expect(JSON.parse(body.data[0])).toEqual(stored)
   await as('manager').put(`api/v2/visits/${stored.id}?updateRecurrence=ONLY_THIS`, {
     ...stored,
@@ -159,7 +159,7 @@ test('a copy from before a change of the series never puts the old plan back', a
   const old = shown.find((one) => written(slot(one)).startsWith('06-10'))!
   for (const change of [{ nurse_id: ids.maeve }, { description: 'New' }]) {
     const { status, body } = await as('manager').post(following, { ...old, ...change })
-    expect([status, Object.keys(body.errors)]).toEqual([400, ['2007']])
+    expect([status, Object.keys(body.errors)]).toEqual([400, ['2030']])
     expect(JSON.parse(body.data[0])).toEqual(await onDay('06-10'))
   }
   // Before the change nothing is another by now.
@@ -314,7 +314,7 @@ test.each([
   // An old calendar means the night that it shows, wherever that stands by now.
   const cancelled = { ...seen, status: 'CANCELLED' }
   const late = await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', cancelled)
-  expect(late.body.errors).toHaveProperty('2007')
+  expect(late.body.errors).toHaveProperty('2030')
   const { recurrenceInfo } = JSON.parse(late.body.data[0]) as VisitRecord
   expect(written(recurrenceInfo.slotStartTime!)).toBe(nights[4])
 })

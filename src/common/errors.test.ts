@@ -26,9 +26,9 @@ test.each<[string, RequestError, string[], string[], string[]]>([
   [
     'codes in their order, each with its text',
     refused(400, 'Bad Request', { errors: { 3003: 'moved', 2007: 'taken' } }),
-    ['A colleague has changed this visit meanwhile', 'Visit has been assigned to a different carer'],
-    ['A colleague has changed this visit meanwhile', 'Visit has been assigned to a different carer'],
-    ['A colleague has changed this visit meanwhile', 'Visit has been assigned to a different carer'],
+    ['Visit already assigned', 'Visit has been assigned to a different carer'],
+    ['Visit already assigned', 'Visit has been assigned to a different carer'],
+    ['Visit already assigned', 'Visit has been assigned to a different carer'],
   ],
   [
     'places are filled',
@@ -94,7 +94,7 @@ test('a code that the caller handles is not shown', () => {
   const error = refused(400, '', { errors: { 2007: reason, 2008: 'started' } })
   const lines = errorToastLines(error, { 2007: (text, given) => handled.push(text, given) })
   expect(lines).toEqual(['Visit already started'])
-  expect(handled).toEqual(['A colleague has changed this visit meanwhile', reason])
+  expect(handled).toEqual(['Visit already assigned', reason])
 })
 
 test.each([undefined, '', 'null', '<html>', '{"data":1}'])('no reasons in the body %s', (body) => {

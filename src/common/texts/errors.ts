@@ -15,10 +15,7 @@ export default {
     en: 'Visits could not be assigned to another carer! Carer already has an assigned visit for this time. Select another carer or release the visits.',
     fi: 'Käyntejä ei voitu siirtää toiselle hoitajalle! Hoitajalla on jo käynti tähän aikaan. Valitse toinen hoitaja tai vapauta käynnit.',
   },
-  '2007': {
-    en: 'A colleague has changed this visit meanwhile',
-    fi: 'Kollega on sillä välin muuttanut tätä käyntiä',
-  },
+  '2007': { en: 'Visit already assigned', fi: 'Käynnillä on jo hoitaja' },
   '2008': { en: 'Visit already started', fi: 'Käynti on jo aloitettu' },
   '2009': { en: 'User not found', fi: 'Käyttäjää ei löytynyt' },
   '2010': { en: 'Not allowed', fi: 'Ei sallittu' },
@@ -61,6 +58,10 @@ export default {
     fi: 'Tämä on jo käytössä. Valitse uusi.',
   },
   '2029': { en: 'The password is too short', fi: 'Salasana on liian lyhyt' },
+  '2030': {
+    en: 'A colleague has changed this visit meanwhile',
+    fi: 'Kollega on sillä välin muuttanut tätä käyntiä',
+  },
   '3001': {
     en: 'Either username or email is already taken.',
     fi: 'Käyttäjätunnus tai sähköpostiosoite on jo käytössä.',

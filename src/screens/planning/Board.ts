@@ -498,7 +498,7 @@ export abstract class Board {
         ? !visit.isAllocated()
         : isSamePlan(visit.attributes, copy.attributes)
       if (!isThere) showError(t('form.schedule.no longer planned'))
-      else if (!isStored) showError(t('errors.2007'))
+      else if (!isStored) showError(t('errors.2030'))
     }
     if (rest.size < this.changes.size) this.#setChanges(rest)
   }
@@ -579,7 +579,7 @@ const isLost = (error: unknown) =>
 /** The visits that a refusal brings along, as they are stored now. */
 function storedVisits(error: unknown): VisitRecord[] {
   const { errors, data } = (error instanceof RequestError && error.responseJSON) || {}
-  if (!(errors?.[2007] || errors?.[2008]) || !Array.isArray(data)) return []
+  if (![2007, 2008, 2030].some((code) => errors?.[code]) || !Array.isArray(data)) return []
   return data.map((text) => JSON.parse(String(text)) as VisitRecord)
 }
 

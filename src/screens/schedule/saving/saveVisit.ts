@@ -78,7 +78,7 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
 export function storedMeanwhile(error: unknown) {
   const body = error instanceof RequestError ? error.responseJSON : null
   const [text] = Array.isArray(body?.data) ? (body.data as unknown[]) : []
-  return body?.errors?.[2007] && typeof text === 'string'
+  return body?.errors?.[2030] && typeof text === 'string'
     ? new Visit(JSON.parse(text) as VisitRecord)
     : undefined
 }
