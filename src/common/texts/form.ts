@@ -18,6 +18,10 @@ export default {
     en: 'A colleague has deleted this meanwhile.',
     fi: 'Kollega on sillä välin poistanut tämän.',
   },
+  'colleagues save': {
+    en: 'Colleagues are changing this right now. Your changes are not saved yet: save again in a moment.',
+    fi: 'Kollegat muuttavat tätä parhaillaan. Muutoksiasi ei ole vielä tallennettu: tallenna hetken päästä uudelleen.',
+  },
   'keep mine': { en: 'Keep mine', fi: 'Pidä omani' },
   'take theirs': { en: 'Take theirs', fi: 'Ota kollegan' },
   'choose between changes': {

@@ -1,6 +1,7 @@
-import { request, RequestError } from '../../common/http'
+import { request } from '../../common/http'
 import { vl } from '../../common/vl'
 import { changesSince } from '../changesSince'
+import { saveOverNewest } from '../saveOverNewest'
 import { Settings } from './Settings'
 import type { SettingsRecord } from './SettingsRecord'
 
@@ -20,24 +21,14 @@ export async function saveSettings(changes: Partial<SettingsRecord>, over?: stri
   return data
 }
 
-/**
- * Changes a list that the settings hold, as it is by now: when a colleague's save comes in between it begins again, for the
- * list goes whole.
- */
-export async function changeSettings(
-  change: (settings: Settings) => Partial<SettingsRecord>,
-  tries = 5,
-): Promise<SettingsRecord> {
-  const settings = await readSettings()
-  try {
+/** Changes a list that the settings hold, as it is by now. */
+export const changeSettings = (change: (settings: Settings) => Partial<SettingsRecord>) =>
+  saveOverNewest(async (markOf) => {
+    const settings = await readSettings()
     const before = settings.toJSON()
     const changes = changesSince(before, { ...before, ...change(settings) })
-    return await saveSettings(changes, tries ? settings.mark : null)
-  } catch (error) {
-    if (!tries || !(error instanceof RequestError) || error.status !== 412) throw error
-    return changeSettings(change, tries - 1)
-  }
-}
+    return saveSettings(changes, markOf(before, settings.mark))
+  })
 
 /** Takes over what another list has changed in the settings. */
 export async function refreshSettings() {

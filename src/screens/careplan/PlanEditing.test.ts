@@ -68,11 +68,13 @@ it('saves rows, and fields of one row, beside those that a colleague saves in th
     ...before.slice(3),
   ])
   office.network = async ({ method }, go) => {
-    if (method === 'PUT')
+    if (method === 'PUT') {
+      office.network = (_request, goOn) => goOn()
       await colleagueSaves(unlocked, ({ rows }) => {
         rows[0]!.goal = 'theirs'
         rows[1]!.need = 'theirs'
       })
+    }
     return go()
   }
   expect(await save()).toBe(true)

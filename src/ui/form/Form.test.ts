@@ -192,6 +192,27 @@ it('loses no entry of a list to which a colleague adds in the same moment, and a
   expect(carers.stored).toContain(23)
 })
 
+it('takes back nothing of many who save in the same moment, and says when no try has come through', async () => {
+  const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
+  const names = async () => (await stored()).allergies.map(({ nameEN }: { nameEN: string }) => nameEN)
+  const known = await names()
+  const form = new Form(client)
+  form.set('allergies', [...form.get('allergies'), named('Mine')])
+  const theirs: string[] = []
+  office.network = async ({ method }, go) => {
+    if (method === 'PUT') {
+      theirs.push(`Theirs ${theirs.length}`)
+      await colleagueSaves({ allergies: [...(await stored()).allergies, named(theirs.at(-1)!)] })
+    }
+    return go()
+  }
+  await expect(form.save()).rejects.toThrow('Colleagues are changing this right now')
+  expect(await names()).toEqual([...known, ...theirs])
+  office.network = (_request, go) => go()
+  expect(await form.save()).toBe(true)
+  expect(await names()).toEqual([...known, ...theirs, 'Mine'])
+})
+
 it('stores a new entry of a list once, though the answer to the first save was lost', async () => {
   const form = new Form(client)
   const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })

@@ -28,6 +28,7 @@ import type { Editable } from '../../common/vl'
 import { ValidationError } from '../../common/validationTexts'
 import type { CheckResult } from '../../common/validators'
 import { Model, type SyncOptions } from '../../model/Model'
+import { saveOverNewest } from '../../model/saveOverNewest'
 import { readPath, type Path, type PathValue } from '../../model/paths'
 import { fieldMark } from '../fieldMark'
 import { makeUnreadTexts } from '../unreadTexts'
@@ -326,18 +327,13 @@ export class Form<M extends Model<any>> implements Editable {
     })
   }
 
-  /** When a colleague's save comes in between it begins again: a list goes whole, and would take back what that one added. */
-  async #sendOverPresent(tries = 5): Promise<boolean> {
-    this.#putOver(await this.#readAfresh())
-    if (this.#isHeldUp()) return false
-    try {
-      await this.#send(this.#copy(), { since: this.base, over: tries ? this.#mark : null })
+  #sendOverPresent = () =>
+    saveOverNewest(async (markOf) => {
+      this.#putOver(await this.#readAfresh())
+      if (this.#isHeldUp()) return false
+      await this.#send(this.#copy(), { since: this.base, over: markOf(this.base, this.#mark) })
       return true
-    } catch (error) {
-      if (!tries || !(error instanceof RequestError) || error.status !== 412) throw error
-      return this.#sendOverPresent(tries - 1)
-    }
-  }
+    })
 
   #isHeldUp() {
     return Object.keys(this.problems).length > 0 || this.conflicts.size > 0

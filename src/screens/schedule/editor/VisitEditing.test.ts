@@ -69,7 +69,10 @@ it('keeps what a colleague saves in the same moment', async () => {
   editing.form.set('description', 'Ring the bell')
   editing.chooseCarer(carers[0]!)
   office.network = async ({ method }, go) => {
-    if (method === 'PUT') await save({ ...visit, requiredUsers: 2, notes: 'Be quick' })
+    if (method === 'PUT') {
+      office.network = (_request, goOn) => goOn()
+      await save({ ...visit, requiredUsers: 2, notes: 'Be quick' })
+    }
     return go()
   }
   expect(await editing.save()).toBe(true)
