@@ -19,6 +19,7 @@ const refused = (status: number, reasonPhrase: string, body: unknown = '') =>
   })
 const unanswered = (statusText: 'error' | 'timeout' | 'abort') => new RequestError(statusText, { url: 'x' })
 
+const perhapsStored = 'It may have been stored: look before you save again.'
 const nothingIsSaved = 'The server can’t save anything at the moment. Please tell your administrator.'
 const overlap = 'Visit overlaps an absence that was entered for this carer last week'
 
@@ -60,6 +61,13 @@ test.each<[string, RequestError, string[], string[], string[]]>([
   ],
   ['no codes', refused(400, 'Bad Request', { errors: {} }), [], [], []],
   ['no network', unanswered('error'), ['Connection error'], ['Connection error'], ['Connection error']],
+  [
+    'something new without an answer',
+    new RequestError('timeout', { url: 'x', mayDouble: true }),
+    [perhapsStored],
+    [perhapsStored],
+    [perhapsStored],
+  ],
   ['too late', unanswered('timeout'), ['timeout'], ['timeout'], ['Connection error']],
   [
     'a server in trouble',

@@ -51,8 +51,9 @@ function textsOf(reasons: ErrorReasons, withoutText: Fallback, codeHandlers: Cod
 }
 
 /** What the answer says of itself; a lost connection and an answer without words count as a connection error. */
-function statusTextOf({ status, statusText, reasonPhrase }: RequestError) {
+function statusTextOf({ status, statusText, reasonPhrase, isPerhapsStored }: RequestError) {
   if (status === 507) return t('general.nothing is saved')
+  if (isPerhapsStored) return t('general.perhaps stored')
   const words = (statusText === 'error' && reasonPhrase) || statusText
   if (words !== 'error') return words
   return t(status === 0 || status === 404 ? 'visits.connection error' : 'general.unexpected error')
@@ -77,7 +78,7 @@ export const errorToastLines = (error: unknown, codeHandlers?: CodeHandlers) =>
 export function saveErrorLines(error: unknown): string[] {
   if (error instanceof RequestError) {
     if (error.status === 200) return []
-    if (error.status === 0) return [t('visits.connection error')]
+    if (error.status === 0 && !error.isPerhapsStored) return [t('visits.connection error')]
     // It is read after a new sign-in over the page.
     if (error.status === 401) return [t('session.not saved')]
   }

@@ -55,6 +55,8 @@ export interface Events {
   'login:requestOnlineLogin': []
   'login:lockScreenActive': []
   'request:forbidden': [reason: string]
+  /** Something new may be stored, though no answer says so: what is on show lacks it. */
+  'request:unclear': []
   'network:offline': [reason?: unknown]
   'network:success': []
   'global:focus': []

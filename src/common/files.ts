@@ -1,7 +1,7 @@
 import { openOutside } from '../platform/links'
 import { ApiUrls } from './ApiUrls'
 import { backendRoot, isOwnOrigin } from './backendRoot'
-import { request, RequestError } from './http'
+import { request, RequestError, type RequestOptions } from './http'
 import { isIOS } from './isMobile'
 import { makeMark } from './session'
 import { t } from './texts'
@@ -14,23 +14,17 @@ const largestFile = 20_000_000
 
 type OnProgress = (progress: UploadProgress) => void
 
-async function send<T>(
-  path: string,
-  metaData: string | Blob,
-  file: File,
-  onProgress?: OnProgress,
-  headers?: Record<string, string>,
-) {
+async function send<T>(path: string, metaData: string | Blob, file: File, options: RequestOptions) {
   if (file.size > largestFile) throw new ValidationError({}, t('errors.3008'))
   const body = new FormData()
   body.append('meta-data', metaData)
   body.append('file-data', file)
-  return (await request<T>(path, { method: 'POST', body, headers, onProgress })).data
+  return (await request<T>(path, { method: 'POST', body, ...options })).data
 }
 
 /** Uploads a picture; answers what the back end has made of it. */
 export const uploadFile = <T>(file: File, metaData: string, path: string, onProgress?: OnProgress) =>
-  send<T>(`${path}/image`, metaData, file, onProgress)
+  send<T>(`${path}/image`, metaData, file, { onProgress })
 
 /** What has gone out and may come again, since no answer came: by its mark the back end stores it once. */
 const underWay = new WeakMap<File, { text: string; once: string }>()
@@ -47,7 +41,8 @@ export async function uploadFileFile<T extends object>(
   const once = before?.text === text ? before.once : makeMark()
   underWay.set(file, { text, once })
   const metaData = new Blob([text], { type: 'application/json' })
-  const stored = await send<T>(`files${path}`, metaData, file, onProgress, { 'Idempotency-Key': once })
+  const headers = { 'Idempotency-Key': once }
+  const stored = await send<T>(`files${path}`, metaData, file, { onProgress, headers, isNew: true })
   underWay.delete(file)
   return stored
 }

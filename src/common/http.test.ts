@@ -216,6 +216,28 @@ test.each([
   expect('Idempotency-Key' in sent[0]!.headers).toBe(isSent)
 })
 
+test.each<[string, () => Response | Promise<Response>, RequestOptions, boolean, object]>([
+  ['whose answer is lost', () => Promise.reject(new TypeError('x')), { isNew: true }, false, {}],
+  ['that a proxy gave up', () => new Response('', { status: 504 }), { isNew: true }, false, {}],
+  ['that was refused', () => json({}, 400), { isNew: true }, false, { isPerhapsStored: false }],
+  ['that can come again', () => json({}, 504), { isNew: true }, true, { isPerhapsStored: false }],
+  ['that stores nothing new', () => json({}, 504), {}, false, { isPerhapsStored: false }],
+])('a save %s', async (_, reply, options, knowsContract, failure) => {
+  const properties = knowsContract ? [{ name: 'knowsContract', value: 'true' }] : []
+  Object.assign(vl, { settings: () => ({ get: () => properties }) })
+  answer = reply
+  const call = request('medicines', { method: 'POST', json: {}, ...options })
+  await expect(call).rejects.toMatchObject({ isPerhapsStored: true, ...failure })
+})
+
+test('without network nothing has gone out', async () => {
+  vi.stubGlobal('navigator', { onLine: false })
+  answer = () => Promise.reject(new TypeError('x'))
+  await expect(request('medicines', { method: 'POST', isNew: true })).rejects.toMatchObject({
+    isPerhapsStored: false,
+  })
+})
+
 test('a request without an answer ends after its time, five minutes unless it says otherwise', async () => {
   const timers: [() => void, number][] = []
   setClock({

@@ -43,12 +43,23 @@ export interface RequestOptions {
    * being tried). "signIn": the same for the refusals, but the answer's credentials are the caller's to store.
    */
   credentials?: 'session' | 'signIn' | 'none'
+  /** It stores something new: a back end that doesn't know the marks of a save would store it twice if it came again. */
+  isNew?: boolean
 }
 
 export interface Answer<T> {
   data: T
   status: number
   headers: Headers
+}
+
+interface AboutFailure {
+  status?: number
+  responseText?: string
+  reasonPhrase?: string
+  url: string
+  mayDouble?: boolean
+  cause?: unknown
 }
 
 /** Why a request failed, with what the back end said. Status 0: no answer at all. */
@@ -59,11 +70,10 @@ export class RequestError extends Error {
   /** The reason phrase of the answer ("Not Found"); HTTP/2 has none. */
   readonly reasonPhrase: string
   readonly url: string
+  /** Something new may be stored, though no answer says so. Sent again it might be there twice. */
+  readonly isPerhapsStored: boolean
 
-  constructor(
-    statusText: RequestError['statusText'],
-    about: { status?: number; responseText?: string; reasonPhrase?: string; url: string; cause?: unknown },
-  ) {
+  constructor(statusText: RequestError['statusText'], about: AboutFailure) {
     super(`${statusText} ${about.status ?? 0} ${about.url.split('?')[0]}`, { cause: about.cause })
     this.name = 'RequestError'
     this.status = about.status ?? 0
@@ -71,6 +81,7 @@ export class RequestError extends Error {
     this.responseText = about.responseText ?? ''
     this.reasonPhrase = about.reasonPhrase ?? ''
     this.url = about.url
+    this.isPerhapsStored = !!about.mayDouble && isUnclear(this)
   }
 
   /** The answer's body as JSON, or null. */
@@ -177,6 +188,15 @@ export async function request<T = unknown>(path: string, options: RequestOptions
     ? `${address}${address.includes('?') ? '&' : '?'}_=${now() + ++requestCounter}`
     : address
   const { body, headers } = bodyOf(options)
+  // Without network nothing goes out.
+  const isSent = globalThis.navigator?.onLine !== false
+  const mayDouble = options.isNew && isSent && !isPropertyEnabled(EPropertyKnowsContract)
+  const told = (error: RequestError) => {
+    // What goes out unasked, such as the note of who has read what, has no mark: it changes nothing that is on show.
+    const isMarked = options.headers?.['Idempotency-Key'] !== undefined
+    if (options.isNew && isMarked && isUnclear(error)) vent.fire('request:unclear')
+    return error
+  }
 
   const controller = new AbortController()
   let timedOut = false
@@ -208,7 +228,7 @@ export async function request<T = unknown>(path: string, options: RequestOptions
     content = expect === 'blob' && response.ok ? await response.blob() : await response.text()
   } catch (error) {
     const statusText = timedOut ? 'timeout' : controller.signal.aborted ? 'abort' : 'error'
-    throw new RequestError(statusText, { url: path, cause: error })
+    throw told(new RequestError(statusText, { url: path, mayDouble, cause: error }))
   } finally {
     stopTimer(timer)
     options.signal?.removeEventListener('abort', abort)
@@ -219,10 +239,11 @@ export async function request<T = unknown>(path: string, options: RequestOptions
   const about = {
     status: response.status,
     url: path,
+    mayDouble,
     responseText: typeof content === 'string' ? content : '',
     reasonPhrase: response.statusText,
   }
-  if (!response.ok) throw new RequestError('error', about)
+  if (!response.ok) throw told(new RequestError('error', about))
   return {
     data: read(content, expect, options.mayBeEmpty || response.status === 204, about) as T,
     status: response.status,
@@ -234,7 +255,7 @@ function read(
   content: string | Blob,
   expect: RequestOptions['expect'],
   mayBeEmpty: boolean,
-  about: { status: number; url: string; responseText: string },
+  about: AboutFailure,
 ): unknown {
   if (expect !== 'json') return content
   if (content === '' && mayBeEmpty) return null

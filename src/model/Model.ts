@@ -235,6 +235,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
   ): Promise<unknown> {
     const answer = await request(this.address(operation, options), {
       method: methods[operation],
+      isNew: operation === 'create',
       signal: options.signal,
       timeout: options.timeout,
       ...(operation === 'create' || operation === 'update' ? { json: this.written(options) } : {}),

@@ -8,8 +8,8 @@ const refreshEvery = 3 * TIME_MINUTE
 const focusCountsAfter = 10 * TIME_SECOND
 
 /**
- * Loads when the window gets the focus, after a sign-in over the page, and every few minutes while the page is in sight; the answer
- * ends it.
+ * Loads when the window gets the focus, after a sign-in over the page or a save without an answer, and every few minutes while the
+ * page is in sight; the answer ends it.
  */
 export function keepFresh(load: () => unknown) {
   let loadedAt = now()
@@ -34,6 +34,7 @@ export function keepFresh(load: () => unknown) {
     }),
     // Under the sign-in nothing could be loaded.
     pageEvents.on('login', refresh),
+    vent.on('request:unclear', refresh),
   ]
   return () => {
     stopTimer(timer)

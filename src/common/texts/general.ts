@@ -36,6 +36,10 @@ export default {
     en: 'An unexpected error occurred. Please reload the page.',
     fi: 'Tapahtui odottamaton virhe. Lataa sivu uudelleen.',
   },
+  'perhaps stored': {
+    en: 'It may have been stored: look before you save again.',
+    fi: 'Tiedot ovat ehkä jo tallentuneet: tarkista, ennen kuin tallennat uudelleen.',
+  },
   'unexpected error mobile': {
     en: 'An unexpected error occurred. Please try again.',
     fi: 'Tapahtui odottamaton virhe. Yritä uudelleen.',

@@ -20,6 +20,7 @@ export const storeWorkingTime = (
     request(addressOf(id, { ...query, allowOverlap: String(allowOverlap) }), {
       method: id ? 'PUT' : 'POST',
       json,
+      isNew: !id,
       headers: id ? {} : { 'Idempotency-Key': `${mark} ${JSON.stringify(json)}` },
     }),
   )

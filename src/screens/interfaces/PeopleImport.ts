@@ -119,6 +119,7 @@ async function ask(kind: PeopleKind, lines: FileLine[], checkOnly: boolean): Pro
   const { data } = await request<ImportAnswer[]>(`${path}${checkOnly ? '?checkOnly=true' : ''}`, {
     method: 'POST',
     json: readable.map(({ person }) => person.toJSON()),
+    isNew: !checkOnly,
   })
   const answered = new Map(withAnswers(readable, data).map((line) => [line.number, line]))
   return lines.map((line) => answered.get(line.number) ?? { ...line, state: 'REFUSED' })

@@ -12,6 +12,10 @@ const absence = (description: string, ...[startTime, endTime]: number[]) =>
 
 test.each([
   [new RequestError('timeout', { url: 'visits' }), 'Connection error'],
+  [
+    new RequestError('timeout', { url: 'visits', mayDouble: true }),
+    'It may have been stored: look before you save again.',
+  ],
   [refusal({ 2006: '' }), 'Visit(s) already exist during the given time'],
   [
     refusal({ 2011: '' }, [absence('In <b>hospital</b>', day), absence('Away', day, day + 48 * hour)]),

@@ -6,7 +6,8 @@ import { t } from '../../common/texts'
 /** Why a visit or event was not created, a line for each reason. */
 export function getCreationFailure(error: unknown) {
   if (!(error instanceof RequestError)) return errorLines(error)
-  if (error.status === 0) return [t('visits.connection error'), t('general.network connection lost')]
+  if (error.status === 0 && !error.isPerhapsStored)
+    return [t('visits.connection error'), t('general.network connection lost')]
   const known: string[] = []
   const others = errorLines(error, {
     2006: () => known.push(t('visits.overlapping visits')),

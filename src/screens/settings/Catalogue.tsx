@@ -11,6 +11,7 @@ import { Fields, type Field } from '../../ui/form/editor'
 import { Empty } from '../../ui/Loadable'
 import { DataTable, toolsColumn, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
+import { useRefresh } from '../../ui/useRefresh'
 import classes from './Catalogue.module.css'
 import { mayChangeSettings } from './mayChangeSettings'
 
@@ -49,6 +50,7 @@ export const Catalogue = observer(function Catalogue<M extends Entry>(props: Cat
   const { name, load, make, columns, nameOf, title, info, add, empty, deleteInfo, remove, onChanged } = props
   const entries = useLoaded(name, load)
   const [edited, setEdited] = useState<M | null>(null)
+  useRefresh(() => edited || entries.reload())
   const mayChange = mayChangeSettings()
 
   async function tell() {

@@ -1,6 +1,7 @@
 import { autorun } from 'mobx'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { now, setTime } from '../../common/clock'
+import { saveErrorLines } from '../../common/errors'
 import { vl } from '../../common/vl'
 import { Careplan } from '../../model/careplan/Careplan'
 import { Client } from '../../model/client/Client'
@@ -13,6 +14,7 @@ import { ProductCollection } from '../../model/settings/product/Product'
 import { TeamCollection } from '../../model/team/Team'
 import { Nurse } from '../../model/user/Nurse'
 import { UserCollection } from '../../model/user/User'
+import { keepFresh } from '../useRefresh'
 import { Form } from './Form'
 
 type Office = Awaited<ReturnType<typeof openOffice>>
@@ -279,6 +281,21 @@ it('stores a new record once, though the answer to the first save was lost, with
   expect(
     (await readAll()).filter((one) => one.getName() === 'Aspirin').map((one) => one.get('morning')),
   ).toEqual([2])
+})
+
+it('warns of a second one where the back end would store it, and has what lies behind look again', async () => {
+  vl.settings().set('properties', [])
+  const form = new Form(new Medicine({ client_id: 9, name: 'Aspirin', morning: 1, medicationId: 1 }))
+  const close = autorun(() => form.text('name'))
+  office.loseAnswers('POST')
+  expect(saveErrorLines(await form.save().catch((error: unknown) => error))).toEqual([
+    'It may have been stored: look before you save again.',
+  ])
+  const look = vi.fn<() => void>()
+  const stop = keepFresh(look)
+  close()
+  await vi.waitFor(() => expect(look).toHaveBeenCalledOnce())
+  stop()
 })
 
 it.each(['mine', 'theirs'] as const)('asks which of two changes counts: %s', async (choice) => {

@@ -17,6 +17,7 @@ import {
   onCompanyClock,
 } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
+import { vent } from '../../common/events'
 import { isNotThere, refusalText } from '../../common/errors'
 import { isUnclear, RequestError } from '../../common/http'
 import { isPropertyEnabled } from '../../common/properties'
@@ -444,7 +445,10 @@ export class Form<M extends Model<any>> implements Editable {
   #release() {
     this.#stopGuarding()
     this.markClean()
-    if (this.#lost && !this.draft.isNew()) this.#showStored().catch(() => undefined)
+    if (!this.#lost) return
+    if (!this.draft.isNew()) this.#showStored().catch(() => undefined)
+    // What lies behind shows it only once this has gone.
+    else queueMicrotask(() => vent.fire('request:unclear'))
   }
 
   /** Who gives up after a save without an answer sees what counts now. */

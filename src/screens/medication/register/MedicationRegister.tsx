@@ -9,6 +9,7 @@ import { Medication, MedicationCollection } from '../../../model/medicine/Medica
 import { Empty } from '../../../ui/Loadable'
 import { DataTable, type Column } from '../../../ui/table'
 import { useLoaded } from '../../../ui/useLoaded'
+import { useRefresh } from '../../../ui/useRefresh'
 import { useShared } from '../../../ui/useShared'
 import { getStatusName } from '../medicineTexts'
 import { MedicationDialog } from './MedicationDialog'
@@ -20,6 +21,7 @@ export const MedicationRegister = observer(function MedicationRegister() {
   const forms = useShared('medicationFormCollection')
   const [search, setSearch] = useState('')
   const [edited, setEdited] = useState<Medication | null>(null)
+  useRefresh(() => edited || register.reload())
   const mayChange = [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')
 
   const columns: Column<Medication>[] = [

@@ -93,6 +93,6 @@ export class OptimizationModel extends Model<OptimizationRecord> {
   }
 
   protected override sync(operation: Operation, options: SyncOptions) {
-    return super.sync(operation, options, { mayBeEmpty: true })
+    return super.sync(operation, options, { mayBeEmpty: true, isNew: false })
   }
 }

@@ -28,11 +28,16 @@ export const RiskTypes = observer(function RiskTypes() {
 
   async function save(name: string) {
     const isNew = edited === 'new'
-    await request(isNew ? ApiUrls.MANAGER_API_RISK_TYPES : addressOf(edited as RiskTypeRecord), {
-      method: isNew ? 'POST' : 'PATCH',
-      json: { name },
-    })
-    types.reload()
+    try {
+      await request(isNew ? ApiUrls.MANAGER_API_RISK_TYPES : addressOf(edited as RiskTypeRecord), {
+        method: isNew ? 'POST' : 'PATCH',
+        json: { name },
+        isNew,
+      })
+    } finally {
+      // Without an answer it may be stored all the same.
+      types.reload()
+    }
   }
 
   const remove = (type: RiskTypeRecord) =>
