@@ -9,6 +9,8 @@ test('what a carer needs at the door is there after a restart without network', 
   await expect(phone.getByRole('heading', { name: 'Visit', exact: true })).toBeVisible()
   await pauseBetweenTaps(phone)
   await phone.getByRole('link', { name: 'Ballyvara Kathleen' }).click()
+  // The visit says some of it too.
+  await expect(phone.getByRole('navigation').getByRole('button', { name: 'Medication' })).toBeVisible()
   const access = phone.getByText('Neighbour downstairs has a spare key')
   await expect(access).toBeVisible()
   // The phone writes its copies after a pause. Until ten seconds have passed they are as good as new, and it asks nobody.
