@@ -107,13 +107,16 @@ const eachMinute = () => {
 }
 eachMinute()
 
-/** Ends the back end, so that another one may take its data file and port. */
-export async function close() {
+async function end() {
   stopTimer(timer)
-  process.off('SIGINT', leave).off('SIGTERM', leave)
   await backend.app.close()
   store.close()
+  process.off('SIGINT', leave).off('SIGTERM', leave)
 }
+let ending: Promise<void> | undefined
+
+/** Ends the back end, so that another one may take its data file and port. A signal often comes twice: it ends once. */
+export const close = () => (ending ??= end())
 
 const leave = () => void close().finally(() => process.exit())
 process.on('SIGINT', leave).on('SIGTERM', leave)

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process'
 import { constants, setPriority } from 'node:os'
 import { join } from 'node:path'
-import { root, stop } from './setup.mjs'
+import { root, stop, tools } from './setup.mjs'
 
 /**
  * Runs a tool of node_modules to its end; what it prints is kept and shown when it fails. One that can wait takes what the
@@ -15,10 +15,14 @@ export function run(tool, args, { env = {}, show = false, canWait = false } = {}
       stdio: show ? 'inherit' : ['ignore', 'pipe', 'pipe'],
     })
     if (canWait) setPriority(child.pid, constants.priority.PRIORITY_BELOW_NORMAL)
+    tools.add(child)
     let output = ''
     child.stdout?.on('data', (text) => (output += text))
     child.stderr?.on('data', (text) => (output += text))
-    child.on('close', (code) => resolve({ ok: code === 0, output }))
+    child.on('close', (code) => {
+      tools.delete(child)
+      resolve({ ok: code === 0, output })
+    })
   })
 }
 

@@ -32,6 +32,8 @@ export async function develop() {
       },
     },
   })
+  // It would end the process before the back end has given its data file back.
+  process.removeAllListeners('SIGTERM')
 
   const { moduleGraph } = vite.environments.ssr
   let backend = null

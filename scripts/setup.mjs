@@ -27,6 +27,22 @@ if (major < 20 || (major === 20 && minor < 19)) {
   stop(`Velmora needs Node.js 20.19 or later; this is ${process.versions.node}.`)
 }
 
+/** Tools that this run has started and that haven't ended yet. */
+export const tools = new Set()
+
+// A signal to npm ends the shell between the two, which passes nothing on: who has lost that shell ends like it.
+if (process.env.npm_lifecycle_event) {
+  const shell = process.ppid
+  const watch = setInterval(() => {
+    if (process.ppid === shell) return
+    clearInterval(watch)
+    // As Ctrl-C would: the test tools then end what they have started themselves.
+    for (const tool of tools) tool.kill('SIGINT')
+    process.kill(process.pid, 'SIGTERM')
+  }, 200)
+  watch.unref()
+}
+
 const isAlive = (pid) => {
   try {
     process.kill(pid, 0)
