@@ -1,6 +1,6 @@
-import { Button, Text } from '@mantine/core'
+import { Button, Group, Text } from '@mantine/core'
 import { IconRefresh } from '@tabler/icons-react'
-import { observable, runInAction } from 'mobx'
+import { action, observable, runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { request } from '../common/http'
 import { language, t } from '../common/texts'
@@ -9,31 +9,64 @@ import { vl } from '../common/vl'
 import { userAgent } from '../platform/device'
 import { DialogFrame } from '../ui/dialog'
 
-const state = observable({ isOutdated: false })
+/** The version that the back end serves, where this page is of another one. */
+const state = observable({ newVersion: '' })
+
+/** For which version this tab was loaded anew: a proxy in front may keep the old page, and then no reload helps. */
+const reloadedKey = 'reloadedForVersion'
+
+/** The version that the user has put off, until the page is loaded anew or a screen of it is gone. */
+let putOff = ''
 
 /** Asks which version the back end serves: this page may be of an earlier one. */
-export async function lookForUpdate() {
+export async function lookForUpdate({ isScreenGone = false } = {}) {
   const query = new URLSearchParams({ platform: userAgent(), version: uiVersion, lang: language() })
   try {
     const { version } = (await request<{ version?: string }>(`versionInfo?${query}`)).data
     if (version) localStorage.setItem('backendVersion', version)
+    if (isScreenGone) putOff = ''
     // A development back end has no version of its own.
-    const isOther = Boolean(version) && version !== uiVersion && !version!.includes('Error')
-    runInAction(() => (state.isOutdated = isOther))
+    const isOther = version && version !== uiVersion && !version.includes('Error') && version !== putOff
+    runInAction(() => (state.newVersion = isOther ? version : ''))
   } catch {
     // Without an answer the page goes on as it is.
   }
 }
 
-/** A page of an earlier version can only be loaded anew; first the user saves what is unsaved. */
+function reload() {
+  sessionStorage.setItem(reloadedKey, state.newVersion)
+  location.reload()
+}
+
+const later = action(() => {
+  putOff = state.newVersion
+  state.newVersion = ''
+})
+
+/**
+ * A page of an earlier version can only be loaded anew; first the user saves what is unsaved. Where that has brought the earlier
+ * one again, it can be put off.
+ */
 export const UpdatedDialog = observer(function UpdatedDialog() {
-  if (!state.isOutdated || vl.dirty) return null
+  if (!state.newVersion || vl.dirty) return null
+  const mayWait = sessionStorage.getItem(reloadedKey) === state.newVersion
   return (
-    <DialogFrame title={t('general.app updated title')} onClose={() => undefined} closeOnClickOutside={false}>
+    <DialogFrame
+      title={t('general.app updated title')}
+      onClose={() => mayWait && later()}
+      closeOnClickOutside={false}
+    >
       <Text mb="lg">{t('general.app updated')}</Text>
-      <Button data-autofocus leftSection={<IconRefresh size={18} />} onClick={() => location.reload()}>
-        {t('general.app reload')}
-      </Button>
+      <Group>
+        <Button data-autofocus leftSection={<IconRefresh size={18} />} onClick={reload}>
+          {t('general.app reload')}
+        </Button>
+        {mayWait && (
+          <Button variant="default" onClick={later}>
+            {t('general.not now')}
+          </Button>
+        )}
+      </Group>
     </DialogFrame>
   )
 })

@@ -48,7 +48,7 @@ export async function openScreen<N extends ScreenName>(name: N, ...given: Given<
     if (request !== latest) return
     hasFailed = true
     // The code of an earlier version goes with an update: then only a reload helps.
-    if (!vl.phoneApp) void lookForUpdate()
+    if (!vl.phoneApp) void lookForUpdate({ isScreenGone: true })
     const message = t('general.errors.error loading content')
     // After a sign-out nothing of the earlier user stays in view.
     if (isScreenShown() && name !== 'signIn') {

@@ -66,7 +66,20 @@ test('what was being typed when a session ran out is hidden, and there again aft
   await office.getByRole('button', { name: 'Pin', exact: true }).click()
   await expect(note).toBeHidden()
   await expect(office.getByText('The lock sticks').first()).toBeVisible()
-  await expect(office.getByRole('dialog', { name: 'recently updated' })).toBeVisible()
+  const updated = office.getByRole('dialog', { name: 'recently updated' })
+  const later = updated.getByRole('button', { name: 'Not now' })
+  await expect(updated).toBeVisible()
+  await expect(later).toBeHidden()
+
+  // A proxy keeps the old page: who has tried it can work on.
+  await updated.getByRole('button', { name: 'Start using' }).click()
+  await later.click()
+  const asked = office.waitForResponse('**/versionInfo*')
+  await office.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await asked
+  await office.getByRole('button', { name: 'Pin note about client' }).click()
+  await expect(note).toBeVisible()
+  await expect(updated).toBeHidden()
 })
 
 test.describe('without network', () => {
