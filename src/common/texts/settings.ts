@@ -66,7 +66,7 @@ export default {
     },
     incidentReports: { en: 'Incident reports', fi: 'Poikkeamailmoitukset' },
     connections: { en: 'Connections', fi: 'Liitännät' },
-    enableOptimization: { en: 'The optimiser is in use', fi: 'Optimointi on käytössä' },
+    enableOptimization: { en: 'Use the optimiser', fi: 'Käytä optimointia' },
     optimizerUrl: { en: 'Address of the optimiser', fi: 'Optimoinnin osoite' },
     defaultOptimizerProfile: { en: 'Profile of the optimiser', fi: 'Optimoinnin profiili' },
     intercomId: { en: 'Id at the help centre', fi: 'Tunnus ohjekeskuksessa' },

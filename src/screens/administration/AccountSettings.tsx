@@ -108,7 +108,6 @@ function accountTab(form: Form<Settings>, place: AddressPlace, isInUse: boolean)
             unit: 'min',
           },
           { kind: 'tick', path: 'features.sleepIn', label: t('settings.account.sleepIn') },
-          { kind: 'tick', path: 'incidentReports', label: t('settings.account.incidentReports') },
           {
             kind: 'tick',
             path: 'disableNurseSchedule',
@@ -120,13 +119,6 @@ function accountTab(form: Form<Settings>, place: AddressPlace, isInUse: boolean)
       {
         title: t('settings.account.connections'),
         fields: [
-          { kind: 'text', path: 'optimizerUrl', label: t('settings.account.optimizerUrl') },
-          {
-            kind: 'text',
-            path: 'defaultOptimizerProfile',
-            label: t('settings.account.defaultOptimizerProfile'),
-          },
-          { kind: 'tick', path: 'enableOptimization', label: t('settings.account.enableOptimization') },
           { kind: 'text', path: 'intercomId', label: t('settings.account.intercomId') },
           ...(['cibit', 'mhc', 'tvelho'] as const).map((name): Field<SettingsRecord> => ({
             kind: 'tick',
@@ -134,6 +126,19 @@ function accountTab(form: Form<Settings>, place: AddressPlace, isInUse: boolean)
             label: t('settings.account.import', { name: name.toUpperCase() }),
             isWide: true,
           })),
+        ],
+      },
+      {
+        title: t('settings.system.not used yet'),
+        fields: [
+          { kind: 'text', path: 'optimizerUrl', label: t('settings.account.optimizerUrl') },
+          {
+            kind: 'text',
+            path: 'defaultOptimizerProfile',
+            label: t('settings.account.defaultOptimizerProfile'),
+          },
+          { kind: 'tick', path: 'enableOptimization', label: t('settings.account.enableOptimization') },
+          { kind: 'tick', path: 'incidentReports', label: t('settings.account.incidentReports') },
         ],
       },
     ],

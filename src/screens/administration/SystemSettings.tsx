@@ -118,6 +118,7 @@ const Control = observer(function Control({
   const changed = labelProps && { 'data-changed': true }
   switch (kind) {
     case 'switch':
+    case 'notFalse':
     case 'anyText': {
       const off = kind === 'anyText' ? '' : 'false'
       const checked = isOn(kind, value)

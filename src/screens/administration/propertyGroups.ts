@@ -5,8 +5,8 @@ type Name = keyof typeof properties
 
 export interface Property {
   name: Name
-  /** "anyText" is on with any text at all, also with "false". */
-  kind: 'switch' | 'anyText' | 'number' | 'text' | 'secret'
+  /** "anyText" is on with any text at all, also with "false", "notFalse" with any other. */
+  kind: 'switch' | 'notFalse' | 'anyText' | 'number' | 'text' | 'secret'
   unit?: 's' | 'min' | 'h' | 'm' | 'd'
   /** What counts while nothing is stored. */
   otherwise?: string
@@ -60,30 +60,34 @@ export const propertyGroups: readonly Group[] = [
   },
   {
     title: 'settings.system.office',
-    properties: all(
-      'switch',
-      'visitPlanningPing',
-      'disableEditingPastVisits',
-      'allowDeletingVisitsFromPast',
-      'refuseOverlaps',
-      'visitsUseActualTimeAsBilled',
-      'workSlotLunchBreaks',
-      'visitEditShowAlternativeLocation',
-      'enableClientScheduleMultiView',
-      'enableVisitPlanEfficiencyTravelTimeAlternation',
-      'optimizationPythonEnabled',
-      'messageCenter',
-      'clientCoordinatorEnabled',
-      'enableManagerLimitedTeams',
-      'enableClientAccessLog',
-      'enableVisitSummaryReport',
-      'enableProductReport',
-      'contactViewShowMessageInput',
-      'renderFirstnamesBeforeLastname',
-      'intercomEnabled',
-      'userFeedbackDisabled',
-      'demo',
-    ),
+    properties: [
+      ...all(
+        'switch',
+        'visitPlanningPing',
+        'disableEditingPastVisits',
+        'allowDeletingVisitsFromPast',
+        'refuseOverlaps',
+        'visitsUseActualTimeAsBilled',
+        'workSlotLunchBreaks',
+        'visitEditShowAlternativeLocation',
+        'enableClientScheduleMultiView',
+        'enableVisitPlanEfficiencyTravelTimeAlternation',
+        'optimizationPythonEnabled',
+      ),
+      ...all('notFalse', 'messageCenter', 'clientCoordinatorEnabled'),
+      ...all(
+        'switch',
+        'enableManagerLimitedTeams',
+        'enableClientAccessLog',
+        'enableVisitSummaryReport',
+        'enableProductReport',
+        'contactViewShowMessageInput',
+        'renderFirstnamesBeforeLastname',
+        'intercomEnabled',
+        'userFeedbackDisabled',
+        'demo',
+      ),
+    ],
   },
   {
     title: 'settings.system.numbers',
@@ -153,6 +157,9 @@ export const propertyGroups: readonly Group[] = [
   },
 ]
 
-/** Whether a stored text switches something on. */
-export const isOn = (kind: Property['kind'], value: string) =>
-  kind === 'anyText' ? value !== '' : ['true', '1'].includes(value.trim())
+/** Whether a stored text switches something on, as those see it that ask for it. */
+export function isOn(kind: Property['kind'], value: string) {
+  const text = value.trim()
+  if (kind === 'anyText') return value !== ''
+  return kind === 'notFalse' ? !['', 'false'].includes(text) : ['true', '1'].includes(text)
+}
