@@ -17,7 +17,7 @@ import { demoAddress } from './towns'
 /** Ids of the six certifications; the last one is deleted. */
 export const certificationIds = { firstAid: 1, medicines: 2, lifting: 3, hygiene: 4, driving: 5, deleted: 6 }
 
-type Names = [english: string | null, finnish: string]
+type Names = [english: string, finnish: string]
 type Element = [
   uiType: ServiceElementUiType,
   names: Names,
@@ -105,7 +105,7 @@ const services: [Names, Element[]][] = [
       ['LIST', ['Event', 'Tapahtuma'], { defaultValue: `inClientCustomData=${serviceEventsKey}` }],
     ],
   ],
-  [[null, 'Siivous'], [['CHECKBOX', ['Done', 'Tehty']]]],
+  [['Cleaning', 'Siivous'], [['CHECKBOX', ['Done', 'Tehty']]]],
   [['Escort', 'Saattajapalvelu'], []],
 ]
 
@@ -165,37 +165,49 @@ function demoVisitTypes({ store }: Backend, inLanguage: InLanguage) {
       timeTypes: [],
     })
 
-  const personalCare = add('Personal care', 'Hoiva', 15)
-  add('Home nursing', 'Kotisairaanhoito', 5)
-  add('Domestic help', 'Kotiapu', 30)
-  add('Meal delivery', 'Ateriakuljetus', 1, true)
-
-  const price = (name: string, amount: number, color: string) => {
-    return { id: store.nextId('price'), productId: personalCare.id, name, price: amount, color }
-  }
-  const prices = [
-    price(inLanguage('Day', 'Päivä'), 32, '#2e8b57'),
-    price(inLanguage('Evening and night', 'Ilta ja yö'), 41, '#0a7fa0'),
-    price(inLanguage('Weekend and holiday', 'Viikonloppu ja pyhä'), 55, '#d9534f'),
-  ]
-  const cell = (day: DayColumn, hour: number, priceIndex: number): VisitTimeTypeRecord => {
+  const cell = (visitTypeId: number, day: DayColumn, hour: number, priceId: number): VisitTimeTypeRecord => {
     const days = Object.fromEntries([...weekdays, 'isHoliday'].map((name) => [name, name === day]))
     return {
       ...(days as Record<DayColumn, boolean>),
       id: store.nextId('timeType'),
-      visitTypeId: personalCare.id,
+      visitTypeId,
       hour: `${hour < 0 ? '-' : ''}${String(Math.abs(hour)).padStart(2, '0')}:00:00`,
-      priceId: prices[priceIndex]!.id,
+      priceId,
     }
   }
   const hours = (first: number, count: number) => Array.from({ length: count }, (_, place) => first + place)
-  const timeTypes = [
-    ...weekdays.flatMap((day, place) =>
-      hours(0, 24).map((hour) => cell(day, hour, place > 4 ? 2 : hour >= 8 && hour < 18 ? 0 : 1)),
-    ),
-    ...hours(-12, 48).map((hour) => cell('isHoliday', hour, hour >= -6 && hour < 30 ? 2 : 1)),
-  ]
-  table.update({ ...personalCare, prices, timeTypes })
+
+  /** What an hour costs by day, in the evening and at night, at weekends and on holidays. */
+  function setPrices(
+    type: ReturnType<typeof add>,
+    ...amounts: [day: number, night: number, weekend: number]
+  ) {
+    const price = (name: string, amount: number, color: string) => {
+      return { id: store.nextId('price'), productId: type.id, name, price: amount, color }
+    }
+    const prices = [
+      price(inLanguage('Day', 'Päivä'), amounts[0], '#2e8b57'),
+      price(inLanguage('Evening and night', 'Ilta ja yö'), amounts[1], '#0a7fa0'),
+      price(inLanguage('Weekend and holiday', 'Viikonloppu ja pyhä'), amounts[2], '#d9534f'),
+    ]
+    const [day, night, weekend] = prices.map(({ id }) => id) as [number, number, number]
+    const timeTypes = [
+      ...weekdays.flatMap((name, place) =>
+        hours(0, 24).map((hour) =>
+          cell(type.id, name, hour, place > 4 ? weekend : hour >= 8 && hour < 18 ? day : night),
+        ),
+      ),
+      ...hours(-12, 48).map((hour) =>
+        cell(type.id, 'isHoliday', hour, hour >= -6 && hour < 30 ? weekend : night),
+      ),
+    ]
+    table.update({ ...type, prices, timeTypes })
+  }
+
+  setPrices(add('Personal care', 'Hoiva', 15), 32, 41, 55)
+  setPrices(add('Home nursing', 'Kotisairaanhoito', 5), 48, 58, 74)
+  setPrices(add('Domestic help', 'Kotiapu', 30), 26, 33, 42)
+  add('Meal delivery', 'Ateriakuljetus', 1, true)
 }
 
 /** The lists from which people choose, the same in both organisations but for their language. */

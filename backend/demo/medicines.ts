@@ -97,6 +97,14 @@ const usual: Record<MedicineSlot, string[]> = {
   night: ['Mirtazapine', 'Zopiclone'],
 }
 
+/** The doses say how much; some medicines need a word more. */
+const advice: Record<string, [english: string, finnish: string]> = {
+  Metformin: ['With food', 'Ruoan kanssa'],
+  Levothyroxine: ['On an empty stomach', 'Tyhjään vatsaan'],
+  Omeprazole: ['Before eating', 'Ennen ruokailua'],
+  Timolol: ['In both eyes', 'Kumpaankin silmään'],
+}
+
 export function addMedicines(demo: Demo) {
   const { clients, store, now } = demo.backend
   const medications = new MedicationRegister(store, now)
@@ -105,20 +113,18 @@ export function addMedicines(demo: Demo) {
 
   const add = (client: number, english: string, dose: Dose, more: Partial<StoredMedicine> = {}) => {
     const entry = medications.entries.get(id(english))!
-    const slotsTaken = slots.filter((slot) => dose[slot])
-    const count = slotsTaken.map((slot) => demo.written(dose[slot]!)).join(' + ')
     clients.medicines.insert({
       ...emptyMedicine,
       client_id: client,
       name: entry.text.div,
       strength: entry.strength,
       started: utcDay(demo.today - 120 - client),
-      dosageInstructions: count,
+      dosageInstructions: advice[english] ? demo.say(...advice[english]) : '',
       ...dose,
       medicationId: entry.id,
       medicationVersionId: entry.meta.versionId,
       // What has no regular time isn't taken daily.
-      rate: slotsTaken.length ? 'Daily' : null,
+      rate: Object.keys(dose).length ? 'Daily' : null,
       medicationForm: forms.get(entry.form) ?? null,
       ingredient: entry.ingredient,
       ...more,
@@ -162,7 +168,7 @@ export function addMedicines(demo: Demo) {
       weeklyRules: { time: 'morning', weeklyTimes: { monday: 1 } },
       started: utcDay(demo.today - 20),
       separateInstructions: true,
-      dosageInstructions: demo.say('Mondays', 'Maanantaisin'),
+      dosageInstructions: demo.say('Half an hour before breakfast', 'Puoli tuntia ennen aamiaista'),
     },
   )
 
