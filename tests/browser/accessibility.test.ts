@@ -45,6 +45,10 @@ test('who has no mouse goes on where they are looking', async ({ office }) => {
   await office.getByLabel('email or username').fill('manager')
   await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
   await office.keyboard.press('Enter')
+  const chart = office.getByRole('application', { name: 'Volume' })
+  await chart.press('ArrowRight')
+  await expect(chart.getByRole('status')).toHaveText(/^\d+ \w+ 2027, Planned: \d+h, Actual: \d+h/)
+
   await office.getByRole('link', { name: 'Reports' }).press('Enter')
   await expect(office.getByRole('heading', { name: 'Reports', exact: true })).toBeFocused()
 

@@ -1,0 +1,163 @@
+import { useElementSize } from '@mantine/hooks'
+import { observer } from 'mobx-react-lite'
+import { getAxis, type Limits } from './axis'
+import classes from './chart.module.css'
+import { PointReader } from './PointReader'
+
+export interface Point {
+  time: number
+  [series: string]: number | null
+}
+
+export interface Line {
+  /** The field of the points that it shows. */
+  name: string
+  label: string
+  color: string
+}
+
+export interface LineChartProps {
+  /** What the chart shows, for screen readers. */
+  label: string
+  /** In the order of time; a line without a value at a point goes on at the next one. */
+  points: readonly Point[]
+  lines: readonly Line[]
+  formatValue: (value: number) => string
+  formatTime: (time: number) => string
+  /** The times that stand below the chart, at even distances: as many of them as have room. */
+  ticks: readonly number[]
+  /** All of them stand there, turned. */
+  hasTurnedTicks?: boolean
+  /** Where the chart begins and ends; without it with the points. */
+  range?: [start: number, end: number]
+  /** Where the value axis begins and ends. */
+  values?: Limits
+  wholeValues?: boolean
+  /** A line stands there, and what lies after it has a ground of its own. */
+  today?: number | null
+  height?: number
+}
+
+/** Room for the values at the left, and for half of the last time at the right. */
+const margin = { top: 8, right: 28, left: 52 }
+
+/** As many of the times as have room beside each other; they stand at even distances. */
+function chooseReadable(ticks: readonly number[], words: string[], room: number) {
+  const widest = Math.max(...words.map(({ length }) => length)) * 5.5 + 5
+  const step = Math.ceil((widest * (ticks.length - 1)) / room) || 1
+  return ticks.filter((_, place) => place % step === 0)
+}
+
+/** The lines with their axes, and above them what reads the values of a point. */
+export const LineChart = observer(function LineChart({
+  label,
+  points,
+  lines,
+  formatValue,
+  formatTime,
+  ticks,
+  hasTurnedTicks = false,
+  range,
+  values = ['auto', 'auto'],
+  wholeValues = false,
+  today,
+  height = 340,
+}: LineChartProps) {
+  const { ref, width } = useElementSize()
+  const plot = {
+    ...margin,
+    width: Math.max(0, width - margin.left - margin.right),
+    // Below it stand the times.
+    height: height - margin.top - (hasTurnedTicks ? 60 : 34),
+  }
+  const right = plot.left + plot.width
+  const bottom = plot.top + plot.height
+
+  const times = [...(range ?? []), ...points.map(({ time }) => time)]
+  const start = Math.min(...times)
+  const span = Math.max(...times) - start
+  const x = (time: number) => plot.left + (span ? ((time - start) / span) * plot.width : 0)
+
+  const measured = lines.flatMap(({ name }) => points.flatMap((point) => point[name] ?? []))
+  const axis = getAxis(values, measured, wholeValues)
+  const y = (value: number) => bottom - ((value - axis.start) / (axis.end - axis.start)) * plot.height
+
+  const last = points.at(-1)?.time
+  const shownTicks = hasTurnedTicks ? ticks : chooseReadable(ticks, ticks.map(formatTime), plot.width)
+  return (
+    <div ref={ref} className={classes.chart} style={{ height }}>
+      {width > 0 && (
+        <>
+          <svg viewBox={`0 0 ${width} ${height}`} aria-hidden>
+            {[...new Set([axis.start, ...axis.ticks, axis.end])].map((value) => (
+              <line
+                key={value}
+                className={classes.grid}
+                x1={plot.left - 6}
+                x2={right}
+                y1={y(value)}
+                y2={y(value)}
+              />
+            ))}
+            {today != null && last !== undefined && today < last && (
+              <rect
+                className={classes.future}
+                x={x(today)}
+                y={plot.top}
+                width={x(last) - x(today)}
+                height={plot.height}
+              />
+            )}
+            {lines.map(({ name, color }) => {
+              const places = points.flatMap((point) => {
+                const value = point[name]
+                return value == null ? [] : `${x(point.time).toFixed(1)},${y(value).toFixed(1)}`
+              })
+              // A point alone has no line that shows it.
+              return places.length === 1 ? (
+                <circle
+                  key={name}
+                  className={classes.line}
+                  r={3}
+                  fill={color}
+                  transform={`translate(${places[0]})`}
+                />
+              ) : (
+                <polyline key={name} className={classes.line} stroke={color} points={places.join(' ')} />
+              )
+            })}
+            {today != null && (
+              <line className={classes.today} x1={x(today)} x2={x(today)} y1={plot.top} y2={bottom} />
+            )}
+            {shownTicks.map((time) => (
+              <text
+                key={time}
+                x={x(time)}
+                y={bottom + (hasTurnedTicks ? 17 : 27)}
+                textAnchor={hasTurnedTicks ? 'end' : 'middle'}
+                transform={hasTurnedTicks ? `rotate(-45, ${x(time)}, ${bottom + 8})` : undefined}
+              >
+                {formatTime(time)}
+              </text>
+            ))}
+            {axis.ticks.map((value) => (
+              <text key={value} x={plot.left - 18} y={y(value)} dy="0.355em" textAnchor="end">
+                {formatValue(value)}
+              </text>
+            ))}
+          </svg>
+          <PointReader
+            label={label}
+            points={points}
+            lines={lines}
+            formatValue={formatValue}
+            formatTime={formatTime}
+            plot={plot}
+            x={x}
+            y={y}
+          />
+        </>
+      )}
+    </div>
+  )
+})

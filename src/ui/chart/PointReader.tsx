@@ -1,0 +1,101 @@
+import { VisuallyHidden } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import { useState, type KeyboardEvent, type PointerEvent } from 'react'
+import classes from './chart.module.css'
+import type { LineChartProps } from './LineChart'
+
+interface PointReaderProps extends Pick<
+  LineChartProps,
+  'label' | 'points' | 'lines' | 'formatValue' | 'formatTime'
+> {
+  plot: { top: number; left: number; right: number; width: number; height: number }
+  x: (time: number) => number
+  y: (value: number) => number
+}
+
+/** What was measured at one time: where the mouse or a finger is, or chosen by the arrow keys and read aloud. */
+export const PointReader = observer(function PointReader({
+  label,
+  points,
+  lines,
+  formatValue,
+  formatTime,
+  plot,
+  x,
+  y,
+}: PointReaderProps) {
+  const [place, setPlace] = useState(0)
+  const [reads, setReads] = useState<'no' | 'by eye' | 'by key'>('no')
+  const shown = points.filter((point) => lines.some(({ name }) => point[name] != null))
+  const point = reads === 'no' ? undefined : shown[Math.min(place, shown.length - 1)]
+
+  function pointTo({ currentTarget, clientX }: PointerEvent) {
+    const at = clientX - currentTarget.getBoundingClientRect().left + plot.left
+    const distances = shown.map(({ time }) => Math.abs(x(time) - at))
+    setPlace(distances.indexOf(Math.min(...distances)))
+    setReads('by eye')
+  }
+
+  function press({ key }: KeyboardEvent) {
+    const step = { ArrowLeft: -1, ArrowRight: 1 }[key]
+    if (step) {
+      setPlace(Math.min(Math.max(place + step, 0), shown.length - 1))
+      setReads('by key')
+    } else if (key === 'Enter') setReads(reads === 'no' ? 'by key' : 'no')
+  }
+
+  const values = point
+    ? lines.flatMap(({ name, label: words, color }) => {
+        const value = point[name]
+        return value == null ? [] : { name, words, color, top: y(value), text: formatValue(value) }
+      })
+    : []
+  const left = point ? x(point.time) - plot.left : 0
+  // Beside the point, on the side with more room, and never beyond the chart.
+  const beside = left < plot.width / 2 ? '10px' : '-100% - 10px'
+  const farthest = `${plot.width + plot.right - left}px - 100%`
+  return (
+    <div
+      role="application"
+      aria-label={label}
+      tabIndex={0}
+      className={classes.reader}
+      style={{ top: plot.top, left: plot.left, width: plot.width, height: plot.height }}
+      onPointerDown={pointTo}
+      onPointerMove={pointTo}
+      // After a finger has gone, the values stay until it touches something else.
+      onPointerLeave={({ pointerType }) => pointerType === 'mouse' && setReads('no')}
+      onFocus={({ currentTarget }) => currentTarget.matches(':focus-visible') && setReads('by key')}
+      onBlur={() => setReads('no')}
+      onKeyDown={press}
+    >
+      <VisuallyHidden role="status">
+        {point &&
+          reads === 'by key' &&
+          [formatTime(point.time), ...values.map(({ words, text }) => `${words}: ${text}`)].join(', ')}
+      </VisuallyHidden>
+      {point && (
+        <div className={classes.point} style={{ left }} aria-hidden>
+          {values.map(({ name, color, top }) => (
+            <span key={name} className={classes.dot} style={{ top: top - plot.top, background: color }} />
+          ))}
+          <div
+            className={classes.values}
+            style={{
+              transform: `translateX(max(${-left - plot.left}px, min(${beside}, ${farthest})))`,
+            }}
+          >
+            <strong>{formatTime(point.time)}</strong>
+            {values.map(({ name, words, color, text }) => (
+              <div key={name}>
+                <span className={classes.mark} style={{ background: color }} />
+                <span className={classes.words}>{words}</span>
+                {text}
+              </div>
+            ))}
+          </div>
+        </div>
+      )}
+    </div>
+  )
+})
