@@ -32,7 +32,7 @@ export function getTicksAround(low: number, high: number, wholeValues = false) {
 
 /** The axis on which all values have room, also those beyond its limits. */
 export function getAxis([from, to]: Limits, values: readonly number[], wholeValues = false) {
-  const all = [from, to, ...values].filter((value) => value !== 'auto')
+  const all = [from, to, ...values].filter((value) => value !== 'auto' && Number.isFinite(value)) as number[]
   const low = all.length ? Math.min(...all) : 0
   const high = all.length ? Math.max(...all) : 0
   if (from !== 'auto' && to !== 'auto')
