@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './organisation'
+import { expect, pauseBetweenTaps, test } from './organisation'
 
 async function signIn(page: Page, username: string, password = 'Sampla-7391') {
   await page.getByLabel('email or username').fill(username)
@@ -77,6 +77,7 @@ test('what was being typed when a session ran out is hidden, and there again aft
   const asked = office.waitForResponse('**/versionInfo*')
   await office.evaluate(() => window.dispatchEvent(new Event('focus')))
   await asked
+  await pauseBetweenTaps(office)
   await office.getByRole('button', { name: 'Pin note about client' }).click()
   await expect(note).toBeVisible()
   await expect(updated).toBeHidden()
