@@ -6,7 +6,7 @@ import { demoSettings } from './demo/settings'
 import { preparedStore } from './preparedStore.fixture'
 import { readSettings, type Settings } from './settings'
 
-export interface Answered<T = any> {
+interface Answered<T = any> {
   status: number
   body: T
   headers: Record<string, string | undefined>

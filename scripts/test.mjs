@@ -32,6 +32,7 @@ const others = () => [
   step('types', run('typescript/bin/tsc', ['--noEmit'], canWait)),
   step('types of the back end', run('typescript/bin/tsc', ['--noEmit', '-p', 'backend'], canWait)),
   step('lint', run('oxlint/bin/oxlint', ['--type-aware', '--deny-warnings'], canWait)),
+  step('unused code', run('knip/bin/knip.js', ['--no-progress'], canWait)),
   step('format', run('prettier/bin/prettier.cjs', ['--check', '--log-level', 'warn', '.'], canWait)),
 ]
 const results = await Promise.all([

@@ -6,7 +6,7 @@ import { instantFrom } from '../wire'
 import { localTime } from '../zone'
 
 /** The feeds of clients, each with measurements of its own: so much they differ from the usual ones. */
-export const sensorFeeds = new Map([
+const sensorFeeds = new Map([
   ['146967939', 0],
   ['146967940', 9],
 ])

@@ -22,7 +22,7 @@ export const asNullableText = (value: unknown) => (value === null ? null : text(
 
 /** The phone takes 65,535 letters; the notes of two phones may be joined. */
 const longestNotes = 200_000
-export const asNotes = (value: unknown) => (value === null ? null : cutText(value, longestNotes))
+const asNotes = (value: unknown) => (value === null ? null : cutText(value, longestNotes))
 
 /** A feature that can't be read is left out: a refusal would keep the carer's notes from ever arriving. */
 function readFeature(entry: unknown): VisitFeatureRecord[] {

@@ -129,7 +129,7 @@ export const newSeries = (
 }
 
 export const isOpen = ({ status, isHelped }: Visit) => status === 'NOT_STARTED' && !isHelped
-export const isChangedAlone = ({ standsFor, ...visit }: Visit, series: Series) =>
+const isChangedAlone = ({ standsFor, ...visit }: Visit, series: Series) =>
   ([...names, 'day'] as const).some((name) => visit[name] !== planOn(series, standsFor)[name])
 
 const withWeekdays = (frequency: string, change: (day: number) => number) =>
@@ -139,7 +139,7 @@ const withWeekdays = (frequency: string, change: (day: number) => number) =>
   })
 
 /** The repetition by the days on which the visits stand. */
-export function shownFrequency(series: Series, day: number) {
+function shownFrequency(series: Series, day: number) {
   const rule = holds(series.rules, day)
   const days = daysAfter(series, day) - rule.daysAfter
   return withWeekdays(rule.frequency, (one) => one + days)

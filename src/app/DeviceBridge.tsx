@@ -19,7 +19,7 @@ declare module '../common/events' {
   }
 }
 
-/** A request that comes sooner after the app was left is refused: the user has only looked away. */
+/** A request that comes sooner after the app was left is refused: the user has only looked away. @public */
 export const minDelayBeforeLock = 10 * TIME_SECOND
 export const maxInactivityBeforeLock = 15 * TIME_MINUTE
 

@@ -5,7 +5,7 @@ import { trackPage } from '../platform/analytics'
 import { openScreen } from './openScreen'
 
 /** The addresses that need no sign-in. Once somebody is signed in, the main router's table is asked first. */
-export class PublicRouter {
+class PublicRouter {
   #table = [
     [compilePattern(''), () => this.login()],
     [compilePattern('rp'), () => this.lostPass()],

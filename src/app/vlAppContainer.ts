@@ -70,7 +70,7 @@ function forgetSession() {
   localStorage.setItem('sessionState', ESessionStateLoggedOut)
 }
 
-/** Owns the signed-in state of the page: restores it at the start, completes sign-ins, runs sign-outs. */
+/** Owns the signed-in state of the page: restores it at the start, completes sign-ins, runs sign-outs. @public */
 export class VlAppContainer {
   mainApp: VlAppMain | null = null
   #loading: Promise<VlAppMain> | null = null

@@ -26,7 +26,7 @@ function serviceRoot(api: 'MANAGER' | 'MOBILE') {
   return normalizeRoot(root.startsWith('/') ? backendRoot() + root : root)
 }
 
-/** The paths of the back end's newer interface, and the addresses of the manager and the mobile API. */
+/** The paths of the back end's newer interface, and the addresses of the manager and the mobile API. @public */
 export const ApiUrls = {
   API_V2_VISITS: 'api/v2/visits',
   API_V2_VISITS_DELETE: 'api/v2/visits/delete',

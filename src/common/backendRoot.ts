@@ -6,7 +6,7 @@ export function normalizeRoot(root: string) {
   return (start.toLowerCase() + rest).replace(/\/+$/, '')
 }
 
-/** The folder in which this page lies: "" at the root of the site. */
+/** The folder in which this page lies: "" at the root of the site. @public */
 export const getLocationPathname = () => location.pathname.slice(0, location.pathname.lastIndexOf('/'))
 
 const pageOrigin = () => (typeof location === 'undefined' ? '' : location.origin)

@@ -12,7 +12,7 @@ export const EUserRoleCarer = 'ROLE_CARER'
 export const EUserRoleContact = 'ROLE_CONTACT'
 export const EUserRoleClientCoordinator = 'ROLE_CLIENT_COORDINATOR'
 
-export const userRoles = [
+const userRoles = [
   EUserRoleSystemAdmin,
   EUserRoleSuperAdmin,
   EUserRoleAdmin,
@@ -28,6 +28,7 @@ export const ECountryCodeFI = 'FI'
 export const ECountryCodeUK = 'GB'
 export const ECountryCodeUK_NIR = 'GB-NIR'
 export const ECountryCodeIE = 'IE'
+/** @public */
 export const ECountryCodeUKIE = 'UKIE'
 /** The countries with date formats of their own. */
 export const ELocalizedCountryCodes = [ECountryCodeFI, ECountryCodeUK, ECountryCodeIE] as const
@@ -49,17 +50,17 @@ export const SMS_CHARACTER_LIMIT = 67
 /** Kilometres in a mile. */
 export const MILE_CONVERSION_RATE = 1.609344
 
-/** Comparators; each value is also the key of its label in the texts "comparators". */
-export const EComparatorGreaterThan = 'gt'
-export const EComparatorLessThan = 'lt'
-export const EComparatorEqual = 'eq'
-export const EComparatorNotEqual = 'ne'
-export const EComparatorUnknown = 'unknown'
-export const EComparatorKnown = 'known'
-export const EComparatorStartsWith = 'starts with'
-export const EComparatorEndsWith = 'ends with'
-export const EComparatorContains = 'contains'
-export const EComparatorDoesNotContain = 'does not contain'
+/** Comparators; each value is also the key of its label in the texts "comparators". @public */
+export const EComparatorGreaterThan = 'gt',
+  EComparatorLessThan = 'lt',
+  EComparatorEqual = 'eq',
+  EComparatorNotEqual = 'ne',
+  EComparatorUnknown = 'unknown',
+  EComparatorKnown = 'known',
+  EComparatorStartsWith = 'starts with',
+  EComparatorEndsWith = 'ends with',
+  EComparatorContains = 'contains',
+  EComparatorDoesNotContain = 'does not contain'
 
 /** Dose slots: fields of a medicine's dose counts and of a day's administration record. */
 export const EnumMorning = 'morning'
@@ -73,6 +74,7 @@ export const EnumOther = 'other'
 export const EnumMul = 'MUL'
 export const EnumX = 'x'
 export const EnumSpace = '\u00a0'
+/** @public */
 export const EnumMedicineAdministrationCodeNA = 'NA'
 
 /** Codes of administration notes. */

@@ -26,7 +26,7 @@ export function atClock(day: Instant, time: string) {
 /** The last millisecond of the day. */
 export const getDateEnd = (d: Instant) => justBefore(getDayAfter(d, 1))
 
-/** 23:59:59 of the day. */
+/** 23:59:59 of the day. @public */
 export function getDatetimeEnd(d: Instant) {
   const date = new Date(d)
   date.setHours(23, 59, 59, 0)
@@ -153,8 +153,9 @@ export function getMonthAndYearFromDate(d: Instant) {
   return `${month} ${date.getFullYear()}`
 }
 
-/** The patterns of the date library for `getDateString` and for times. */
+/** The patterns of the date library for `getDateString` and for times. @public */
 export const getDateFormat = () => (inFinland() ? 'D.M.YYYY' : 'D MMM YYYY')
+/** @public */
 export const getTimeFormat = () => 'HH:mm'
 
 /** "09:05"; without a time the fallback. */
@@ -183,7 +184,7 @@ export function getShortDateAndTimeAsString(d: Instant | null | undefined, fallb
   return `${clock(date)} ${getTwoDigitString(date.getDate())}.${getTwoDigitString(date.getMonth() + 1)}`
 }
 
-/** "9am", "12:30pm", "0:30am": the way in which the time list names the bounds of a blocked range. */
+/** "9am", "12:30pm", "0:30am": the way in which the time list names the bounds of a blocked range. @public */
 export function getAmPmTimeString(d: Instant) {
   const date = new Date(d)
   const hours = date.getHours()
@@ -207,7 +208,7 @@ export function millisecondsToShortTimeString(ms: number) {
   return `${hours}h ${Math.floor((ms - hours * TIME_HOUR) / TIME_MINUTE)}min`
 }
 
-/** 90 gives "1.50"; what is not above 0 gives the number 0. */
+/** 90 gives "1.50"; what is not above 0 gives the number 0. @public */
 export const getRoundedHoursFromMinutes = (min: number) => (min > 0 ? (min / 60).toFixed(2) : 0)
 
 export function roundToNextFiveMinutes(d: Instant): Date
@@ -220,6 +221,7 @@ export function roundToNextFiveMinutes(d: Instant | null | undefined) {
   return new Date(Math.floor(date.getTime() / TIME_MINUTE + minutes) * TIME_MINUTE)
 }
 
+/** @public */
 export const roundToNextFive = (v: number) => Math.ceil(v / 5) * 5
 /** Halves go up. */
 export const roundToNearest = (v: number, p: number) => Math.round(v / p) * p

@@ -33,9 +33,9 @@ const inMiles = () => checkCountryCode(ECountryCodeUK) || checkCountryCode(ECoun
 /** With the blank that stands before it. */
 export const getDistanceUnit = () => (inMiles() ? ' mi' : ' km')
 export const getDistanceFromKilometers = (km: number) => (inMiles() ? km / MILE_CONVERSION_RATE : km)
-/** A price typed for the tenant's unit, as one for a kilometre. */
+/** A price typed for the tenant's unit, as one for a kilometre. @public */
 export const setPriceByKilometer = (price: number) => (inMiles() ? price / MILE_CONVERSION_RATE : price)
-/** A price for a kilometre, as one for the tenant's unit. */
+/** A price for a kilometre, as one for the tenant's unit. @public */
 export const getPriceByKilometer = (price: number) => (inMiles() ? price * MILE_CONVERSION_RATE : price)
 
 /** "2.5 km", from 10 km on "12 km" */
@@ -52,11 +52,13 @@ export const toDistanceString = (km: number) =>
 export const toTightDistanceString = (km: number) =>
   km === 0 ? `0${getDistanceUnit().trim()}` : toExactDistanceString(km)
 
+/** @public */
 export function getExactDistanceString(lat1: number, lon1: number, lat2: number, lon2: number) {
   const km = calculateDistance(lat1, lon1, lat2, lon2)
   return toExactDistanceString(km < 0.1 ? 0 : km)
 }
 
+/** @public */
 export const getDistanceString = (lat1: number, lon1: number, lat2: number, lon2: number) =>
   toDistanceString(calculateDistance(lat1, lon1, lat2, lon2))
 
@@ -75,10 +77,11 @@ const speeds: Record<string, number> = {
   [ENurseTravelMethodWalking]: 6,
 }
 
-/** km/h */
+/** In km/h. @public */
 export const getTravelSpeedForCarer = (carer?: Traveller | null) =>
   speeds[carer?.get('travelMethod') ?? ''] ?? 40
 
+/** @public */
 export function getTravelMethod(carer: Traveller) {
   const method = carer.get('travelMethod')
   return method === ENurseTravelMethodUnspecified ? ENurseTravelMethodCar : method

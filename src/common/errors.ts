@@ -85,7 +85,7 @@ export function saveErrorLines(error: unknown): string[] {
   return linesOf(error, ownMessage)
 }
 
-/** One text for each reason in the answer to a refused request; an answer without reasons gives the default text. */
+/** One text for each reason in the answer to a refused request; an answer without reasons gives the default text. @public */
 export function getErrorMessages(answerText: string | null | undefined, defaultKey?: string) {
   const texts = textsOf(parseErrors(answerText) ?? {}, ownMessage)
   return texts.length ? texts : [defaultKey ? tKey(defaultKey) : 'Error']

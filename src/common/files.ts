@@ -87,8 +87,9 @@ export async function loadImage(path: string) {
   return URL.createObjectURL(data)
 }
 
-/** The bytes of a text whose characters are byte values. */
+/** The bytes of a text whose characters are byte values. @public */
 export const _byteToUint8 = (text: string) =>
   Uint8Array.from({ length: text.length }, (_, place) => text.charCodeAt(place))
 
+/** @public */
 export const createBlob = (text: string, type: string) => new Blob([_byteToUint8(text)], { type })

@@ -19,7 +19,7 @@ import {
 import { upload, type UploadProgress } from './upload'
 import { vl } from './vl'
 
-/** How long the app waits for an answer, unless a request says otherwise. */
+/** How long the app waits for an answer, unless a request says otherwise. @public */
 export const EAjaxTimeout = 5 * TIME_MINUTE
 
 export interface RequestOptions {

@@ -18,13 +18,14 @@ const platforms = {
 export const isMobile = { ...platforms, any: () => Object.values(platforms).some((isIt) => isIt()) }
 
 export const isIOS = isMobile.iOS
+/** @public */
 export const isAndroid = isMobile.android
 
-/** Android before 4.2. */
+/** Android before 4.2. @public */
 export function isOldAndroid() {
   const [, major, minor] = /Android (\d+)\.(\d+)\.\d+;/.exec(userAgent())?.map(Number) ?? []
   return major !== undefined && (major < 4 || (major === 4 && minor! < 2))
 }
 
-/** Whether the page's environment knows a DOM event ("touchstart"). */
+/** Whether the page's environment knows a DOM event ("touchstart"). @public */
 export const isEventSupported = (name: string) => `on${name}` in globalThis

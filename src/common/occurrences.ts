@@ -17,7 +17,7 @@ export async function getNextInstanceStartAndEndForSeries(start: Date, end: Date
   return data
 }
 
-/** Asks for the first occurrence on or after a date. */
+/** Asks for the first occurrence on or after a date. @public */
 export async function getFirstAvailableInstanceForSeries(date: Date, frequency: string) {
   const { data } = await request<Pick<Occurrence, 'startDate'>>(BASE + FIRST_AVAILABLE_V2, {
     method: 'POST',

@@ -62,8 +62,9 @@ export const EDefaultLunchbreakDuration = 'defaultLunchbreakDuration'
 /** Hours; 0 when absent. */
 export const EWorkSlotMinDurationHoursForLunchBreak = 'workSlotMinDurationHoursForLunchBreak'
 export const EPropertyEnablePythonOptimization = 'optimizationPythonEnabled'
-export const EPropertyDefaultOptimisationMode = 'defaultOptimisationMode'
-export const EPropertyCarerIncrementsEnabled = 'carerIncrementsEnabled'
+/** @public */
+export const EPropertyDefaultOptimisationMode = 'defaultOptimisationMode',
+  EPropertyCarerIncrementsEnabled = 'carerIncrementsEnabled'
 
 /** The managers' screens, reports and integrations. */
 export const EPropertyImportantClientFields = 'importantClientFields'
@@ -84,15 +85,17 @@ export const EPropertyMessageCenterEnabled = 'messageCenter'
 export const EPropertyCarerReplySMSNumber = 'carerReplySMSNumber'
 /** On with any text but "false". */
 export const EPropertyClientCoordinatorEnabled = 'clientCoordinatorEnabled'
-export const EPropertySettingsShowPayerTypeIdentifier = 'settingsShowPayerTypeIdentifier'
-export const EPropertyCarerSuggestEmployeeId = 'carerSuggestEmployeeId'
-export const EPropertySaturnUseOnlyPayerTypeIdentifier = 'saturnUseOnlyPayerTypeIdentifier'
-export const EPropertyXeroIntegrationEnabled = 'xeroIntegrationEnabled'
+/** @public */
+export const EPropertySettingsShowPayerTypeIdentifier = 'settingsShowPayerTypeIdentifier',
+  EPropertyCarerSuggestEmployeeId = 'carerSuggestEmployeeId',
+  EPropertySaturnUseOnlyPayerTypeIdentifier = 'saturnUseOnlyPayerTypeIdentifier',
+  EPropertyXeroIntegrationEnabled = 'xeroIntegrationEnabled'
 
 /** Categories of diary notes by who writes them or about whom: commas, "null" allows none. */
 export const ESettingsPropertyClientMessageTypes = 'clientMessageTypes'
 export const ESettingsPropertyCarerMessageTypes = 'carerMessageTypes'
 export const ESettingsPropertyContactMessageTypes = 'contactMessageTypes'
+/** @public */
 export const ESettingsContactViewHideMessages = 'contactViewHideMessages'
 export const ESettingsContactViewShowMessageInput = 'contactViewShowMessageInput'
 export const ESettingsHiddenClientFieldsMobile = 'hiddenClientFieldsMobile'
@@ -106,6 +109,7 @@ export const ESettingsVisitLateAlarmTreshold = 'lateWindowAlarm'
 /** Days ahead; 30 when missing. */
 export const ESettingsServiceEndingDateKey = 'notifyServiceEndWindow'
 export const ESettingsCertificationExpiryDateKey = 'notifyCertificationExpiryWindow'
+/** @public */
 export const EReportsShowServiceElementsKey = 'reportsShowServiceElements'
 export const EUserFeedbackFrequencyDays = 'userFeedbackFrequencyDays'
 export const EUserFeedbackDisabled = 'userFeedbackDisabled'
@@ -114,20 +118,21 @@ export const EPropertyKnowsContract = 'knowsContract'
 /** Links of the organisation's own: "Wiki;https://wiki.example.org,Forms;https://forms.example.org". */
 export const ECustomLinksProperty = 'customLinks'
 
-/** The service-voucher system. Its password can be set, and is never read back. */
+/** The service-voucher system. Its password can be set, and is never read back. @public */
 export const ESettingsPropertyPSOPUsername = 'PSOPUsername'
 export const ESettingsPropertyPSOPPassword = 'PSOPPassword'
-export const ESettingsPropertyPSOPPartIdentifier = 'PSOPPartIdentifier'
-export const ESettingsPropertyPSOPEmail = 'PSOPEmail'
-export const ESettingsPropertyPSOPSendCareNotes = 'PSOPSendCareNotes'
-export const ESettingsPropertyCompanyFinnishVatId = 'companyFinnishVatId'
+/** @public */
+export const ESettingsPropertyPSOPPartIdentifier = 'PSOPPartIdentifier',
+  ESettingsPropertyPSOPEmail = 'PSOPEmail',
+  ESettingsPropertyPSOPSendCareNotes = 'PSOPSendCareNotes',
+  ESettingsPropertyCompanyFinnishVatId = 'companyFinnishVatId'
 
-/** Preferences of a user: read them with the functions of `userProperties`. */
-export const EUserPropertyReportingColumnOrder = 'reportingColumnOrder'
-export const EUserPropertyWorkShiftReportColumns = 'workShiftReportColumns'
-export const EUserPropertyReportingFormatDurationsToHours = 'reportingFormatDurationsToHours'
-export const EUserPropertyReportingDoubleUpVisitsOnSeparateRows = 'doubleUpVisitsOnSeparateRows'
-export const EUserPropertyOptimizationValue = 'optimizationValue'
-export const EUserPropertyVisitSummaryReportColumns = 'visitSummaryReportColumns'
-export const EUserPropertyCustomVisitReportCustomFilters = 'customVisitReportCustomFilters'
+/** Preferences of a user: read them with the functions of `userProperties`. @public */
+export const EUserPropertyReportingColumnOrder = 'reportingColumnOrder',
+  EUserPropertyWorkShiftReportColumns = 'workShiftReportColumns',
+  EUserPropertyReportingFormatDurationsToHours = 'reportingFormatDurationsToHours',
+  EUserPropertyReportingDoubleUpVisitsOnSeparateRows = 'doubleUpVisitsOnSeparateRows',
+  EUserPropertyOptimizationValue = 'optimizationValue',
+  EUserPropertyVisitSummaryReportColumns = 'visitSummaryReportColumns',
+  EUserPropertyCustomVisitReportCustomFilters = 'customVisitReportCustomFilters'
 export const EUserPropertyDefaultOptimizationSelection = 'defaultOptimizationSelection'

@@ -27,12 +27,12 @@ const numbersOf = (d: Instant, between: string) => {
   return [date.getDate(), date.getMonth() + 1, date.getFullYear()].join(between)
 }
 
-/** The date in the export for the Saturn payroll: "5/3/2024". */
+/** The date in the export for the Saturn payroll: "5/3/2024". @public */
 export const getSaturnDateString = (d: Instant) => numbersOf(d, '/')
-/** The date in that export's file name: "5_3_2024". */
+/** The date in that export's file name: "5_3_2024". @public */
 export const getSaturnFilenameDateString = (d: Instant) => numbersOf(d, '_')
 
-/** Whole years today. */
+/** Whole years today. @public */
 export function getAge(dateOfBirth: number) {
   const birth = new Date(dateOfBirth)
   const today = new Date(now())

@@ -105,11 +105,14 @@ export const storage = {
   /** Removes what goes at a refresh. */
   clear: () => removeWhere((stored) => stored.resetOnRefresh),
 
+  /** @public */
   registerManager: (id: string, manager: CacheManager) => void managers.set(id, manager),
+  /** @public */
   unRegisterManager: (id: string) => void managers.delete(id),
-  /** Whether no manager holds unsaved changes. */
+  /** Whether no manager holds unsaved changes. @public */
   testIfClean: () => ![...managers.values()].some((manager) => manager._isSaveDirty()),
 
+  /** @public */
   cacheModel(type: string, address: string, model: unknown, forCollection = false, maxAge?: number) {
     const cached: CachedModel = { type, model, updatedAt: now(), forCollection }
     const write = () =>
@@ -132,8 +135,10 @@ export const storage = {
     }
   },
 
+  /** @public */
   fetchModel: (address: string) => read<CachedModel>(modelId(address))?.value,
 
+  /** @public */
   destroyModel(address: string) {
     storage.remove(modelId(address))
     if (vl.phoneApp) track('storage', 'destroy', { label: address })

@@ -51,7 +51,7 @@ export function truncateString(text: Text, maxLength: number, ellipsis = '...') 
   return (blank < 0 ? piece : piece.slice(0, blank)) + ellipsis
 }
 
-/** One cell of a CSV file, in bytes held as characters: `createBlob` writes them out. */
+/** One cell of a CSV file, in bytes held as characters: `createBlob` writes them out. @public */
 export function wrapCsvValue(value: Text, isLast = false) {
   const line = (value ?? '').replace(/\r\n|\r|\n/g, ' ').replaceAll('"', '""')
   const bytes = Array.from(new TextEncoder().encode(line), (byte) => String.fromCharCode(byte))
@@ -61,6 +61,7 @@ export function wrapCsvValue(value: Text, isLast = false) {
 /**
  * The items of a list in an attribute. One in single quotes may hold commas and keeps its quotes; a quote
  * left open gives nothing.
+ * @public
  */
 export function splitAttrString(text: string) {
   const items: string[] = []
@@ -92,7 +93,7 @@ export function compareArrays(
   )
 }
 
-/** Whether a list holds the wanted item, or one of several. */
+/** Whether a list holds the wanted item, or one of several. @public */
 export const containsAny = <T>(list: readonly T[], wanted: T | readonly T[]) =>
   (Array.isArray(wanted) ? (wanted as readonly T[]) : [wanted as T]).some((one) => list.includes(one))
 
@@ -100,7 +101,11 @@ export const containsAny = <T>(list: readonly T[], wanted: T | readonly T[]) =>
 const ignoringCase = (matches: (text: string, part: string) => boolean) => (text: Text, part: Text) =>
   text && part ? matches(text.toUpperCase(), part.toUpperCase()) : !text && !part
 
+/** @public */
 export const compareStringsNoCase = ignoringCase((text, other) => text === other)
+/** @public */
 export const compareStringStartsWithNoCase = ignoringCase((text, part) => text.startsWith(part))
+/** @public */
 export const compareStringEndsWithNoCase = ignoringCase((text, part) => text.endsWith(part))
+/** @public */
 export const compareStringContainsNoCase = ignoringCase((text, part) => text.includes(part))

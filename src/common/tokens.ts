@@ -30,6 +30,7 @@ export const storePersistentToken = (answer: HeaderBearer) =>
   storeFromHeader(answer, 'logintoken', 'logintoken')
 export const getPersistentToken = () => read('logintoken', 'logintoken')
 
+/** @public */
 export function storeRequestedPersistentToken(token: string) {
   localStorage.setItem('logintoken', token)
   setCookie('logintoken', token)
@@ -62,8 +63,10 @@ export function tokenExpirationTimeMs() {
 export const createHash = (username: string, password: string) =>
   bytesToHex(keccak_512(utf8ToBytes(username + password)))
 
+/** @public */
 export const backendVersion = () => localStorage.getItem('backendVersion')
 
+/** @public */
 export function isBackendVersionLargerOrEqualThan(...required: number[]) {
   const version = backendVersion()
   if (!version) return false

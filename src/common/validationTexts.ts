@@ -29,7 +29,7 @@ const userFields = (isCarer: boolean): Record<string, TextKey> => ({
   lastname: 'validation.enter valid lastname',
 })
 
-/** The same for the form of a user, whose messages below the fields say too little when read together. */
+/** The same for the form of a user, whose messages below the fields say too little when read together. @public */
 export function getValidationErrorInfoText(messages: Record<string, string>, modelName?: string) {
   const ownTexts = userFields(modelName === EValidationErrorNurse)
   return getFixValidationsText(

@@ -20,7 +20,9 @@ const check = (isValid: boolean, message: TextKey): CheckResult =>
 /** A check whose name begins with "try" lets these pass. */
 const isEmpty = (value: unknown): value is null | undefined | '' => value == null || value === ''
 
+/** @public */
 export const validateUsername = (value: Text) => check(!isEmpty(value), 'validation.enter a value')
+/** @public */
 export const tryValidateUsername = (value: Text) => (value == null ? valid : validateUsername(value))
 
 const email = /^[\w!$&'*+/=^`{|}~-]+(\.[\w!$&'*+/=^`{|}~-]+)*@([a-z\d-]+\.)+[a-z\d-]*[a-z\d]{2}$/i
@@ -52,7 +54,7 @@ export const tryValidateModelDateOrDateTime = (value: string | number | null | u
     'validation.enter a valid date',
   )
 
-/** A day typed as the date fields show it; the result's value is that day. */
+/** A day typed as the date fields show it; the result's value is that day. @public */
 export function tryValidateUiDate(value: Text): CheckResult {
   if (isEmpty(value)) return emptyIsValid
   const date = parseUiDate(value)
@@ -108,6 +110,7 @@ export const validateNumberBetween = (value: Numeric, min: number, max: number):
 /** 0 passes. */
 export const validatePositiveNumber = (value: Numeric) =>
   check(isNumberBetween(value, 0, Number.MAX_VALUE), 'validation.enter a number')
+/** @public */
 export const tryValidatePositiveNumber = (value: Numeric) =>
   isEmpty(value) ? emptyIsValid : validatePositiveNumber(value)
 
@@ -121,10 +124,13 @@ const match = (value: Text, other: Text, retype: TextKey, different: TextKey) =>
 /** Whether the retyped password is the other field's. */
 export const validateMatchingPasswd = (value: Text, other: Text) =>
   match(value, other, 'general.retype password', 'validation.passwords not matching')
+/** @public */
 export const tryValidateMatchingPasswd = (value: Text, other?: Text) =>
   isEmpty(value) && other == null ? emptyIsValid : validateMatchingPasswd(value, other)
+/** @public */
 export const validateMatchingPasswdNurse = (value: Text, other: Text) =>
   match(value, other, 'general.retype pin code', 'validation.pin codes not matching')
+/** @public */
 export const tryValidateMatchingPasswdNurse = (value: Text, other?: Text) =>
   isEmpty(value) && other == null ? emptyIsValid : validateMatchingPasswdNurse(value, other)
 
@@ -149,6 +155,7 @@ export const tryValidatePhonenumber = (value: Text, allowLocal = false) =>
     : check(isEmpty(value) || internationalPhone.test(value), 'validation.enter international format')
 export const tryValidatePhonenumberAllowLocal = (value: Text) => tryValidatePhonenumber(value, true)
 
+/** @public */
 export function validateStringLength(value: Text, min: number, max: number) {
   const length = value?.length ?? 0
   return check(length >= min && length <= max, 'validation.invalid code length')

@@ -196,6 +196,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return {}
   }
 
+  /** @public */
   validateItem(field: string): CheckResult {
     const check = this.getValidators()[field] as ((value: unknown) => CheckResult) | undefined
     return check ? check.call(this, readPath(this.attributes, field)) : { isValid: true }

@@ -44,11 +44,14 @@ export async function loadSharedAnew<L extends SharedList>(name: L) {
 /** The shared lists, loaded when they are older than their refresh interval. */
 export const getClientSummaries = () => loadShared('clientCollection')
 export const getCarerSummaries = () => loadShared('nurseCollection')
+/** @public */
 export const getServiceCollection = () => loadShared('serviceCollection')
 export const getMedicationFormCollection = () => loadShared('medicationFormCollection')
 export const getMedicationAdministrationCodesCollection = () =>
   loadShared('medicationAdministrationCodesCollection')
+/** @public */
 export const getCompliancesCollection = () => loadShared('compliancesCollection')
+/** @public */
 export const getProductCollection = () => loadShared('productCollection')
 export const getUserSettings = () => loadShared('userSettingsCollection')
 
@@ -65,7 +68,7 @@ const clientRefreshInterval = 15 * TIME_MINUTE
 const fetchedAt = new WeakMap<Client, number>()
 const beingFetched = new WeakSet<Client>()
 
-/** The client with that id at once, perhaps still without its data; it is refreshed in the background. */
+/** The client with that id at once, perhaps still without its data; it is refreshed in the background. @public */
 export function getClient(id: number | string) {
   const client = getClientWithoutFetch(id)
   if (client) void refresh(client)

@@ -15,7 +15,7 @@ interface StoreFailure extends Error {
 }
 
 const status = (error: unknown) => (error as StoreFailure).status
-export const isMissing = (error: unknown) => status(error) === 404
+const isMissing = (error: unknown) => status(error) === 404
 export const isConflict = (error: unknown) => status(error) === 409
 
 const content = (document: object) => JSON.stringify({ ...document, _rev: undefined })

@@ -33,9 +33,10 @@ declare module '../common/events' {
   }
 }
 
-export const EPouchManagerStateIdle = 'IDLE'
-export const EPouchManagerStateWaiting = 'WAIT'
-export const EPouchManagerStateProcessing = 'PROCESSING'
+/** @public */
+export const EPouchManagerStateIdle = 'IDLE',
+  EPouchManagerStateWaiting = 'WAIT',
+  EPouchManagerStateProcessing = 'PROCESSING'
 
 /** A record that can be cached. One that holds the carer's work knows to whom that belongs. */
 export type CachedRecord = Model<any> & Savable & { readonly owner?: Owner }

@@ -18,11 +18,12 @@ declare module '../common/events' {
   }
 }
 
-export const EPouchSaveManagerStateIdle = 'IDLE'
-export const EPouchSaveManagerStateWaiting = 'WAIT'
-export const EPouchSaveManagerStateProcessing = 'PROCESSING'
+/** @public */
+export const EPouchSaveManagerStateIdle = 'IDLE',
+  EPouchSaveManagerStateWaiting = 'WAIT',
+  EPouchSaveManagerStateProcessing = 'PROCESSING'
 
-/** How long a failed pass waits for the next, unless the tenant says otherwise. */
+/** How long a failed pass waits for the next, unless the tenant says otherwise. @public */
 export const HandleSaveLoopTriggerTimeout = 90_000
 const restAfterSave = 200
 

@@ -14,11 +14,12 @@ declare module '../common/events' {
   }
 }
 
-export const QUOTA_WARNING_LEVEL = 0.9
-export const QUOTA_ERROR_LEVEL = 0.98
-/** In kB. */
-export const DISK_WARNING_LEVEL = 200 * 1024
-export const DISK_ERROR_LEVEL = 50 * 1024
+/** @public */
+export const QUOTA_WARNING_LEVEL = 0.9,
+  QUOTA_ERROR_LEVEL = 0.98
+/** In kB. @public */
+export const DISK_WARNING_LEVEL = 200 * 1024,
+  DISK_ERROR_LEVEL = 50 * 1024
 
 /** A full device fails one write after the other; the carer is told again after this. */
 const pauseBetweenAlarms = 10 * TIME_MINUTE

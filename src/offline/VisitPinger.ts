@@ -3,6 +3,7 @@ import type { CarerRange } from './carerRange'
 import { Pinger } from './Pinger'
 import { VisitPing } from './VisitPing'
 
+/** @public */
 export const pingIntervalForVisitsSec = 30
 
 export class VisitPinger extends Pinger<VisitPing> {

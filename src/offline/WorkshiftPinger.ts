@@ -3,6 +3,7 @@ import type { CarerRange } from './carerRange'
 import { Pinger } from './Pinger'
 import { WorkShiftPing } from './WorkShiftPing'
 
+/** @public */
 export const pingIntervalForWorkShiftsSec = 10 * 60
 
 export class WorkshiftPinger extends Pinger<WorkShiftPing> {

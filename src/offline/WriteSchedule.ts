@@ -1,6 +1,6 @@
 import { startTimer, stopTimer } from '../common/clock'
 
-/** Writes wait until the user pauses this long ... */
+/** Writes wait until the user pauses this long ... @public */
 export const EPouchManagerWaitDelay = 1500
 /** ... but never longer than this after the first change. */
 const longestWait = 5000

@@ -12,6 +12,7 @@ declare module '../common/events' {
   }
 }
 
+/** @public */
 export const cachedLocMaxAge = 15 * TIME_MINUTE
 
 const accurate = { enableHighAccuracy: true, maximumAge: 5000, timeout: 180_000 }
@@ -37,6 +38,7 @@ class LocationFetcher {
     pageEvents.on('logout:complete', () => this.#stop())
   }
 
+  /** @public */
   hasGeolocAbility() {
     return positionSource() !== null
   }

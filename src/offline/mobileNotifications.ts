@@ -11,10 +11,11 @@ import { shellNotifications, type LocalNotification } from '../platform/localNot
 import { createPageNotifications } from './pageNotifications'
 import { pouchManager } from './theCache'
 
-export const ENotificationStartPropKey = 'mobileNotificationVisitStartMomentsMin'
-export const ENotificationEndPropKey = 'mobileNotificationVisitEndMomentsMin'
-export const ENotificationTypeVisitStart = 'NOTIFICATION_VISIT_START'
-export const ENotificationTypeVisitEnd = 'NOTIFICATION_VISIT_END'
+/** @public */
+export const ENotificationStartPropKey = 'mobileNotificationVisitStartMomentsMin',
+  ENotificationEndPropKey = 'mobileNotificationVisitEndMomentsMin',
+  ENotificationTypeVisitStart = 'NOTIFICATION_VISIT_START',
+  ENotificationTypeVisitEnd = 'NOTIFICATION_VISIT_END'
 
 type NotificationType = typeof ENotificationTypeVisitStart | typeof ENotificationTypeVisitEnd
 
@@ -111,7 +112,7 @@ function schedule(visits: Visit[]) {
   notifications.update(changed)
 }
 
-/** Reminds the signed-in carer of today's visits: before and after their start, and around their end. */
+/** Reminds the signed-in carer of today's visits: before and after their start, and around their end. @public */
 export function tryScheduleNotifications(visits: Visit[]) {
   if (!vl.phoneApp) return
   removeAllOldNotifications()
@@ -120,15 +121,18 @@ export function tryScheduleNotifications(visits: Visit[]) {
 
 export const tryScheduleNotification = (visit: Visit) => tryScheduleNotifications([visit])
 
+/** @public */
 export function removeNotificationsForVisitId(visitId: number | string) {
   if (vl.phoneApp) cancelWhere((entry) => entry.visitId === Number(visitId))
 }
 
+/** @public */
 export function removeAllOldNotifications() {
   const today = getDateStart(now()).getTime()
   cancelWhere(({ scheduled }) => scheduled < today)
 }
 
+/** @public */
 export const removeAllNotifications = () => cancelWhere(() => true)
 
 /** The visit may have changed since the reminder was made: its others follow. */

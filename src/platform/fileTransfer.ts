@@ -8,7 +8,7 @@ interface Transfer {
   headers: Record<string, string>
 }
 
-export type TransferProgress = Pick<ProgressEvent, 'loaded' | 'total' | 'lengthComputable'>
+type TransferProgress = Pick<ProgressEvent, 'loaded' | 'total' | 'lengthComputable'>
 
 declare global {
   interface VelmoraShell {

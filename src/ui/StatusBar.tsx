@@ -50,7 +50,7 @@ export class SyncStatus {
   }
 }
 
-/** A small row of icons: loading, sending, failed. It shows only while there is something to tell. */
+/** A small row of icons: loading, sending, failed. It shows only while there is something to tell. @public */
 export const StatusBar = observer(function StatusBar() {
   const [status] = useState(() => new SyncStatus())
   useEffect(() => (vl.phoneApp ? status.listen() : undefined), [status])

@@ -62,6 +62,7 @@ export function showModal(view: ReactNode, name: string, onHidden?: () => void) 
 }
 
 export const hideModal = (name: string) => hideModals((modal) => modal.name === name)
+/** @public */
 export const hideAllModals = () => hideModals(() => true)
 
 vent.on('logout', hideAllModals)

@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { test as base, type Browser, type BrowserContext, type Page } from '@playwright/test'
 
 /** The demo organisation at noon of a working day, with a back end, port and data file of its own. */
-export interface Organisation {
+interface Organisation {
   root: string
   /** The time that the back end's clock shows now. */
   now(): Date
@@ -70,7 +70,7 @@ async function startOrganisation(settings: Record<string, string>) {
 }
 
 /** A browser with the organisation's time. */
-export async function openBrowser(
+async function openBrowser(
   browser: Browser,
   { now }: Organisation,
   isPhone: boolean,

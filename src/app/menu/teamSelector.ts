@@ -18,7 +18,7 @@ const state = observable({ selectedTeam: undefined as string | undefined })
 /** The team whose data the office's screens show, an id or "all"; nothing before the teams have loaded. */
 export const getSelectedTeam = () => state.selectedTeam
 
-/** The last choice made in this browser tab, as far as it still can be made. */
+/** The last choice made in this browser tab, as far as it still can be made. @public */
 export function getPreselectedTeam() {
   const stored = sessionStorage.getItem(storedKey)
   const limits = getTeamLimits()

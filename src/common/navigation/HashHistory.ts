@@ -20,7 +20,7 @@ interface Entry {
 }
 
 /** The address behind the "#", shared by the public and the main route table. */
-export class HashHistory {
+class HashHistory {
   fragment = ''
   started = false
   #tables: RouteTable[] = []

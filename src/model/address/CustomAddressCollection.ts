@@ -4,6 +4,7 @@ import { Model } from '../Model'
 import type { NamedAddressRecord } from './AddressRecord'
 
 export const EAddressCustomLocationModeCarer = 'carer'
+/** @public */
 export const EAddressCustomLocationModeVisit = 'visit'
 
 type Mode = typeof EAddressCustomLocationModeCarer | typeof EAddressCustomLocationModeVisit

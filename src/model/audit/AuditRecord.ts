@@ -10,7 +10,7 @@ export type AuditCategory = (typeof auditCategories)[number]
 export const auditUsages = ['PATIENT_CARE', 'ADMINISTRATIVE'] as const
 
 /** One audited operation. */
-export interface AuditRecord {
+interface AuditRecord {
   operation: 'READ' | null
   timestamp: number | null
   user: { userId: number | null; name: string; username: string; teamName?: string | null } | null

@@ -143,10 +143,12 @@ export class Client extends Model<ClientRecord> {
     if (addressPostalCode) this.set('clientAddress.addressPostalCode', addressPostalCode.trim())
   }
 
+  /** @public */
   getNewImage() {
     return this.newImage
   }
 
+  /** @public */
   setNewImage(image: Blob | null) {
     this.newImage = image
   }
@@ -205,6 +207,7 @@ export class Client extends Model<ClientRecord> {
     return this.get('teamsForClient')
   }
 
+  /** @public */
   setTeamsForClient(teams: number[]) {
     if (!Array.isArray(teams)) throw new Error('Invalid value for client teams')
     this.set('teamsForClient', teams)
@@ -278,6 +281,7 @@ export class Client extends Model<ClientRecord> {
     return this.services.getLike(entry)
   }
 
+  /** @public */
   getHealthService(entry: ClientService) {
     return this.healthServices.getLike(entry)
   }
@@ -286,6 +290,7 @@ export class Client extends Model<ClientRecord> {
     this.#changeServices('services', (list) => list.put(entry))
   }
 
+  /** @public */
   addHealthService(entry: ClientService) {
     this.#changeServices('healthServices', (list) => list.put(entry))
   }
@@ -294,6 +299,7 @@ export class Client extends Model<ClientRecord> {
     this.#changeServices('services', (list) => list.take(entry))
   }
 
+  /** @public */
   removeHealthService(entry: ClientService) {
     this.#changeServices('healthServices', (list) => list.take(entry))
   }
@@ -302,14 +308,17 @@ export class Client extends Model<ClientRecord> {
     this.set(name, changeListOf(ClientServiceCollection, this.attributes[name], change))
   }
 
+  /** @public */
   getCondition(id: number | string) {
     return this.conditions.get(id)
   }
 
+  /** @public */
   addCondition(condition: ClientCondition) {
     this.#changeConditions((list) => list.add(condition, { merge: true }))
   }
 
+  /** @public */
   removeCondition(condition: ClientCondition) {
     // One that is not saved yet has no id: its place names it.
     const place = this.conditions.models.indexOf(condition)
@@ -323,7 +332,7 @@ export class Client extends Model<ClientRecord> {
     this.set('conditions', changeListOf(ClientConditionCollection, this.attributes.conditions, change))
   }
 
-  /** The services of the client and of the conditions; one that is needed twice comes twice. */
+  /** The services of the client and of the conditions; one that is needed twice comes twice. @public */
   getAllServiceIds() {
     return [
       ...this.services,
@@ -336,7 +345,7 @@ export class Client extends Model<ClientRecord> {
     return listOf<LocalizableItem, Collection<LocalizableItem>>(listItems[name], this.attributes[name])
   }
 
-  /** Adds an entry unless one of that name is there. */
+  /** Adds an entry unless one of that name is there. @public */
   addLocalizableItem(item: Partial<NamedEntryRecord>, name: ListName): boolean {
     const held = this.get(name)
     const isHeld = held.some(
@@ -347,6 +356,7 @@ export class Client extends Model<ClientRecord> {
     return !isHeld
   }
 
+  /** @public */
   removeLocalizableItem(item: Partial<NamedEntryRecord>, name: ListName) {
     const held = this.get(name)
     const key = item.nameFI ? 'nameFI' : 'nameEN'

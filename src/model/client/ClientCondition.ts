@@ -41,14 +41,17 @@ export class ClientCondition extends Model<ConditionRecord> {
     return listOf(ClientConditionServiceCollection, this.attributes.services)
   }
 
+  /** @public */
   getConditionService(entry: ClientConditionService) {
     return this.getServices().getLike(entry)
   }
 
+  /** @public */
   addConditionService(entry: ClientConditionService) {
     this.#changeServices((list) => list.put(entry))
   }
 
+  /** @public */
   removeConditionService(entry: ClientConditionService) {
     this.#changeServices((list) => list.take(entry))
   }

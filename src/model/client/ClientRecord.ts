@@ -16,10 +16,10 @@ export const accommodationTypes = [
   'ASSISTED',
   'SENIOR',
 ] as const
-export type AccommodationType = (typeof accommodationTypes)[number]
+type AccommodationType = (typeof accommodationTypes)[number]
 
 export const allowanceStates = ['UNKNOWN', 'NOT_APPLIED', 'APPLIED', 'GRANTED'] as const
-export type AllowanceState = (typeof allowanceStates)[number]
+type AllowanceState = (typeof allowanceStates)[number]
 
 export const contactTypes = [
   'RELATIVE',
@@ -37,7 +37,7 @@ export const contactTypes = [
   'DISCHARGE_COORDINATOR',
   'OTHER',
 ] as const
-export type ContactType = (typeof contactTypes)[number]
+type ContactType = (typeof contactTypes)[number]
 
 /** A person around a client; with a user name and `enabled` one who can sign in. */
 export interface ContactRecord extends UserRecord, Omit<AddressRecord, 'id'> {

@@ -9,10 +9,15 @@ const listOf = (Item: typeof LocalizableItem<NamedEntryRecord>) =>
     }
   }
 
+/** @public */
 export class Injury extends LocalizableItem {}
+/** @public */
 export class Allergy extends LocalizableItem {}
+/** @public */
 export class Sensitivity extends LocalizableItem {}
+/** @public */
 export class HelpTool extends LocalizableItem {}
+/** @public */
 export class Equipment extends LocalizableItem {}
 
 export class InjuryCollection extends listOf(Injury) {}

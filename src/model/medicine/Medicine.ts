@@ -65,6 +65,7 @@ export class Medicine extends Model<MedicineRecord> {
     return this.get('started')
   }
 
+  /** @public */
   getEnded() {
     return this.get('ended')
   }

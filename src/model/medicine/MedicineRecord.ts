@@ -14,7 +14,7 @@ export const medicineRates = [
   'Daily deprecated',
   'Every x',
 ] as const
-export type MedicineRate = (typeof medicineRates)[number]
+type MedicineRate = (typeof medicineRates)[number]
 
 export interface WeeklyRule {
   time: MedicineSlot

@@ -34,7 +34,7 @@ export class ServiceCollection extends CatalogueCollection<Service> {
     return service ? elementOf(service, id) : undefined
   }
 
-  /** "Blood pressure - Systolic" */
+  /** "Blood pressure - Systolic" @public */
   getLocalizedServiceNameWithElement(id: number): string | null {
     const service = this.getByElementId(id)
     if (!service) return null

@@ -65,7 +65,7 @@ export class ServiceValue extends Model<ServiceValueRecord> {
     return marks ?? []
   }
 
-  /** The entry of a medicine in a dose slot, or false. */
+  /** The entry of a medicine in a dose slot, or false. @public */
   isGivenMedicine(medicineId: number, type: DoseSlot | null) {
     return find(this.getGivenMedicines(), { medicineId, type }) ?? false
   }

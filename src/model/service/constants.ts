@@ -1,11 +1,13 @@
 /** Kinds of service elements. */
 export const EServiceElementUiTypeCheckbox = 'CHECKBOX'
-export const EServiceElementUiTypeTextfield = 'TEXTFIELD'
-export const EServiceElementUiTypeList = 'LIST'
-export const EServiceElementUiTypeNumber = 'NUMBER'
-export const EServiceElementUiTypeImage = 'IMAGE'
-export const EServiceElementUiTypeEmail = 'EMAIL'
+/** @public */
+export const EServiceElementUiTypeTextfield = 'TEXTFIELD',
+  EServiceElementUiTypeList = 'LIST',
+  EServiceElementUiTypeNumber = 'NUMBER',
+  EServiceElementUiTypeImage = 'IMAGE',
+  EServiceElementUiTypeEmail = 'EMAIL'
 export const EServiceElementUiTypeStatus = 'STATUS'
+/** @public */
 export const EServiceElementUiTypeSignature = 'SIGNATURE'
 export const EServiceElementUiTypeMedicinelist = 'MEDICINELIST'
 
@@ -13,9 +15,9 @@ export const EServiceElementUiTypeMedicinelist = 'MEDICINELIST'
 export const EServiceElementStatusValueOk = 'OK'
 export const EServiceElementStatusValueProcessing = 'PROCESSING'
 
-/** Dose slots of a day. */
-export const EServiceValueMedicineTypeMorning = 'MORNING'
-export const EServiceValueMedicineTypeAM = 'AM'
-export const EServiceValueMedicineTypePM = 'PM'
-export const EServiceValueMedicineTypeEvening = 'EVENING'
-export const EServiceValueMedicineTypeNight = 'NIGHT'
+/** Dose slots of a day. @public */
+export const EServiceValueMedicineTypeMorning = 'MORNING',
+  EServiceValueMedicineTypeAM = 'AM',
+  EServiceValueMedicineTypePM = 'PM',
+  EServiceValueMedicineTypeEvening = 'EVENING',
+  EServiceValueMedicineTypeNight = 'NIGHT'

@@ -76,7 +76,7 @@ export class Settings extends Model<SettingsRecord> {
     return this.visitTypes.filter((visitType) => !visitType.get('removed'))
   }
 
-  /** Adds the entry, or writes it into the one with its id (a property: its name). */
+  /** Adds the entry, or writes it into the one with its id (a property: its name). @public */
   addFormOfService(entry: Partial<InvoiceContactRecord>) {
     const entries = changeListOf(FormOfServiceCollection, this.attributes.formsOfService, (list) =>
       list.add(entry, { merge: true }),
@@ -84,6 +84,7 @@ export class Settings extends Model<SettingsRecord> {
     this.set('formsOfService', entries)
   }
 
+  /** @public */
   addVisitType(entry: Partial<SettingsVisitType>) {
     const entries = changeListOf(VisitTypeCollection, this.attributes.visitTypes, (list) =>
       list.add(entry, { merge: true }),
@@ -91,20 +92,24 @@ export class Settings extends Model<SettingsRecord> {
     this.updateVisitTypes(entries)
   }
 
+  /** @public */
   addProperty(entry: PropertyRecord) {
     const list = this.properties
     list.add(entry, { merge: true })
     this.set('properties', list.toJSON())
   }
 
+  /** @public */
   removeFormOfService({ id }: { id: Id }) {
     this.set('formsOfService', without(this.get('formsOfService'), 'id', id))
   }
 
+  /** @public */
   removeVisitType({ id }: { id: Id }) {
     this.updateVisitTypes(without(this.get('visitTypes'), 'id', id))
   }
 
+  /** @public */
   removeProperty({ name }: { name: string }) {
     this.set('properties', without(this.get('properties'), 'name', name))
   }
@@ -125,7 +130,7 @@ export class Settings extends Model<SettingsRecord> {
     return this.getVisitTypeWithId(id)?.getLocalizedName() || '-'
   }
 
-  /** Where a client's custom field is shown, by its key or by the path of one of its inputs ("custom1.diet.c1"). */
+  /** Where a client's custom field is shown, by its key or by the path of one of its inputs ("custom1.diet.c1"). @public */
   getUiPlacementForClientCustomDataKey(path: string): string | undefined {
     const key = path.replace(/^custom1\.(.+?)(\.(c[123]|t1))?$/, '$1')
     const definitions = (this.get('clientCustom1Model') ?? []).filter((definition) => definition.key === key)

@@ -10,8 +10,10 @@ function store(name: string, type: string, value: string) {
 }
 
 export const getUserProperty = (key: string) => valueOf(`userProperty.${key}`)
+/** @public */
 export const isUserPropertyEnabled = (key: string) => isOn(getUserProperty(key) ?? '')
 export const getUserPropertyCsvValue = (key: string) => splitCsv(getUserProperty(key))
+/** @public */
 export const getUserPropertyIntValue = (key: string) => wholeNumber(getUserProperty(key))
 
 export const setUserProperty = (key: string, value: string) =>

@@ -47,6 +47,7 @@ export class Team extends Model<TeamRecord> {
     return new NurseCollection(vl.nurseCollection?.filter(({ id }) => ids.has(id!)))
   }
 
+  /** @public */
   setClientCollection(clients: ClientCollection) {
     this.set(
       'clientsForTeam',
@@ -54,6 +55,7 @@ export class Team extends Model<TeamRecord> {
     )
   }
 
+  /** @public */
   setNurseCollection(nurses: NurseCollection) {
     this.set(
       'usersInTeam',

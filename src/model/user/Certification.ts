@@ -31,6 +31,7 @@ export class Certification extends Model<CertificationRecord> {
     return this.get('isDeleted')
   }
 
+  /** @public */
   setIsDeleted(isDeleted: boolean) {
     this.set('isDeleted', isDeleted)
   }

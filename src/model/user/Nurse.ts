@@ -123,10 +123,12 @@ export class Nurse extends User<CarerRecord> {
     return this.get('employeeId')
   }
 
+  /** @public */
   getHomeAddress() {
     return this.get('homeAddress')
   }
 
+  /** @public */
   getStartAddress() {
     return this.get('startAddress')
   }
@@ -139,6 +141,7 @@ export class Nurse extends User<CarerRecord> {
     return this.get('phonenumbers.phoneMobile')
   }
 
+  /** @public */
   getFullLocalizedHomeAddress() {
     return addressLine(this.get('homeAddress'))
   }
@@ -153,11 +156,13 @@ export class Nurse extends User<CarerRecord> {
     return localizedName(start.nameFI, start.nameEN) ?? ''
   }
 
+  /** @public */
   setRepassword(repassword: string | null) {
     this.repassword = repassword
     return repassword !== null
   }
 
+  /** @public */
   getRepassword() {
     return this.repassword
   }
@@ -166,20 +171,24 @@ export class Nurse extends User<CarerRecord> {
     return listOf(UserCertificationCollection, this.attributes.certifications)
   }
 
+  /** @public */
   findUserCertificationByName(name: string) {
     return this.getUserCertifications().find(
       (held) => held.getCertificationName()?.toLowerCase() === name.toLowerCase(),
     )
   }
 
+  /** @public */
   findUserCertificationByCertificationId(id: number | string) {
     return this.getUserCertifications().find((held) => sameId(held.getCertificationId(), id))
   }
 
+  /** @public */
   addUserCertification(holding: UserCertification) {
     this.#changeCertifications((list) => list.addWithCertificationDuplicateCheck(holding))
   }
 
+  /** @public */
   removeUserCertification(holding: UserCertification) {
     this.#changeCertifications((list) => list.removeByCertificationName(holding))
   }
@@ -195,7 +204,7 @@ export class Nurse extends User<CarerRecord> {
     return name === 'specialties' ? listOf(SpecialityCollection, this.attributes.specialties) : undefined
   }
 
-  /** Adds a speciality unless one of that name is there. */
+  /** Adds a speciality unless one of that name is there. @public */
   addItem(speciality: SpecialityRecord, name: 'specialties'): boolean {
     const held = this.get(name) ?? []
     if (held.some((one) => one.name === speciality.name)) return false

@@ -32,7 +32,7 @@ export class NurseCollection extends PeopleCollection<Nurse> {
     return this
   }
 
-  /** The highest employee number in use; -Infinity when there is none. */
+  /** The highest employee number in use; -Infinity when there is none. @public */
   getMaxNumeralEmployeeId() {
     const numbers = this.map((nurse) => wholeNumber(String(nurse.getEmployeeId() ?? '')))
     return Math.max(...numbers.filter((number) => number !== null))

@@ -26,18 +26,22 @@ export class UserCertification extends Model<CarerCertificationRecord> {
     this.set('id', id)
   }
 
+  /** @public */
   getDateAsDate() {
     return toDate(this.get('date'))
   }
 
+  /** @public */
   setDateAsDate(date: Date | null) {
     this.set('date', date?.getTime() ?? null)
   }
 
+  /** @public */
   getExpiresAsDate() {
     return toDate(this.get('expires'))
   }
 
+  /** @public */
   setExpiresAsDate(date: Date | null) {
     this.set('expires', date?.getTime() ?? null)
   }
@@ -50,18 +54,22 @@ export class UserCertification extends Model<CarerCertificationRecord> {
     this.set('notes', notes)
   }
 
+  /** @public */
   getFiles() {
     return this.get('files')
   }
 
+  /** @public */
   setFiles(files: number[]) {
     this.set('files', files)
   }
 
+  /** @public */
   getCertification() {
     return new Certification(this.get('certification'))
   }
 
+  /** @public */
   setCertification(certification: Certification) {
     this.set('certification', certification.toJSON())
   }

@@ -4,14 +4,14 @@ import type { InterruptionRecord } from '../interruption/InterruptionRecord'
 export const genders = ['MALE', 'FEMALE', 'UNSPECIFIED'] as const
 export type Gender = (typeof genders)[number]
 
-export interface PhoneNumbers {
+interface PhoneNumbers {
   phoneMobile: string
   phoneHome: string | null
   phoneWork: string | null
 }
 
 /** What an organisation's own field holds; its labels stand in the settings. */
-export interface CustomValue {
+interface CustomValue {
   key: string
   c1: string | null
   c2: string | null
@@ -21,7 +21,7 @@ export interface CustomValue {
 
 export type CustomValues = Record<string, CustomValue>
 
-export interface EmergencyContact {
+interface EmergencyContact {
   ICEPhone: string
   ICEContact: string | null
   ICERelationship: string | null

@@ -152,7 +152,7 @@ export class Visit extends VisitPlan {
     return own !== undefined && own === occurrenceOf(record)
   }
 
-  /** An occurrence that its series gives and that is not stored by itself. */
+  /** An occurrence that its series gives and that is not stored by itself. @public */
   isRecurringInstance() {
     const { id, recurrenceId } = this.getRecurrenceInfo() ?? {}
     return id == null && recurrenceId != null && Number.isFinite(Number(recurrenceId))

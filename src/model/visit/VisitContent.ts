@@ -74,10 +74,12 @@ export class VisitContent extends Model<VisitRecord> {
       : { isValid: false, message: t('validation.invalid frequency value') }
   }
 
+  /** @public */
   validateSlotSpan(value: string | number | null) {
     return validateNumberBetween(value, 0, minutesInDay)
   }
 
+  /** @public */
   validateDuration(value: string | number | null) {
     return validateNumberBetween(value, 0, minutesInDay)
   }
@@ -106,7 +108,7 @@ export class VisitContent extends Model<VisitRecord> {
     return this.get('taskType.type') === EVisitTypeVisit
   }
 
-  /** The same by the name that others know. */
+  /** The same by the name that others know. @public */
   isTaskTypeVisit() {
     return this.isClientVisit()
   }
@@ -165,6 +167,7 @@ export class VisitContent extends Model<VisitRecord> {
     return this.get('serviceFormId')
   }
 
+  /** @public */
   getDefaultInvoiceContactId() {
     return this.get('defaultServiceFormId')
   }
@@ -197,10 +200,12 @@ export class VisitContent extends Model<VisitRecord> {
     return this.get('verificationError')
   }
 
+  /** @public */
   getVisitTimeTypeIds() {
     return this.get('visitTimeTypeIds')
   }
 
+  /** @public */
   setVisitTimeTypeIds(ids: number[]) {
     this.set('visitTimeTypeIds', ids)
   }
@@ -259,12 +264,14 @@ export class VisitContent extends Model<VisitRecord> {
     this.set('serviceValues', this.serviceValues.toJSON(), { ...options, fromLists: true })
   }
 
+  /** @public */
   removeServiceValue(id: Id) {
     const value = this.serviceValues.get(id)
     if (value) this.serviceValues.remove(value)
     this.set('serviceValues', this.serviceValues.toJSON(), { fromLists: true })
   }
 
+  /** @public */
   setServiceValues(values: ServiceValueCollection) {
     this.set('serviceValues', values.toJSON())
   }
@@ -325,7 +332,7 @@ export class VisitContent extends Model<VisitRecord> {
     return true
   }
 
-  /** The certifications that a carer must hold, by name. */
+  /** The certifications that a carer must hold, by name. @public */
   getRequiredCompliances() {
     return new ComplianceCollection(recordsOf(vl.compliancesCollection, this.get('requiredCompliances')))
   }

@@ -15,7 +15,7 @@ export abstract class VisitList extends Collection<Visit> {
     return this.find((visit) => !visit.isNotStarted())
   }
 
-  /** The first visit from a series' slot, of a day if one is given. */
+  /** The first visit from a series' slot, of a day if one is given. @public */
   getVisitWithSlotId(slotId: number, day?: Instant) {
     return this.find((visit) => {
       const start = visit.getPlannedStartTime()

@@ -52,6 +52,7 @@ export class VisitPlan extends VisitContent {
     return this.get('nurse_id') != null
   }
 
+  /** @public */
   numberOfCarers() {
     return 1 + this.getAdditionalUsers().length
   }
@@ -107,6 +108,7 @@ export class VisitPlan extends VisitContent {
     return activity ? activity.get('status') : this.get('status')
   }
 
+  /** @public */
   isStartedForUser(userId: Id) {
     return isStartedStatus(this.getStatus(userId))
   }
@@ -129,15 +131,17 @@ export class VisitPlan extends VisitContent {
     return activity ? activity.get('endTime') : this.get('actualEndTime')
   }
 
-  /** When the main carer tapped start; of additional carers it is not known. */
+  /** When the main carer tapped start; of additional carers it is not known. @public */
   getUserStartTime(carerId?: CarerId) {
     return carerId == null || this.hasNurse(carerId) ? this.get('userStartTime') : undefined
   }
 
+  /** @public */
   getUserEndTime(carerId?: CarerId) {
     return carerId == null || this.hasNurse(carerId) ? this.get('userEndTime') : undefined
   }
 
+  /** @public */
   hasValidActualTimes(carerId?: CarerId) {
     const start = this.getActualStartTime(carerId)
     const end = this.getActualEndTime(carerId)
@@ -152,10 +156,12 @@ export class VisitPlan extends VisitContent {
     return this.get('plannedEndTime')
   }
 
+  /** @public */
   setPlannedStartTime(time: number | null) {
     this.set('plannedStartTime', time)
   }
 
+  /** @public */
   setPlannedEndTime(time: number | null) {
     this.set('plannedEndTime', time)
   }
@@ -168,6 +174,7 @@ export class VisitPlan extends VisitContent {
     return this.get('recurrenceInfo.slotEndTime') ?? this.getRecurrence()?.slotEndTime
   }
 
+  /** @public */
   setSlotStartTime(time: number) {
     this.set('recurrenceInfo.slotStartTime', time)
   }
@@ -190,6 +197,7 @@ export class VisitPlan extends VisitContent {
     )
   }
 
+  /** @public */
   isInThePast() {
     const end = this.getEndTime()
     return end != null && end < getDateStart(now()).getTime()
@@ -230,6 +238,7 @@ export class VisitPlan extends VisitContent {
     if (this.getRecurrence()?.id == null) this.set('recurrenceInfo.recurrence.duration', minutes)
   }
 
+  /** @public */
   getReportedDuration() {
     const start = this.get('actualStartTime')
     const end = this.get('actualEndTime')
@@ -240,7 +249,7 @@ export class VisitPlan extends VisitContent {
     return getBilledDurationForCarer(this, carerId)
   }
 
-  /** Of all carers together. */
+  /** Of all carers together. @public */
   getBilledDuration() {
     return this.#activitiesInUse().reduce(
       (sum, activity) => sum + this.getBilledDurationForCarer(activity.get('nurseId')),
@@ -248,6 +257,7 @@ export class VisitPlan extends VisitContent {
     )
   }
 
+  /** @public */
   getCombinedActualDuration() {
     const spans = [
       [this.get('actualStartTime'), this.get('actualEndTime')],
@@ -281,6 +291,7 @@ export class VisitPlan extends VisitContent {
     return clockTimeSince(dayStart, this.getActualStartTime(carerId))
   }
 
+  /** @public */
   getCompensatedDifferenceSinceDayStartForSlot(dayStart: Instant) {
     return clockTimeSince(dayStart, this.getSlotStartTime())
   }
@@ -323,7 +334,7 @@ export class VisitPlan extends VisitContent {
     })
   }
 
-  /** Whether the carer holds every required certification on the day of the visit. */
+  /** Whether the carer holds every required certification on the day of the visit. @public */
   complianceMatchForCarerId(carerId: CarerId) {
     return !this.getObjections(carerId).includes('uncertified')
   }

@@ -4,7 +4,7 @@ import type { ServiceValueRecord } from '../service/ServiceRecord'
 import type { VisitRecord } from './VisitRecord'
 
 /** What a carer records. */
-export const documentedFields = [
+const documentedFields = [
   'status',
   'actualStartTime',
   'actualEndTime',

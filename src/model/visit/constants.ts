@@ -9,10 +9,10 @@ export const EVisitStatusCancelled = 'CANCELLED'
 export const isStartedStatus = (status: string) =>
   status === EVisitStatusStarted || status === EVisitStatusRestarted
 
-/** Categories that screens show and filter by; a record's status never holds them. */
-export const EVisitStatusUnassigned = 'UNASSIGNED'
-export const EVisitStatusUpcoming = 'UPCOMING'
-export const EVisitStatusAll = 'ALL'
+/** Categories that screens show and filter by; a record's status never holds them. @public */
+export const EVisitStatusUnassigned = 'UNASSIGNED',
+  EVisitStatusUpcoming = 'UPCOMING',
+  EVisitStatusAll = 'ALL'
 
 export const EVisitFeatureSleepIn = 'SLEEP_IN'
 
@@ -23,24 +23,25 @@ export const EVisitTypeCarerTask = 'CARER_TASK'
 export const EVisitAllFollowing = 'ALL_RECURRING'
 export const EVisitOnlyThis = 'ONLY_THIS'
 
-export const EVisitCancelClientCancelled = 'CANCELLED_BY_CLIENT'
-export const EVisitCancelSomeoneCancelled = 'CANCELLED_BY_OTHERS'
-export const EVisitCancelCannotBeReached = 'CANNOT_BE_REACHED'
-export const EVisitCancelClientNotPresent = 'CLIENT_NOT_PRESENT'
-export const EVisitCancelClientAdmittedToHospital = 'CLIENT_ADMITTED_TO_HOSPITAL'
-export const EVisitCancelOtherReason = 'OTHER'
+/** @public */
+export const EVisitCancelClientCancelled = 'CANCELLED_BY_CLIENT',
+  EVisitCancelSomeoneCancelled = 'CANCELLED_BY_OTHERS',
+  EVisitCancelCannotBeReached = 'CANNOT_BE_REACHED',
+  EVisitCancelClientNotPresent = 'CLIENT_NOT_PRESENT',
+  EVisitCancelClientAdmittedToHospital = 'CLIENT_ADMITTED_TO_HOSPITAL',
+  EVisitCancelOtherReason = 'OTHER'
 
-/** Verification codes; the first two are bounded by ratios, the last two by minutes. */
-export const EVisitActualDurationDiffers5Percent = 'ACTUAL_DURATION_DIFFERS_5_PERCENT'
-export const ActualDurationDiffers5PercentHighThreshold = 1.05
-export const ActualDurationDiffers5PercentLowThreshold = 0.95
-export const EVisitActualDurationDiffersAlot = 'ACTUAL_DURATION_DIFFERS_A_LOT'
-export const ActualDurationDiffersAlotHighThreshold = 1.5
-export const ActualDurationDiffersAlotLowThreshold = 0.5
-export const EVisitBilledTimeLessThan30min = 'BILLED_TIME_LESS_THAN_30_MIN'
-export const VisitBilledTimeLessThan30minThreshold = 30
-export const EVisitReportedStartOffMoreThan15min = 'REPORTED_TIME_OFF_MORE_THAN_15_MIN'
-export const VisitReportedStartOffMoreThan15minThreshold = 15
+/** Verification codes; the first two are bounded by ratios, the last two by minutes. @public */
+export const EVisitActualDurationDiffers5Percent = 'ACTUAL_DURATION_DIFFERS_5_PERCENT',
+  ActualDurationDiffers5PercentHighThreshold = 1.05,
+  ActualDurationDiffers5PercentLowThreshold = 0.95,
+  EVisitActualDurationDiffersAlot = 'ACTUAL_DURATION_DIFFERS_A_LOT',
+  ActualDurationDiffersAlotHighThreshold = 1.5,
+  ActualDurationDiffersAlotLowThreshold = 0.5,
+  EVisitBilledTimeLessThan30min = 'BILLED_TIME_LESS_THAN_30_MIN',
+  VisitBilledTimeLessThan30minThreshold = 30,
+  EVisitReportedStartOffMoreThan15min = 'REPORTED_TIME_OFF_MORE_THAN_15_MIN',
+  VisitReportedStartOffMoreThan15minThreshold = 15
 
 /**
  * A visit counts as short when the reported time is below a share of the planned one: planned minutes up to

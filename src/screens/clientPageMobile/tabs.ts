@@ -10,7 +10,7 @@ import type { Client } from '../../model/client/Client'
 import type { HideablePart } from '../../model/client/hideableParts'
 import { getHiddenFields } from './hiddenFields'
 
-export type ClientTabView = ComponentType<{ client: Client }>
+type ClientTabView = ComponentType<{ client: Client }>
 
 export interface ClientTab {
   /** By this name an organisation can hide it. */
@@ -27,7 +27,7 @@ export interface ClientTab {
 }
 
 /** What a carer can open on a client's page, in this order. The client's basic data stands there from the beginning. */
-export const phoneTabs: ClientTab[] = [
+const phoneTabs: ClientTab[] = [
   {
     id: 'Feed',
     label: 'clients.tabs.feed',

@@ -29,7 +29,7 @@ declare module '../../common/events' {
   }
 }
 
-/** What is older than this counts as stale. */
+/** What is older than this counts as stale. @public */
 export const LongOfflineTime = 10 * TIME_MINUTE
 
 const longestWaitForOthers = 300

@@ -103,7 +103,7 @@ interface ToolsProps {
 }
 
 /** The line above a list: what adds to it, or why nothing does. */
-export const Tools = observer(function Tools({ title, info, children }: ToolsProps) {
+const Tools = observer(function Tools({ title, info, children }: ToolsProps) {
   return (
     <div className={classes.tools}>
       {title && <h2>{title}</h2>}

@@ -18,8 +18,9 @@ export type Refusal =
 
 /** Reason codes of a refused sign-in. */
 export const EXPIRED_CREDENTIALSPIN = '1001'
+/** @public */
 export const ILLEGAL_PASSWORD_WEAK = '2026'
-export const SAME_PASSWORD = '2028'
+const SAME_PASSWORD = '2028'
 export const GENERAL_ERROR = '2000'
 
 /** Whether the back end has judged the sign-in; else the typed PIN stays, so that OK sends it again. */

@@ -4,12 +4,12 @@ import { getAxis, type Limits } from './axis'
 import classes from './chart.module.css'
 import { PointReader } from './PointReader'
 
-export interface Point {
+interface Point {
   time: number
   [series: string]: number | null
 }
 
-export interface Line {
+interface Line {
   /** The field of the points that it shows. */
   name: string
   label: string

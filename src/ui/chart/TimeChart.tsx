@@ -4,7 +4,7 @@ import { useState } from 'react'
 import classes from './chart.module.css'
 import { LineChart, type LineChartProps } from './LineChart'
 
-export interface TimeSeries {
+interface TimeSeries {
   /** The field of the points that it shows. */
   name: string
   /** What the legend calls it. */

@@ -18,7 +18,7 @@ export function getRoundTicks(from: number, to: number, wholeValues = false) {
 }
 
 /** Five round values around all that lies between: 0, 15, 30, 45, 60. */
-export function getTicksAround(low: number, high: number, wholeValues = false) {
+function getTicksAround(low: number, high: number, wholeValues = false) {
   if (low === high) return multiples(1, low && Math.floor(low) - 2, 5)
   const least = (high - low) / 4
   const power = 10 ** Math.floor(Math.log10(least))

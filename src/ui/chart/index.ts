@@ -1,1 +1,1 @@
-export { TimeChart, type TimeChartProps, type TimeSeries } from './TimeChart'
+export { TimeChart } from './TimeChart'

@@ -2,6 +2,8 @@
  * What can be dragged, by its kind. Screens declare theirs beside the code:
  *
  *     declare module '../../ui/drag/DragItem' { interface DragKinds { visit: Visit } }
+ *
+ * @public
  */
 export interface DragKinds {}
 
@@ -30,7 +32,7 @@ export interface DragSource {
   resize?: { edge: Edge; smallest: number; end: (distance: number) => Outcome }
 }
 
-export interface DragPlace {
+interface DragPlace {
   /** What lies under the pointer. */
   under: Element
   pointer: Distance

@@ -1,2 +1,2 @@
-export type { DragAreaOptions, DragItem, DragPlace, DragSource, DropTarget, Edge, Outcome } from './DragItem'
+export type { DragAreaOptions, DragItem, DropTarget } from './DragItem'
 export { isDragging, useDragArea } from './useDragArea'

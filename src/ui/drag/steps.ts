@@ -7,7 +7,7 @@ export function toStep(distance: number, step = 0, [least, most] = [-Infinity, I
   return clamp(Math.round(distance / step), Math.ceil(least / step), Math.floor(most / step)) * step
 }
 
-export const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
+const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
 
 /** So near an edge an area begins to scroll, and so fast it does at most, in pixels (a second). */
 const margin = 48

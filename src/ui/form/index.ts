@@ -1,5 +1,5 @@
 export { ColleagueNote } from './ColleagueNote'
-export { Form, type TextPath } from './Form'
+export { Form } from './Form'
 export { FormPage } from './FormPage'
 export { ChangeCount, ChangeDot, FormSummary } from './FormSummary'
 export { focusField } from './focusField'

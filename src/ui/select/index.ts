@@ -1,1 +1,1 @@
-export { DropDownPicker, type DropDownPickerProps } from './DropDownPicker'
+export { DropDownPicker } from './DropDownPicker'

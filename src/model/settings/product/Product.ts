@@ -115,6 +115,7 @@ export class Product extends Model<VisitTypeRecord> {
     return key ? t(key) : ''
   }
 
+  /** @public */
   getTimeGroupSplittingMethod() {
     return t(
       this.get('splitTimeGroups')
@@ -123,7 +124,7 @@ export class Product extends Model<VisitTypeRecord> {
     )
   }
 
-  /** The price that holds at a moment, by the clock and the holidays here. */
+  /** The price that holds at a moment, by the clock and the holidays here. @public */
   getPriceByDate(instant: Instant): ProductPrice | undefined {
     const reference = findPrice<string | number>(new Date(instant).getTime(), {
       clock: getLocalDayAndTime,

@@ -27,6 +27,7 @@ export class ProductPrice extends Model<VisitTypePriceRecord> {
     return this.get('name')
   }
 
+  /** @public */
   getPrice() {
     return this.get('price')
   }
@@ -35,6 +36,7 @@ export class ProductPrice extends Model<VisitTypePriceRecord> {
     return this.get('color')
   }
 
+  /** @public */
   setColor(color: string) {
     this.set('color', color)
   }
@@ -53,6 +55,7 @@ export class ProductPriceCollection extends Collection<ProductPrice> {
     return index === undefined ? [Infinity, price.getName()] : [index]
   }
 
+  /** @public */
   setTimeTypeCollection(timeTypes: TimeTypeCollection) {
     this.timeTypes = timeTypes
     this.sort()

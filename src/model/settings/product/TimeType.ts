@@ -18,6 +18,7 @@ export class TimeType extends Model<VisitTimeTypeRecord> {
     return this.get('hour')
   }
 
+  /** @public */
   setHour(hour: string) {
     this.set('hour', hour)
   }
@@ -79,6 +80,7 @@ export class TimeTypeCollection extends Collection<TimeType> {
     return this.getTimeTypeByDayAndHour(day, hour)?.getPriceId() ?? null
   }
 
+  /** @public */
   isPriceIdUsed(priceId: Reference, clientSideId: string) {
     return this.some((cell) => cell.pointsTo(priceId, clientSideId))
   }
@@ -91,6 +93,7 @@ export class TimeTypeCollection extends Collection<TimeType> {
     return places[0] && places[0].day * 24 + places[0].hour
   }
 
+  /** @public */
   clearPrices() {
     for (const cell of this.models) cell.setPriceId(null)
   }

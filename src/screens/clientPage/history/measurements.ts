@@ -65,7 +65,7 @@ function getMedicineText(medicine: ServiceValueMedicine) {
   return `${slot}${name} (${strength ?? ''})${time}${refusal}`
 }
 
-export interface Measurement {
+interface Measurement {
   time: number
   value: number
 }

@@ -38,7 +38,7 @@ export class CurrentlyRunningOptimizationModel extends Model<RunningRecord> {
   }
 }
 
-/** All smart assignments under way. */
+/** All smart assignments under way. @public */
 export class CurrentlyRunningOptimizationCollection extends Collection<CurrentlyRunningOptimizationModel> {
   protected make(values: Partial<RunningRecord>, options: ChangeOptions) {
     return new CurrentlyRunningOptimizationModel(values, options)

@@ -20,7 +20,7 @@ export interface WeekRow {
   height: number
 }
 
-export const entryHeight = 24
+const entryHeight = 24
 const smallestHeight = 25
 
 /** The rows of a week, each as high as its fullest day. */

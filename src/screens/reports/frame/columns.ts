@@ -126,7 +126,7 @@ const getSumText = (sum: number, decimals: number) =>
     maximumFractionDigits: decimals,
   })
 
-export const getMoneyText = (amount: number) => getSumText(amount, 2)
+const getMoneyText = (amount: number) => getSumText(amount, 2)
 
 /** The total adds the amounts as they stand in the lines, in whole cents. */
 export const moneyColumn = <Row>(

@@ -63,7 +63,7 @@ export const contactField = <Name extends string>(name: Name): ReportField<Name>
   ],
 })
 
-export const statuses = ['NOT_STARTED', 'STARTED', 'OK', 'CANCELLED', 'UNALLOCATED'] as const
+const statuses = ['NOT_STARTED', 'STARTED', 'OK', 'CANCELLED', 'UNALLOCATED'] as const
 
 export const statusField = <Name extends string>(
   name: Name,

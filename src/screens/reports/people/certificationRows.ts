@@ -2,7 +2,7 @@ import { getCompanyDayAfter } from '../../../common/dates'
 import { isValidOn } from '../../../common/suitability'
 import type { HeldCertifications, MissingCertification } from '../../../model/report/PeopleReport'
 
-export type Validity = 'valid' | 'coming' | 'ending' | 'expired' | 'missing'
+type Validity = 'valid' | 'coming' | 'ending' | 'expired' | 'missing'
 
 export interface CertificationRow {
   nurseId: number

@@ -11,7 +11,7 @@ export interface DayPiece {
 }
 
 /** Cuts a time into the pieces of its days. Without an end it goes on for ever. */
-export function cutIntoDays(from: number, to: number | null, days: ShownDays): DayPiece[] {
+function cutIntoDays(from: number, to: number | null, days: ShownDays): DayPiece[] {
   const shownEnd = getShownEnd(days).getTime()
   const pieces: DayPiece[] = []
   let cursor = Math.max(from, days.first.getTime())

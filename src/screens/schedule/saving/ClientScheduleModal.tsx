@@ -48,6 +48,7 @@ export const affectedVisits = (kind: 'save' | 'delete', question: RequestError) 
       ] as const)
   ).filter(([, visits]) => visits.length > 0)
 
+/** @public */
 export const ClientScheduleModal = observer(function ClientScheduleModal({
   kind,
   question,

@@ -12,7 +12,7 @@ export interface Option {
 }
 
 /** The kinds of fields: what may stand at their path, and what they are told besides. */
-export interface Kinds {
+interface Kinds {
   text: {
     value: string
     more: {

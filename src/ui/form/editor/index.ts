@@ -1,5 +1,5 @@
 export { customFields } from './customFields'
-export type { Field, Option, Section, Tab } from './fields'
+export type { Field, Section, Tab } from './fields'
 export { Fields } from './Fields'
 export { leaveEditor } from './leaveEditor'
 export { PictureButton } from './PictureButton'
