@@ -1,17 +1,18 @@
 import type { InterruptionRecord } from '../src/model/interruption/InterruptionRecord'
 import type { Clients } from './clients'
 import type { People } from './people'
-import type { Store, Table } from './store'
+import { PlanTable } from './planTable'
+import type { Store } from './store'
 
 export type Absence = InterruptionRecord & { id: number; startTime: number }
 export type AbsentKind = 'client' | 'nurseId'
 
 /** When clients and carers are away; for every resource. */
 export class Absences {
-  readonly table: Table<Absence>
+  readonly table: PlanTable<Absence>
 
   constructor(store: Store, people: People, clients: Clients) {
-    this.table = store.table<Absence>('absences', {
+    this.table = new PlanTable<Absence>(store, 'absences', ({ startTime }) => startTime, {
       client: (absence) => absence.client,
       nurseId: (absence) => absence.nurseId,
       startTime: (absence) => absence.startTime,

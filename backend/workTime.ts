@@ -1,6 +1,7 @@
 import { now } from '../src/common/clock'
 import type { WorkShiftRecord } from '../src/model/work/WorkRecord'
 import type { Organisation } from './organisation'
+import { PlanTable } from './planTable'
 import type { Store, Table } from './store'
 import { endedBefore, occurrencesOf, type Slot, type StoredSlot } from './workSeries'
 import { dayOf, startOfDay } from './zone'
@@ -28,13 +29,13 @@ function isMostly({ plannedStartTime, plannedEndTime }: Shift, start: number, en
 
 /** When carers are to work, and what they report of it; for every resource. */
 export class WorkTime {
-  readonly slots: Table<StoredSlot>
+  readonly slots: PlanTable<StoredSlot>
   readonly shifts: Table<StoredShift>
   readonly #organisation: Organisation
 
   constructor(store: Store, organisation: Organisation) {
     this.#organisation = organisation
-    this.slots = store.table<StoredSlot>('work_slots', {
+    this.slots = new PlanTable<StoredSlot>(store, 'work_slots', (slot) => slot.slotStartTime, {
       nurseId: (slot) => slot.nurseId,
       repeats: (slot) => (slot.frequency ? 1 : 0),
       startsAt: (slot) => slot.slotStartTime,

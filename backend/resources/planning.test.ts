@@ -57,3 +57,40 @@ test('the visits of a week hold what its cells draw, and no more', async () => {
   expect([visit!.description, visit!.recurrenceInfo.recurrence]).toEqual([undefined, undefined])
   expect((await as('maeve').get(`api/v3/workDataRange/${day}`)).status).toBe(403)
 })
+
+test('open boards learn of new, changed and deleted absences and working times, but not of those that begin later', async () => {
+  const { as, ids } = office
+  const { get, post, put, del } = as('manager')
+  const marks = async () => [
+    (await get(`api/v2/ping/manager/${day}`)).body.seriesChanged,
+    (await get(`api/v3/workDataRange/${day}`)).body.seriesChanged,
+  ]
+  let [mark] = await marks()
+  async function isTold(change: () => Promise<{ status: number }>) {
+    const before = mark
+    expect((await change()).status).toBe(200)
+    const [polled, loaded] = await marks()
+    expect(loaded).toBe(polled)
+    mark = polled
+    return polled > before
+  }
+  const [today, tomorrow] = [at('2026-06-18 08:00'), at('2026-06-19 08:00')]
+  const hours = (start: number) => ({
+    nurseId: ids.maeve,
+    slotStartTime: start,
+    slotEndTime: start + 3_600_000,
+  })
+  for (const path of [`clients/${ids.client}/interruptions`, `nurses/${ids.maeve}/interruptions`]) {
+    expect(await isTold(() => post(path, { startTime: tomorrow }))).toBe(false)
+    expect(await isTold(() => post(path, { startTime: today }))).toBe(true)
+    const [later, absence] = (await get(path)).body
+    expect(await isTold(() => put(`${path}/${absence.id}`, { ...absence, endTime: tomorrow }))).toBe(true)
+    expect(await isTold(() => del(`${path}/${absence.id}`))).toBe(true)
+    expect(await isTold(() => put(`${path}/${later.id}`, { ...later, startTime: today }))).toBe(true)
+    expect(await isTold(() => put(`${path}/${later.id}`, later))).toBe(true)
+  }
+  expect(await isTold(() => post('workslots', hours(tomorrow)))).toBe(false)
+  expect(await isTold(() => post('workslots', hours(today)))).toBe(true)
+  const [slot] = (await get(`api/v2/workSlots/${day}`)).body.workSlots
+  expect(await isTold(() => del(`workslots/${slot.id}`))).toBe(true)
+})

@@ -211,10 +211,15 @@ export class Visits {
     return days
   }
 
-  /** When a series that had begun by then has last changed: boards have no other sign of visits that are not stored. */
+  /**
+   * When a series, an absence or a working time that had begun by then has last changed: boards have no other sign of these, nor of
+   * visits that are not stored.
+   */
   seriesChangedBefore(moment: number) {
-    const sql = 'select max(changedAt) as last from visit_series where repeats = 1 and startsAt < ?'
-    return Number(this.around.store.all(sql, [moment])[0]?.last ?? 0)
+    const sql = `select max(changedAt) as last from (
+      select changedAt from visit_series where repeats = 1 and startsAt < ?
+      union all select changedAt from plan_changes where startsAt < ?)`
+    return Number(this.around.store.all(sql, [moment, moment])[0]?.last ?? 0)
   }
 
   /** A carer's day as the phone picks it from its cache: the poll and the range must list the same. */

@@ -64,11 +64,11 @@ export function testOrganisation() {
   backend.authenticate = (request) => people.accounts.get(Number(request.headers.as)) ?? null
 
   const as = (name: Exclude<keyof typeof ids, 'client'>) => {
-    const send = (method: 'GET' | 'POST' | 'PUT') => async (path: string, sent?: object) => {
+    const send = (method: 'GET' | 'POST' | 'PUT' | 'DELETE') => async (path: string, sent?: object) => {
       const { status, body } = await ask(method, path, sent, { as: String(ids[name]) })
       return { status, body }
     }
-    return { get: send('GET'), post: send('POST'), put: send('PUT') }
+    return { get: send('GET'), post: send('POST'), put: send('PUT'), del: send('DELETE') }
   }
 
   /** A visit that the office plans: an hour's window for half an hour, with carers at its start. */

@@ -4,7 +4,7 @@ import { Ping } from './Ping'
 
 /** The visits of one carer, or without a carer those of all. */
 export class VisitPing extends Ping<VisitPingRecord> {
-  seriesChanged = 0
+  seriesChanged: number | undefined
 
   url() {
     const range = `${Number(this.startTime)}/${Number(this.endTime)}`
@@ -13,7 +13,7 @@ export class VisitPing extends Ping<VisitPingRecord> {
   }
 
   protected parse(answer: (Partial<VisitPollAnswer> & { visitPingData?: unknown }) | null) {
-    this.seriesChanged = answer?.seriesChanged ?? 0
+    this.seriesChanged = answer?.seriesChanged
     return Array.isArray(answer?.pingData) ? answer.pingData : answer?.visitPingData
   }
 }

@@ -3,7 +3,7 @@ import { now, startTimer, stopTimer } from '../common/clock'
 import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
 import { pageEvents, vent } from '../common/events'
 
-const refreshEvery = 3 * TIME_MINUTE
+export const refreshEvery = 3 * TIME_MINUTE
 /** The focus comes and goes with every look at another window. */
 const focusCountsAfter = 10 * TIME_SECOND
 

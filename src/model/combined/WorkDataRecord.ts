@@ -15,6 +15,6 @@ export interface WorkDataRecord<Visit = VisitRecord> {
   visits: Visit[]
   visitCounts: VisitCountRecord[]
   absences: InterruptionRecord[]
-  /** When a series in the range last changed. */
+  /** When a series, an absence or a working time in the range last changed. */
   seriesChanged?: number
 }

@@ -190,6 +190,9 @@ export interface VisitPingRecord {
 
 export interface VisitPollAnswer {
   pingData: VisitPingRecord[]
-  /** When a series in the range last changed, in a poll of all carers: visits that aren't stored have no entry. */
+  /**
+   * When a series, an absence or a working time in the range last changed, in a poll of all carers: these have no entries, nor have
+   * visits that aren't stored.
+   */
   seriesChanged?: number
 }

@@ -1,12 +1,4 @@
-import {
-  compareShallow,
-  compareStructural,
-  computed,
-  makeObservable,
-  observableRef,
-  runInAction,
-  when,
-} from 'mobx'
+import { compareShallow, computed, makeObservable, observableRef, runInAction, when } from 'mobx'
 import { delay, now } from '../../common/clock'
 import { TIME_SECOND } from '../../common/constants'
 import { getDateStart } from '../../common/dates'
@@ -18,21 +10,17 @@ import { isPropertyEnabled } from '../../common/properties'
 import { ESettingsEditingPastVisitsDisabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
-import type { Collection } from '../../model/Collection'
 import type { FetchingCollection } from '../../model/FetchingCollection'
 import type { Interruption } from '../../model/interruption/Interruption'
-import type { Model } from '../../model/Model'
 import { loadShared } from '../../model/sharedData'
 import { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { VisitsByCarer } from '../../model/visit/VisitsByCarer'
 import type { WorkSlot } from '../../model/work/WorkSlot'
-import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 import { isDragging } from '../../ui/drag'
 import { showError } from '../../ui/toasts'
 import { inBoardOrder } from './carerOrder'
 import { planDrop } from './dropRules'
-import { InterruptionRangeCollection } from './InterruptionRangeCollection'
 import { Lane } from './Lane'
 import { carersOf, TeamFilter, type Team } from './TeamFilter'
 import { VisitChange } from './VisitChange'
@@ -273,12 +261,9 @@ export abstract class Board {
 
   #takeData(data: WorkDataRangeCombined) {
     runInAction(() => {
-      const records = data.get('visits')
       this.data = data
       this.state = 'ready'
-      this.visits.seriesChanged = data.get('seriesChanged')
-      this.visits.keepOnly(records)
-      this.visits.take(records)
+      this.visits.takeDay(data.get('visits'), data.get('seriesChanged'))
     })
     this.#fetchWorkers()
     this.loaded()
@@ -297,27 +282,10 @@ export abstract class Board {
       this.#endOvertaken()
       fetchMissingPeople(records)
     }
-    list.onPolled = () => this.#followWork()
+    // What a carer's or client's record says of who suits whom is as old as on any other screen.
+    list.onPolled = () => Promise.all([loadShared('nurseCollection'), loadShared('clientCollection')])
     list.onOutdated = () => this.reload()
     return list
-  }
-
-  /**
-   * Whom a colleague has entered as absent, or as at work at other hours, gets no more visits here; what a client's or carer's record
-   * says of who suits whom is as old as on any other screen.
-   */
-  async #followWork() {
-    const { data } = this
-    if (!data) return
-    const [absences, slots] = [data.getAbsences(), data.getWorkSlots()]
-    await Promise.all([
-      takeNewer(absences, new InterruptionRangeCollection([], absences.options)),
-      takeNewer(slots, new WorkSlotCollection([], slots.range)),
-      loadShared('nurseCollection'),
-      loadShared('clientCollection'),
-    ])
-    this.#fetchWorkers()
-    if (data === this.data && (await this.#isOtherwiseAtHome())) await this.reload()
   }
 
   /** Somebody new may be at work before the list of carers is loaded again. */
@@ -329,32 +297,16 @@ export abstract class Board {
     )
   }
 
-  /** Whether a colleague has entered or ended a client's absence: it changes no visit, only whether one needs a carer. */
-  async #isOtherwiseAtHome() {
-    const open = this.visits.filter((visit) => !visit.isAllocated())
-    if (!open.length) return false
-    const spans = open.map((visit) => [visit.getStartTime() ?? 0, visit.getEndTime() ?? 0] as const)
-    const absences = await new InterruptionRangeCollection([], {
-      mode: 'client',
-      startTime: Math.min(...spans.map(([start]) => start)),
-      endTime: Math.max(...spans.map(([, end]) => end)),
-    }).fetch()
-    return open.some((visit, place) => {
-      const [start, end] = spans[place]!
-      const isAway = absences.some(
-        (absence) =>
-          absence.get('client') === visit.getClientId() &&
-          absence.getStartTime()! < end &&
-          (absence.getEndTime() ?? Infinity) > start,
-      )
-      return isAway !== visit.isInterrupted()
-    })
-  }
-
   /** Puts in what an editor or a tool has stored. */
   take(records: readonly Partial<VisitRecord>[]) {
     this.#forgetFailed((visit) => records.some((record) => visit.matchesToVisit(record)))
     this.visits.take(records)
+    this.#outrun()
+  }
+
+  /** A load under way may lack what was stored here meanwhile: then it is asked anew. */
+  #outrun() {
+    if (this.#loading) void this.reload()
   }
 
   /** Takes off what was deleted. */
@@ -362,6 +314,7 @@ export abstract class Board {
     const stored = this.storedOf(visit)
     this.#forgetFailed((one) => one === stored)
     this.visits.remove(stored)
+    this.#outrun()
   }
 
   /** After changes of many visits on the back end. */
@@ -372,10 +325,12 @@ export abstract class Board {
   /** A new or changed working time. */
   addWorkSlot(slot: WorkSlot) {
     this.data?.getWorkSlots().add(slot, { merge: true })
+    this.#outrun()
   }
 
   addAbsence(absence: Interruption) {
     this.data?.getAbsences().add(absence, { merge: true })
+    this.#outrun()
   }
 
   // Changing
@@ -534,16 +489,6 @@ export abstract class Board {
     this.visits.destroyUpdatingModel()
     this.#setChanges(new Map())
   }
-}
-
-/** Loads a list once more, and draws it anew only when something has changed. */
-async function takeNewer<M extends Model<any>>(shown: Collection<M>, fresh: Collection<M>) {
-  const before = shown.toJSON()
-  const answer = (await fresh.fetch()).toJSON()
-  while (isDragging()) await delay(100)
-  // The answer may lack what has been entered here meanwhile.
-  if (compareStructural(before, shown.toJSON()) && !compareStructural(before, answer))
-    shown.set(answer, { fromBackend: true })
 }
 
 /** Without a carer's record there is no row, and without a client's neither a name nor a team. */

@@ -9,6 +9,7 @@ import { vl } from '../../common/vl'
 import { openOffice, type Ask } from '../../model/office.fixture'
 import type { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
+import { WorkSlot } from '../../model/work/WorkSlot'
 import { askToRelease } from './day/askToRelease'
 import { DayView } from './day/DayView'
 import { PlanningPage } from './day/PlanningPage'
@@ -215,8 +216,6 @@ describe('following the others', () => {
     })
     await colleague('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', deleted)
     const added = await single(free())
-    const absence = { startTime: at(3), endTime: at(4), description: 'Sick' }
-    await colleague('POST', `nurses/${mine}/interruptions`, absence)
     setTime(now() + TIME_MINUTE)
     drag.isOn = true
     board.visits.restartChangePoll()
@@ -225,10 +224,31 @@ describe('following the others', () => {
     expect(board.visits.get(added.id)).toBeUndefined()
     drag.isOn = false
     await vi.waitFor(() => expect(board.visits.get(added.id)).toBeDefined(), 5000)
-    await vi.waitFor(() => expect(board.absencesByCarer.get(mine!)).toHaveLength(1), 5000)
     board.visits.destroyUpdatingModel()
     expect([changed.getCarerId(), board.hasUnsaved]).toEqual([theirs, false])
     expect(board.visits.get(deleted.id)).toBeUndefined()
+  })
+
+  it.each([
+    ['at once', true, 0],
+    ['within minutes where polls have no mark of it', false, 3 * TIME_MINUTE],
+  ])("takes a carer's absence that a colleague enters, %s", async (_when, hasMark, later) => {
+    const [carer] = lanes()
+    office.network = async ({ path }, go) => {
+      const answer = await go()
+      if (hasMark || !/ping|workDataRange/.test(path)) return answer
+      const { seriesChanged: _, ...known } = (await answer.json()) as { seriesChanged: number }
+      return new Response(JSON.stringify(known), answer)
+    }
+    await board.reload()
+    const absence = { startTime: at(3), endTime: at(4), description: 'Sick' }
+    await colleague('POST', `nurses/${carer}/interruptions`, absence)
+    setTime(now() + later)
+    office.requests.length = 0
+    board.visits.restartChangePoll()
+    await vi.waitFor(() => expect(board.absencesByCarer.get(carer!)).toHaveLength(1), 5000)
+    board.visits.destroyUpdatingModel()
+    expect(office.requests.map((request) => request.split('/')[2])).toEqual(['ping', 'workDataRange'])
   })
 
   it('takes the working times that a colleague changes, and whom a client no longer wants', async () => {
@@ -308,11 +328,29 @@ describe('following the others', () => {
     })
     board.take([added])
     setTime(now() + TIME_MINUTE)
-    const isFollowed = vi.waitFor(() => expect(office.requests.join()).toContain('rangeForNurse'), 5000)
+    const followed = vi.spyOn(board.visits, 'onPolled')
     drag.isOn = false
-    await isFollowed
+    await vi.waitFor(() => expect(followed).toHaveBeenCalled(), 5000)
     board.visits.destroyUpdatingModel()
     expect(board.visits.get(added.id)).toBeDefined()
+  })
+
+  it('keeps a working time that was entered while the day was being loaded anew', async () => {
+    const [carer] = lanes()
+    let enter = () => Promise.resolve()
+    office.network = async (_request, go) => {
+      const answer = await go()
+      await enter()
+      return answer
+    }
+    enter = async () => {
+      enter = () => Promise.resolve()
+      const planner = await office.as('manager')
+      const hours = { nurseId: carer!, slotStartTime: at(3), slotEndTime: at(4) }
+      board.addWorkSlot(new WorkSlot({ ...hours, id: await planner('POST', 'workslots', hours) }))
+    }
+    await board.reload()
+    expect(board.laneOf(carer!).workSlots.some((slot) => slot.get('slotStartTime') === at(3))).toBe(true)
   })
 
   it('loads the day anew when a series or many visits have changed, and leaves no ghost behind', async () => {

@@ -12,6 +12,7 @@ import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
 import type { VisitPingRecord, VisitRecord } from '../../model/visit/VisitRecord'
 import { VisitPing } from '../../offline/VisitPing'
 import { isDragging } from '../../ui/drag'
+import { refreshEvery } from '../../ui/useRefresh'
 
 /** A visit that was stored just now may be missing in a poll that was answered a moment earlier. */
 const removalGrace = 30 * TIME_SECOND
@@ -29,12 +30,12 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   declare private stopListening: (() => void)[]
   /** Told whenever something has come from the back end. */
   declare onTaken: (records: readonly Partial<VisitRecord>[]) => void
-  /** Told after each poll, for what belongs to the days beside the visits. */
-  declare onPolled: () => Promise<void>
-  /** Asked for the days anew, when they have changed too much, or visits that aren't stored have. */
+  /** Told after each poll. */
+  declare onPolled: () => Promise<unknown>
+  /** Asked for the days anew, when they have changed too much, or what has no entry in a poll has. */
   declare onOutdated: () => Promise<void>
-  /** When a series of these days had last changed as they were loaded. */
-  declare seriesChanged: number | undefined
+  declare private loadedAt: number
+  declare private seriesChanged: number | undefined
 
   protected override setUp(options: ChangeOptions) {
     super.setUp(options)
@@ -45,6 +46,14 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.onTaken = () => undefined
     this.onPolled = () => Promise.resolve()
     this.onOutdated = () => Promise.resolve()
+  }
+
+  /** The days have been loaded, with the mark that polls compare. */
+  takeDay(records: readonly VisitRecord[], seriesChanged: number | undefined) {
+    this.loadedAt = now()
+    this.seriesChanged = seriesChanged
+    this.#keepOnly(records)
+    this.take(records)
   }
 
   /** Puts in what the back end has now, in one step. An older revision never takes the place of a newer one. */
@@ -67,7 +76,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   }
 
   /** Drops what the back end no longer has. */
-  keepOnly(records: readonly Partial<VisitRecord>[]) {
+  #keepOnly(records: readonly Partial<VisitRecord>[]) {
     const find = this.#finder()
     const kept = new Set(records.map(find))
     this.remove(this.filter((visit) => !kept.has(visit)))
@@ -169,14 +178,22 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.#tick()
   }
 
-  async #followUp(entries: VisitPingRecord[], seriesChanged: number) {
+  /**
+   * Whether absences, working times or visits that aren't stored have changed, which have no entries in a poll. Where it has no mark
+   * of them either, the days are loaded anew every few minutes.
+   */
+  #isOutdated(seriesChanged: number | undefined) {
+    if (seriesChanged === undefined) return now() - this.loadedAt >= refreshEvery
+    return seriesChanged > (this.seriesChanged ?? Infinity)
+  }
+
+  async #followUp(entries: VisitPingRecord[], seriesChanged: number | undefined) {
     const answeredAt = now()
     const changed = entries.filter(({ id, timestamp }) => {
       const known = this.get(id)
       return !known || timestamp > (known.getRevisionTimestamp() ?? 0)
     })
-    const isOutdated = changed.length > mostAtOnce || seriesChanged > (this.seriesChanged ?? Infinity)
-    if (isOutdated) return this.onOutdated()
+    if (changed.length > mostAtOnce || this.#isOutdated(seriesChanged)) return this.onOutdated()
     const loads = changed.map(({ id }) => new Visit({ id }).fetch({ useVersion2: true }))
     const answers = await Promise.allSettled(loads)
     // Drawing it would make what is being dragged falter.
