@@ -15,7 +15,9 @@ export class CarerChanges {
   readonly #records = new Map<string, Known>()
   /** Records that were opened without their copy on this device. */
   readonly unread = observable.set<string>()
-  readonly #saving = new Map<string, object>()
+  readonly #saving = new Map<string, Promise<string>>()
+  /** How many saves have begun. */
+  saves = 0
 
   add(hash: string) {
     this.#of(hash).last = ++this.#count
@@ -26,10 +28,11 @@ export class CarerChanges {
     this.add(hash)
     const record = this.#of(hash)
     const covered = record.last
-    const save = {}
+    this.saves++
+    const save = store()
     this.#saving.set(hash, save)
     try {
-      const id = await store()
+      const id = await save
       record.queued = covered
       record.savedAs = numberOf({ _id: id })
       return id
@@ -45,6 +48,11 @@ export class CarerChanges {
 
   isSaving(hash: string) {
     return this.#saving.has(hash)
+  }
+
+  /** Resolves when the saves that have begun are in the queue, or could not be stored. */
+  async saved() {
+    await Promise.allSettled(this.#saving.values())
   }
 
   /** How the record's document is to be marked. */

@@ -226,8 +226,8 @@ export class PouchManager {
 
   /**
    * Brings an answer of the back end into the copy on this device and into the record. `merge` gets the copy as the
-   * carer has left it, if there is one, with the saves that still wait, and answers how it shall be; it may be asked
-   * again when the carer goes on meanwhile.
+   * carer has left it, if there is one, with the saves that still wait, and answers how it shall be; it is asked again
+   * when the carer goes on meanwhile.
    */
   async mergeIn<T extends object>(
     record: CachedRecord,
@@ -236,21 +236,27 @@ export class PouchManager {
     let queued: QueuedSaves = new Map()
     let values: T | undefined
     let isStored = false
-    try {
-      await this.#schedule.run(async () => {
-        await this.#bringUpToDate().catch(() => undefined)
-        if (!this.#belongsHere(record)) return
-        this.#usable()
-        queued = await this.queue.queuedSaves()
-        await this.#store.update<CachedDocument>(record.url(), (stored) => {
-          values = merge(stored && (valuesOf(stored) as T), queued)
-          return { ...marksOf(stored), ...values }
+    let saves: number
+    do {
+      // A save that is neither in the queue yet nor in the copy would be taken back by an answer from before it.
+      await this.#changes.saved()
+      saves = this.#changes.saves
+      try {
+        await this.#schedule.run(async () => {
+          await this.#bringUpToDate().catch(() => undefined)
+          if (!this.#belongsHere(record)) return
+          this.#usable()
+          queued = await this.queue.queuedSaves()
+          await this.#store.update<CachedDocument>(record.url(), (stored) => {
+            values = merge(stored && (valuesOf(stored) as T), queued)
+            return { ...marksOf(stored), ...values }
+          })
+          isStored = true
         })
-        isStored = true
-      })
-    } catch (error) {
-      trackPouchError('_handleDirtyModels', error, record.url())
-    }
+      } catch (error) {
+        trackPouchError('_handleDirtyModels', error, record.url())
+      }
+    } while (saves !== this.#changes.saves)
     if (!this.#belongsHere(record)) return
     const newer = this.#waiting.get(cacheHash(record))
     if (newer?.isOwnChange || !values) values = merge(newer?.record.toJSON() as T, queued)

@@ -240,6 +240,25 @@ test('an answer from before a save that has reached the back end meanwhile takes
   expect(visit.attributes).toMatchObject({ status: 'CANCELLED', notes: 'Went out' })
 })
 
+test('a cancellation that is taken back stays so, at whatever moment an answer from before comes', async () => {
+  const cameBack: number[] = []
+  for (let moments = 0; moments < 30; moments++) {
+    backEnd.plan(5, { status: 'CANCELLED' })
+    phone = await startPhone(backEnd)
+    const factory = new phone.VisitFactory()
+    const visit = await factory.createAndFetchSingleVisitModel(5)
+    const refreshing = factory.refresh(visit)
+    for (let rest = moments; rest > 0; rest--) await new Promise((resolve) => setImmediate(resolve))
+    await factory.save(visit.set({ status: 'NOT_STARTED' }))
+    await refreshing
+    await phone.clock.pass(10_000)
+    const [copy] = await phone.pouchManager.copies<VisitRecord>('visits/')
+    const states = [visit.get('status'), copy!.status, backEnd.visits.get(5)!.status]
+    if (states.some((status) => status !== 'NOT_STARTED')) cameBack.push(moments)
+  }
+  expect(cameBack).toEqual([])
+})
+
 test('a proxy’s answer in place of a visit does not become the visit', async () => {
   backEnd.network = 'error object'
   await expect(new phone.VisitFactory().createAndFetchSingleVisitModel(5)).rejects.toThrow('visits/5')
