@@ -30,8 +30,6 @@ test('the days around today stay, with what the carer has not finished and the c
     })
     await store.put({ _id: `clients/${id}`, id } as { _id: string })
   }
-  await store.put({ _id: 'clients/20', id: 20, vl_lastFetchTime: at(10, 8) } as { _id: string })
-  await store.put({ _id: 'clients/21', id: 21, vl_lastFetchTime: at(9, 23) } as { _id: string })
   await store.put({ _id: 'services/1' })
   await phone.pouchManager.queue.saveMe({ id: 9, url: () => 'visits/9', toJSON: () => ({ id: 9 }) })
   localStorage.setItem('VisitFactory_lastFetchTimes', JSON.stringify({ [at(7)]: 1, [at(8)]: 2, [at(12)]: 3 }))
@@ -39,7 +37,7 @@ test('the days around today stay, with what the carer has not finished and the c
   await cleanupOldVisitData()
   const left = async (prefix: string) => (await store.withPrefix<{ id: number }>(prefix)).map(({ id }) => id)
   expect(await left('visits/')).toEqual([1, 3, 6, 7, 8, 9])
-  expect(await left('clients/')).toEqual([1, 20, 3, 6, 7, 8, 9])
+  expect(await left('clients/')).toEqual([1, 3, 6, 7, 8, 9])
   expect(await left('services/')).toHaveLength(1)
   expect(localStorage.getItem('VisitFactory_lastFetchTimes')).toBe(JSON.stringify({ [at(8)]: 2 }))
 

@@ -21,7 +21,7 @@ export const CacheCleanupCycle = 5 * TIME_MINUTE
 
 type Stored<T> = T & Required<Document>
 
-/** Keeps the cache small: visits and work shifts around today stay, with the clients of these visits and of today. */
+/** Keeps the cache small: visits and work shifts around today stay, and the clients of these visits. */
 export async function cleanupOldVisitData(): Promise<void> {
   const last = localStorage.getItem(LastCacheCleanupTimeKey)
   // A clock that was set back must not put the next clean-up off for long.
@@ -37,7 +37,7 @@ export async function cleanupOldVisitData(): Promise<void> {
     const queued = await pouchManager.queue.queuedSaves()
     await clean('workshifts', () => removeWorkShifts(store, isOld, queued))
     const visits = await clean('visits', () => removeVisits(store, isOld, queued))
-    if (visits) await clean('clients', () => removeClients(store, visits, today))
+    if (visits) await clean('clients', () => removeClients(store, visits))
   } catch (error) {
     trackPouchError('Cache cleanup, cleaning old data failed: ', error)
   }
@@ -81,11 +81,8 @@ async function removeVisits(
   return visits.filter((visit) => !old.has(visit))
 }
 
-/** Whom the carer has looked up today stays too: it is somebody who has called, or to whom the carer is on the way. */
-async function removeClients(store: DocumentStore, visits: VisitRecord[], today: number) {
+async function removeClients(store: DocumentStore, visits: VisitRecord[]) {
   const needed = new Set(visits.map((visit) => String(visit.client_id)))
   const clients = await store.withPrefix<ClientRecord>('clients/')
-  const isNeeded = ({ id, vl_lastFetchTime: fetchedAt = 0 }: ClientRecord) =>
-    needed.has(String(id)) || fetchedAt >= today
-  await store.delete(clients.filter((client) => !isNeeded(client)))
+  await store.delete(clients.filter(({ id }) => !needed.has(String(id))))
 }
