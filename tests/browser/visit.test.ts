@@ -77,29 +77,3 @@ test('a tap on a dose that a note of the office has just moved under the finger 
   await given.click()
   await expect(given).toHaveAttribute('aria-pressed', 'true')
 })
-
-test("a colleague's day that stays open shows what the office has given away since", async ({
-  phone,
-  organisation,
-}) => {
-  await addUser(phone, 'carer2')
-  await typePin(phone)
-  await phone.goto(`${organisation.root}/phone#otherCarersVisits`)
-  await phone.getByRole('button', { name: 'Select carer' }).click()
-  const loaded = phone.waitForResponse(/visits\/rangeForNurse/)
-  await phone.getByRole('button', { name: 'Carrickvane Maeve' }).click()
-  const last = phone.getByRole('button', { name: 'Knocklarney Thomas' })
-  await expect(last).toBeVisible()
-
-  const visits = await (await loaded).json()
-  await organisation.ask('PUT', `api/v2/visits/release/${visits.at(-1).id}`)
-  await phone.clock.runFor(600)
-  await last.click()
-  await phone.clock.fastForward('03:30')
-  await phone.clock.runFor(600)
-  // Who is reading a visit's details goes on with them.
-  await phone.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
-  await expect(last).toBeVisible()
-  await phone.clock.fastForward('03:30')
-  await expect(last).toBeHidden()
-})

@@ -12,9 +12,7 @@ import type { Nurse } from '../../model/user/Nurse'
 import { VisitNurseCollection } from '../../model/visit/VisitNurseCollection'
 import { trackPage } from '../../platform/analytics'
 import { AlertArea } from '../../ui/AlertArea'
-import { hasOpenDialog } from '../../ui/dialog'
 import { useLoaded } from '../../ui/useLoaded'
-import { useRefresh } from '../../ui/useRefresh'
 import { DayHeader } from './DayHeader'
 import { TimeZoneWarning } from './DayWarnings'
 import classes from './NurseDay.module.css'
@@ -38,8 +36,6 @@ const DailyScheduleView = observer(function DailyScheduleView() {
   }, [])
   const loaded = useLoaded(`${carer?.id}/${day.getTime()}`, async () => carer && loadDay(carer.id!, day))
   const { data, error, isLoading, reload } = loaded
-  // Who reads a visit's details, or tries to take it, goes on with it.
-  useRefresh(() => hasOpenDialog() || reload())
   const moveBy = (days: number) => setDay((last) => getDayAfter(last, days))
 
   return (
