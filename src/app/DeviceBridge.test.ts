@@ -69,6 +69,11 @@ test('a clock that was set back does not keep the phone open', () => {
   expect(regions.login).not.toBeNull()
 })
 
+test('a page that was reloaded and is not touched locks too', () => {
+  vi.advanceTimersByTime(maxInactivityBeforeLock)
+  expect(regions.login).not.toBeNull()
+})
+
 test('fifteen minutes without a touch lock the phone; each touch begins them anew', () => {
   raise('touchstart')
   vi.advanceTimersByTime(maxInactivityBeforeLock - 60_000)

@@ -51,6 +51,8 @@ export class DeviceBridge {
     for (const event of ['keyup', 'touchstart', 'click']) {
       document.addEventListener(event, () => this.#restartInactivityTimer(), { capture: true, passive: true })
     }
+    // A page that was reloaded is open without a touch.
+    this.#restartInactivityTimer()
 
     deviceEvents.on('backbutton', () => {
       // Behind the lock screen the open screen stays, with what was typed into it.
