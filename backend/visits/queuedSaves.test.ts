@@ -692,3 +692,22 @@ test('a deleted visit comes back by the report of one who only helped there by t
   const { status, body } = await as('manager').get(`visits/${visit.id}`)
   expect([status, body.status, body.nurse_id]).toEqual([200, 'OK', ids.maeve])
 })
+
+test('after the data file was restored from an older copy a phone brings again what it had said before', async () => {
+  const { as, ids, plan, backend } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const older = backend.visits.table.get(visit.id)!
+  const said = { status: 'STARTED', actualStartTime: 5, notes: 'Slept', serviceValues: [value(number, 37.5)] }
+  const { body } = await as('maeve').put(`visits/${visit.id}`, says(visit, said as Partial<VisitRecord>))
+  backend.visits.table.update(older)
+
+  const { revisionTimestamp } = body
+  const ended = says(visit, { status: 'OK', actualEndTime: 9, revisionTimestamp })
+  for (const notes of ['Slept', 'Slept\nDaughter called']) {
+    const { body: again } = await as('maeve').put(`visits/${visit.id}`, ended)
+    expect(again).toMatchObject({ status: 'OK', actualStartTime: 5, actualEndTime: 9, notes })
+    expect(recorded(again)).toContainEqual([number, 37.5])
+    // What comes twice is no news the second time.
+    await as('manager').put(`api/v2/visits/${visit.id}`, { ...again, notes: 'Slept\nDaughter called' })
+  }
+})

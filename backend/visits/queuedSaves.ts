@@ -3,7 +3,7 @@ import { joinTexts, linesOf } from '../../src/common/joinTexts'
 import { sameId } from '../../src/common/sameId'
 import type { AdditionalNurseActivityRecord as Activity } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
-import { idFrom, idsFrom, listFrom, recordFrom, text } from '../wire'
+import { idFrom, idsFrom, instantFrom, listFrom, recordFrom, text } from '../wire'
 import { dayOf, startOfDay } from '../zone'
 import {
   asValues,
@@ -39,22 +39,27 @@ const authorOf = ({ around }: Visits, carerId: number | null, person: Person): P
     ? { id: carerId, role: 'ROLE_CARER' }
     : person
 
-/** What a copy brings that is new: what its saves have changed, but for those that have arrived before. */
-function newsOf({ heard = [] }: Visit, copy: Body) {
-  if (copy.changes == null) return { change: changeOfWhole(copy), heard }
-  const saves = listFrom(copy.changes).map((save) => recordFrom<{ mark: string; before: Body }>(save))
-  const news = saves.filter(({ mark }) => !heard.includes(text(mark)))
+/**
+ * What a copy brings that is new: what its saves have changed, but for those that have arrived before. One that knows a later state
+ * than the record tells that this was restored from an older data file: all of it is new then.
+ */
+function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
+  const saves = listFrom(copy.changes ?? []).map((save) => recordFrom<{ mark: string; before: Body }>(save))
+  const news = saves.filter(({ mark }) => !before.includes(text(mark)))
+  const heard = [...before, ...news.map(({ mark }) => text(mark))]
+  if (copy.changes == null || (instantFrom(copy.revisionTimestamp) ?? 0) > revisionTimestamp)
+    return { change: changeOfWhole(copy), heard }
   const formers = news.map((save) => recordFrom<Body>(save.before))
   // Of a field that several have changed the first one knows what the visit had.
-  const before: Body = Object.assign({}, ...formers.toReversed())
+  const former: Body = Object.assign({}, ...formers.toReversed())
   const values = formers.flatMap(({ serviceValues = null }) => asValues(serviceValues))
-  const sent: Body = Object.fromEntries(Object.keys(before).map((name) => [name, copy[name] ?? null]))
+  const sent: Body = Object.fromEntries(Object.keys(former).map((name) => [name, copy[name] ?? null]))
   sent.serviceValues = asValues(copy.serviceValues ?? null).filter(({ serviceElementId }) =>
     values.some((value) => sameId(value.serviceElementId, serviceElementId)),
   )
   return {
-    change: news.length ? { sent, before: { ...before, serviceValues: values } } : undefined,
-    heard: [...heard, ...news.map(({ mark }) => text(mark))],
+    change: news.length ? { sent, before: { ...former, serviceValues: values } } : undefined,
+    heard,
   }
 }
 

@@ -357,6 +357,8 @@ test('a visit under way takes over plan and newer service states, nothing that t
     features: [1],
     cancellation: {},
     userStartTime: 2,
+    // By which a back end that was restored from an older copy sees what it lacks.
+    revisionTimestamp: 9,
   }
   const phoneCopy = visit({
     ...own,
@@ -369,6 +371,7 @@ test('a visit under way takes over plan and newer service states, nothing that t
     notes: null,
     services: [2, 1, 99],
     nurse_id: 8,
+    revisionTimestamp: 4,
     recurrenceInfo: { recurrence: { requiredUsers: 2 } },
     serviceValues: [
       state(21, 11, 'OK', 400),

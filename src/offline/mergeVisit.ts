@@ -18,7 +18,6 @@ const plan = [
   'plannedStartTime',
   'recurrenceInfo',
   'requiredCompliances',
-  'revisionTimestamp',
   'revisionUserId',
   'serviceFormId',
   'taskType',
@@ -44,6 +43,8 @@ export function mergeVisit(
       VisitRecord,
       (typeof plan)[number]
     >),
+    // A back end that was restored from an older copy learns from the later one what it lacks.
+    revisionTimestamp: Math.max(server.revisionTimestamp ?? 0, phone.revisionTimestamp ?? 0) || null,
     additionalUsers: server.additionalUsers ?? [],
     requiredUsers: server.requiredUsers ?? server.recurrenceInfo?.recurrence?.requiredUsers,
     services,
