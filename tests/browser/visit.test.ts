@@ -77,3 +77,20 @@ test('a tap on a dose that a note of the office has just moved under the finger 
   await given.click()
   await expect(given).toHaveAttribute('aria-pressed', 'true')
 })
+
+test('a new visit that is being typed outlives a reload, and is gone once it is closed', async ({
+  phone,
+}) => {
+  await addUser(phone, 'carer1')
+  await typePin(phone)
+  const create = phone.getByRole('link', { name: 'Create visit' })
+  const instructions = phone.getByRole('textbox', { name: 'Visit instructions' })
+  await create.click()
+  await instructions.fill('Ring twice')
+  await phone.reload()
+  await expect(instructions).toHaveValue('Ring twice')
+  await phone.getByRole('button', { name: 'Close' }).click()
+  await phone.clock.runFor(600)
+  await create.click()
+  await expect(instructions).toHaveValue('')
+})

@@ -1,13 +1,13 @@
 import { TextInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { ScreenProps } from '../../common/screenProps'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Task } from '../../model/visit/Task'
 import { ActionPage, ActionSection } from '../../ui/actionPage'
 import { Creation } from './Creation'
-import { getFirstTimes } from './plannedTimes'
+import { getFirstTimes, type PlannedTimes } from './plannedTimes'
 import { PlannedTimesInput } from './PlannedTimesInput'
 
 declare module '../../common/screenProps' {
@@ -21,9 +21,19 @@ declare module '../../common/screenProps' {
 const EventCreateNurseView = observer(function EventCreateNurseView({
   defaultDate,
 }: ScreenProps['eventCreate']) {
-  const [creation] = useState(() => new Creation())
-  const [times, setTimes] = useState(() => getFirstTimes(Number(defaultDate) || undefined))
-  const [name, setName] = useState('')
+  const [creation] = useState(() => new Creation<{ times: PlannedTimes; name: string }>())
+  const [{ times, name }, setTyped] = useState(
+    () => creation.typed ?? { times: getFirstTimes(Number(defaultDate) || undefined), name: '' },
+  )
+
+  useEffect(() => () => creation.leave(), [creation])
+
+  function change(values: Partial<NonNullable<typeof creation.typed>>) {
+    const typed = { times, name, ...values }
+    setTyped(typed)
+    creation.keep(typed)
+    creation.clear()
+  }
 
   /** The back end may take one without a name. */
   async function send() {
@@ -46,18 +56,9 @@ const EventCreateNurseView = observer(function EventCreateNurseView({
           label={t('form.schedule.add new task info')}
           autoComplete="off"
           value={name}
-          onChange={(event) => {
-            setName(event.currentTarget.value)
-            creation.clear()
-          }}
+          onChange={(event) => change({ name: event.currentTarget.value })}
         />
-        <PlannedTimesInput
-          times={times}
-          onChange={(next) => {
-            setTimes(next)
-            creation.clear()
-          }}
-        />
+        <PlannedTimesInput times={times} onChange={(next) => change({ times: next })} />
       </ActionSection>
     </ActionPage>
   )

@@ -89,3 +89,34 @@ test('the names of a new client stay when the start moves beyond the service of 
   visit.setNewClient(false)
   expect([visit.client, visit.clientLabel]).toEqual([null, '-- New client --'])
 })
+
+test('what is typed outlives a reload, and goes with the page that is left', async () => {
+  const { client, visit } = await open()
+  visit.selectClient(client)
+  visit.change({ description: 'Ring twice' })
+  const { Service } = await import('../../model/service/Service')
+  visit.addService(new Service({ id: 4 }))
+
+  const { visit: again } = await open()
+  expect([again.clientLabel, again.visitTypeId, again.description]).toEqual(['Kelly Una', 2, 'Ring twice'])
+  expect(again.addedServices.map(({ id }) => id)).toEqual([4])
+  const { hashHistory } = await import('../../common/navigation/HashHistory')
+  // After a sign-in it is built anew.
+  again.creation.leave()
+  expect((await open()).visit.description).toBe('Ring twice')
+  hashHistory.fragment = 'visit/5'
+  again.creation.leave()
+  again.change({ description: 'Too late' })
+  expect((await open()).visit).toMatchObject({ client: null, description: '' })
+})
+
+test('a visit whose answer was lost is still the same one after a reload', async () => {
+  const { client, visit, bodies } = await open({ isFirstAnswerLost: true })
+  visit.selectClient(client)
+  await visit.create()
+  const again = await open()
+  expect(again.visit.creation.failure).toEqual(['It may have been stored: look before you save again.'])
+  await again.visit.create()
+  expect(again.bodies).toEqual(bodies)
+  expect((await open()).visit).toMatchObject({ client: null, creation: { failure: [] } })
+})

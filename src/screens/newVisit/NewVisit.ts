@@ -1,12 +1,14 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { makeAutoObservable, observableRef, reaction } from 'mobx'
 import { getPropertyCsvValues } from '../../common/properties'
 import { EPropertyFilteredServices } from '../../common/propertyNames'
 import { getLengthProblem } from '../../common/strings'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
+import type { ClientRecord } from '../../model/client/ClientRecord'
 import type { Service } from '../../model/service/Service'
 import { ServiceCollection } from '../../model/service/ServiceCollection'
+import type { ServiceRecord } from '../../model/service/ServiceRecord'
 import { Visit } from '../../model/visit/Visit'
 import { addNewClient } from '../../offline/ClientFactory'
 import { Creation } from './Creation'
@@ -16,9 +18,29 @@ import { VisitNurseCreate } from './VisitNurseCreate'
 /** A longer one isn't cut off: whoever comes acts on it. */
 export const longestDescription = 1000
 
+const typedFields = [
+  'times',
+  'isOwn',
+  'visitTypeId',
+  'description',
+  'firstnames',
+  'lastname',
+  'isNewClient',
+  'chosenName',
+  'wasServiceOver',
+] as const
+
+/** What waits on the device. */
+interface Typed {
+  fields: Partial<Record<(typeof typedFields)[number], unknown>>
+  /** Of a client's whole record no more than this page needs. */
+  chosen: Partial<ClientRecord> | null
+  services: ServiceRecord[]
+}
+
 /** A visit that a carer plans, while it is typed. */
 export class NewVisit {
-  readonly creation = new Creation()
+  readonly creation = new Creation<Typed>()
   times: PlannedTimes
   /** The carer's own; else nobody's yet. */
   isOwn = true
@@ -29,18 +51,39 @@ export class NewVisit {
   isNewClient = false
   /** Chosen from the list; remembered while the client is a new one. */
   private chosen: Client | null = null
+  /** As the list has it, which tells two of one name apart. */
+  private chosenName = ''
   /** The chosen client was taken back because the visit would begin after the end of the service. */
   private wasServiceOver = false
   private services = new ServiceCollection()
 
   constructor(day: number | undefined) {
     this.times = getFirstTimes(day)
+    const { typed } = this.creation
+    if (typed) {
+      Object.assign(this, typed.fields)
+      this.chosen = typed.chosen && new Client(typed.chosen)
+      this.services.add(typed.services)
+    }
     makeAutoObservable<this, 'chosen' | 'services'>(this, {
       creation: false,
       services: false,
       chosen: observableRef,
       times: observableRef,
     })
+    reaction(
+      () => this.#typed,
+      (next) => this.creation.keep(next),
+    )
+  }
+
+  get #typed(): Typed {
+    const { id, firstnames, lastname, clientServiceInformation } = this.chosen?.attributes ?? {}
+    return {
+      fields: Object.fromEntries(typedFields.map((name) => [name, this[name]])),
+      chosen: this.chosen && { id, firstnames, lastname, clientServiceInformation },
+      services: this.services.toJSON(),
+    }
   }
 
   /** Whom the visit is for, unless the client is new. */
@@ -50,8 +93,7 @@ export class NewVisit {
 
   get clientLabel() {
     if (this.isNewClient || (!this.chosen && this.wasServiceOver)) return t('clients.dropdown.add client')
-    if (!this.chosen) return t('form.select one')
-    return vl.clientCollection?.getDistinctName(this.chosen) ?? this.chosen.getFullName()
+    return this.chosen ? this.chosenName : t('form.select one')
   }
 
   get lengthProblem() {
@@ -73,6 +115,7 @@ export class NewVisit {
 
   selectClient(client: Client) {
     this.chosen = client
+    this.chosenName = vl.clientCollection?.getDistinctName(client) ?? client.getFullName()
     this.#clientChanged()
   }
 

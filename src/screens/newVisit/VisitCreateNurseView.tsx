@@ -38,6 +38,7 @@ const VisitCreateNurseView = observer(function VisitCreateNurseView({
     track('view', 'visitCreateNurse')
   }, [])
   const { creation, isNewClient } = visit
+  useEffect(() => () => creation.leave(), [creation])
   return (
     <ActionPage
       title={t('visits.new visit')}
