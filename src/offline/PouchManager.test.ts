@@ -177,6 +177,21 @@ test('a browser keeps nothing after a sign-out, nor after a session that ended w
   expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
 })
 
+test('an answer that comes while the device can’t be read takes nothing off the screen', async () => {
+  backEnd.plan(6, { plannedStartTime })
+  const factory = new phone.VisitFactory()
+  const visit = await open()
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  await phone.clock.pass(2000)
+  phone.setFull(true)
+  // The write that finds no room closes the store.
+  ;(await factory.createAndFetchSingleVisitModel(6)).set('notes', 'Ate little')
+  await phone.clock.pass(2000)
+  backEnd.plan(5, { description: 'Bring gloves' })
+  await factory.refresh(visit)
+  expect(visit.attributes).toMatchObject({ notes: 'Slept well', description: 'Bring gloves' })
+})
+
 test('a save that was stored just before the app was killed is not lost to an older copy', async () => {
   const visit = await open()
   visit.set({ status: 'STARTED', notes: 'Slept' })

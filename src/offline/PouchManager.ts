@@ -235,12 +235,14 @@ export class PouchManager {
   ) {
     let queued: QueuedSaves = new Map()
     let values: T | undefined
-    let isStored = false
+    let isStored: boolean
     let saves: number
     do {
       // A save that is neither in the queue yet nor in the copy would be taken back by an answer from before it.
       await this.#changes.saved()
       saves = this.#changes.saves
+      values = undefined
+      isStored = false
       try {
         await this.#schedule.run(async () => {
           await this.#bringUpToDate().catch(() => undefined)
@@ -259,7 +261,8 @@ export class PouchManager {
     } while (saves !== this.#changes.saves)
     if (!this.#belongsHere(record)) return
     const newer = this.#waiting.get(cacheHash(record))
-    if (newer?.isOwnChange || !values) values = merge(newer?.record.toJSON() as T, queued)
+    // Where the copy can't be read, what is on the screen is all that is known of it.
+    if (newer?.isOwnChange || !values) values = merge((newer?.record ?? record).toJSON() as T, queued)
     record.set(values as never, { doNotCache: isStored, fromBackend: true })
   }
 
