@@ -1,10 +1,10 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { setClock, setTime } from '../src/common/clock'
+import { TIME_DAY } from '../src/common/constants'
 import { noon, testBackend } from './backend.fixture'
 
 afterEach(() => setClock())
 
-const day = 24 * 60 * 60_000
 const una = { firstnames: 'Una', lastname: 'Ballynova', username: 'una' }
 const email = 'una@example.org'
 const form = (fields: Record<string, string>) => new URLSearchParams(fields).toString()
@@ -50,7 +50,7 @@ describe('somebody who was only entered in the office', () => {
     const { sent, keyOf, choose, login } = await enter(path, person, demoOrg)
     const [text] = await sent()
     expect(text).toMatch(words)
-    setTime(noon + 6 * day)
+    setTime(noon + 6 * TIME_DAY)
     expect(await choose(keyOf(text), 'Valerian-28')).toBe(200)
     expect((await login('una', 'Valerian-28')).status).toBe(200)
   })

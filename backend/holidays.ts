@@ -1,7 +1,7 @@
+import { TIME_DAY } from '../src/common/constants'
 import type { Country } from '../src/model/settings/SettingsRecord'
 
-const dayLength = 86_400_000
-const utc = (year: number, month: number, day: number) => Date.UTC(year, month - 1, day) / dayLength
+const utc = (year: number, month: number, day: number) => Date.UTC(year, month - 1, day) / TIME_DAY
 /** 0 = Sunday. Day 0 of the count was a Thursday. */
 const weekday = (day: number) => (((day + 4) % 7) + 7) % 7
 const onOrAfter = (day: number, wanted: number) => day + ((wanted - weekday(day) + 7) % 7)

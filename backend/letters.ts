@@ -1,10 +1,9 @@
+import { TIME_DAY, TIME_HOUR } from '../src/common/constants'
 import { fillPlaces } from '../src/common/texts'
 import type { Text } from '../src/common/texts/types'
 import type { Backend } from './backend'
 import type { Account } from './people'
 import { pageAddress } from './settings'
-
-const hour = 60 * 60_000
 
 const texts = {
   pin: {
@@ -50,12 +49,12 @@ export function letters({ organisation, outbox, sessions, settings, now }: Backe
     },
     resetText: (account: Account) =>
       textFor(account, account.role === 'ROLE_CARER' ? 'new pin' : 'new password', {
-        link: linkFor(account, 'rp', hour),
+        link: linkFor(account, 'rp', TIME_HOUR),
       }),
     /** By e-mail, else by SMS. */
     invite(account: Account) {
       const { email, phonenumbers } = account.person!
-      const text = textFor(account, 'invitation', { link: linkFor(account, 'rp/new', 7 * 24 * hour) })
+      const text = textFor(account, 'invitation', { link: linkFor(account, 'rp/new', 7 * TIME_DAY) })
       outbox.add(email ? 'E-mail' : 'SMS', email || phonenumbers.phoneMobile, text)
     },
   }

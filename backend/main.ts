@@ -1,5 +1,6 @@
 import type { AddressInfo } from 'node:net'
 import { setTime, startTimer, stopTimer } from '../src/common/clock'
+import { TIME_MINUTE } from '../src/common/constants'
 import { serveAppFiles } from './appFiles'
 import { createBackend } from './createBackend'
 import { prepareOrganisation } from './demo'
@@ -103,7 +104,7 @@ console.log(greeting(settings, holdsDemo(backend)))
 let timer: unknown
 const eachMinute = () => {
   backend.minute()
-  timer = startTimer(eachMinute, 60_000)
+  timer = startTimer(eachMinute, TIME_MINUTE)
 }
 eachMinute()
 

@@ -1,8 +1,7 @@
+import { TIME_HOUR } from '../src/common/constants'
 import type { VisitRecord } from '../src/model/visit/VisitRecord'
 import { emptyUser } from './people'
 import { testOrganisation } from './visits/organisation.fixture'
-
-const hour = 3_600_000
 
 /** The back end of simulated phones: carers and visits under numbers that the simulation chooses. */
 export async function phoneOrganisation() {
@@ -18,7 +17,7 @@ export async function phoneOrganisation() {
       const person = { ...emptyUser(), firstnames: 'Carer', lastname: String(id), certifications: [] }
       const account = { role: 'ROLE_CARER' as const, username: `carer${id}`, secret: null, expired: false }
       people.accounts.insert({ ...account, id, person })
-      const [slotStartTime, slotEndTime] = [day + 8 * hour, day + 16 * hour]
+      const [slotStartTime, slotEndTime] = [day + 8 * TIME_HOUR, day + 16 * TIME_HOUR]
       await as('manager').post('workslots', { nurseId: id, slotStartTime, slotEndTime, frequency: null })
     },
 

@@ -1,5 +1,6 @@
 import { afterAll, expect, it } from 'vitest'
 import { setClock } from '../src/common/clock'
+import { TIME_DAY } from '../src/common/constants'
 import { type Ask, noon, testBackend } from './backend.fixture'
 import { prepareOrganisation } from './demo'
 
@@ -33,10 +34,9 @@ function readRoutes() {
 const routes = readRoutes()
 const isReading = ({ method }: (typeof routes)[number]) => method === 'GET'
 
-const day = 86_400_000
 const values: Record<string, string | number> = {
-  start: noon - day,
-  end: noon + day,
+  start: noon - TIME_DAY,
+  end: noon + TIME_DAY,
   dayStart: noon,
   origSlotStart: noon,
   timestamp: noon,

@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../src/common/constants'
 import { separateFrequency } from '../src/common/frequency'
 import { asText } from './fields'
 import { illegal } from './refusal'
@@ -36,10 +37,10 @@ export const isSameFrequency = (one: string | null, other: string | null) =>
 
 /** The day that lies some months after another; a month without that day takes its last one. */
 function addMonths(day: number, months: number) {
-  const date = new Date(day * 86_400_000)
+  const date = new Date(day * TIME_DAY)
   const [year, month] = [date.getUTCFullYear(), date.getUTCMonth() + months]
   const lastOfMonth = new Date(Date.UTC(year, month + 1, 0)).getUTCDate()
-  return Date.UTC(year, month, Math.min(date.getUTCDate(), lastOfMonth)) / 86_400_000
+  return Date.UTC(year, month, Math.min(date.getUTCDate(), lastOfMonth)) / TIME_DAY
 }
 
 /** The days of a frequency from a day on, without end; intervals count from `anchor`. */

@@ -1,14 +1,13 @@
 import { randomBytes, randomUUID } from 'node:crypto'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { now } from '../src/common/clock'
+import { TIME_DAY, TIME_MINUTE } from '../src/common/constants'
 import type { Account, People } from './people'
 import type { Role } from './roles'
 import { tokenDigest } from './secret'
 import type { Settings } from './settings'
 import type { Store, Table } from './store'
 import { WrongTries } from './wrongTries'
-
-const minute = 60_000
 
 /** Who sends a request, as the session says. */
 export interface Person {
@@ -121,7 +120,7 @@ export class Sessions {
     const origin = { signIn: randomUUID(), account: account.id }
     this.#startSession(origin, request, reply)
     if (rememberMe) {
-      const ends = now() + this.#settings.loginDays * 24 * 60 * minute
+      const ends = now() + this.#settings.loginDays * TIME_DAY
       void reply.header('logintoken', this.#add('login', origin, ends))
     }
     return this.#add('jwt', origin, null)
@@ -134,7 +133,7 @@ export class Sessions {
     if (entry.credential.kind === 'jwt') return this.#prolongByJwt(entry.credential, request, reply, tell)
     const { credential, secret } = entry
     credential.ends = this.#sessionEnd()
-    if (tell || credential.ends - credential.told! >= minute) {
+    if (tell || credential.ends - credential.told! >= TIME_MINUTE) {
       credential.told = credential.ends
       this.#tell(credential, secret, request, reply)
     }
@@ -194,11 +193,11 @@ export class Sessions {
       this.#entries.set(request, { credential, secret: shown.secret })
       return this.prolong(request, reply, tell)
     }
-    if (tell || this.#sessionEnd() - this.#lastEnd(jwt.signIn) >= minute)
+    if (tell || this.#sessionEnd() - this.#lastEnd(jwt.signIn) >= TIME_MINUTE)
       this.#startSession(jwt, request, reply)
   }
 
-  #sessionEnd = () => now() + this.#settings.sessionMinutes * minute
+  #sessionEnd = () => now() + this.#settings.sessionMinutes * TIME_MINUTE
 
   #startSession(
     origin: Pick<Credential, 'signIn' | 'account'>,

@@ -1,4 +1,5 @@
 import { now } from '../src/common/clock'
+import { TIME_MINUTE } from '../src/common/constants'
 import { linesOf } from '../src/common/joinTexts'
 import type { NamedAddressRecord } from '../src/model/address/AddressRecord'
 import type { Country } from '../src/model/settings/SettingsRecord'
@@ -80,7 +81,6 @@ function giveOfficeItsOwnId({ store, organisation, people, visits }: Backend) {
 
 /** Nights in which the clocks change were stored with an end an hour off. One that somebody has set stays. */
 function endNightsByTheClock({ visits }: Backend) {
-  const minute = 60_000
   for (const visit of visits.where('startsAt > ?', now())) {
     const { zone } = visits
     const { recurrenceId, origSlotStart, slotStartTime, slotEndTime, duration } = visit.recurrenceInfo
@@ -92,13 +92,13 @@ function endNightsByTheClock({ visits }: Backend) {
     const isAsPlanned =
       slot.slotStartTime === slotStartTime &&
       slotEndTime === slotStartTime + plan.length + plan.flexibleStart &&
-      duration * minute === plan.length
+      duration * TIME_MINUTE === plan.length
     if (!isAsPlanned) continue
     const { plannedStartTime, plannedEndTime } = visit
     const isWhole = plannedStartTime !== null && plannedEndTime === plannedStartTime + plan.length
     visits.table.update({
       ...visit,
-      plannedEndTime: isWhole ? plannedStartTime + slot.duration * minute : plannedEndTime,
+      plannedEndTime: isWhole ? plannedStartTime + slot.duration * TIME_MINUTE : plannedEndTime,
       recurrenceInfo: { ...visit.recurrenceInfo, ...slot },
       revisionTimestamp: visits.nextRevision(visit),
     })

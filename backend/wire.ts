@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../src/common/constants'
 import { illegal } from './refusal'
 import { dayOf, instantOf, startOfDay } from './zone'
 
@@ -73,7 +74,7 @@ export function dayFrom(value: unknown, zone: string): number | null {
   // "0026" is a year that was typed short, and would be taken for 1926.
   if (year < 100 || midnight.getUTCMonth() !== month || midnight.getUTCDate() !== day)
     throw illegal(`"${value}" is no date`)
-  return midnight.getTime() / 86_400_000
+  return midnight.getTime() / TIME_DAY
 }
 
 export const noonOf = (day: number | null, zone: string) =>
@@ -86,7 +87,7 @@ export const endOf = (day: number | null, zone: string) =>
   day === null ? null : startOfDay(day + 1, zone) - 1
 
 /** Midnight UTC, as the dates of medicines go out. */
-export const utcMidnightOf = (day: number | null) => (day === null ? null : day * 86_400_000)
+export const utcMidnightOf = (day: number | null) => (day === null ? null : day * TIME_DAY)
 
 /** Longer texts than this nobody types, and they would go out to every phone with each list. */
 const longestText = 10_000

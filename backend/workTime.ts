@@ -1,4 +1,5 @@
 import { now } from '../src/common/clock'
+import { TIME_DAY } from '../src/common/constants'
 import type { WorkShiftRecord } from '../src/model/work/WorkRecord'
 import type { Organisation } from './organisation'
 import { PlanTable } from './planTable'
@@ -7,7 +8,7 @@ import { endedBefore, occurrencesOf, type Slot, type StoredSlot } from './workSe
 import { dayOf, startOfDay } from './zone'
 
 /** Far longer than a night. */
-export const twoDays = 2 * 86_400_000
+export const twoDays = 2 * TIME_DAY
 
 /** `recurrenceInfo` names the working time that the shift belongs to. */
 export type Shift = WorkShiftRecord & {

@@ -1,8 +1,9 @@
 import { now } from '../src/common/clock'
+import { TIME_MINUTE } from '../src/common/constants'
 import { Refusal } from './refusal'
 
 const most = 5
-const pause = 60_000
+const pause = TIME_MINUTE
 
 /**
  * Wrong passwords, PINs and last digits in a row, by account. Not in the store: a refusal takes back what it has written

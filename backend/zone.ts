@@ -1,5 +1,4 @@
-const minute = 60_000
-export const dayLength = 24 * 60 * minute
+import { TIME_DAY, TIME_MINUTE } from '../src/common/constants'
 
 /**
  * A calendar day (counted from 1 January 1970) and the clock time on it, in ms since 00:00. Calendar arithmetic is
@@ -32,10 +31,10 @@ function zoneOf(name: string) {
 /** How far the zone's clocks are ahead of UTC at an instant, in ms. */
 export function offsetOf(instant: number, zone: string): number {
   const { format, offsets } = zoneOf(zone)
-  const quarter = Math.floor(instant / (15 * minute))
+  const quarter = Math.floor(instant / (15 * TIME_MINUTE))
   let offset = offsets.get(quarter)
   if (offset === undefined) {
-    const at = quarter * 15 * minute
+    const at = quarter * 15 * TIME_MINUTE
     const part = Object.fromEntries(format.formatToParts(at).map(({ type, value }) => [type, Number(value)]))
     offset = Date.UTC(part.year!, part.month! - 1, part.day, part.hour, part.minute) - at
     offsets.set(quarter, offset)
@@ -45,8 +44,8 @@ export function offsetOf(instant: number, zone: string): number {
 
 export function localTime(instant: number, zone: string): LocalTime {
   const local = instant + offsetOf(instant, zone)
-  const day = Math.floor(local / dayLength)
-  return { day, time: local - day * dayLength }
+  const day = Math.floor(local / TIME_DAY)
+  return { day, time: local - day * TIME_DAY }
 }
 
 /** 1 = Monday to 7 = Sunday. */
@@ -56,9 +55,9 @@ export const dayOf = (instant: number, zone: string) => localTime(instant, zone)
 
 /** The instant of a local time: of a repeated hour the first, of a skipped one the time after the change. */
 export function instantOf({ day, time }: LocalTime, zone: string) {
-  const local = day * dayLength + time
-  const before = local - offsetOf(local - dayLength, zone)
-  const after = local - offsetOf(local + dayLength, zone)
+  const local = day * TIME_DAY + time
+  const before = local - offsetOf(local - TIME_DAY, zone)
+  const after = local - offsetOf(local + TIME_DAY, zone)
   if (before + offsetOf(before, zone) === local) return before
   return after + offsetOf(after, zone) === local ? after : before
 }

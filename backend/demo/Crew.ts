@@ -1,9 +1,9 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import { carersOf, endOf, startOf, type Visit } from '../visits/Visit'
 import { demoClients } from './clientList'
 import type { Demo } from './Demo'
 
-const minute = 60_000
-const travel = 5 * minute
+const travel = 5 * TIME_MINUTE
 
 interface Time {
   start: number
@@ -79,8 +79,8 @@ export class Crew {
       )
     }
     for (const delay of [0, 15, 30, -15, 45, 60, -30, 75, 90]) {
-      const start = slotStartTime + delay * minute
-      const time = { start, end: start + duration * minute }
+      const start = slotStartTime + delay * TIME_MINUTE
+      const time = { start, end: start + duration * TIME_MINUTE }
       const carers = this.working(time)
         .filter((carer) => !client.unwantedNurses.includes(carer) && this.isFree(carer, time))
         .toSorted((one, other) => rank(one) - rank(other))
@@ -89,7 +89,7 @@ export class Crew {
       for (const carer of carers) this.reserve(carer, time.start, time.end)
       return withCarers(visit, carers, start)
     }
-    const time = { start: slotStartTime, end: slotStartTime + duration * minute }
+    const time = { start: slotStartTime, end: slotStartTime + duration * TIME_MINUTE }
     return must ? withCarers(visit, this.working(time).slice(0, 1), slotStartTime) : visit
   }
 }
@@ -100,6 +100,6 @@ export function withCarers(visit: Visit, carers: number[], start: number): Visit
   if (main === undefined) {
     return { ...visit, nurse_id: null, additionalUsers, plannedStartTime: null, plannedEndTime: null }
   }
-  const plannedEndTime = start + visit.recurrenceInfo.duration * minute
+  const plannedEndTime = start + visit.recurrenceInfo.duration * TIME_MINUTE
   return { ...visit, nurse_id: main, additionalUsers, plannedStartTime: start, plannedEndTime }
 }

@@ -1,7 +1,6 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { Backend } from '../backend'
 import { dayOf, instantOf, localTime, weekdayOf } from '../zone'
-
-const minute = 60_000
 
 /** What every part of the demo organisation needs: the moment around which today is made, and its calendar. */
 export class Demo {
@@ -13,9 +12,12 @@ export class Demo {
   constructor(readonly backend: Backend) {
     this.zone = backend.organisation.zone
     const { day, time } = localTime(backend.now(), this.zone)
-    const clamped = Math.min(Math.max(time, 9.5 * 60 * minute), 19 * 60 * minute)
+    const clamped = Math.min(Math.max(time, 9.5 * 60 * TIME_MINUTE), 19 * 60 * TIME_MINUTE)
     this.today = day
-    this.moment = instantOf({ day, time: Math.floor(clamped / (5 * minute)) * 5 * minute }, this.zone)
+    this.moment = instantOf(
+      { day, time: Math.floor(clamped / (5 * TIME_MINUTE)) * 5 * TIME_MINUTE },
+      this.zone,
+    )
   }
 
   get isFinnish() {
@@ -31,14 +33,14 @@ export class Demo {
   /** A clock time of a day, "07:30". */
   at(day: number, clock: string) {
     const [hours, minutes] = clock.split(':').map(Number)
-    return instantOf({ day, time: (hours! * 60 + minutes!) * minute }, this.zone)
+    return instantOf({ day, time: (hours! * 60 + minutes!) * TIME_MINUTE }, this.zone)
   }
 
   /** Minutes before or after the moment. */
-  around = (minutes: number) => this.moment + minutes * minute
+  around = (minutes: number) => this.moment + minutes * TIME_MINUTE
 
   /** Minutes before the moment, or before the present where that is earlier: early in the night. */
-  ago = (minutes: number) => Math.min(this.moment, this.backend.now()) - minutes * minute
+  ago = (minutes: number) => Math.min(this.moment, this.backend.now()) - minutes * TIME_MINUTE
 
   dayOf = (instant: number) => dayOf(instant, this.zone)
 

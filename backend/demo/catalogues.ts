@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../../src/common/constants'
 import type { ServiceElementRecord, ServiceElementUiType } from '../../src/model/service/ServiceRecord'
 import type { DayColumn, VisitTimeTypeRecord } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
@@ -240,7 +241,7 @@ export function demoCatalogues(backend: Backend) {
   dayStartPlaceTable(store).insert(place('Office', 'Toimisto', 0, 1))
   dayStartPlaceTable(store).insert(place('South store', 'Eteläinen varasto', 7, 4))
 
-  const began = now() - settings.demoDays * 24 * 60 * 60_000
+  const began = now() - settings.demoDays * TIME_DAY
   addStartingLists(store, whereaboutsOf(settings).country, began)
   const created = new Date(began).toISOString()
   reasonCodeTable(store).insert({

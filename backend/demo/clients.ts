@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../../src/common/constants'
 import type {
   ClientRecord,
   ConditionRecord,
@@ -39,7 +40,7 @@ const named = (...names: Words[]): NamedEntryRecord[] =>
 
 const birthOf = (demo: Demo, id: number, { born }: DemoClient) => {
   if (id !== 1) return born
-  const birthday = new Date((demo.today + 3) * 86_400_000).toISOString().slice(5, 10)
+  const birthday = new Date((demo.today + 3) * TIME_DAY).toISOString().slice(5, 10)
   return `${birthday === '02-29' ? 1936 : 1938}-${birthday}`
 }
 
@@ -61,7 +62,7 @@ function ordinary(demo: Demo, id: number, entry: DemoClient): StoredClient {
     firstnames,
     lastname,
     gender: entry.gender,
-    dateOfBirth: born && demo.at(Date.parse(born) / 86_400_000, '12:00'),
+    dateOfBirth: born && demo.at(Date.parse(born) / TIME_DAY, '12:00'),
     healthCareId: born && isFinnish ? finnishIdentityCode(born, id) : born ? `S${70_000 + id * 37}` : '',
     customId: String(2000 + id),
     phone: demoPhone(organisation, 300 + id),
@@ -107,7 +108,7 @@ function laboratoryResults(demo: Demo): LaboratoryResultRecord[] {
 }
 
 const conditions = (demo: Demo): ConditionRecord[] => {
-  const date = (daysAgo: number) => new Date((demo.today - daysAgo) * 86_400_000).toISOString().slice(0, 10)
+  const date = (daysAgo: number) => new Date((demo.today - daysAgo) * TIME_DAY).toISOString().slice(0, 10)
   return [
     {
       id: 1,

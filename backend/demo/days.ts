@@ -1,3 +1,4 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { CancellationReason } from '../../src/model/visit/VisitRecord'
 import { emptyVisit, endOf, startOf, type StoredVisit, type Visit } from '../visits/Visit'
 import type { LogType } from '../../src/model/visit/VisitLogRecord'
@@ -6,8 +7,6 @@ import { chance, type Demo, pick } from './Demo'
 import { firstOfMany } from './many'
 import { instructionFor } from './series'
 import { remarks, type Values } from './values'
-
-const minute = 60_000
 
 /** Visits that are ordered one by one, some each day. */
 const extras: [clock: string, minutes: number, services: number[]][] = [
@@ -36,7 +35,7 @@ export function singleVisit(
       recurrenceId: 0,
       origSlotStart: start,
       slotStartTime: start,
-      slotEndTime: start + minutes * minute,
+      slotEndTime: start + minutes * TIME_MINUTE,
       duration: minutes,
       preferredCarerId: null,
     }),
@@ -74,8 +73,8 @@ export function addExtras(demo: Demo, day: number) {
       present.every(
         (visit) =>
           visit.client_id !== id ||
-          endOf(visit) <= time - 15 * minute ||
-          startOf(visit) >= time + (minutes + 15) * minute,
+          endOf(visit) <= time - 15 * TIME_MINUTE ||
+          startOf(visit) >= time + (minutes + 15) * TIME_MINUTE,
       ),
     )
     present.push(store(demo, singleVisit(demo, pick(alone, day, place).id, time, minutes, services)))
@@ -177,7 +176,7 @@ export function documented(
     ...reported,
     notes: isNoted ? demo.say(...pick(remarks, start, visit.client_id ?? 0)) : null,
     features: isSleepIn(visit) ? [{ ...sleepIn, checked: true, wakingHours: '1' }] : visit.features,
-    serviceValues: values.of(reported, end - 2 * minute),
+    serviceValues: values.of(reported, end - 2 * TIME_MINUTE),
   }
 }
 
@@ -213,12 +212,12 @@ export function past(demo: Demo, values: Values, visit: Visit): Visit {
       planned,
       2,
     )
-    return cancelled(demo, visit, reason, '', planned - 20 * minute)
+    return cancelled(demo, visit, reason, '', planned - 20 * TIME_MINUTE)
   }
   if (luck < 0.05 && demo.dayOf(planned) < demo.today - 1) return visit
-  const start = planned + Math.round((chance(planned, client_id ?? 0, 3) - 0.35) * 16) * minute
+  const start = planned + Math.round((chance(planned, client_id ?? 0, 3) - 0.35) * 16) * TIME_MINUTE
   const minutes = visit.recurrenceInfo.duration * (0.85 + 0.3 * chance(planned, client_id ?? 0, 4))
-  return documented(demo, values, visit, start, start + Math.round(minutes) * minute)
+  return documented(demo, values, visit, start, start + Math.round(minutes) * TIME_MINUTE)
 }
 
 /** A day that is over. */
@@ -253,8 +252,8 @@ export function changeTwoNextWeek(demo: Demo) {
         ({ client_id, recurrenceInfo }) =>
           client_id === 16 && recurrenceInfo.origSlotStart === demo.at(day, '13:30'),
       )!
-    const slotStartTime = visit.recurrenceInfo.origSlotStart + (later + 1) * 30 * minute
-    const slot = { slotStartTime, slotEndTime: slotStartTime + 45 * minute, duration: 45 }
+    const slotStartTime = visit.recurrenceInfo.origSlotStart + (later + 1) * 30 * TIME_MINUTE
+    const slot = { slotStartTime, slotEndTime: slotStartTime + 45 * TIME_MINUTE, duration: 45 }
     const recurrenceInfo = { ...visit.recurrenceInfo, ...slot }
     const description = demo.say('Lunch at the day centre first.', 'Ensin lounas päiväkeskuksessa.')
     store(demo, { ...visit, ...withoutCarers, recurrenceInfo, description })

@@ -1,3 +1,4 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import { emptyClient } from '../clients'
 import { emptyUser } from '../people'
 import { emptyCarer } from '../resources/userFields'
@@ -8,8 +9,6 @@ import type { Demo } from './Demo'
 import { demoPhone, teamIds } from './people'
 import { instructionFor } from './series'
 import { demoAddress, towns } from './towns'
-
-const minute = 60_000
 
 /** Clients from this id on only make the organisation big: the demo tells no story of them. */
 export const firstOfMany = 1000
@@ -95,7 +94,7 @@ export function addMany(demo: Demo) {
           recurrenceId: 0,
           origSlotStart: slotStartTime,
           slotStartTime,
-          slotEndTime: slotStartTime + 30 * minute,
+          slotEndTime: slotStartTime + 30 * TIME_MINUTE,
           duration: 30,
           preferredCarerId: null,
         }),

@@ -1,3 +1,4 @@
+import { TIME_DAY, TIME_HOUR } from '../../src/common/constants'
 import type {
   IngredientRecord,
   MedicationRecord,
@@ -15,7 +16,7 @@ const slots: MedicineSlot[] = ['morning', 'am', 'pm', 'evening', 'night']
 
 /** The time of day to which a visit's medicines belong. */
 export function slotAt(time: number): MedicineSlot {
-  const hour = time / 3_600_000
+  const hour = time / TIME_HOUR
   if (hour < 4 || hour >= 20.5) return 'night'
   return hour < 9 ? 'morning' : hour < 12 ? 'am' : hour < 16.5 ? 'pm' : 'evening'
 }
@@ -109,7 +110,7 @@ export function addMedicines(demo: Demo) {
   const { clients, store, now } = demo.backend
   const medications = new MedicationRegister(store, now)
   const forms = medicationFormTable(store)
-  const utcDay = (day: number) => day * 86_400_000
+  const utcDay = (day: number) => day * TIME_DAY
 
   const add = (client: number, english: string, dose: Dose, more: Partial<StoredMedicine> = {}) => {
     const entry = medications.entries.get(id(english))!

@@ -1,3 +1,4 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { NotificationType } from '../../src/model/notification/NotificationRecord'
 import { accessLog } from '../resources/audit'
 import { Files, type StoredFile } from '../resources/files'
@@ -8,8 +9,6 @@ import { pdf } from './pdf'
 import { carerId } from './people'
 import { dressing } from './png'
 import { remarks } from './values'
-
-const minute = 60_000
 
 export function addAbsences(demo: Demo) {
   const { table } = demo.backend.absences
@@ -48,7 +47,7 @@ function addNotes(demo: Demo) {
       createdFirstName: author.firstnames,
       createdLastName: author.lastname,
       dismissedBy: isDismissed ? manager.id : null,
-      dismissedAt: isDismissed ? createdAt + 90 * minute : null,
+      dismissedAt: isDismissed ? createdAt + 90 * TIME_MINUTE : null,
       dismissByFirstName: isDismissed ? manager.firstnames : null,
       dismissByLastName: isDismissed ? manager.lastname : null,
     })

@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../../src/common/constants'
 import { checkCharacterOf } from '../../src/common/validators'
 import type { ContactRecord } from '../../src/model/client/ClientRecord'
 import type { CarerCertificationRecord, TravelMethod } from '../../src/model/user/UserRecord'
@@ -88,7 +89,7 @@ export function demoPeople(backend: Backend) {
   const { zone } = organisation
   const today = localTime(now(), zone).day
   const noonOf = (date: string) =>
-    instantOf({ day: Date.parse(`${date}T00:00:00Z`) / 86_400_000, time: 43_200_000 }, zone)
+    instantOf({ day: Date.parse(`${date}T00:00:00Z`) / TIME_DAY, time: 43_200_000 }, zone)
   const midnight = (day: number) => instantOf({ day, time: 0 }, zone)
 
   for (const [teamName, uicolor] of [

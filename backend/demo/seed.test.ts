@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
+import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import { setTenantSettings } from '../../src/common/tenantSettings.fixture'
 import { setTime } from '../../src/common/clock'
 import type { ClientRecord } from '../../src/model/client/ClientRecord'
@@ -8,9 +9,6 @@ import { carersOf, startOf } from '../visits/Visit'
 import { startOfDay } from '../zone'
 import { prepareOrganisation } from '.'
 import { carerId } from './people'
-
-const minute = 60_000
-const day = 24 * 60 * minute
 
 /** The app's records are typed in a program of their own, with what all of its floors add to them. */
 const classOf = async (folder: string, name: string) =>
@@ -23,7 +21,7 @@ afterEach(() => setTime(noon))
 /** The visits that start on a day, some days from the one at noon. */
 function visitsOf({ backend }: ReturnType<typeof demo>, after: number) {
   const { zone } = backend.organisation
-  const today = Math.floor(noon / day) + after
+  const today = Math.floor(noon / TIME_DAY) + after
   const [start, end] = [startOfDay(today, zone), startOfDay(today + 1, zone)]
   return backend.visits.between(start, end).filter((visit) => startOf(visit) >= start)
 }
@@ -65,15 +63,15 @@ test('carer 1 finds a day in the middle', async () => {
   const { as, backend } = demo()
   const { moment, start } = {
     moment: backend.now(),
-    start: startOfDay(Math.floor(noon / day), 'Europe/Dublin'),
+    start: startOfDay(Math.floor(noon / TIME_DAY), 'Europe/Dublin'),
   }
   const carer = await as('carer1')
   const { body } = await carer<VisitRecord[]>(
     'GET',
-    `visits/rangeForNurse/${carerId(1)}/${start}/${start + day}`,
+    `visits/rangeForNurse/${carerId(1)}/${start}/${start + TIME_DAY}`,
   )
   const plan = body.map((visit) => [
-    Math.round((visit.plannedStartTime! - moment) / minute),
+    Math.round((visit.plannedStartTime! - moment) / TIME_MINUTE),
     visit.client_id ?? visit.taskType.taskName,
     visit.status,
   ])
@@ -95,7 +93,7 @@ test.each(['2026-06-17T01:30:00Z', '2026-06-20T20:00:00Z', '2026-10-25T12:00:00Z
   async (time) => {
     const { backend, as } = testBackend({}, [() => setTime(Date.parse(time)), prepareOrganisation])
     const { zone } = backend.organisation
-    const today = Math.floor(Date.parse(time) / day)
+    const today = Math.floor(Date.parse(time) / TIME_DAY)
     const [start, end] = [startOfDay(today, zone), startOfDay(today + 1, zone)]
     const visits = backend.visits.between(start, end).filter((visit) => startOf(visit) >= start)
     expect(visits.length).toBeGreaterThanOrEqual(60)
@@ -124,7 +122,7 @@ test('a later start fills the days since, and leaves what users have changed', a
     backend.visits.record(changed),
   )
 
-  setTime(noon + 2 * day)
+  setTime(noon + 2 * TIME_DAY)
   backend.store.transaction(() => prepareOrganisation(backend))
   expect(backend.visits.get(changed.id)).toMatchObject({
     nurse_id: null,

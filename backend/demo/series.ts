@@ -1,10 +1,9 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import { emptyVisit } from '../visits/Visit'
 import { weekdayOf } from '../zone'
 import { type DemoSeries, demoClients } from './clientList'
 import type { Demo } from './Demo'
 import { carerId } from './people'
-
-const minute = 60_000
 
 /** What carers read of a visit, by its first service. */
 const instructions: Record<number, [english: string, finnish: string]> = {
@@ -52,7 +51,7 @@ export function addSeries(demo: Demo) {
           recurrenceId: 0,
           origSlotStart: slotStartTime,
           slotStartTime,
-          slotEndTime: slotStartTime + (plan.minutes + (plan.flexible ?? 0)) * minute,
+          slotEndTime: slotStartTime + (plan.minutes + (plan.flexible ?? 0)) * TIME_MINUTE,
           duration: plan.minutes,
           preferredCarerId: client.id === 1 ? carerId(1) : null,
         }),

@@ -1,10 +1,9 @@
+import { TIME_DAY } from '../../src/common/constants'
 import type { CustomFieldModel, PropertyRecord } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
 import type { Settings } from '../settings'
 import { emptySettings } from '../resources/settings'
 import { demoAddress } from './towns'
-
-const day = 24 * 60 * 60_000
 
 /** The key under which a client's service events stand (service 12 lists them). */
 export const serviceEventsKey = 'serviceEvents'
@@ -138,7 +137,7 @@ export function demoSettings({ organisation, settings, store, now }: Backend) {
     return { id, identifier: String(100 + id), nameFI, nameEN, removed }
   }
   organisation.save({
-    ...emptySettings(now() - settings.demoDays * day),
+    ...emptySettings(now() - settings.demoDays * TIME_DAY),
     customerName: finnish ? 'Esimerkkilän Kotihoito' : 'Ballysampla Home Care',
     ...whereaboutsOf(settings),
     companyAddress: { ...demoAddress(settings.demoOrg, 0, 1), id: 1_000_000 },

@@ -1,3 +1,4 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { Visit } from '../visits/Visit'
 import { endOf, startOf } from '../visits/Visit'
 import { visitPlaceTable } from '../catalogueTables'
@@ -8,8 +9,6 @@ import { certificationIds } from './catalogues'
 import { carerId } from './people'
 import { dressing, signature } from './png'
 import type { Values } from './values'
-
-const minute = 60_000
 
 /** Today, made around the moment: something of everything is under way. */
 export class Today {
@@ -46,13 +45,13 @@ export class Today {
       .toSorted((one, other) => distance(one) - distance(other))
     this.#open = this.#open.filter((visit) => visit !== nearest)
     const visit = nearest ?? singleVisit(this.#demo, client, start, minutes, services ?? [4])
-    const slot = { slotStartTime: start, slotEndTime: start + minutes * minute, duration: minutes }
+    const slot = { slotStartTime: start, slotEndTime: start + minutes * TIME_MINUTE, duration: minutes }
     const moved = {
       ...visit,
       services: services ? [...new Set([...services, 11])] : visit.services,
       recurrenceInfo: { ...visit.recurrenceInfo, ...slot },
     }
-    for (const carer of carers) this.#crew.reserve(carer, start, start + minutes * minute)
+    for (const carer of carers) this.#crew.reserve(carer, start, start + minutes * TIME_MINUTE)
     return withCarers(moved, carers, start)
   }
 
@@ -61,8 +60,8 @@ export class Today {
       this.#demo,
       this.#values,
       visit,
-      startOf(visit) + late * minute,
-      endOf(visit) + (late ? late - 3 : -2) * minute,
+      startOf(visit) + late * TIME_MINUTE,
+      endOf(visit) + (late ? late - 3 : -2) * TIME_MINUTE,
     )
 
   #store(visit: Visit) {
@@ -106,7 +105,7 @@ export class Today {
       notes: say('Slept badly, ', 'Nukkunut huonosti, '),
     })
     const flexible = this.#take(8, 20, 45, [maeve, declan])
-    flexible.recurrenceInfo.slotEndTime += 30 * minute
+    flexible.recurrenceInfo.slotEndTime += 30 * TIME_MINUTE
     this.#store({ ...flexible, requiredUsers: 2 })
     this.#store(this.#meeting(maeve))
     this.#store(this.#take(13, 120, 30, [maeve], [4]))
@@ -127,7 +126,7 @@ export class Today {
   #everything(visit: Visit): Visit {
     const { pictures, clients } = this.#demo.backend
     const values = this.#values
-    const timestamp = visit.actualEndTime! - 4 * minute
+    const timestamp = visit.actualEndTime! - 4 * TIME_MINUTE
     const photograph = pictures.store('images', dressing())
     const refused = clients.medicinesOf(1).find(({ morning }) => morning === 0.5)!
     const medicines = values.medicinesGiven(
@@ -249,8 +248,8 @@ export class Today {
   #asOfNow(visit: Visit): Visit {
     const { plannedStartTime: start, plannedEndTime: end } = visit
     const { moment } = this.#demo
-    if (start === null || end === null || start > moment - 2 * minute) return visit
-    if (end < moment - 10 * minute) return past(this.#demo, this.#values, visit)
-    return documented(this.#demo, this.#values, visit, start + minute, null)
+    if (start === null || end === null || start > moment - 2 * TIME_MINUTE) return visit
+    if (end < moment - 10 * TIME_MINUTE) return past(this.#demo, this.#values, visit)
+    return documented(this.#demo, this.#values, visit, start + TIME_MINUTE, null)
   }
 }

@@ -1,3 +1,4 @@
+import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import { isInUse } from '../../src/model/medicine/isInUse'
 import type { MedicineSlot } from '../../src/model/medicine/MedicineRecord'
 import type {
@@ -89,7 +90,7 @@ export class Values {
   medicinesGiven(visit: Visit, refused?: { medicine: number; reason: number; notes: string }) {
     const { day, time } = localTime(visit.recurrenceInfo.origSlotStart, this.#demo.zone)
     const slot = slotAt(time)
-    const timestamp = new Date(visit.actualStartTime! + 6 * 60_000).toISOString()
+    const timestamp = new Date(visit.actualStartTime! + 6 * TIME_MINUTE).toISOString()
     const entries = this.#medicinesFor(visit.client_id!, slot, day).map(({ id, name, strength }) => {
       const isRefused = refused ? refused.medicine === id : chance(id, day, 9) < 0.01
       const entry: ServiceValueMedicineRecord = {
@@ -113,7 +114,7 @@ export class Values {
     return this.#medicines
       .get(client)!
       .filter(
-        (medicine) => medicine[slot] && !medicine.separateInstructions && isInUse(medicine, day * 86_400_000),
+        (medicine) => medicine[slot] && !medicine.separateInstructions && isInUse(medicine, day * TIME_DAY),
       )
   }
 }

@@ -1,9 +1,8 @@
+import { TIME_HOUR, TIME_MINUTE } from '../../src/common/constants'
 import { weekdayOf } from '../zone'
 import type { Demo } from './Demo'
 import { chance } from './Demo'
 import { carerId } from './people'
-
-const hour = 60 * 60_000
 
 /** Carers by whether their morning weeks are the even or the odd ones. */
 const turns: Record<number, 0 | 1> = { 1: 1, 2: 0, 3: 0, 4: 1, 6: 0, 7: 1, 8: 0 }
@@ -58,7 +57,7 @@ export function addWorkTimes(demo: Demo) {
   addRepeating(demo, 9, first, '07:00', '11:00', '1,2,3,4,5,6,7')
   addRepeating(demo, 9, first, '17:00', '21:00', '1,2,3,4,5,6,7')
   const extra = isEvenWeek(demo.today) === (turns[7] === 0) ? '16:30' : '09:00'
-  addSlot(demo, 7, demo.at(demo.today, extra), demo.at(demo.today, extra) + 3 * hour, null)
+  addSlot(demo, 7, demo.at(demo.today, extra), demo.at(demo.today, extra) + 3 * TIME_HOUR, null)
 }
 
 /** Today carers 1 and 2 work around the moment, whatever their turn; from tomorrow on it holds again. */
@@ -89,7 +88,7 @@ export function reportWork(demo: Demo, day: number) {
     const isOpen = day === demo.today - 1 && nurseId === carerId(1)
     if (slotStartTime < start || isOpen || away.includes(nurseId)) continue
     if (workTime.reportedShift(nurseId!, recurrenceId, slotStartTime)) continue
-    const late = Math.round(chance(day, nurseId!, 1) * 4) * 5 * 60_000
+    const late = Math.round(chance(day, nurseId!, 1) * 4) * 5 * TIME_MINUTE
     workTime.shifts.insert({
       nurseId,
       plannedStartTime: slotStartTime,
@@ -97,11 +96,11 @@ export function reportWork(demo: Demo, day: number) {
       actualStartTime: slotStartTime,
       actualEndTime: slotEndTime + late,
       status: 'OK',
-      notes: late > 15 * 60_000 ? demo.say('Roadworks at the bridge', 'Tietyö sillalla') : null,
+      notes: late > 15 * TIME_MINUTE ? demo.say('Roadworks at the bridge', 'Tietyö sillalla') : null,
       travelReport: {
         distance: 4000 + Math.round(chance(day, nurseId!, 2) * 180) * 100,
         additionalPassengers: 0,
-        travelTime: (20 + Math.round(chance(day, nurseId!, 3) * 50)) * 60_000,
+        travelTime: (20 + Math.round(chance(day, nurseId!, 3) * 50)) * TIME_MINUTE,
       },
       recurrenceInfo: { recurrenceId, origSlotStart: slotStartTime },
       revisionTimestamp: slotEndTime + late,

@@ -1,10 +1,9 @@
 import type { CarerShare } from '../../src/common/billing'
+import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import type { VisitStatus } from '../../src/model/visit/VisitRecord'
 import type { Backend } from '../backend'
 import type { Store } from '../store'
 import { halfManned } from '../visits/hours'
-
-const minute = 60_000
 
 /** What one carer does of a client's visit; one without a carer when somebody is missing. */
 export interface Share extends CarerShare {
@@ -48,7 +47,7 @@ function insertSharesOf(visit: string, from = '') {
   const ofVisit = `${visit}.startsAt, ${visit}.id, ${visit}.client`
   const plan = `
     ${field('visitTypeId')}, ${field('serviceFormId')}, ${visit}.startsAt,
-    coalesce(${field('plannedEndTime')}, ${visit}.startsAt + ${field('recurrenceInfo.duration')} * ${minute})`
+    coalesce(${field('plannedEndTime')}, ${visit}.startsAt + ${field('recurrenceInfo.duration')} * ${TIME_MINUTE})`
   const names = 'startsAt, visitId, clientId, place, nurseId, visitTypeId, serviceFormId, plannedStartTime'
   const isKept = `${visit}.client is not null and ${visit}.deletedAt is null`
   return `
@@ -102,7 +101,7 @@ const nobodys = {
 } as const
 
 /** What others wait for at most while a long range is read: some thousand rows. */
-const piece = 24 * 60 * minute
+const piece = TIME_DAY
 /** Series are written out for so long at a time. */
 const fortnight = 14 * piece
 /** When visits are moved all the time, the last attempt leaves nobody a turn. */
@@ -154,7 +153,7 @@ function lackingBetween(backend: Backend, start: number, end: number): Share[] {
       visitTypeId: plan.visitTypeId ?? null,
       serviceFormId: plan.serviceFormId ?? null,
       plannedStartTime: slotStartTime,
-      plannedEndTime: slotStartTime + duration * minute,
+      plannedEndTime: slotStartTime + duration * TIME_MINUTE,
     }))
   const halfOpen = halfManned(backend, start, end).map(
     ({ id, client, startsAt, length, visitTypeId, serviceFormId }): Share => ({

@@ -1,10 +1,9 @@
 import { getCents, getVatCents, isSettled } from '../../src/common/billing'
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { LeftOut, ProductSum, VisitSum } from '../../src/model/report/VisitReport'
 import type { Billing } from './billing'
 import type { Scope, Subject } from './scope'
 import type { Share } from './shares'
-
-const minute = 60_000
 
 /** What is still to be settled of a share before a month can be closed. */
 export function openStateOf(share: Share): keyof LeftOut | null {
@@ -59,10 +58,11 @@ export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Bi
     lastVisits.set(person, share.visitId)
     sum.billed += minutesOf(share)
     const { plannedStartTime, plannedEndTime, actualStartTime, actualEndTime } = share
-    if (!isCancelled) sum.planned += (plannedEndTime - plannedStartTime) / minute
+    if (!isCancelled) sum.planned += (plannedEndTime - plannedStartTime) / TIME_MINUTE
     // Who was there before a visit was cancelled has worked; for the client it is no visit.
     const isWork = !isCancelled || subject === 'carer'
-    if (isWork && actualStartTime && actualEndTime) sum.reported += (actualEndTime - actualStartTime) / minute
+    if (isWork && actualStartTime && actualEndTime)
+      sum.reported += (actualEndTime - actualStartTime) / TIME_MINUTE
   }
   return [...sums.values()]
 }

@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../../src/common/constants'
 import {
   isRefusal,
   type AdministeredMedicine,
@@ -36,7 +37,7 @@ interface Mark extends Pick<ServiceValueMedicineRecord, 'medicineId' | 'name' | 
 }
 
 /** Marks on a visit can lie this far from it. */
-const reach = 2 * 86_400_000
+const reach = 2 * TIME_DAY
 /** Days; the screen asks for a month. */
 const longestRange = 100
 

@@ -1,3 +1,4 @@
+import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../../src/common/constants'
 import type { RunningRecord, SuggestionRecord } from '../../src/model/visit/AssignmentRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend, Call, Person } from '../backend'
@@ -15,10 +16,8 @@ import { carersOf, endOf, isTask, isUntouched, startOf, type Visit, withCarers }
 import { idFrom, idsFrom, instantFrom, listFrom, momentFrom, rangeOf, recordFrom } from '../wire'
 import { dayOf, instantOf, localTime } from '../zone'
 
-const minute = 60_000
-const dayLength = 24 * 60 * minute
 /** "At about that time of day" for a carer's habits, and for days that are compared. */
-const [habitTolerance, matchTolerance] = [60 * minute, 30 * minute]
+const [habitTolerance, matchTolerance] = [TIME_HOUR, 30 * TIME_MINUTE]
 /** As long as a smart assignment takes. */
 const jobTime = 20_000
 
@@ -69,7 +68,7 @@ export function assignment(backend: Backend) {
   const timeOfDay = (moment: number) => localTime(moment, organisation.zone).time
   function isAlike(one: number, other: number, tolerance: number) {
     const apart = Math.abs(timeOfDay(one) - timeOfDay(other))
-    return Math.min(apart, dayLength - apart) <= tolerance
+    return Math.min(apart, TIME_DAY - apart) <= tolerance
   }
 
   /** The same clock time on the day of another moment. */
@@ -166,7 +165,7 @@ export function assignment(backend: Backend) {
       } catch (error) {
         // The others go on; this one is tried again for a while.
         console.error(error)
-        if (job.startedAtDate + 60 * minute < now()) jobs.delete(job.id)
+        if (job.startedAtDate + TIME_HOUR < now()) jobs.delete(job.id)
       }
     }
   }
@@ -222,9 +221,9 @@ export function assignment(backend: Backend) {
       const [alike] = place < 0 ? [] : past.splice(place, 1)
       if (!alike) return []
       const { slotStartTime, slotEndTime, duration } = visit.recurrenceInfo
-      const latest = Math.max(slotStartTime, slotEndTime - duration * minute)
+      const latest = Math.max(slotStartTime, slotEndTime - duration * TIME_MINUTE)
       const plannedStartTime = clamp(onDayOf(slotStartTime, startOf(alike)), slotStartTime, latest)
-      const plannedEndTime = plannedStartTime + duration * minute
+      const plannedEndTime = plannedStartTime + duration * TIME_MINUTE
       const span = { start: plannedStartTime, end: plannedEndTime }
       const carers = carersOf(alike).filter((id) => suits(id, visit) && busy.isFree(id, span))
       for (const id of carers) busy.add(id, span)

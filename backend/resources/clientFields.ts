@@ -1,4 +1,5 @@
 import { now } from '../../src/common/clock'
+import { TIME_DAY } from '../../src/common/constants'
 import { genders } from '../../src/model/user/UserRecord'
 import {
   accommodationTypes,
@@ -79,7 +80,7 @@ const asServices =
 /** "yyyy-mm-dd" */
 function asDate(value: unknown) {
   const day = dayFrom(value, 'UTC')
-  return day === null ? null : new Date(day * 86_400_000).toISOString().slice(0, 10)
+  return day === null ? null : new Date(day * TIME_DAY).toISOString().slice(0, 10)
 }
 
 const asConditions = (value: unknown, stored: ConditionRecord[]) =>

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { now, setTime } from '../../src/common/clock'
+import { TIME_DAY } from '../../src/common/constants'
 import type { Backend } from '../backend'
 import { demoCatalogues } from '../demo/catalogues'
 import { addClients } from '../demo/clients'
@@ -322,15 +323,14 @@ test('medicines keep the version of the register that they were made from, and u
 
 test('visits after the end of the service lose their carers', async () => {
   const manager = await organisation.as('manager')
-  const day = 24 * 60 * 60_000
   const visit = (after: number) => ({
     client_id: 9,
     nurse_id: carerId(1),
-    plannedStartTime: noon + after * day,
-    plannedEndTime: noon + after * day + 1_800_000,
+    plannedStartTime: noon + after * TIME_DAY,
+    plannedEndTime: noon + after * TIME_DAY + 1_800_000,
     recurrenceInfo: {
-      slotStartTime: noon + after * day,
-      slotEndTime: noon + after * day + 1_800_000,
+      slotStartTime: noon + after * TIME_DAY,
+      slotEndTime: noon + after * TIME_DAY + 1_800_000,
       duration: 30,
     },
   })

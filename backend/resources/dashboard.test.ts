@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
+import { TIME_HOUR } from '../../src/common/constants'
 import { at, testOrganisation } from '../visits/organisation.fixture'
-
-const hour = 3_600_000
 
 let organisation: ReturnType<typeof testOrganisation>
 beforeEach(() => {
@@ -28,22 +27,22 @@ test('adds up the hours of each local day, with the visits of a series that nobo
 
   const nothing = { planned: 0, actual: 0, unassigned: 0, cancelled: 0, absences: 0 }
   expect(await daysOf('volume')).toEqual([
-    { ...nothing, timestamp: at('2026-06-01 00:00'), planned: hour / 2, actual: hour },
-    { ...nothing, timestamp: at('2026-06-02 00:00'), unassigned: hour / 2, cancelled: hour / 2 },
-    { ...nothing, timestamp: at('2026-06-03 00:00'), unassigned: hour / 2 },
+    { ...nothing, timestamp: at('2026-06-01 00:00'), planned: TIME_HOUR / 2, actual: TIME_HOUR },
+    { ...nothing, timestamp: at('2026-06-02 00:00'), unassigned: TIME_HOUR / 2, cancelled: TIME_HOUR / 2 },
+    { ...nothing, timestamp: at('2026-06-03 00:00'), unassigned: TIME_HOUR / 2 },
   ])
 
   // Two are planned, and one is missing.
   await plan('2026-06-03 12:00', { carers: [maeve, declan], requiredUsers: 3 })
-  expect((await daysOf('volume'))[2]).toMatchObject({ planned: hour, unassigned: hour })
+  expect((await daysOf('volume'))[2]).toMatchObject({ planned: TIME_HOUR, unassigned: TIME_HOUR })
 
   const team = backend.store.table('teams').insert({}).id
   backend.teamMembers.setMembers('carer', team, [declan])
   const [first, second, third] = await daysOf('volume', team)
   expect([first.planned, second.cancelled, third.planned, third.unassigned]).toEqual([
     0,
-    hour / 2,
-    hour / 2,
+    TIME_HOUR / 2,
+    TIME_HOUR / 2,
     0,
   ])
 })
@@ -64,7 +63,7 @@ test('sets visits and absences against the working time', async () => {
     backend.absences.table.insert({ nurseId: ids.maeve, startTime, endTime: null, description: '' })
   await plan('2026-06-02 08:00', { carers: [ids.maeve] })
 
-  expect((await daysOf('volume'))[1].absences).toBe(hour)
+  expect((await daysOf('volume'))[1].absences).toBe(TIME_HOUR)
   expect((await daysOf('workEfficiencyRange')).map((day: { planned: number }) => day.planned)).toEqual([
     0, 25, 0,
   ])
@@ -85,5 +84,5 @@ test('leaves out visits without a carer while the client is away and after the e
   const [startTime, endTime] = [at('2026-06-01 00:00'), at('2026-06-02 00:00')]
   absences.table.insert({ client: ids.client, startTime, endTime, description: 'In hospital' })
   const unassigned = (await daysOf('volume')).map((day: { unassigned: number }) => day.unassigned)
-  expect(unassigned).toEqual([0, hour / 2, 0])
+  expect(unassigned).toEqual([0, TIME_HOUR / 2, 0])
 })

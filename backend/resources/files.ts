@@ -1,4 +1,5 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { FileRecord, FileView } from '../../src/model/file/FileRecord'
 import type { Backend, Person } from '../backend'
 import { asFlag, asId, asOneOf, asOptional, asText, kept, readFields } from '../fields'
@@ -127,7 +128,7 @@ export function files(backend: Backend) {
   route('GET', 'mobile-api/clients/:clientId/files/:id', staff, ({ params, person, request }) => {
     const file = known(params.id, person)
     if (file.clientId !== idFrom(params.clientId)) throw unknown(2000, 'The client has no such file')
-    const ends = now() + 5 * 60_000
+    const ends = now() + 5 * TIME_MINUTE
     const query = `ends=${ends}&signature=${signature(file.id, ends).toString('base64url')}`
     const root = settings.publicAddress ?? `${request.protocol}://${request.headers.host}`
     return { signedUrl: `${root}/files/${file.id}/${encodeURIComponent(file.name ?? '')}?${query}` }

@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../../src/common/constants'
 import type { Country, HolidayRecord } from '../../src/model/settings/SettingsRecord'
 import type { Backend } from '../backend'
 import { asText, kept, readFields } from '../fields'
@@ -7,7 +8,7 @@ import { admin, all } from '../roles'
 import { dayFrom, idFrom, noonOf } from '../wire'
 import { holidayTable, holidayYearTable, type Kept } from '../catalogueTables'
 
-export const yearOf = (day: number) => new Date(day * 86_400_000).getUTCFullYear()
+export const yearOf = (day: number) => new Date(day * TIME_DAY).getUTCFullYear()
 
 /** The country's holidays from last year to next year; those of a year that nobody has asked for yet are added. */
 export function publicHolidays({ store, organisation, now }: Backend, country: Country): HolidayRecord[] {

@@ -1,4 +1,5 @@
 import type { FastifyRequest } from 'fastify'
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { ResetAnswer } from '../../src/model/user/SignInAnswer'
 import type { Backend, Call } from '../backend'
 import { asText } from '../fields'
@@ -8,7 +9,7 @@ import { illegal, Refusal } from '../refusal'
 import { anybody, owners } from '../roles'
 import { checkNewSecret, secretDigest } from '../secret'
 
-const pauseBetweenMessages = 60_000
+const pauseBetweenMessages = TIME_MINUTE
 const longestFeedback = 1000
 
 /** A proxy on this machine speaks for others: it passes on the host name that they asked for, or names them. */

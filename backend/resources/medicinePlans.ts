@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../../src/common/constants'
 import { countOn } from '../../src/model/medicine/countOn'
 import { isInUse } from '../../src/model/medicine/isInUse'
 import {
@@ -65,13 +66,11 @@ export class MedicinePlans {
   }
 }
 
-const dayLength = 86_400_000
-
-export const covers = (plan: Pick<Plan, 'started' | 'ended'>, day: number) => isInUse(plan, day * dayLength)
+export const covers = (plan: Pick<Plan, 'started' | 'ended'>, day: number) => isInUse(plan, day * TIME_DAY)
 
 /** Whether a dose must be given on a day. Where only the carers can know, it is not. */
 export const isDue = (plan: Plan, slot: MedicineSlot, day: number) =>
   !plan.optional &&
   !plan.separateInstructions &&
   covers(plan, day) &&
-  (countOn(plan, slot, day * dayLength) ?? 0) > 0
+  (countOn(plan, slot, day * TIME_DAY) ?? 0) > 0

@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { setClock } from '../../src/common/clock'
+import { TIME_HOUR } from '../../src/common/constants'
 import { noon, testBackend } from '../backend.fixture'
 import { emptyClient } from '../clients'
 
@@ -156,12 +157,11 @@ describe('users', () => {
       recurrenceInfo: { slotStartTime: start, slotEndTime: start + 1_800_000, duration: 30 },
       ...more,
     })
-    const hour = 3_600_000
     const made = await Promise.all(
       [
-        visit(noon - 2 * hour, {}),
-        visit(noon + hour, {}),
-        visit(noon + 3 * hour, { additionalUsers: [22], requiredUsers: 2 }),
+        visit(noon - 2 * TIME_HOUR, {}),
+        visit(noon + TIME_HOUR, {}),
+        visit(noon + 3 * TIME_HOUR, { additionalUsers: [22], requiredUsers: 2 }),
       ].map(async (body) => (await manager('POST', 'api/v2/visits', body)).body.id as number),
     )
     await manager('PUT', 'nurses/releaseAllocatedVisits/21', { enabled: false })

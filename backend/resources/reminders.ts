@@ -1,3 +1,4 @@
+import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import type { NotificationType } from '../../src/model/notification/NotificationRecord'
 import type { CarerRecord } from '../../src/model/user/UserRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
@@ -5,11 +6,9 @@ import type { Backend } from '../backend'
 import type { StoredNotification } from '../notifications'
 import type { VisitChange } from '../visits/Visits'
 
-const day = 24 * 60 * 60_000
-
 /** What a carer is soon no longer certified for, unless another entry of the same certification holds longer. */
 function getExpiring({ organisation, now }: Backend, { certifications }: CarerRecord) {
-  const limit = now() + organisation.number('notifyCertificationExpiryWindow', 30) * day
+  const limit = now() + organisation.number('notifyCertificationExpiryWindow', 30) * TIME_DAY
   const isRenewed = (id: number | null) =>
     certifications.some(
       ({ certification, expires }) => certification.id === id && (expires ?? Infinity) > limit,
@@ -75,8 +74,8 @@ export function reminders(backend: Backend) {
   })
 
   everyMinute(() => {
-    const late = now() - organisation.number('lateWindowAlarm', 15) * 60_000
-    for (const visit of visits.where('plannedStart > ? and plannedStart <= ?', late - day / 2, late)) {
+    const late = now() - organisation.number('lateWindowAlarm', 15) * TIME_MINUTE
+    for (const visit of visits.where('plannedStart > ? and plannedStart <= ?', late - TIME_DAY / 2, late)) {
       const isLate = visit.status === 'NOT_STARTED' && visit.client_id
       // A visit that was moved, or given to somebody else, can be late once more.
       const isTold = notifications.table
@@ -87,20 +86,20 @@ export function reminders(backend: Backend) {
   })
 
   everyMinute(() => {
-    const window = organisation.number('notifyCertificationExpiryWindow', 30) * day
+    const window = organisation.number('notifyCertificationExpiryWindow', 30) * TIME_DAY
     for (const carer of people.carers().filter(({ enabled }) => enabled)) {
       for (const { certification, expires } of getExpiring(backend, carer)) {
         if (expires! < now()) continue
         const note = String(certification.id)
         const condition = "type = 'CERTIFICATION_EXPIRING' and nurse = ? and note = ? and raisedAt > ?"
-        if (!notifications.isTold(condition, carer.id, note, expires! - window - day))
+        if (!notifications.isTold(condition, carer.id, note, expires! - window - TIME_DAY))
           notifications.raise('CERTIFICATION_EXPIRING', { relatesToNurse: carer.id, note })
       }
     }
   })
 
   everyMinute(() => {
-    const window = organisation.number('notifyServiceEndWindow', 30) * day
+    const window = organisation.number('notifyServiceEndWindow', 30) * TIME_DAY
     const told = notifications.table.where("type = 'SERVICE_ENDING' and status <> 'OK'")
     for (const { id, relatesToClient } of told) {
       const end = clients.table.get(relatesToClient)?.clientServiceInformation.serviceEndDate
@@ -110,7 +109,7 @@ export function reminders(backend: Backend) {
     for (const { id, clientServiceInformation } of clients.table.all()) {
       const end = clientServiceInformation.serviceEndDate
       if (!end || end < now() || end - window > now()) continue
-      if (!notifications.isTold(condition, id, end - window - day))
+      if (!notifications.isTold(condition, id, end - window - TIME_DAY))
         notifications.raise('SERVICE_ENDING', { relatesToClient: id })
     }
   })

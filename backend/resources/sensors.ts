@@ -1,3 +1,4 @@
+import { TIME_HOUR } from '../../src/common/constants'
 import type { Backend } from '../backend'
 import { chance } from '../demo/Demo'
 import { illegal, unknown } from '../refusal'
@@ -18,7 +19,7 @@ const rates = {
 
 /** Stands in for services of others: what sensors in homes measure, and who wants to know how the app is used. */
 export function sensors({ route, organisation, now }: Backend) {
-  const hourOf = (moment: number) => localTime(moment, organisation.zone).time / 3_600_000
+  const hourOf = (moment: number) => localTime(moment, organisation.zone).time / TIME_HOUR
 
   function valueAt({ feed, stream }: Record<string, string>, moment: number) {
     const rate = Object.hasOwn(rates, stream ?? '') && rates[stream as keyof typeof rates]

@@ -1,3 +1,4 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import { EPropertyKnowsContract } from '../../src/common/propertyNames'
 import {
   countries,
@@ -40,7 +41,7 @@ export function readableSettings({ organisation, store, now }: Backend, role: Ro
   const { createdAt: _, properties, ...record } = organisation.record
   return {
     ...record,
-    timeZoneOffset: offsetOf(now(), record.timezone) / 60_000,
+    timeZoneOffset: offsetOf(now(), record.timezone) / TIME_MINUTE,
     visitTypes: visitTypeTable(store)
       .all()
       .map(({ id, identifier, nameFI, nameEN, vat, prices, removed = false }) => {

@@ -1,16 +1,16 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { setClock, setTime } from '../../src/common/clock'
+import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import { createBackend } from '../createBackend'
 import { noon, testBackend } from '../backend.fixture'
 
-const minute = 60_000
 const password = 'Sampla-7391'
 const endOf = (token: string | undefined) => Number(Buffer.from(token!, 'base64').toString().split('/')[1])
 
 afterEach(() => setClock())
 
 describe('a refused sign-in', () => {
-  const wrongClock = { clientTime: `${noon - 6 * minute},-60` }
+  const wrongClock = { clientTime: `${noon - 6 * TIME_MINUTE},-60` }
   it.each([
     ['an old app before all else', 'nobody', 'x', { version: '4.9', ...wrongClock }, /^Unsupported version/],
     [
@@ -86,7 +86,7 @@ it('judges five wrong tries in a row, also of many at once, then none for a minu
   expect(texts.filter((text) => text === 'Bad credentials')).toHaveLength(5)
   expect((await login('carer1@example.org', '7391')).body).toEqual({ errors: { 2000: 'Too many attempts' } })
   expect((await login('carer2', '7391')).status).toBe(200)
-  setTime(noon + 2 * minute)
+  setTime(noon + 2 * TIME_MINUTE)
   expect((await login('carer1', '7391')).status).toBe(200)
 })
 
@@ -130,15 +130,15 @@ describe('a session', () => {
   it('lasts half an hour from the last change; reading does not prolong it', async () => {
     const { as } = testBackend()
     const ask = await as('manager')
-    setTime(noon + 20 * minute)
+    setTime(noon + 20 * TIME_MINUTE)
     const changed = await ask('POST', 'prefs', { name: 'helper.1', type: 'helper', value: 'true' })
-    expect(endOf(changed.headers.headertoken)).toBeGreaterThanOrEqual(noon + 50 * minute)
-    setTime(noon + 49 * minute)
+    expect(endOf(changed.headers.headertoken)).toBeGreaterThanOrEqual(noon + 50 * TIME_MINUTE)
+    setTime(noon + 49 * TIME_MINUTE)
     expect(await ask('GET', 'prefs')).toMatchObject({
       status: 200,
       headers: expect.not.objectContaining({ headertoken: expect.anything() }),
     })
-    setTime(noon + 51 * minute)
+    setTime(noon + 51 * TIME_MINUTE)
     const late = await ask('POST', 'extendSession')
     expect([late.status, late.headers.headertoken]).toEqual([401, undefined])
   })
@@ -147,12 +147,12 @@ describe('a session', () => {
     const { ask, login } = testBackend()
     const { headers, body } = await login('carer1', '7391', { rememberMe: '1' })
     const stale = { headertoken: headers.headertoken!, logintoken: headers.logintoken! }
-    setTime(noon + 24 * 60 * minute)
+    setTime(noon + TIME_DAY)
     const answer = await ask('GET', 'prefs', undefined, stale)
     expect([answer.status, endOf(answer.headers.headertoken) > noon]).toEqual([200, true])
     const bearer = { authorization: `Bearer ${body.jwt}` }
     expect((await ask('GET', 'prefs', undefined, bearer)).status).toBe(200)
-    setTime(noon + 31 * 24 * 60 * minute)
+    setTime(noon + 31 * TIME_DAY)
     expect((await ask('GET', 'prefs', undefined, { ...stale, ...bearer })).status).toBe(401)
   })
 
@@ -160,10 +160,10 @@ describe('a session', () => {
     const { ask, login } = testBackend()
     const { body } = await login('manager', password)
     const bearer = { authorization: `Bearer ${body.jwt}` }
-    setTime(noon + 29 * minute)
+    setTime(noon + 29 * TIME_MINUTE)
     const extended = await ask('POST', 'extendSession', undefined, bearer)
-    expect(endOf(extended.headers.headertoken)).toBeGreaterThanOrEqual(noon + 59 * minute)
-    setTime(noon + 45 * minute)
+    expect(endOf(extended.headers.headertoken)).toBeGreaterThanOrEqual(noon + 59 * TIME_MINUTE)
+    setTime(noon + 45 * TIME_MINUTE)
     expect((await ask('GET', 'prefs', undefined, bearer)).status).toBe(200)
   })
 
@@ -249,10 +249,10 @@ describe('a lost password', () => {
       return body.status ?? body.errors['2000']
     }
     expect([await ask4('0002'), await ask4('0002')]).toEqual(['OK', 'Just sent'])
-    setTime(noon + 2 * minute)
+    setTime(noon + 2 * TIME_MINUTE)
     expect(await ask4('0002')).toBe('OK')
     for (const wrong of ['0003', '0004', '0005', '0006', '0007']) expect(await ask4(wrong)).toBe('NOUSER')
-    setTime(noon + 2.5 * minute)
+    setTime(noon + 2.5 * TIME_MINUTE)
     expect(await ask4('0002')).toBe('Too many attempts')
   })
 })

@@ -1,3 +1,4 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { SignInAnswer } from '../../src/model/user/SignInAnswer'
 import { uiVersion } from '../../src/common/version'
 import type { Backend, Call } from '../backend'
@@ -31,7 +32,7 @@ export function signIn(backend: Backend) {
     if (!clientTime) return
     const tolerance = settings.clockToleranceMinutes
     const difference = Math.abs(Number(clientTime.split(',')[0]) - backend.now())
-    if (!(difference <= tolerance * 60_000))
+    if (!(difference <= tolerance * TIME_MINUTE))
       throw new Refusal(400, 2000, `Device clock not in sync,${backend.now()},${tolerance}`)
   }
 

@@ -1,3 +1,4 @@
+import { TIME_HOUR } from '../../src/common/constants'
 import type { WorkSlotRecord } from '../../src/model/work/WorkRecord'
 import type { Backend, Call, Person } from '../backend'
 import { asId, asText, kept, readFields } from '../fields'
@@ -19,7 +20,7 @@ import {
 import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 
 /** From one midnight to the second after it. A wrong year in the end would count as work each day until then. */
-const longest = 49 * 3_600_000
+const longest = 49 * TIME_HOUR
 
 /** Whoever works by turns of weeks has had each of them by then. */
 const daysLookedThrough = 56

@@ -1,12 +1,12 @@
 import { now } from '../../src/common/clock'
+import { TIME_MINUTE } from '../../src/common/constants'
 import { getObjections } from '../../src/common/suitability'
 import { getWorkshiftCombinedTimes } from '../../src/common/workingSpans'
 import type { Backend, Person } from '../backend'
 import { dayOf, startOfDay } from '../zone'
 import { carersOf, endOf, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
 
-const minute = 60_000
-const quarter = 15 * minute
+const quarter = 15 * TIME_MINUTE
 
 interface Span {
   start: number
@@ -110,7 +110,7 @@ export class Roster {
       const candidates = wish.carers.filter((id) => this.#suits(id, visit))
       let best: { carers: number[]; span: Span; rank: number } | undefined
       for (const start of startsOf(wish)) {
-        const span = { start, end: start + visit.recurrenceInfo.duration * minute }
+        const span = { start, end: start + visit.recurrenceInfo.duration * TIME_MINUTE }
         const carers = candidates.filter((id) => this.#isFree(id, span)).slice(0, needed)
         // Somebody for everything comes first, then the better ones, then the usual time.
         const places = carers.reduce((sum, id) => sum + candidates.indexOf(id), 0)
@@ -129,7 +129,7 @@ export class Roster {
 /** When a visit may begin: at the usual time, else in quarters of an hour through its slot; what lies behind us comes last. */
 function startsOf({ visit, start }: Wish) {
   const { slotStartTime, slotEndTime, duration } = visit.recurrenceInfo
-  const latest = Math.max(slotStartTime, slotEndTime - duration * minute)
+  const latest = Math.max(slotStartTime, slotEndTime - duration * TIME_MINUTE)
   const starts = [clamp(start ?? slotStartTime, slotStartTime, latest)]
   for (let next = slotStartTime; next <= latest; next += quarter) starts.push(next)
   const coming = starts.filter((one) => one >= now())

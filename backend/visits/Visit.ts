@@ -1,3 +1,4 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 import type {
   CancellationRecord,
@@ -6,8 +7,6 @@ import type {
   VisitLocationRecord,
   VisitRecord,
 } from '../../src/model/visit/VisitRecord'
-
-const minute = 60_000
 
 /** The visit's own slot. `recurrenceId` and `origSlotStart` name the occurrence, wherever it has been moved since. */
 export type Slot = Omit<RecurrenceInfoRecord, 'id' | 'isInterrupted' | 'recurrence'> & {
@@ -139,6 +138,6 @@ export function withCarers(visit: Visit, carers: (number | null)[]): Visit {
   const { slotStartTime, duration } = visit.recurrenceInfo
   const plannedStartTime = nurse_id === null ? null : (visit.plannedStartTime ?? slotStartTime)
   const plannedEndTime =
-    plannedStartTime === null ? null : (visit.plannedEndTime ?? plannedStartTime + duration * minute)
+    plannedStartTime === null ? null : (visit.plannedEndTime ?? plannedStartTime + duration * TIME_MINUTE)
   return { ...visit, nurse_id, additionalUsers, plannedStartTime, plannedEndTime }
 }

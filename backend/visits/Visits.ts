@@ -1,4 +1,5 @@
 import { now } from '../../src/common/clock'
+import { TIME_DAY } from '../../src/common/constants'
 import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
 import type { CancellationRecord, VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Absences } from '../absences'
@@ -9,7 +10,7 @@ import type { People } from '../people'
 import { unknown } from '../refusal'
 import { type Kept, serviceTable } from '../catalogueTables'
 import type { Column, Store, Table } from '../store'
-import { dayLength, dayOf, startOfDay } from '../zone'
+import { dayOf, startOfDay } from '../zone'
 import type { Writer } from './documentation'
 import { longest } from './plan'
 import { wrongPlaces } from './places'
@@ -116,8 +117,8 @@ export class Visits {
         )
       : this.where(
           `id in (select id from visits where startsAt > ? and startsAt < ? and endsAt > ? union all
-             select id from visits where endsAt - startsAt > ${dayLength} and endsAt > ? and startsAt < ?)`,
-          start - dayLength,
+             select id from visits where endsAt - startsAt > ${TIME_DAY} and endsAt > ? and startsAt < ?)`,
+          start - TIME_DAY,
           end,
           start,
           start,

@@ -1,5 +1,6 @@
+import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import type { Person } from '../session'
-import { dayLength, dayOf, instantOf, localTime, startOfDay } from '../zone'
+import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 import { dayNamed, type Following } from './followingDays'
 import {
   daysAfter,
@@ -14,8 +15,6 @@ import {
 } from './seriesPlan'
 import { isUntouched, type Visit } from './Visit'
 import type { Visits } from './Visits'
-
-const minute = 60_000
 
 /** "All following": what a save has changed of its visit, and nothing else, goes on to the later ones of the series. */
 export function saveFollowing(
@@ -67,7 +66,7 @@ function replanned(visit: Visit, old: StoredSeries, series: StoredSeries, day: n
   const plan = joinPlans(own, before, planned)
   const isOnItsDay = daysAfter(own) === daysAfter(before)
   // On a day of its own it only takes the new time of the clock.
-  const isSameTime = (own.time - before.time) % dayLength === 0
+  const isSameTime = (own.time - before.time) % TIME_DAY === 0
   if (!isOnItsDay && isSameTime) plan.time = own.time + planned.time - before.time
   const days = isOnItsDay ? day - name : 0
   return withCarerTimes(withPlan(visit, plan, name + days, zone), visit, days, zone)
@@ -84,12 +83,12 @@ function withCarerTimes(
   const isSameTime = old.slotStartTime === slotStartTime && old.duration === duration
   if (plannedStartTime === null || isSameTime) return next
   const latestIn = (slot: typeof old) =>
-    Math.max(slot.slotStartTime, slot.slotEndTime - slot.duration * minute)
+    Math.max(slot.slotStartTime, slot.slotEndTime - slot.duration * TIME_MINUTE)
   const isApart = plannedStartTime < old.slotStartTime || plannedStartTime > latestIn(old)
   const moved = slotStartTime + plannedStartTime - old.slotStartTime
   const { day, time } = localTime(plannedStartTime, zone)
   const start = isApart
     ? instantOf({ day: day + days, time }, zone)
     : Math.min(moved, latestIn(next.recurrenceInfo))
-  return { ...next, plannedStartTime: start, plannedEndTime: start + duration * minute }
+  return { ...next, plannedStartTime: start, plannedEndTime: start + duration * TIME_MINUTE }
 }

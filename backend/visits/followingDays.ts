@@ -1,7 +1,8 @@
+import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import { longestNightShift } from '../../src/common/sameNight'
 import type { StayingValues } from '../../src/model/visit/VisitRecord'
 import { isSameFrequency } from '../series'
-import { dayLength, dayOf, instantOf, localTime, startOfDay } from '../zone'
+import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 import { isSamePlan } from './plan'
 import { isSameMinute, movedWeekday, type Repetition } from './repetition'
 import {
@@ -21,8 +22,6 @@ import {
 } from './seriesPlan'
 import { isUntouched, type StoredVisit, type Visit } from './Visit'
 import type { Visits } from './Visits'
-
-const minute = 60_000
 
 /** What "all following" makes of a series, and for which day each of its visits stands then. Nothing is stored here. */
 
@@ -193,11 +192,11 @@ function moveOf(old: StoredSeries, before: Visit, next: Visit, isNewRhythm: bool
   const from = isPlannedOn(old, own, zone) ? own : was.day - daysAfter(plan)
   const isMoved = was.day !== is.day || was.time !== is.time
   // A night that only gets to the other side of midnight stays that night.
-  const sinceOwn = (is.day - from) * dayLength + is.time
+  const sinceOwn = (is.day - from) * TIME_DAY + is.time
   const isSameNight = is.day !== from + daysAfter(plan) && Math.abs(sinceOwn - plan.time) < longestNightShift
   if (isMoved && isSameNight && !isNewRhythm) return { from, to: from, time: sinceOwn }
   const to = was.day === is.day ? from : is.day - daysAfter(plan)
-  return { from, to, ...(was.time !== is.time && { time: is.time + daysAfter(plan) * dayLength }) }
+  return { from, to, ...(was.time !== is.time && { time: is.time + daysAfter(plan) * TIME_DAY }) }
 }
 
 /** Whether a series has no visit in [from, to). */
@@ -241,7 +240,7 @@ function movedEnd(old: StoredSeries, next: StoredSeries, zone: string) {
   if (!days) return end
   const { day, time } = localTime(end, zone)
   const moved = instantOf({ day: day + days, time }, zone)
-  return Math.min(Math.max(moved, startOn(next, last) + minute), startOn(next, last + 1))
+  return Math.min(Math.max(moved, startOn(next, last) + TIME_MINUTE), startOn(next, last + 1))
 }
 
 /** A moved visit takes the place of the later one on whose day it lands, unless that one is a matter of its own. */

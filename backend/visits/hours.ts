@@ -1,9 +1,9 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { Backend } from '../backend'
 import type { Column, Store } from '../store'
 
-const minute = 60_000
 /** Days begin on a quarter of an hour in every zone. */
-const quarter = 15 * minute
+const quarter = 15 * TIME_MINUTE
 
 /** A visit that needs two carers counts twice. */
 export interface Hours {
@@ -17,7 +17,7 @@ type HoursAt = Partial<Hours> & { start: number }
 
 const carers = `iif(json->>'$.nurse_id' is null, 0, 1 + json_array_length(json, '$.additionalUsers'))`
 const missing = `(coalesce(json->>'$.requiredUsers', 1) - ${carers})`
-const length = `coalesce(json->>'$.plannedEndTime' - json->>'$.plannedStartTime', json->>'$.recurrenceInfo.duration' * ${minute})`
+const length = `coalesce(json->>'$.plannedEndTime' - json->>'$.plannedStartTime', json->>'$.recurrenceInfo.duration' * ${TIME_MINUTE})`
 const isMissing = `deletedAt is null and client is not null and json->>'$.status' <> 'CANCELLED' and ${missing} > 0`
 
 /** Only the visits that lack a carer, with all that is added up of them: no visit has to be read for it. */
@@ -85,10 +85,10 @@ export function* lackingHoursBetween(
       yield { start: visit.startsAt, unassigned: visit.missing * visit.length }
   }
   for (const { series, plan, slotStartTime, duration } of visits.untouchedBetween(start, end, clients)) {
-    const unassigned = (plan.requiredUsers ?? 1) * duration * minute
+    const unassigned = (plan.requiredUsers ?? 1) * duration * TIME_MINUTE
     if (
       slotStartTime >= start &&
-      isNeeded(series.clientId!, slotStartTime, slotStartTime + duration * minute)
+      isNeeded(series.clientId!, slotStartTime, slotStartTime + duration * TIME_MINUTE)
     )
       yield { start: slotStartTime, unassigned }
   }

@@ -1,3 +1,4 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import { asNumber } from '../fields'
 import { illegal } from '../refusal'
 import { readFrequency } from '../series'
@@ -8,8 +9,6 @@ import type { Body, Writer } from './documentation'
 import { withWholeRecord } from './plan'
 import { emptyVisit, isTask, type Slot, type Visit } from './Visit'
 import type { Visits } from './Visits'
-
-const minute = 60_000
 
 const isEmpty = (value: unknown) => value == null || value === '' || (Array.isArray(value) && !value.length)
 
@@ -23,7 +22,7 @@ function slotFrom(sent: Body, type: Visit['taskType']['type']): Slot {
   const slotStartTime = ownStart ?? plannedStart
   if (slotStartTime === null) throw illegal('The visit has no time')
   const plannedLength =
-    plannedStart !== null && plannedEnd !== null ? (plannedEnd - plannedStart) / minute : null
+    plannedStart !== null && plannedEnd !== null ? (plannedEnd - plannedStart) / TIME_MINUTE : null
   const ownDuration = asNumber(info.duration || series.duration || null) || null
   const duration = (ownStart === null ? (plannedLength ?? ownDuration) : (ownDuration ?? plannedLength)) ?? 30
   const ownEnd =
@@ -32,7 +31,7 @@ function slotFrom(sent: Body, type: Visit['taskType']['type']): Slot {
     recurrenceId: 0,
     origSlotStart: slotStartTime,
     slotStartTime,
-    slotEndTime: ownEnd ?? slotStartTime + duration * minute,
+    slotEndTime: ownEnd ?? slotStartTime + duration * TIME_MINUTE,
     duration,
     preferredCarerId: idFrom(info.preferredCarerId ?? series.preferredCarerId),
   }

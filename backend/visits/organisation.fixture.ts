@@ -1,3 +1,4 @@
+import { TIME_HOUR } from '../../src/common/constants'
 import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
 import { formerFields } from '../../src/model/visit/changedFields'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
@@ -84,7 +85,7 @@ export function testOrganisation() {
       services: [1],
       recurrenceInfo: {
         slotStartTime: at(start),
-        slotEndTime: at(start) + 3_600_000,
+        slotEndTime: at(start) + TIME_HOUR,
         duration: 30,
         recurrence: { frequency },
       },

@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../../src/common/constants'
 import type { NamedAddressRecord } from '../../src/model/address/AddressRecord'
 import { emptyAddress, namedAddressFrom } from '../address'
 import { asNumber, kept, readFields, readSome, type Readers } from '../fields'
@@ -116,7 +117,7 @@ export function isSamePlan(one: Visit, other: Visit) {
 }
 
 /** Longer visits than a month are slips, and a series of them would fill every day. */
-export const longest = 31 * 24 * 60 * 60_000
+export const longest = 31 * TIME_DAY
 
 export function checkTimes({ plannedStartTime, plannedEndTime, recurrenceInfo }: Visit) {
   const isWrong = (start: number | null, end: number | null) =>

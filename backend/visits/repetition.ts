@@ -1,9 +1,8 @@
+import { TIME_MINUTE } from '../../src/common/constants'
 import type { RecurrenceRecord } from '../../src/model/visit/VisitRecord'
 import { isSameFrequency, readFrequency } from '../series'
 import { instantFrom } from '../wire'
 import { weekdayOf } from '../zone'
-
-const minute = 60_000
 
 export type Repetition = Pick<RecurrenceRecord, 'frequency' | 'seriesStartTime' | 'seriesEndTime'>
 
@@ -20,7 +19,8 @@ export function repetitionFrom(sent: Partial<RecurrenceRecord> | undefined, stor
 
 /** Opening the series tab already drops the seconds. */
 export const isSameMinute = (one: number | null, other: number | null) =>
-  one === other || (one !== null && other !== null && Math.floor(one / minute) === Math.floor(other / minute))
+  one === other ||
+  (one !== null && other !== null && Math.floor(one / TIME_MINUTE) === Math.floor(other / TIME_MINUTE))
 
 export const isSameRepetition = (one: Repetition, other: Repetition) =>
   isSameFrequency(one.frequency, other.frequency) &&

@@ -1,18 +1,18 @@
+import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../../src/common/constants'
 /**
  * What a series should do, in the plainest way. Days are counted from 1 January 1970, times in minutes of the clock; those of
  * a series count from 0:00 of the day by which it knows the visit, so that a night may begin at 24:15.
  */
 
-const dayLength = 86_400_000
 const minutes = 24 * 60
-const dayNumber = (text: string) => Date.parse(text) / dayLength
+const dayNumber = (text: string) => Date.parse(text) / TIME_DAY
 export const [from, to] = [dayNumber('2026-10-05'), dayNumber('2026-11-30')]
 const clockChange = Date.parse('2026-10-25T01:00Z')
 
 /** In Dublin, where clocks go back an hour within the range. */
 export function instantOf(day: number, time: number) {
-  const utc = day * dayLength + time * 60_000
-  return utc - 3_600_000 < clockChange ? utc - 3_600_000 : utc
+  const utc = day * TIME_DAY + time * TIME_MINUTE
+  return utc - TIME_HOUR < clockChange ? utc - TIME_HOUR : utc
 }
 
 export interface Plan {
@@ -66,7 +66,7 @@ function fits({ frequency, countedFrom, daysAfter }: Rule, named: number) {
   if (frequency === 'days: 1') return true
   if (day < countedFrom) return false
   if (unit !== 'months') return isMultiple(day - countedFrom, Number(count) * (unit === 'weeks' ? 7 : 1))
-  const date = (number: number) => new Date(number * dayLength).getUTCDate()
+  const date = (number: number) => new Date(number * TIME_DAY).getUTCDate()
   return date(day) === date(countedFrom) || (date(day + 1) === 1 && date(day) < date(countedFrom))
 }
 
@@ -270,13 +270,13 @@ export function follow(
 /** The last night stays the last one when all get to the other side of midnight. */
 function endAfterMove(old: Series, moved: Series) {
   if (old.end === null) return null
-  const clock = old.end + (old.end < clockChange ? 3_600_000 : 0)
-  let last = Math.floor(clock / dayLength) + 10
+  const clock = old.end + (old.end < clockChange ? TIME_HOUR : 0)
+  let last = Math.floor(clock / TIME_DAY) + 10
   while (startOn(old, last) >= old.end) last--
   const days = daysAfter(moved, last) - daysAfter(old, last)
   if (!days) return old.end
   const [start, next] = [startOn(moved, last), startOn(moved, last + 1)]
-  return Math.min(Math.max(instantOf(days, clock / 60_000), start + 60_000), next)
+  return Math.min(Math.max(instantOf(days, clock / TIME_MINUTE), start + TIME_MINUTE), next)
 }
 
 /** The visit with what has changed in its series; what had been changed for it alone stays. */

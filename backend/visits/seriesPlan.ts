@@ -1,7 +1,8 @@
+import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../../src/common/constants'
 import type { RecurrenceRecord } from '../../src/model/visit/VisitRecord'
 import { illegal } from '../refusal'
 import { daysOf, type Frequency, mostOccurrences, readFrequency } from '../series'
-import { dayLength, dayOf, instantOf, localTime, offsetOf, startOfDay } from '../zone'
+import { dayOf, instantOf, localTime, offsetOf, startOfDay } from '../zone'
 import { movedWeekday } from './repetition'
 import { emptyVisit, planOf, type Visit } from './Visit'
 
@@ -10,8 +11,6 @@ import { emptyVisit, planOf, type Visit } from './Visit'
  * has changed. Its visits are known by their days, so that a new time makes no other visit of them, also on the other side
  * of midnight: 23:30 becomes 24:15 of the same day, and each night keeps its carers and what was changed for it alone.
  */
-
-const minute = 60_000
 
 /** What the visits of a series have in common. */
 export type Plan = Pick<
@@ -42,7 +41,7 @@ export type Rhythm = Pick<RecurrenceRecord, 'frequency' | 'seriesStartTime'> & {
 }
 
 /** By how many days a visit stands after the one by which it is known. */
-export const daysAfter = ({ time }: Pick<Plan, 'time'>) => Math.floor(time / dayLength)
+export const daysAfter = ({ time }: Pick<Plan, 'time'>) => Math.floor(time / TIME_DAY)
 
 /** A visit that a series plans and that nobody has touched yet. */
 export interface Occurrence {
@@ -85,7 +84,7 @@ type Planned = ReturnType<typeof planOf> & { slotStartTime: number; slotEndTime:
 
 function byTheClock(planned: Planned, zone: string): Plan {
   const { slotStartTime, slotEndTime, duration } = planned
-  const length = clockLength(slotStartTime, slotStartTime + duration * minute, zone)
+  const length = clockLength(slotStartTime, slotStartTime + duration * TIME_MINUTE, zone)
   return {
     time: localTime(slotStartTime, zone).time,
     length,
@@ -104,7 +103,7 @@ function byTheClock(planned: Planned, zone: string): Plan {
 export function planOfVisit(visit: Visit, zone: string): Plan {
   const { origSlotStart, slotStartTime } = visit.recurrenceInfo
   const plan = byTheClock(planOf(visit) as Planned, zone)
-  return { ...plan, time: plan.time + (dayOf(slotStartTime, zone) - dayOf(origSlotStart, zone)) * dayLength }
+  return { ...plan, time: plan.time + (dayOf(slotStartTime, zone) - dayOf(origSlotStart, zone)) * TIME_DAY }
 }
 
 type WholePlan = Plan & Rhythm
@@ -144,7 +143,7 @@ export function slotOn(
   return {
     slotStartTime,
     slotEndTime: after(length + flexibleStart),
-    duration: (after(length) - slotStartTime) / minute,
+    duration: (after(length) - slotStartTime) / TIME_MINUTE,
   }
 }
 
@@ -167,7 +166,7 @@ export function withPlan(visit: Visit, plan: Plan, day: number, zone: string): V
 
 /** The moment by whose day a visit is known. */
 export const namedBy = (plan: Plan, day: number, zone: string) =>
-  instantOf({ day, time: plan.time - daysAfter(plan) * dayLength }, zone)
+  instantOf({ day, time: plan.time - daysAfter(plan) * TIME_DAY }, zone)
 
 /** The visit that a series plans for a day, as long as nobody has touched it. */
 export function visitOn(series: StoredSeries, day: number, zone: string): Visit {
@@ -249,7 +248,7 @@ export const isPlannedOn = (series: Repeating, day: number, zone: string) =>
 export function longestVisit({ slotStartTime, slotEndTime, changes = [] }: StoredSeries) {
   const most = (name: 'length' | 'flexibleStart') =>
     Math.max(0, ...changes.map(({ plan }) => plan[name] ?? 0))
-  return slotEndTime - slotStartTime + most('length') + most('flexibleStart') + 60 * minute
+  return slotEndTime - slotStartTime + most('length') + most('flexibleStart') + TIME_HOUR
 }
 
 /** The days by which a series may know the visits that touch a range: from the first up to, but not including, the other. */
@@ -288,7 +287,7 @@ export const differences = <T extends object>(old: T, now: T) =>
 export function changedPlan(before: Visit, next: Visit, zone: string): Partial<Plan> {
   const [old, now] = [planOfVisit(before, zone), planOfVisit(next, zone)]
   const flexibleStart = ({ recurrenceInfo: { slotStartTime, slotEndTime, duration } }: Visit) =>
-    slotEndTime - slotStartTime - duration * minute
+    slotEndTime - slotStartTime - duration * TIME_MINUTE
   const isSameLength = before.recurrenceInfo.duration === next.recurrenceInfo.duration
   const isSameWindow =
     flexibleStart(before) === flexibleStart(next) ||

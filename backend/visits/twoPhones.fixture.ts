@@ -1,4 +1,5 @@
 import { setClock } from '../../src/common/clock'
+import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import { formerFields, type SavedChange } from '../../src/model/visit/changedFields'
 import { marksIn } from '../../src/model/service/medicineMark'
 import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
@@ -7,8 +8,6 @@ import { randomNumbers } from '../randomNumbers.fixture'
 import { at, elements, testOrganisation } from './organisation.fixture'
 import { isBegun } from './whoWasThere'
 
-const minute = 60_000
-const day = 24 * 60 * minute
 const stepsOfVisit = 30
 
 const linesOf = (text: unknown) => String(text ?? '').split('\n')
@@ -87,7 +86,7 @@ export async function* visitsOfTwo(seed: number, steps: number) {
   setClock({ now: () => time, setTimeout: () => undefined, clearTimeout: () => undefined })
 
   for (let round = 0; round * stepsOfVisit < steps; round++) {
-    time = at('2026-06-01 08:00') + round * day
+    time = at('2026-06-01 08:00') + round * TIME_DAY
     const { id } = await plan(`${new Date(time).toISOString().slice(0, 10)} 08:00`, { carers: [ids.maeve] })
     const seen = async () => (await as('manager').get(`visits/${id}`)).body as VisitRecord
     const maeve = new Phone('maeve', ids.maeve, await seen())
@@ -203,7 +202,7 @@ export async function* visitsOfTwo(seed: number, steps: number) {
     type Act = (phone: Phone) => void | Promise<void>
     const all: Act[] = [record, record, record, record, read, read, changeNetwork, give, edit]
     for (let step = 0; step < stepsOfVisit; step++) {
-      time += minute
+      time += TIME_MINUTE
       await pick(all)(pick(phones))
     }
     for (const phone of phones) while (phone.queue.size) await send(phone)

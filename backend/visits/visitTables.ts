@@ -1,5 +1,5 @@
+import { TIME_DAY } from '../../src/common/constants'
 import type { Store } from '../store'
-import { dayLength } from '../zone'
 import { longestVisit, type StoredSeries } from './seriesPlan'
 import { carersOf, endOf, startOf, type StoredVisit } from './Visit'
 import { whoCame } from './whoWasThere'
@@ -27,7 +27,7 @@ export function visitTable(store: Store) {
     occurrences: '(slotStart, series) where deletedAt is null',
     ofClient: '(client, startsAt)',
     diary: '(client, plannedStart)',
-    long: `(endsAt, startsAt) where endsAt - startsAt > ${dayLength}`,
+    long: `(endsAt, startsAt) where endsAt - startsAt > ${TIME_DAY}`,
     done: '(startsAt, client, doneBy) where doneBy is not null and deletedAt is null',
     allocated: `(startsAt, client, carer, slotStart) where ${isAllocated}`,
     starts: '(startsAt, carers)',
@@ -44,7 +44,7 @@ export const seriesTable = (store: Store) =>
     repeats: (series) => (series.frequency ? 1 : 0),
     // Moved with all that follow, the first visits may begin earlier.
     startsAt: ({ slotStartTime, changes = [] }) =>
-      Math.min(slotStartTime, ...changes.map(({ from }) => (from - 1) * dayLength)),
+      Math.min(slotStartTime, ...changes.map(({ from }) => (from - 1) * TIME_DAY)),
     endsAt: (series) => series.seriesEndTime && series.seriesEndTime + longestVisit(series),
     client: (series) => series.clientId,
     changedAt: (series) => series.changedAt,

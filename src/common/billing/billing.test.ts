@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { findPrice, getBilledMinutes, getCents, getCountedMinutes, splitByPrice, type CarerShare } from '.'
+import { TIME_DAY } from '../constants'
 
 const at = (time: string) => Date.parse(`2026-06-03T${time}Z`)
 const share = (more: Partial<CarerShare> = {}): CarerShare => ({
@@ -36,11 +37,10 @@ test('nobody pays for a visit that was not done, unless the office says so', () 
   ]).toEqual([0, 0, 40, 15])
 })
 
-const hour = 3_600_000
 /** A holiday with prices until its end and in the night after it, and a price for each hour of a weekday. */
 const table = {
-  clock: (instant: number) => ({ day: Math.floor(instant / (24 * hour)), time: instant % (24 * hour) }),
-  isHoliday: (day: number) => day === at('00:00:00') / (24 * hour),
+  clock: (instant: number) => ({ day: Math.floor(instant / TIME_DAY), time: instant % TIME_DAY }),
+  isHoliday: (day: number) => day === at('00:00:00') / TIME_DAY,
   priceAt: (row: number, cell: string) => {
     const from = Number.parseInt(cell, 10)
     return row === 7 ? (from >= 0 && from < 30 ? 'holiday' : null) : `${row} ${from}`

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { TIME_HOUR } from '../../common/constants'
 import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { vl } from '../../common/vl'
 import { ProductCollection } from '../settings/product/Product'
@@ -12,7 +13,6 @@ import type {
   VisitRecord,
 } from './VisitRecord'
 
-const HOUR = 3_600_000
 /** A clock time of 5 March 2024. */
 const at = (hour: number, minute = 0, second = 0) => new Date(2024, 2, 5, hour, minute, second).getTime()
 const activity = (nurseId: number, values: Partial<AdditionalNurseActivityRecord> = {}) =>
@@ -113,15 +113,15 @@ test.each([
     slotStartTime: null,
     recurrence: { slotStartTime: ten } as RecurrenceInfoRecord['recurrence'],
   })
-  expect(new Visit(series).getCompensatedDifferenceSinceDayStartForSlot(day)).toBe(10 * HOUR)
+  expect(new Visit(series).getCompensatedDifferenceSinceDayStartForSlot(day)).toBe(10 * TIME_HOUR)
   const visit = new Visit({
     plannedStartTime: ten,
     actualStartTime: ten,
-    ...slot({ slotStartTime: ten + HOUR }),
+    ...slot({ slotStartTime: ten + TIME_HOUR }),
   })
-  expect(visit.getCompensatedDifferenceSinceDayStart(day)).toBe(10 * HOUR)
-  expect(visit.getCompensatedDifferenceSinceDayStart(day, true)).toBe(11 * HOUR)
-  expect(visit.getCompensatedDifferenceSinceDayStartForActual(day)).toBe(10 * HOUR)
+  expect(visit.getCompensatedDifferenceSinceDayStart(day)).toBe(10 * TIME_HOUR)
+  expect(visit.getCompensatedDifferenceSinceDayStart(day, true)).toBe(11 * TIME_HOUR)
+  expect(visit.getCompensatedDifferenceSinceDayStartForActual(day)).toBe(10 * TIME_HOUR)
 })
 
 test.each([

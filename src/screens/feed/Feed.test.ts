@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setTime } from '../../common/clock'
+import { TIME_DAY } from '../../common/constants'
 import { getDayAfter } from '../../common/dates'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
@@ -16,7 +17,6 @@ beforeEach(async () => {
   client = await new Client({ id: 1 }).fetch()
 })
 
-const day = 24 * 60 * 60 * 1000
 const wholeRange = () => `0/${Number(getDayAfter(office.backend.now(), 1))}`
 const names = (feed: Feed) => feed.entries.map(({ kind, record }) => `${kind} ${record.id}`)
 const readToEnd = async (feed: Feed) => {
@@ -76,7 +76,7 @@ test('an open diary shows what colleagues write and carers do meanwhile, also af
   const planned = feed.visits.list.find((visit) => visit.get('status') === 'NOT_STARTED')!
   const carer = await office.as('carer1')
   await carer('PUT', `visits/${planned.id}`, { ...planned.toJSON(), status: 'STARTED', nurse_id: 21 })
-  setTime(office.backend.now() + day)
+  setTime(office.backend.now() + TIME_DAY)
   await write('The next morning')
   office.network = () => Promise.reject(new TypeError('Failed to fetch'))
   await feed.refresh()
@@ -93,11 +93,11 @@ test('an open diary shows what colleagues write and carers do meanwhile, also af
 
 test('a visit that began days after its plan stands where it began', async () => {
   const ask = await office.as('manager')
-  const [late] = await ask<{ id: number }[]>('GET', `visits/range/1/0/${office.backend.now() - 9 * day}`)
+  const [late] = await ask<{ id: number }[]>('GET', `visits/range/1/0/${office.backend.now() - 9 * TIME_DAY}`)
   const visits = office.backend as unknown as {
     visits: { table: { get(id: number): object; update(v: object): void } }
   }
-  const actualStartTime = office.backend.now() - 2 * day
+  const actualStartTime = office.backend.now() - 2 * TIME_DAY
   visits.visits.table.update({ ...visits.visits.table.get(late!.id), actualStartTime })
 
   const { entries } = await readToEnd(new Feed(client))

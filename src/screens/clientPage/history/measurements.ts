@@ -5,7 +5,7 @@ import {
   getTwoDigitString,
   type Instant,
 } from '../../../common/dates'
-import { ELanguageFI } from '../../../common/constants'
+import { ELanguageFI, TIME_DAY } from '../../../common/constants'
 import { getNumberText } from '../../../common/getNumberText'
 import { sameId } from '../../../common/sameId'
 import { inFinland } from '../../../common/properties'
@@ -124,7 +124,7 @@ const daysWithOwnTick = 60
 /** The times below a graph: each day, or in longer ranges each month. */
 export function getTicks(start: Instant, end: Instant) {
   const first = new Date(start)
-  const dayCount = Math.round((Number(end) - Number(start)) / 86_400_000)
+  const dayCount = Math.round((Number(end) - Number(start)) / TIME_DAY)
   const ticks: number[] = []
   for (let place = 0; ; place++) {
     const tick =
