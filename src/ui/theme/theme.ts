@@ -62,7 +62,8 @@ export const cssVariables: CSSVariablesResolver = (theme) => {
   }
   walk('--vl', theme.other)
   const light: Record<string, string> = {
-    '--mantine-color-default-border': (theme.other as { lineStrong: string }).lineStrong,
+    '--mantine-color-default-border': 'var(--vl-lineStrong)',
+    '--mantine-color-dimmed': 'var(--vl-dimmed)',
   }
   for (const color of Object.keys(theme.colors)) {
     light[`--mantine-color-${color}-light-color`] = `var(--mantine-color-${color}-7)`
