@@ -1,4 +1,4 @@
-import type { RequestError } from '../../common/http'
+import { RequestError } from '../../common/http'
 import { VisitCollection } from './VisitCollection'
 import type { StayingValues, VisitRecord } from './VisitRecord'
 
@@ -42,8 +42,17 @@ export function parseVisitsForDelete(error: RequestError) {
 
 export const isOnlyForAllFollowing = (error: RequestError) => !!seriesAnswer(error).hasCriticalChanges
 
+const parseTexts = (texts: unknown[]) => texts.map((text) => JSON.parse(String(text)) as VisitRecord)
+
 /** The visits that a saved absence would release from their carer (error 2002), by their start. */
-export function parseVisitsForRelease(error: RequestError) {
-  const texts = error.responseJSON!.data as string[]
-  return new VisitCollection(texts.map((text) => JSON.parse(text) as VisitRecord))
+export const parseVisitsForRelease = (error: RequestError) =>
+  new VisitCollection(parseTexts(error.responseJSON!.data as unknown[]))
+
+/** Somebody else has taken the visit, begun it or changed it. */
+const overtakings = [2007, 2008, 2030]
+
+/** The visits as they are stored by now, when a change was refused because somebody else was sooner; else none. */
+export function parseStoredVisits(error: unknown, codes = overtakings) {
+  const { errors, data } = (error instanceof RequestError && error.responseJSON) || {}
+  return codes.some((code) => errors?.[code]) && Array.isArray(data) ? parseTexts(data) : []
 }

@@ -15,6 +15,7 @@ import type { Interruption } from '../../model/interruption/Interruption'
 import { loadShared } from '../../model/sharedData'
 import { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
+import { parseStoredVisits } from '../../model/visit/visitAnswers'
 import { VisitsByCarer } from '../../model/visit/VisitsByCarer'
 import type { WorkSlot } from '../../model/work/WorkSlot'
 import { isDragging } from '../../ui/drag'
@@ -418,14 +419,14 @@ export abstract class Board {
         this.#endOvertaken()
         return true
       }
-      const stored = storedVisits(error)
+      const stored = parseStoredVisits(error)
       runInAction(() => {
         this.#end(change)
         this.visits.take(stored)
         if (isNotThere(error)) this.visits.remove(change.visit)
       })
       // It was taken the first time, only the answer was lost.
-      if (change.copy.isNew() && stored.some((record) => isSamePlan(record, change.copy.attributes)))
+      if (change.copy.isNew() && stored.some((record) => standsAlike(record, change.copy.attributes)))
         return true
       const lines = isNotThere(error) ? [t('form.schedule.no longer planned')] : errorToastLines(error)
       for (const line of lines) showError(line)
@@ -446,12 +447,12 @@ export abstract class Board {
     const rest = new Map(this.changes)
     for (const [visit, { state, seen, copy }] of this.changes) {
       const isThere = this.visits.has(visit)
-      if (state === 'saving' || (isThere && isSamePlan(visit.attributes, seen))) continue
+      if (state === 'saving' || (isThere && standsAlike(visit.attributes, seen))) continue
       rest.delete(visit)
       // The copy of one that is being released keeps its carers.
-      const isStored = isSamePlan(copy.attributes, seen)
+      const isStored = standsAlike(copy.attributes, seen)
         ? !visit.isAllocated()
-        : isSamePlan(visit.attributes, copy.attributes)
+        : standsAlike(visit.attributes, copy.attributes)
       if (!isThere) showError(t('form.schedule.no longer planned'))
       else if (!isStored) showError(t('errors.2030'))
     }
@@ -521,14 +522,8 @@ function groupBy<T>(entries: Iterable<T>, keyOf: (entry: T) => number | null | u
 const isLost = (error: unknown) =>
   error instanceof RequestError && (error.status < 400 || error.status === 401 || error.status >= 500)
 
-/** The visits that a refusal brings along, as they are stored now. */
-function storedVisits(error: unknown): VisitRecord[] {
-  const { errors, data } = (error instanceof RequestError && error.responseJSON) || {}
-  if (![2007, 2008, 2030].some((code) => errors?.[code]) || !Array.isArray(data)) return []
-  return data.map((text) => JSON.parse(String(text)) as VisitRecord)
-}
-
-const isSamePlan = (one: VisitRecord, other: VisitRecord) =>
+/** Whether a visit stands on the board alike in two states: with whom, when and how. */
+const standsAlike = (one: VisitRecord, other: VisitRecord) =>
   (['nurse_id', 'additionalUsers', 'plannedStartTime', 'plannedEndTime', 'status'] as const).every(
     (name) => String(one[name]) === String(other[name]),
   )

@@ -7,6 +7,7 @@ import { vl } from '../../../common/vl'
 import { Task } from '../../../model/visit/Task'
 import { Visit, type VisitOptions } from '../../../model/visit/Visit'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
+import { parseStoredVisits } from '../../../model/visit/visitAnswers'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { ask } from '../../../ui/dialog'
 import { changedPaths, mergeChanges } from '../../../ui/form/mergeChanges'
@@ -76,11 +77,8 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
 
 /** What an occurrence without an id is by now: somebody else has stored it, or changed its whole series. */
 export function storedMeanwhile(error: unknown) {
-  const body = error instanceof RequestError ? error.responseJSON : null
-  const [text] = Array.isArray(body?.data) ? (body.data as unknown[]) : []
-  return body?.errors?.[2030] && typeof text === 'string'
-    ? new Visit(JSON.parse(text) as VisitRecord)
-    : undefined
+  const [stored] = parseStoredVisits(error, [2030])
+  return stored && new Visit(stored)
 }
 
 const planned = [
