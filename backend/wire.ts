@@ -4,6 +4,9 @@ import { dayOf, instantOf, startOfDay } from './zone'
 
 /** The forms in which bodies may bring a value, read into the one form that is stored and answered. */
 
+/** The record that comes from outside: keys may be missing, forms may differ. */
+export type Body = Record<string, any>
+
 const nothing = (value: unknown) => value === undefined || value === null || value === ''
 
 /** What a number or a text says; a list or record in its place is refused. */

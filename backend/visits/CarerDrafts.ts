@@ -1,9 +1,9 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { Person } from '../session'
 import type { Store, Table } from '../store'
-import type { Body } from './documentation'
 import type { StoredVisit } from './Visit'
 import type { Visits } from './Visits'
+import type { Body } from '../wire'
 
 /** What a carer has planned last, as it was sent. */
 interface Draft {

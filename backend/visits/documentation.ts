@@ -11,7 +11,7 @@ import {
   type VisitStatus,
 } from '../../src/model/visit/VisitRecord'
 import { asFlag, asListOf, asNumber, asOneOf, readFields, readSome } from '../fields'
-import { cutText, idFrom, instantFrom, recordFrom, text, written } from '../wire'
+import { type Body, cutText, idFrom, instantFrom, recordFrom, text, written } from '../wire'
 import { joinMarks } from './medicineMarks'
 import { noCancellation, type Visit } from './Visit'
 import { isBegun } from './whoWasThere'
@@ -83,9 +83,6 @@ const ofPresence = [
 /** The fields that come with the documentation. */
 export type Documented =
   keyof typeof reported | 'resumedAt' | 'status' | 'cancellation' | 'services' | 'serviceValues'
-
-/** The record that comes from outside: keys may be missing, forms may differ. */
-export type Body = Record<string, any>
 
 /** What a save changes of the documentation. */
 export interface Change {

@@ -3,15 +3,8 @@ import type { NamedAddressRecord } from '../../src/model/address/AddressRecord'
 import { emptyAddress, namedAddressFrom } from '../address'
 import { asNumber, kept, readFields, readSome, type Readers } from '../fields'
 import { illegal } from '../refusal'
-import { idFrom, idsFrom, instantFrom } from '../wire'
-import {
-  asNullableText,
-  type Body,
-  type Documented,
-  type Writer,
-  withDocumentation,
-  withReport,
-} from './documentation'
+import { type Body, idFrom, idsFrom, instantFrom } from '../wire'
+import { asNullableText, type Documented, type Writer, withDocumentation, withReport } from './documentation'
 import { planOf, type Slot, type Visit, withCarers } from './Visit'
 import { isBegun } from './whoWasThere'
 

@@ -3,11 +3,10 @@ import { joinTexts, linesOf } from '../../src/common/joinTexts'
 import { sameId } from '../../src/common/sameId'
 import type { AdditionalNurseActivityRecord as Activity } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
-import { idFrom, idsFrom, instantFrom, listFrom, recordFrom, text } from '../wire'
+import { type Body, idFrom, idsFrom, instantFrom, listFrom, recordFrom, text } from '../wire'
 import { dayOf, startOfDay } from '../zone'
 import {
   asValues,
-  type Body,
   cancelled,
   type Change,
   changeOfWhole,

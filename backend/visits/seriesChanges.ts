@@ -3,12 +3,12 @@ import type { Person } from '../session'
 import { OtherAnswer, unknown } from '../refusal'
 import { dayOf, startOfDay } from '../zone'
 import { saveFollowing } from './allFollowing'
-import type { Body } from './documentation'
 import { dayNamed, endedBefore, followingOf, isChangedAlone, isGone, laterVisits } from './followingDays'
 import { isSameRepetition, type Repetition, repetitionFrom } from './repetition'
 import { isPlannedOn, recurrenceOn, type StoredSeries, visitOn } from './seriesPlan'
 import { isTask, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import type { Visits } from './Visits'
+import type { Body } from '../wire'
 
 /** The visit of a series on the day of a slot, stored or not. */
 export function occurrenceNamed(visits: Visits, recurrenceId: number, origSlotStart: number): Visit {

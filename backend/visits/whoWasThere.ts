@@ -1,8 +1,7 @@
 import { now } from '../../src/common/clock'
 import type { AdditionalNurseActivityRecord, VisitStatus } from '../../src/model/visit/VisitRecord'
-import { idsFrom, instantFrom } from '../wire'
+import { type Body, idsFrom, instantFrom } from '../wire'
 import { dayOf } from '../zone'
-import type { Body } from './documentation'
 import { carersOf, noLocation, startOf, type Visit, withCarers } from './Visit'
 
 /** Work belongs to those who report that they were there, whatever the office has planned since. */

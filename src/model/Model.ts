@@ -5,7 +5,6 @@ import { request, type RequestOptions } from '../common/http'
 import { ValidationError } from '../common/validationTexts'
 import type { CheckResult } from '../common/validators'
 import { changesSince } from './changesSince'
-import type { Collection } from './Collection'
 import { readPath, writePath, type Path, type PathValue, type PathValues } from './paths'
 import { watched } from './watched'
 
@@ -39,6 +38,16 @@ export interface Invalid {
 export type Operation = 'read' | 'create' | 'update' | 'delete'
 const methods = { read: 'GET', create: 'POST', update: 'PUT', delete: 'DELETE' } as const
 
+/** What a record asks of its list. */
+interface ListOfRecord {
+  readonly models: readonly Model<any>[]
+  url(): string
+  add(record: Model<any>, options: { at: number }): unknown
+  remove(record: Model<any>): void
+  noteChange(record: Model<any>): void
+  reindex(): void
+}
+
 /**
  * One record of the back end: its attributes in the names and forms of the wire, and its rules.
  * A screen that reads an attribute follows its changes. Subclasses declare no fields with a value (these would overwrite
@@ -47,7 +56,7 @@ const methods = { read: 'GET', create: 'POST', update: 'PUT', delete: 'DELETE' }
 export abstract class Model<A extends object = Record<string, unknown>> {
   declare readonly attributes: A
   /** The list that this record belongs to, if any. */
-  declare collection: Collection | null
+  declare collection: ListOfRecord | null
   declare options: ChangeOptions
   /** By which the back end knows the state that was read last; not each address answers one. */
   declare mark?: string | null

@@ -1,7 +1,10 @@
+import { getBilledMinutes } from '../../common/billing'
 import { now } from '../../common/clock'
 import { TIME_MINUTE, TIME_SECOND } from '../../common/constants'
 import { compareDays, getCompanyDayAfter, getDateStart, treatAsUTC, type Instant } from '../../common/dates'
 import { calculateDistance } from '../../common/distances'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyVisitsUseActualTimeAsBilled } from '../../common/propertyNames'
 import { sameId } from '../../common/sameId'
 import { getObjections } from '../../common/suitability'
 import { vl } from '../../common/vl'
@@ -9,7 +12,6 @@ import type { AddressRecord } from '../address/AddressRecord'
 import type { ChangeOptions } from '../Model'
 import type { AdditionalNurseActivity } from './AdditionalNurseActivity'
 import { AdditionalNurseActivityCollection } from './AdditionalNurseActivityCollection'
-import { getBilledDurationForCarer } from './billedDuration'
 import { EVisitStatusNotStarted, isStartedStatus } from './constants'
 import { VisitContent, type Id } from './VisitContent'
 import type { VisitRecord, VisitStatus } from './VisitRecord'
@@ -245,8 +247,23 @@ export class VisitPlan extends VisitContent {
     return start && end ? (end - start) / TIME_MINUTE : undefined
   }
 
-  getBilledDurationForCarer(carerId?: CarerId) {
-    return getBilledDurationForCarer(this, carerId)
+  /** As stored, else worked out from the reported or planned time. */
+  getBilledDurationForCarer(carerId?: CarerId): number {
+    const activity = this.getActivityOf(carerId)
+    return getBilledMinutes(
+      {
+        status: this.getStatus(carerId),
+        plannedStartTime: this.getPlannedStartTime(),
+        plannedEndTime: this.getPlannedEndTime(),
+        actualStartTime: this.getActualStartTime(carerId),
+        actualEndTime: this.getActualEndTime(carerId),
+        billedByHand: (activity ? activity.get('billedTime') : this.get('billableTime')) ?? null,
+      },
+      {
+        roundingMethod: vl.productCollection?.get(this.getVisitTypeId())?.getVisitTypeRoundingMethod(),
+        usesReportedTime: isPropertyEnabled(EPropertyVisitsUseActualTimeAsBilled) ?? false,
+      },
+    )
   }
 
   /** Of all carers together. @public */

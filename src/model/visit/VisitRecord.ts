@@ -1,6 +1,5 @@
 import type { NamedAddressRecord } from '../address/AddressRecord'
 import type { ServiceValueRecord } from '../service/ServiceRecord'
-import type { FormerFields } from './changedFields'
 
 /** Instants are epoch ms, durations minutes unless said otherwise. */
 
@@ -173,6 +172,9 @@ export interface VisitRecord {
   /** When the carer who creates it began to plan it: by this the back end knows it again after a lost answer. */
   draftedAt?: number
 }
+
+/** What stood in the fields that a carer has changed; of the values only those of changed elements. */
+export type FormerFields = Partial<VisitRecord>
 
 /** A visit on paper, with the carers on whose sheet of the day it stands. */
 export interface RosterVisitRecord extends VisitRecord {

@@ -1,7 +1,7 @@
 import { compareStructural } from 'mobx'
 import { sameId } from '../../common/sameId'
 import type { ServiceValueRecord } from '../service/ServiceRecord'
-import type { VisitRecord } from './VisitRecord'
+import type { FormerFields, VisitRecord } from './VisitRecord'
 
 /** What a carer records. */
 const documentedFields = [
@@ -20,9 +20,6 @@ const documentedFields = [
   'features',
   'cancellation',
 ] as const satisfies (keyof VisitRecord)[]
-
-/** What stood in the fields that a carer has changed; of the values only those of changed elements. */
-export type FormerFields = Partial<VisitRecord>
 
 /** What a save changes. The back end knows the save again by its mark. */
 export interface SavedChange {

@@ -10,9 +10,8 @@ import type { ServiceCollection } from '../../model/service/ServiceCollection'
 import { ask } from '../../ui/dialog'
 import { ColleagueNote } from '../../ui/form'
 import classes from './careplan.module.css'
-import type { RowsForm } from './PlanRows'
 import { getPriorityName, priorities, PriorityDot } from './priorities'
-import { getConflictPath, getPath, isAdded } from './rowPaths'
+import { getConflictPath, getPath, isAdded, type RowsForm } from './rowPaths'
 import { RowServices } from './RowServices'
 
 interface PlanRowProps {

@@ -2,18 +2,14 @@ import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
-import type { Model } from '../../model/Model'
 import type { ServiceCollection } from '../../model/service/ServiceCollection'
-import { ColleagueNote, type Form } from '../../ui/form'
+import { ColleagueNote } from '../../ui/form'
 import { Empty } from '../../ui/Loadable'
 import classes from './careplan.module.css'
 import { PlanRow } from './PlanRow'
-import { getConflictPath } from './rowPaths'
-
-export type RowsForm = Form<Model<any>>
+import { getConflictPath, type RowsForm } from './rowPaths'
 
 interface PlanRowsProps {
-  /** Of a client's plan, or of the template. */
   form: RowsForm
   services: ServiceCollection
   /** Whose plan it is; none for the template, where the categories are named. */

@@ -11,8 +11,7 @@ import type { ServiceCollection } from '../../model/service/ServiceCollection'
 import { DropDownPicker } from '../../ui/select'
 import { ServiceIcon } from '../day'
 import classes from './careplan.module.css'
-import type { RowsForm } from './PlanRows'
-import { getPath, isAdded } from './rowPaths'
+import { getPath, isAdded, type RowsForm } from './rowPaths'
 import { ServiceDescription } from './ServiceDescription'
 
 interface RowServicesProps {

@@ -1,4 +1,9 @@
 import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
+import type { Model } from '../../model/Model'
+import type { Form } from '../../ui/form'
+
+/** The form of a client's plan, or of the template. */
+export type RowsForm = Form<Model<any>>
 
 type Field = keyof CareplanRowRecord
 
@@ -10,5 +15,5 @@ export const getConflictPath = (id: number | null, field?: Field) =>
   field ? `rows.#${id}.${field}` : `rows.#${id}`
 
 /** Whether the row is no part of the saved record yet: then the row as a whole is marked as changed, not each field. */
-export const isAdded = (form: { record: { get(path: string): unknown } }, place: number) =>
+export const isAdded = (form: RowsForm, place: number) =>
   place >= (form.record.get('rows') as unknown[]).length

@@ -1,6 +1,6 @@
 import { t } from '../../common/texts'
 import { showError } from '../../ui/toasts'
-import type { RowsForm } from './PlanRows'
+import type { RowsForm } from './rowPaths'
 
 /** Says why the rows can't be saved yet, and leads to the first that is in the way. */
 export function showWhatHolds(form: RowsForm) {

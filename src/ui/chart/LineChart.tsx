@@ -2,28 +2,9 @@ import { useElementSize } from '@mantine/hooks'
 import { observer } from 'mobx-react-lite'
 import { getAxis, type Limits } from './axis'
 import classes from './chart.module.css'
-import { PointReader } from './PointReader'
+import { PointReader, type Measured } from './PointReader'
 
-interface Point {
-  time: number
-  [series: string]: number | null
-}
-
-interface Line {
-  /** The field of the points that it shows. */
-  name: string
-  label: string
-  color: string
-}
-
-export interface LineChartProps {
-  /** What the chart shows, for screen readers. */
-  label: string
-  /** In the order of time; a line without a value at a point goes on at the next one. */
-  points: readonly Point[]
-  lines: readonly Line[]
-  formatValue: (value: number) => string
-  formatTime: (time: number) => string
+export interface LineChartProps extends Measured {
   /** The times that stand below the chart, at even distances: as many of them as have room. */
   ticks: readonly number[]
   /** All of them stand there, turned. */

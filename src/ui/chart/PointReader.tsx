@@ -2,12 +2,31 @@ import { VisuallyHidden } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState, type KeyboardEvent, type PointerEvent } from 'react'
 import classes from './chart.module.css'
-import type { LineChartProps } from './LineChart'
 
-interface PointReaderProps extends Pick<
-  LineChartProps,
-  'label' | 'points' | 'lines' | 'formatValue' | 'formatTime'
-> {
+interface Point {
+  time: number
+  [series: string]: number | null
+}
+
+interface Line {
+  /** The field of the points that it shows. */
+  name: string
+  label: string
+  color: string
+}
+
+/** The values of a chart, and how they are written. */
+export interface Measured {
+  /** What the chart shows, for screen readers. */
+  label: string
+  /** In the order of time; a line without a value at a point goes on at the next one. */
+  points: readonly Point[]
+  lines: readonly Line[]
+  formatValue: (value: number) => string
+  formatTime: (time: number) => string
+}
+
+interface PointReaderProps extends Measured {
   plot: { top: number; left: number; right: number; width: number; height: number }
   x: (time: number) => number
   y: (value: number) => number

@@ -6,7 +6,7 @@ import type { AdministrationSlot, SlotEntry } from '../../../model/medicine/Admi
 import type { ReasonCodeRecord } from '../../../model/settings/SettingsRecord'
 import { getBoxContent, getBoxState, getPopoverText } from './boxes'
 import classes from './emar.module.css'
-import type { DayColumn } from './MedicationGrid'
+import type { DayColumn } from './month'
 
 interface GivenDetailsProps {
   slot: AdministrationSlot

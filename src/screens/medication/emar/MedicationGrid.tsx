@@ -1,22 +1,15 @@
 import { observer } from 'mobx-react-lite'
 import { now } from '../../../common/clock'
-import { getMonthEnd, getMonthStart } from '../../../common/dates'
 import type { AdministeredMedicine } from '../../../model/medicine/AdministrationRecord'
 import type { ReasonCodeRecord } from '../../../model/settings/SettingsRecord'
 import classes from './emar.module.css'
 import { MedicationRowView } from './MedicationRowView'
+import { getDayColumns } from './month'
 
 interface MedicationGridProps {
   medicines: readonly AdministeredMedicine[]
   notGivenReasonCodes: readonly ReasonCodeRecord[]
   currentDay: Date
-}
-
-/** A column of the grid. */
-export interface DayColumn {
-  day: number
-  isToday: boolean
-  isMonday: boolean
 }
 
 /** A row for each medicine and time of day, a column for each day of the month. */
@@ -25,18 +18,7 @@ export const MedicationGrid = observer(function MedicationGrid({
   notGivenReasonCodes,
   currentDay,
 }: MedicationGridProps) {
-  const first = getMonthStart(currentDay)
-  const today = new Date(now())
-  const isThisMonth = getMonthStart(today).getTime() === first.getTime()
-  const daysInMonth = new Date(getMonthEnd(first).getTime() - 1).getDate()
-  const days = Array.from({ length: daysInMonth }, (_, place): DayColumn => {
-    const date = new Date(first.getFullYear(), first.getMonth(), place + 1)
-    return {
-      day: place + 1,
-      isToday: isThisMonth && today.getDate() === place + 1,
-      isMonday: date.getDay() === 1,
-    }
-  })
+  const days = getDayColumns(currentDay, new Date(now()))
   return (
     <div className={classes.list}>
       <table className={classes.grid}>

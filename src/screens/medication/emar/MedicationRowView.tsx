@@ -7,7 +7,7 @@ import { getNameWithStrength } from '../../../ui/medicine'
 import { getShownSlots, getSlotLabel } from './boxes'
 import classes from './emar.module.css'
 import { GivenDetails } from './GivenDetails'
-import type { DayColumn } from './MedicationGrid'
+import type { DayColumn } from './month'
 import { getFormerTexts, getPrescriptionText } from './prescriptionText'
 
 interface MedicationRowViewProps {

@@ -15,3 +15,25 @@ export function readMonth(
   const currentDay = new Date(Number.isNaN(end) ? today : end - 1)
   return { currentDay, ...(start && !Number.isNaN(end) ? { start, stop: stop! } : getBounds(currentDay)) }
 }
+
+/** A column of the record. */
+export interface DayColumn {
+  day: number
+  isToday: boolean
+  isMonday: boolean
+}
+
+/** The days of a day's month. */
+export function getDayColumns(currentDay: Date, today: Date) {
+  const first = getMonthStart(currentDay)
+  const isThisMonth = getMonthStart(today).getTime() === first.getTime()
+  const daysInMonth = new Date(getMonthEnd(first).getTime() - 1).getDate()
+  return Array.from({ length: daysInMonth }, (_, place): DayColumn => {
+    const date = new Date(first.getFullYear(), first.getMonth(), place + 1)
+    return {
+      day: place + 1,
+      isToday: isThisMonth && today.getDate() === place + 1,
+      isMonday: date.getDay() === 1,
+    }
+  })
+}
