@@ -17,7 +17,7 @@ import { isBegun } from './whoWasThere'
 const activitiesOf = (visit: Visit) => visit.additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
 
 /** Its main carer or one who helps has begun, or is done by now. */
-const isUnderWay = (visit: Visit) => [visit, ...activitiesOf(visit)].some(isBegun)
+const somebodyHasBegun = (visit: Visit) => [visit, ...activitiesOf(visit)].some(isBegun)
 
 /** The sender gets the visit as it is by now, as text like all such data. */
 export const overtaken = (visits: Visits, visit: Visit, code: keyof typeof overtakings) =>
@@ -62,11 +62,11 @@ function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Bod
     : logs.length > 0 && before.plannedStartTime !== null
   if (moves && wasMoved) throw overtaken(visits, before, 2030)
   const since = new Set<LogType>(logs.filter(({ updatedAt }) => updatedAt > seen).map(({ type }) => type))
-  const hasBegun =
+  const somebodyHasBegun =
     (isBegun(before) &&
       (since.has('VISIT_START') || since.has('VISIT_RESTARTED') || since.has('VISIT_END'))) ||
     activitiesOf(before).some((activity) => isBegun(activity) && (activity.revisionTimestamp ?? 0) > seen)
-  if (hasBegun && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
+  if (somebodyHasBegun && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
   if (changesCarers && givings.some((type) => since.has(type))) throw overtaken(visits, before, 2030)
 }
 
@@ -122,7 +122,7 @@ export function saveWhole(
   const next = withWholeRecord(before, sent, visits.writer(person))
   checkVisit(visits, next, before)
   checkNothingNewer(visits, before, next, sent)
-  if (isUnderWay(before) && timesOf(next) !== timesOf(before)) throw overtaken(visits, before, 2008)
+  if (somebodyHasBegun(before) && timesOf(next) !== timesOf(before)) throw overtaken(visits, before, 2008)
   checkForBoard(visits, next, before)
   return saveInSeries(visits, before, next, sent, scope, person)
 }
@@ -156,7 +156,7 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
   }
   const next = withSentCarers({ ...visit, ...times }, sent)
   checkVisit(visits, next, visit)
-  if (isUnderWay(visit) && !fillsFreePlace(visit, next)) throw overtaken(visits, visit, 2008)
+  if (somebodyHasBegun(visit) && !fillsFreePlace(visit, next)) throw overtaken(visits, visit, 2008)
   // It has another time by now, or another length: a carer is given the visit as it is.
   const known = visit.recurrenceInfo
   const { slotStartTime, duration }: Body = sent.recurrenceInfo ?? {}
@@ -173,7 +173,7 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
 /** Takes all carers off a visit that nobody has begun. */
 export function release(visits: Visits, id: number | null, person: Person, sent: Body = {}) {
   const visit = visits.known(id)
-  if (isUnderWay(visit)) throw overtaken(visits, visit, 2008)
+  if (somebodyHasBegun(visit)) throw overtaken(visits, visit, 2008)
   if (isTask(visit)) throw new Refusal(400, 2004, 'A carer task needs its carer')
   const next = withCarers(visit, [])
   checkNothingNewer(visits, visit, next, sent)
