@@ -1,11 +1,5 @@
 import { ActionIcon, Text, Tooltip } from '@mantine/core'
-import {
-  IconAlertTriangleFilled,
-  IconChevronLeft,
-  IconChevronRight,
-  IconPlus,
-  IconRepeat,
-} from '@tabler/icons-react'
+import { IconAlertTriangleFilled, IconPlus, IconRepeat } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
@@ -31,7 +25,7 @@ import type { Nurse } from '../../model/user/Nurse'
 import { mayChangeShifts } from '../../model/work/mayChangeShifts'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
-import { DateField } from '../../ui/dates'
+import { DateField, DateSteps } from '../../ui/dates'
 import { Loadable, SkeletonRows } from '../../ui/Loadable'
 import { useFresh } from '../../ui/useFresh'
 import classes from './carerPage.module.css'
@@ -65,23 +59,20 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
   const [opened, setOpened] = useState<WorkSlotRecord | string | null>(null)
   const first = getWeekStart(getDateFromModelDateString(day)!)
   const plan = useFresh(`${carer.id} ${getModelDateString(first)}`, () => readPlan(carer.id!, first))
-  const turn = (weeks: number) => setDay(getModelDateString(getDayAfter(first, 7 * weeks)))
+  const turn = (direction: number) =>
+    setDay(getModelDateString(getDayAfter(first, 7 * weekCount * direction)))
   const days = Array.from({ length: 7 }, (_, place) => getDayAfter(first, place))
   return (
     <>
       <div className={classes.tools}>
-        <ActionIcon color="petrol" aria-label={t('functions.prev')} onClick={() => turn(-weekCount)}>
-          <IconChevronLeft />
-        </ActionIcon>
-        <DateField
-          aria-label={t('visits.date')}
-          value={day}
-          onChange={(chosen) => chosen && setDay(chosen)}
-          showDate
-        />
-        <ActionIcon color="petrol" aria-label={t('functions.next')} onClick={() => turn(weekCount)}>
-          <IconChevronRight />
-        </ActionIcon>
+        <DateSteps onTurn={turn}>
+          <DateField
+            aria-label={t('visits.date')}
+            value={day}
+            onChange={(chosen) => chosen && setDay(chosen)}
+            showDate
+          />
+        </DateSteps>
       </div>
       <Loadable of={plan} loading={<SkeletonRows count={weekCount} height={76} />}>
         {(loaded) => (

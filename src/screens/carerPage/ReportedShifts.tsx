@@ -1,5 +1,4 @@
-import { ActionIcon } from '@mantine/core'
-import { IconAlertTriangleFilled, IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
+import { IconAlertTriangleFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
@@ -21,7 +20,7 @@ import { InterruptionCollection } from '../../model/interruption/InterruptionCol
 import type { Nurse } from '../../model/user/Nurse'
 import { isOpenShift } from '../../model/work/isOpenShift'
 import type { WorkShiftRecord } from '../../model/work/WorkRecord'
-import { MonthField } from '../../ui/dates'
+import { DateSteps, MonthField } from '../../ui/dates'
 import { Empty } from '../../ui/Loadable'
 import { DataTable, type Column } from '../../ui/table'
 import { useFresh } from '../../ui/useFresh'
@@ -115,17 +114,13 @@ export const ReportedShifts = observer(function ReportedShifts({ carer }: { care
   return (
     <>
       <div className={classes.tools}>
-        <ActionIcon color="petrol" aria-label={t('functions.prev')} onClick={() => turn(-1)}>
-          <IconChevronLeft />
-        </ActionIcon>
-        <MonthField
-          aria-label={t('people.page.month')}
-          value={getModelDateString(month)}
-          onChange={(day) => setMonth(getDateFromModelDateString(day)!)}
-        />
-        <ActionIcon color="petrol" aria-label={t('functions.next')} onClick={() => turn(1)}>
-          <IconChevronRight />
-        </ActionIcon>
+        <DateSteps onTurn={turn}>
+          <MonthField
+            aria-label={t('people.page.month')}
+            value={getModelDateString(month)}
+            onChange={(day) => setMonth(getDateFromModelDateString(day)!)}
+          />
+        </DateSteps>
       </div>
       <DataTable
         of={shifts}

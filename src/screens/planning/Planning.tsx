@@ -1,5 +1,5 @@
 import { ActionIcon, Menu, SegmentedControl, Slider } from '@mantine/core'
-import { IconChevronLeft, IconChevronRight, IconDots } from '@tabler/icons-react'
+import { IconDots } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { now } from '../../common/clock'
@@ -13,7 +13,7 @@ import {
 } from '../../common/dates'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
-import { DateField } from '../../ui/dates'
+import { DateField, DateSteps } from '../../ui/dates'
 import { PageTitle } from '../../ui/PageTitle'
 import { DayBoardView, PlanningPage, type DayView } from './day'
 import classes from './Planning.module.css'
@@ -60,18 +60,14 @@ export default observer(function Planning({ queryParams }: PlanningProps) {
           ]}
         />
         <div className={classes.date}>
-          <ActionIcon color="petrol" aria-label={t('functions.prev')} onClick={() => void page.turn(-1)}>
-            <IconChevronLeft />
-          </ActionIcon>
-          <DateField
-            aria-label={t('visits.date')}
-            value={getModelDateString(date)}
-            onChange={(day) => void page.setDate(getDateFromModelDateString(day) ?? getDateStart(now()))}
-            showDate
-          />
-          <ActionIcon color="petrol" aria-label={t('functions.next')} onClick={() => void page.turn(1)}>
-            <IconChevronRight />
-          </ActionIcon>
+          <DateSteps onTurn={(direction) => void page.turn(direction)}>
+            <DateField
+              aria-label={t('visits.date')}
+              value={getModelDateString(date)}
+              onChange={(day) => void page.setDate(getDateFromModelDateString(day) ?? getDateStart(now()))}
+              showDate
+            />
+          </DateSteps>
         </div>
         <div className={`${classes.state} ${classes.wide}`}>
           {view && <CurrentlyRunningOptimizationView board={view.board} />}

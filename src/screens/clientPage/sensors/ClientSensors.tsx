@@ -1,5 +1,4 @@
-import { ActionIcon, SegmentedControl, Title } from '@mantine/core'
-import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
+import { SegmentedControl, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../../common/clock'
@@ -7,7 +6,7 @@ import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../
 import { readSensorHistory, sensorStreams, type SensorStream } from '../../../common/sensorData'
 import { t } from '../../../common/texts'
 import type { Client } from '../../../model/client/Client'
-import { DateField } from '../../../ui/dates'
+import { DateField, DateSteps } from '../../../ui/dates'
 import { Empty, Loadable } from '../../../ui/Loadable'
 import { useLoaded } from '../../../ui/useLoaded'
 import { getNight } from './sensorAxes'
@@ -43,18 +42,14 @@ const Sensors = observer(function Sensors({ feed }: { feed: string }) {
         />
         {mode === 'history' && (
           <div className={classes.date}>
-            <ActionIcon color="petrol" aria-label={t('functions.prev')} onClick={() => turn(-1)}>
-              <IconChevronLeft />
-            </ActionIcon>
-            <DateField
-              aria-label={t('visits.date')}
-              showDate
-              value={day}
-              onChange={(chosen) => setDay(chosen ?? getModelDateString(now()))}
-            />
-            <ActionIcon color="petrol" aria-label={t('functions.next')} onClick={() => turn(1)}>
-              <IconChevronRight />
-            </ActionIcon>
+            <DateSteps onTurn={turn}>
+              <DateField
+                aria-label={t('visits.date')}
+                showDate
+                value={day}
+                onChange={(chosen) => setDay(chosen ?? getModelDateString(now()))}
+              />
+            </DateSteps>
           </div>
         )}
       </div>

@@ -1,5 +1,4 @@
-import { ActionIcon, SegmentedControl } from '@mantine/core'
-import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
+import { SegmentedControl } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { EUserRoleCarer } from '../../../common/constants'
@@ -16,7 +15,7 @@ import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import type { User } from '../../../model/user/User'
-import { DateField } from '../../../ui/dates'
+import { DateField, DateSteps } from '../../../ui/dates'
 import { PrintHead, SheetHead } from '../../../ui/PrintHead'
 import classes from './ClientSchedule.module.css'
 import { ClientScheduleComponent } from './ClientScheduleComponent'
@@ -79,19 +78,15 @@ export const ClientSchedule = observer(function ClientSchedule({
           />
         )}
         <div className={classes.date}>
-          <ActionIcon color="petrol" aria-label={t('functions.prev')} onClick={() => turn(-1)}>
-            <IconChevronLeft />
-          </ActionIcon>
-          <DateField
-            aria-label={t('visits.date')}
-            value={shown.date}
-            // An emptied field shows the chosen day again.
-            onChange={(day) => day && show({ date: day })}
-            showDate
-          />
-          <ActionIcon color="petrol" aria-label={t('functions.next')} onClick={() => turn(1)}>
-            <IconChevronRight />
-          </ActionIcon>
+          <DateSteps onTurn={turn}>
+            <DateField
+              aria-label={t('visits.date')}
+              value={shown.date}
+              // An emptied field shows the chosen day again.
+              onChange={(day) => day && show({ date: day })}
+              showDate
+            />
+          </DateSteps>
         </div>
       </div>
       <ClientScheduleComponent
