@@ -1,5 +1,4 @@
 import { Paper, Switch, Text, TextInput, Title } from '@mantine/core'
-import { IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { wholeNumber } from '../../common/properties'
@@ -9,6 +8,7 @@ import { focusField, FormPage, type Form } from '../../ui/form'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { NumberField } from '../../ui/numbers'
 import { PasswordField } from '../../ui/PasswordField'
+import { SearchField } from '../../ui/SearchField'
 import { showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './administration.module.css'
@@ -56,14 +56,7 @@ const Properties = observer(function Properties({ form }: { form: Form<PropertyV
             <Title order={1} size="h2">
               {t('nav.systemsettings')}
             </Title>
-            <TextInput
-              type="search"
-              aria-label={t('settings.system.find')}
-              placeholder={t('settings.system.find')}
-              leftSection={<IconSearch size={18} />}
-              value={search}
-              onChange={({ currentTarget }) => setSearch(currentTarget.value)}
-            />
+            <SearchField label={t('settings.system.find')} value={search} onChange={setSearch} />
           </header>
           <Text size="sm" px="lg" pb="md">
             {t('settings.system.next sign-in')}

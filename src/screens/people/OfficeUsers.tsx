@@ -1,8 +1,8 @@
-import { Paper, Switch, TextInput, Title } from '@mantine/core'
-import { IconSearch } from '@tabler/icons-react'
+import { Paper, Switch, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { t } from '../../common/texts'
+import { SearchField } from '../../ui/SearchField'
 import { DataTable } from '../../ui/table'
 import { useShared } from '../../ui/useShared'
 import { AddUser } from './AddUser'
@@ -29,14 +29,11 @@ export const OfficeUsers = observer(function OfficeUsers() {
           <AddUser />
         </div>
         <div className={`${classes.tools} doNotPrint`}>
-          <TextInput
-            type="search"
-            aria-label={t('people.find by')}
-            placeholder={t('people.find by')}
-            leftSection={<IconSearch size={18} />}
+          <SearchField
             className={classes.search}
+            label={t('people.find by')}
             value={search}
-            onChange={({ currentTarget }) => setSearch(currentTarget.value)}
+            onChange={setSearch}
           />
           <Switch
             label={list.showFormer}

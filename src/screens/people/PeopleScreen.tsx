@@ -1,5 +1,5 @@
-import { Button, Paper, Switch, Tabs, TextInput } from '@mantine/core'
-import { IconPlus, IconSearch, IconUsers } from '@tabler/icons-react'
+import { Button, Paper, Switch, Tabs } from '@mantine/core'
+import { IconPlus, IconUsers } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useDeferredValue, useState } from 'react'
 import { now } from '../../common/clock'
@@ -13,6 +13,7 @@ import type { Model } from '../../model/Model'
 import { Empty } from '../../ui/Loadable'
 import { PageTitle } from '../../ui/PageTitle'
 import { SheetHead } from '../../ui/PrintHead'
+import { SearchField } from '../../ui/SearchField'
 import { DataTable } from '../../ui/table'
 import { TabRow } from '../../ui/TabRow'
 import type { Loaded } from '../../ui/useLoaded'
@@ -89,15 +90,12 @@ const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: 
             )}
           </div>
           <div className={`${classes.tools} doNotPrint`}>
-            <TextInput
-              type="search"
+            <SearchField
               autoFocus
-              aria-label={t('people.find by')}
-              placeholder={t('people.find by')}
-              leftSection={<IconSearch size={18} />}
               className={classes.search}
+              label={t('people.find by')}
               value={search}
-              onChange={(event) => setSearch(event.currentTarget.value)}
+              onChange={setSearch}
             />
             <Switch
               label={active.showFormer}

@@ -1,5 +1,5 @@
-import { Button, Text, TextInput } from '@mantine/core'
-import { IconPlus, IconSearch } from '@tabler/icons-react'
+import { Button, Text } from '@mantine/core'
+import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../../common/constants'
@@ -7,6 +7,7 @@ import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { Medication, MedicationCollection } from '../../../model/medicine/Medication'
 import { Empty } from '../../../ui/Loadable'
+import { SearchField } from '../../../ui/SearchField'
 import { DataTable, type Column } from '../../../ui/table'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useRefresh } from '../../../ui/useRefresh'
@@ -63,14 +64,7 @@ export const MedicationRegister = observer(function MedicationRegister() {
   return (
     <div>
       <div className={classes.tools}>
-        <TextInput
-          type="search"
-          aria-label={t('settings.medication.search')}
-          placeholder={t('settings.medication.search')}
-          leftSection={<IconSearch size={18} />}
-          value={search}
-          onChange={(event) => setSearch(event.currentTarget.value)}
-        />
+        <SearchField label={t('settings.medication.search')} value={search} onChange={setSearch} />
         {mayChange ? (
           <Button
             ml="auto"

@@ -1,0 +1,23 @@
+import { TextInput, type TextInputProps } from '@mantine/core'
+import { IconSearch } from '@tabler/icons-react'
+
+interface SearchFieldProps extends Omit<TextInputProps, 'label' | 'onChange'> {
+  /** What can be found: it stands in the empty field. */
+  label: string
+  value: string
+  onChange: (typed: string) => void
+}
+
+/** Searches what stands below it while somebody types. */
+export function SearchField({ label, onChange, ...field }: SearchFieldProps) {
+  return (
+    <TextInput
+      type="search"
+      aria-label={label}
+      placeholder={label}
+      leftSection={<IconSearch size={18} />}
+      {...field}
+      onChange={({ currentTarget }) => onChange(currentTarget.value)}
+    />
+  )
+}
