@@ -106,6 +106,10 @@ export function getRealDate(year: number, month: number, day: number) {
   return isSame ? date : null
 }
 
+/** The day so many days after one that travels as a text, as such a text. */
+export const getModelDateAfter = (s: string, days: number) =>
+  getModelDateString(getDayAfter(getDateFromModelDateString(s)!, days))
+
 const englishMonths = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
 
 /** Reads a day typed as the date fields show it: "5.3.2024" in Finland, "5 Mar 2024" elsewhere. */
@@ -134,6 +138,10 @@ export const getShortDateString = (d: Instant) => getShortDateParts(d).join('')
 /** "5.3.2024" or "5 Mar 2024" */
 export const getDateString = (d: Instant) =>
   `${getShortDateString(d)}${inFinland() ? '' : ' '}${new Date(d).getFullYear()}`
+
+/** The same of a day that travels as a text; without one the fallback. */
+export const getDateStringFromModel = (s: string | null, fallback = '') =>
+  s ? getDateString(getDateFromModelDateString(s)!) : fallback
 
 export const getDateStringYearIfNeeded = (d: Instant) =>
   new Date(d).getFullYear() === new Date(now()).getFullYear() ? getShortDateString(d) : getDateString(d)

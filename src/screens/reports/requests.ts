@@ -1,5 +1,5 @@
 import { ApiUrls } from '../../common/ApiUrls'
-import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../../common/dates'
+import { getModelDateAfter } from '../../common/dates'
 import { request } from '../../common/http'
 import type {
   AbsenceRow,
@@ -26,8 +26,7 @@ async function ask<T>(address: string, query: Query = {}, signal?: AbortSignal) 
   return (await request<T>(text ? `${address}?${text}` : address, { signal })).data
 }
 
-const dayAfter = (day: string) => getModelDateString(getDayAfter(getDateFromModelDateString(day)!, 1))
-const rangeOf = ({ startDate, endDate }: Days) => `${startDate}/${dayAfter(endDate)}`
+const rangeOf = ({ startDate, endDate }: Days) => `${startDate}/${getModelDateAfter(endDate, 1)}`
 
 /** Whose rows a report has. */
 export type Subject = 'client' | 'carer'
@@ -77,7 +76,7 @@ export const getReads = ({ startDate, endDate }: Days, clientId: string | null) 
   ask<ReadRecord[]>(ApiUrls.API_V1_REPORT_AUDIT_CLIENT, {
     clientId,
     start: startDate,
-    end: dayAfter(endDate),
+    end: getModelDateAfter(endDate, 1),
   })
 
 type CarerFilters = Pick<VisitFilters, 'teamId' | 'nurseId'>

@@ -4,7 +4,7 @@ import dayjs from 'dayjs'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
-import { getDateFromModelDateString, getDateString, getModelDateString } from '../../common/dates'
+import { getDateStringFromModel, getModelDateString } from '../../common/dates'
 import {
   getDatePickerFormat,
   getMomentLocale,
@@ -57,7 +57,7 @@ export const DateField = observer(function DateField({
     const parse = isBirthday ? parsePickerDate : parseNearDate
     const day = typed.trim() ? getModelDateString(parse(typed)) : null
     if (typed.trim() && (!day || !isAllowed(day)))
-      return getInvalidDateText(isBirthday ? undefined : getDateString(getDateFromModelDateString(example)!))
+      return getInvalidDateText(isBirthday ? undefined : getDateStringFromModel(example))
     if (day) choose(day)
     else onChange(null)
     return null

@@ -3,7 +3,7 @@ import { DatePicker } from '@mantine/dates'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
-import { getDateString, getDateFromModelDateString, getModelDateString } from '../../common/dates'
+import { getDateStringFromModel, getModelDateString } from '../../common/dates'
 import { getRangeLabel, getRangeOfDays, getReadyRanges, type ReadyRange } from '../../common/pickerFormats'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -55,7 +55,6 @@ interface RangePanelProps {
 const RangePanel = observer(function RangePanel({ shown, ranges, onClose, onChoose }: RangePanelProps) {
   const [picked, setPicked] = useState<[string | null, string | null]>(shown)
   const [from, to] = picked
-  const dayText = (day: string | null) => (day ? getDateString(getDateFromModelDateString(day)!) : '–')
   return (
     <div className={classes.panel}>
       {ranges.length > 0 && (
@@ -87,7 +86,8 @@ const RangePanel = observer(function RangePanel({ shown, ranges, onClose, onChoo
         />
         <Group mt="sm" gap="sm" justify="flex-end">
           <Text mr="auto">
-            {t('daterangepicker.from')} {dayText(from)} {t('daterangepicker.to')} {dayText(to)}
+            {t('daterangepicker.from')} {getDateStringFromModel(from, '–')} {t('daterangepicker.to')}{' '}
+            {getDateStringFromModel(to, '–')}
           </Text>
           <Button variant="default" onClick={onClose}>
             {t('functions.cancel')}

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { IconInfoCircle } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { getDateFromModelDateString, getDateString } from '../../common/dates'
+import { getDateStringFromModel } from '../../common/dates'
 import { t } from '../../common/texts'
 import classes from './form.module.css'
 
@@ -16,8 +16,7 @@ interface ColleagueNoteProps {
 }
 
 function textOf(value: unknown) {
-  if (typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value))
-    return getDateString(getDateFromModelDateString(value)!)
+  if (typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value)) return getDateStringFromModel(value)
   if (typeof value === 'boolean') return t(value ? 'general.yes' : 'general.no')
   return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 }

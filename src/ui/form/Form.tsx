@@ -10,12 +10,7 @@ import {
   type ObservableMap,
 } from 'mobx'
 import type { ChangeEvent } from 'react'
-import {
-  getDateFromModelDateString,
-  getDateString,
-  getModelDateString,
-  onCompanyClock,
-} from '../../common/dates'
+import { getDateStringFromModel, getModelDateString, onCompanyClock } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
 import { vent } from '../../common/events'
 import { isNotThere, refusalText } from '../../common/errors'
@@ -77,7 +72,7 @@ interface FieldOptions {
 const toDay = (value: unknown) =>
   typeof value === 'number' ? getModelDateString(onCompanyClock(value)) : (value as string)
 
-const showDay = (value: unknown) => (value ? getDateString(getDateFromModelDateString(toDay(value))!) : '')
+const showDay = (value: unknown) => (value ? getDateStringFromModel(toDay(value)) : '')
 
 interface HasImportantFields {
   validateImportantFields(): { invalidFields: Record<string, CheckResult> }

@@ -2,7 +2,7 @@ import { SegmentedControl, Title } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../../common/clock'
-import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../../../common/dates'
+import { getDateFromModelDateString, getModelDateAfter, getModelDateString } from '../../../common/dates'
 import { readSensorHistory, sensorStreams, type SensorStream } from '../../../common/sensorData'
 import { t } from '../../../common/texts'
 import type { Client } from '../../../model/client/Client'
@@ -24,8 +24,7 @@ export const ClientSensors = observer(function ClientSensors({ client }: { clien
 const Sensors = observer(function Sensors({ feed }: { feed: string }) {
   const [mode, setMode] = useState('history')
   const [day, setDay] = useState(() => getModelDateString(now()))
-  const turn = (days: number) =>
-    setDay(getModelDateString(getDayAfter(getDateFromModelDateString(day)!, days)))
+  const turn = (days: number) => setDay(getModelDateAfter(day, days))
   return (
     <>
       <div className={classes.tools}>

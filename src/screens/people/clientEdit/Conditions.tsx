@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { getDateFromModelDateString, getDateString } from '../../../common/dates'
+import { getDateStringFromModel } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import type { ConditionRecord } from '../../../model/client/ClientRecord'
 import { ClientCondition } from '../../../model/client/ClientCondition'
@@ -15,15 +15,15 @@ interface ConditionsProps {
   onChange: (conditions: ConditionRecord[]) => void
 }
 
-const dayText = (day: string | null) => (day ? getDateString(getDateFromModelDateString(day)!) : '')
-
 /** A client's health conditions. They are saved with the client. */
 export const Conditions = observer(function Conditions({ value, onChange }: ConditionsProps) {
   return (
     <EditableList
       rows={value}
       nameOf={({ name }) => name ?? ''}
-      textOf={({ noticed, closed }) => [dayText(noticed), dayText(closed)].filter(Boolean).join(' – ')}
+      textOf={({ noticed, closed }) =>
+        [getDateStringFromModel(noticed), getDateStringFromModel(closed)].filter(Boolean).join(' – ')
+      }
       empty={t('people.client.no conditions')}
       add={t('people.client.add condition')}
       editor={(edited, onClose) => (

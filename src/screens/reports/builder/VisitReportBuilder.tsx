@@ -1,6 +1,6 @@
 import { MultiSelect, TextInput } from '@mantine/core'
 import { useDeferredValue } from 'react'
-import { getDateFromModelDateString, getDayAfter, getModelDateString } from '../../../common/dates'
+import { getModelDateAfter } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { ServiceCollection } from '../../../model/service/ServiceCollection'
@@ -67,7 +67,7 @@ async function readVisits(
     const asked = { ...filters, includeServiceValues: true }
     const ofDay = await getShares({ startDate: day, endDate: day }, 'client', asked, signal)
     visits.push(...ofDay.visits)
-    day = getModelDateString(getDayAfter(getDateFromModelDateString(day)!, 1))
+    day = getModelDateAfter(day, 1)
   }
   return visits
 }

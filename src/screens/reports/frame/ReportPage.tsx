@@ -9,6 +9,7 @@ import { saveCsv } from '../../../common/csv'
 import {
   getDateFromModelDateString,
   getDateString,
+  getDateStringFromModel,
   getModelDateString,
   onCompanyClock,
 } from '../../../common/dates'
@@ -49,9 +50,8 @@ export interface ReportPageProps<Row, Name extends string> {
   children?: (about: AboutLine[]) => ReactNode
 }
 
-const dayText = (day: string) => getDateString(getDateFromModelDateString(day)!)
 const rangeText = ({ startDate, endDate }: Days) =>
-  startDate === endDate ? dayText(startDate) : `${dayText(startDate)} – ${dayText(endDate)}`
+  [...new Set([startDate, endDate])].map((day) => getDateStringFromModel(day)).join(' – ')
 
 /** What the back end reads in one go. */
 const mostDays = 400
