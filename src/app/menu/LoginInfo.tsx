@@ -84,7 +84,8 @@ interface EntryProps {
   onClick?: () => void
 }
 
-const Entry = observer(function Entry({ entry: { id, label, icon: Icon, to }, onClick }: EntryProps) {
+/** An entry of a menu that opens. */
+export const Entry = observer(function Entry({ entry: { id, label, icon: Icon, to }, onClick }: EntryProps) {
   const look = { id, leftSection: Icon && <Icon size={18} aria-hidden /> }
   const content = (
     <>

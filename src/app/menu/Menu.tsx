@@ -25,7 +25,7 @@ import { entriesFor, isEntry, type MenuEntry } from './entries'
 import { isSurveyDue, surveyShown } from './feedbackSurvey'
 import { GlobalSearch } from './GlobalSearch'
 import { getHelpAddress, openHelpCentre, startChat, stopChat } from './helpCentre'
-import { LoginInfo } from './LoginInfo'
+import { Entry, LoginInfo } from './LoginInfo'
 import classes from './Menu.module.css'
 import { additions, pages, tools } from './officeEntries'
 import { TeamSelect } from './TeamSelect'
@@ -169,22 +169,7 @@ const AddMenu = observer(function AddMenu({ entry }: { entry: MenuEntry }) {
       <Dropdown.Dropdown>
         {entriesFor(additions, vl.userRole).map((place) => {
           if (!isEntry(place)) return <Dropdown.Divider key="line" />
-          const { id, label, to } = place
-          const content = (
-            <>
-              {t(label)}
-              <FeatureDot place={`#${id}`} />
-            </>
-          )
-          return to ? (
-            <Dropdown.Item key={id} id={id} component="a" href={to}>
-              {content}
-            </Dropdown.Item>
-          ) : (
-            <Dropdown.Item key={id} id={id} onClick={() => void addVisit()}>
-              {content}
-            </Dropdown.Item>
-          )
+          return <Entry key={place.id} entry={place} onClick={() => void addVisit()} />
         })}
       </Dropdown.Dropdown>
     </Dropdown>
