@@ -2,7 +2,7 @@ import { ApiUrls } from '../../common/ApiUrls'
 import { t } from '../../common/texts'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 import type { CareplanTemplateRecord } from './CareplanRecord'
-import { findDuplicates, withChangedRows } from './CareplanRow'
+import { getDuplicateMessages, withChangedRows } from './CareplanRow'
 
 type Answer = CareplanTemplateRecord | { carePlanTemplate: CareplanTemplateRecord } | null
 
@@ -40,9 +40,7 @@ export class CarePlanTemplate extends Model<CareplanTemplateRecord> {
   /** Each category has a name of its own. */
   override validate(): Invalid | undefined {
     const { rows } = this.attributes
-    const messages: Record<string, string> = {}
-    for (const place of findDuplicates(rows))
-      messages[`rows.${place}.category`] = t('clients.careplan.duplicate rows')
+    const messages = getDuplicateMessages(rows)
     rows.forEach(({ category, isDeleted }, place) => {
       if (!category?.trim() && !isDeleted)
         messages[`rows.${place}.category`] = t('clients.careplan.name category')

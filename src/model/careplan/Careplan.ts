@@ -2,7 +2,7 @@ import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 import type { CareplanRecord } from './CareplanRecord'
-import { CareplanRowCollection, findDuplicates, withChangedRows } from './CareplanRow'
+import { CareplanRowCollection, getDuplicateMessages, withChangedRows } from './CareplanRow'
 
 const root = 'api/v1/careplan'
 
@@ -34,9 +34,7 @@ export class Careplan extends Model<CareplanRecord> {
   /** Each category needs its priority, and stands there once. */
   override validate(): Invalid | undefined {
     const { rows } = this.attributes
-    const messages: Record<string, string> = {}
-    for (const place of findDuplicates(rows))
-      messages[`rows.${place}.category`] = t('clients.careplan.duplicate rows')
+    const messages = getDuplicateMessages(rows)
     rows.forEach(({ status, isDeleted }, place) => {
       if (status === null && !isDeleted) messages[`rows.${place}.status`] = t('clients.careplan.status.label')
     })

@@ -1,6 +1,7 @@
+import { t } from '../../common/texts'
 import { changesSince } from '../changesSince'
 import { Collection } from '../Collection'
-import { Model, type SyncOptions } from '../Model'
+import { Model, type Invalid, type SyncOptions } from '../Model'
 import type { CareplanRowRecord } from './CareplanRecord'
 
 export type Priority = 0 | 2 | 3
@@ -42,13 +43,16 @@ export class CareplanRowCollection extends Collection<CareplanRow> {
   }
 }
 
-/** The places of the rows that share their category with another one. */
-export function findDuplicates(rows: readonly CareplanRowRecord[]): number[] {
+/** What a form says at the rows that share their category with another one. */
+export function getDuplicateMessages(rows: readonly CareplanRowRecord[]): Invalid['messages'] {
   const isSame = (row: CareplanRowRecord, other: CareplanRowRecord) =>
     row !== other && !other.isDeleted && row.category === other.category
-  return rows.flatMap((row, place) =>
-    !row.isDeleted && rows.some((other) => isSame(row, other)) ? [place] : [],
+  const messages = rows.flatMap((row, place) =>
+    !row.isDeleted && rows.some((other) => isSame(row, other))
+      ? [[`rows.${place}.category`, t('clients.careplan.duplicate rows')]]
+      : [],
   )
+  return Object.fromEntries(messages)
 }
 
 /** Of changed rows only the changes go out: the back end keeps the others, which colleagues may be changing. */
