@@ -15,6 +15,16 @@ export interface AddressRecord {
   longitude: number
 }
 
+/** One that nobody has written yet. */
+export const noAddress = () =>
+  ({
+    addressRoad: '',
+    addressPostalCode: '',
+    addressPostOffice: '',
+    latitude: 0,
+    longitude: 0,
+  }) as AddressRecord
+
 /** An address that people choose by its name: a place of visits or the start of a carer's day. */
 export interface NamedAddressRecord extends AddressRecord {
   nameFI: string

@@ -1,12 +1,8 @@
 import { Model } from '../Model'
+import type { CustomValue } from '../user/UserRecord'
 
-interface CustomDataRecord {
+interface CustomDataRecord extends CustomValue {
   id: number | null
-  key: string
-  c1: string | null
-  c2: string | null
-  c3: string | null
-  t1: string | null
 }
 
 /** What an organisation notes of a client under a key of its own: of the client that the option `clientId` names. */

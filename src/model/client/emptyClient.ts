@@ -1,4 +1,5 @@
 import { EGenderUnspecified } from '../../common/constants'
+import { noAddress } from '../address/AddressRecord'
 import type { ClientRecord } from './ClientRecord'
 
 /** What a client's record holds before anything is known. */
@@ -16,14 +17,7 @@ export const emptyClient = (): Partial<ClientRecord> => ({
   religion: null,
   customId: null,
   custom1: {},
-  clientAddress: {
-    addressRoad: '',
-    addressPostalCode: '',
-    addressPostOffice: '',
-    accessToHome: null,
-    latitude: 0,
-    longitude: 0,
-  } as ClientRecord['clientAddress'],
+  clientAddress: { ...noAddress(), accessToHome: null },
   clientAllowance: {
     pensionerCareAllowance: 'UNKNOWN',
     pensionerHousingAllowance: 'UNKNOWN',

@@ -1,5 +1,6 @@
 import { language } from '../../common/texts'
 import { validateNotNullOrEmpty } from '../../common/validators'
+import { noAddress } from '../address/AddressRecord'
 import { changeListOf, listOf } from '../listOf'
 import { Model } from '../Model'
 import { FormOfServiceCollection, type FormOfService } from './FormOfService'
@@ -21,13 +22,7 @@ export class Settings extends Model<SettingsRecord> {
       enableOptimization: false,
       disableNurseSchedule: false,
       incidentReports: false,
-      companyAddress: {
-        addressRoad: '',
-        addressPostalCode: '',
-        addressPostOffice: '',
-        latitude: 0,
-        longitude: 0,
-      } as SettingsRecord['companyAddress'],
+      companyAddress: noAddress(),
       features: { sleepIn: false },
       importInterfaces: { cibit: false, mhc: false, tvelho: false },
       properties: [],

@@ -14,6 +14,7 @@ import {
 } from '../../common/validators'
 import { vl } from '../../common/vl'
 import { addressLine } from '../address/addressLine'
+import { noAddress } from '../address/AddressRecord'
 import { changeListOf, listOf } from '../listOf'
 import type { Operation, SyncOptions } from '../Model'
 import { teamsOfMenu } from '../team/teamsOfMenu'
@@ -38,13 +39,7 @@ export class Nurse extends User<CarerRecord> {
   protected override defaults(): Partial<CarerRecord> {
     return {
       hasImage: false,
-      homeAddress: {
-        addressRoad: '',
-        addressPostalCode: '',
-        addressPostOffice: '',
-        latitude: 0,
-        longitude: 0,
-      } as CarerRecord['homeAddress'],
+      homeAddress: noAddress(),
       startAddress: null,
       serviceInformation: { monthlyWorkMinutes: null, initialToilMinutes: null, workStartDate: null },
       dateOfBirth: null,

@@ -11,7 +11,7 @@ interface PhoneNumbers {
 }
 
 /** What an organisation's own field holds; its labels stand in the settings. */
-interface CustomValue {
+export interface CustomValue {
   key: string
   c1: string | null
   c2: string | null
