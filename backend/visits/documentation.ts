@@ -2,6 +2,7 @@ import { joinTexts } from '../../src/common/joinTexts'
 import type { ServiceElementUiType, ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 import {
   cancellationReasons,
+  presenceFields,
   visitStatuses,
   type AdditionalNurseActivityRecord,
   type CancellationRecord,
@@ -66,20 +67,6 @@ const reported = {
         }),
 }
 
-/** When and where one carer was there: it is that one's alone. */
-const ofPresence = [
-  'status',
-  'actualStartTime',
-  'actualEndTime',
-  'userStartTime',
-  'userEndTime',
-  'measuredStartTime',
-  'measuredEndTime',
-  'duration',
-  'resumedAt',
-  'visitLocation',
-]
-
 /** The fields that come with the documentation. */
 export type Documented =
   keyof typeof reported | 'resumedAt' | 'status' | 'cancellation' | 'services' | 'serviceValues'
@@ -127,6 +114,8 @@ export function changeOfWhole(copy: Body): Change {
     sent.serviceValues = copy.serviceValues.filter((entry: Body | null) => (entry?.value ?? '') !== '')
   return { sent, before: {} }
 }
+
+const ofPresence: readonly string[] = presenceFields
 
 /** A change that says nothing of who was there when. */
 export const withoutPresence = ({ sent, before }: Change): Change => ({

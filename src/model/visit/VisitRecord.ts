@@ -173,6 +173,20 @@ export interface VisitRecord {
   draftedAt?: number
 }
 
+/** When and where one carer was there: it is that one's alone. */
+export const presenceFields = [
+  'status',
+  'actualStartTime',
+  'actualEndTime',
+  'userStartTime',
+  'userEndTime',
+  'measuredStartTime',
+  'measuredEndTime',
+  'duration',
+  'resumedAt',
+  'visitLocation',
+] as const satisfies (keyof VisitRecord)[]
+
 /** What stood in the fields that a carer has changed; of the values only those of changed elements. */
 export type FormerFields = Partial<VisitRecord>
 

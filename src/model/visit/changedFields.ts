@@ -1,20 +1,11 @@
 import { compareStructural } from 'mobx'
 import { sameId } from '../../common/sameId'
 import type { ServiceValueRecord } from '../service/ServiceRecord'
-import type { FormerFields, VisitRecord } from './VisitRecord'
+import { presenceFields, type FormerFields, type VisitRecord } from './VisitRecord'
 
 /** What a carer records. */
 const documentedFields = [
-  'status',
-  'actualStartTime',
-  'actualEndTime',
-  'userStartTime',
-  'userEndTime',
-  'measuredStartTime',
-  'measuredEndTime',
-  'duration',
-  'resumedAt',
-  'visitLocation',
+  ...presenceFields,
   'notes',
   'actualHourNotes',
   'features',
