@@ -1,5 +1,6 @@
 import type { FeedPages } from '../../src/model/message/findFeedPages'
 import type { VisitLogRecord } from '../../src/model/visit/VisitLogRecord'
+import { noLocation } from '../../src/model/visit/visitDefaults'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend, Call, Person } from '../backend'
 import { pageOf } from '../pages'
@@ -8,7 +9,7 @@ import { all, contact, office, staff } from '../roles'
 import { dayOf, startOfDay } from '../zone'
 import { idFrom, momentFrom, rangeOf } from '../wire'
 import { countsSince } from '../visits/familiarity'
-import { carersOf, noLocation, type Visit } from '../visits/Visit'
+import { carersOf, type Visit } from '../visits/Visit'
 import { ofDay } from '../visits/Visits'
 
 /** Visits one by one, by ranges and in pages, and what has been done with them. */

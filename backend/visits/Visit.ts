@@ -4,9 +4,9 @@ import type {
   CancellationRecord,
   RecurrenceInfoRecord,
   RecurrenceRecord,
-  VisitLocationRecord,
   VisitRecord,
 } from '../../src/model/visit/VisitRecord'
+import { noLocation } from '../../src/model/visit/visitDefaults'
 
 /** The visit's own slot. `recurrenceId` and `origSlotStart` name the occurrence, wherever it has been moved since. */
 export type Slot = Omit<RecurrenceInfoRecord, 'id' | 'isInterrupted' | 'recurrence'> & {
@@ -46,15 +46,6 @@ export const noCancellation = (): CancellationRecord => ({
   cancellationNotes: null,
   cancellationUserId: null,
   cancellationTimestamp: null,
-})
-
-export const noLocation = (): VisitLocationRecord => ({
-  startLocationLat: 0,
-  startLocationLon: 0,
-  startLocationAccuracy: 0,
-  endLocationLat: 0,
-  endLocationLon: 0,
-  endLocationAccuracy: 0,
 })
 
 /** A visit with nothing in it, for a slot. */

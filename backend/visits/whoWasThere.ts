@@ -1,26 +1,16 @@
 import { now } from '../../src/common/clock'
-import type { AdditionalNurseActivityRecord, VisitStatus } from '../../src/model/visit/VisitRecord'
+import { activityDefaults, noLocation } from '../../src/model/visit/visitDefaults'
+import type { VisitStatus } from '../../src/model/visit/VisitRecord'
 import { type Body, idsFrom, instantFrom } from '../wire'
 import { dayOf } from '../zone'
-import { carersOf, noLocation, startOf, type Visit, withCarers } from './Visit'
+import { carersOf, startOf, type Visit, withCarers } from './Visit'
 
 /** Work belongs to those who report that they were there, whatever the office has planned since. */
 
 export const isBegun = ({ status }: { status: VisitStatus }) =>
   status !== 'NOT_STARTED' && status !== 'CANCELLED'
 
-export const newActivity = (nurseId: number): AdditionalNurseActivityRecord => ({
-  id: null,
-  nurseId,
-  visitId: null,
-  status: 'NOT_STARTED',
-  startTime: null,
-  endTime: null,
-  billedTime: null,
-  revisionUserId: null,
-  revisionTimestamp: null,
-  isDeleted: false,
-})
+export const newActivity = (nurseId: number) => ({ ...activityDefaults(), nurseId })
 
 /** Who has made a visit: helping carers who never came don't know the client by it. */
 export const whoCame = (visit: Visit) => {

@@ -1,22 +1,12 @@
 import { Model } from '../Model'
 import { EVisitStatusCancelled, EVisitStatusNotStarted, EVisitStatusOk, isStartedStatus } from './constants'
+import { activityDefaults } from './visitDefaults'
 import type { AdditionalNurseActivityRecord } from './VisitRecord'
 
 /** An additional carer's own status and times of a visit. */
 export class AdditionalNurseActivity extends Model<AdditionalNurseActivityRecord> {
-  protected override defaults(): AdditionalNurseActivityRecord {
-    return {
-      id: null,
-      nurseId: null,
-      visitId: null,
-      status: EVisitStatusNotStarted,
-      startTime: null,
-      endTime: null,
-      billedTime: null,
-      revisionUserId: null,
-      revisionTimestamp: null,
-      isDeleted: false,
-    }
+  protected override defaults() {
+    return activityDefaults()
   }
 
   protected override urlRoot() {

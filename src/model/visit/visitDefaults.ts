@@ -1,10 +1,38 @@
 import { EVisitStatusNotStarted, EVisitTypeVisit } from './constants'
-import type { TaskTypeRecord, VisitRecord } from './VisitRecord'
+import type {
+  AdditionalNurseActivityRecord,
+  TaskTypeRecord,
+  VisitLocationRecord,
+  VisitRecord,
+} from './VisitRecord'
 
 const taskType = (): TaskTypeRecord => ({
   type: EVisitTypeVisit,
   taskName: null,
   visitPlannedLocation: null,
+})
+
+export const noLocation = (): VisitLocationRecord => ({
+  startLocationLat: 0,
+  startLocationLon: 0,
+  startLocationAccuracy: 0,
+  endLocationLat: 0,
+  endLocationLon: 0,
+  endLocationAccuracy: 0,
+})
+
+/** The part of an additional carer who has reported nothing yet. */
+export const activityDefaults = (): AdditionalNurseActivityRecord => ({
+  id: null,
+  nurseId: null,
+  visitId: null,
+  status: EVisitStatusNotStarted,
+  startTime: null,
+  endTime: null,
+  billedTime: null,
+  revisionUserId: null,
+  revisionTimestamp: null,
+  isDeleted: false,
 })
 
 /** A new visit. */
@@ -34,14 +62,7 @@ export const visitDefaults = (): VisitRecord => ({
     cancellationUserId: null,
     cancellationTimestamp: null,
   },
-  visitLocation: {
-    startLocationLat: 0,
-    startLocationLon: 0,
-    startLocationAccuracy: 0,
-    endLocationLat: 0,
-    endLocationLon: 0,
-    endLocationAccuracy: 0,
-  },
+  visitLocation: noLocation(),
   recurrenceInfo: {
     duration: 30,
     slotStartTime: null,
