@@ -62,11 +62,11 @@ function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Bod
     : logs.length > 0 && before.plannedStartTime !== null
   if (moves && wasMoved) throw overtaken(visits, before, 2030)
   const since = new Set<LogType>(logs.filter(({ updatedAt }) => updatedAt > seen).map(({ type }) => type))
-  const somebodyHasBegun =
+  const hasBegunSince =
     (isBegun(before) &&
       (since.has('VISIT_START') || since.has('VISIT_RESTARTED') || since.has('VISIT_END'))) ||
     activitiesOf(before).some((activity) => isBegun(activity) && (activity.revisionTimestamp ?? 0) > seen)
-  if (somebodyHasBegun && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
+  if (hasBegunSince && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
   if (changesCarers && givings.some((type) => since.has(type))) throw overtaken(visits, before, 2030)
 }
 
