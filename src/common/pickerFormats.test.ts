@@ -60,6 +60,14 @@ test.each([
   expect(date && dayjs(date).format('YYYY-MM-DD HH:mm')).toBe(moment)
 })
 
+test.each(['5.4.2027', '5 April 2027', '05/04/2027'])('"%s" keeps the time that stood there', (typed) => {
+  setTenantSettings({ country: 'IE' })
+  const lastMinute = new Date(2027, 2, 24, 23, 59)
+  expect(formats.parsePickerDateTime(typed, lastMinute)).toEqual(new Date(2027, 3, 5, 23, 59))
+  expect(formats.parsePickerDateTime('5 April 2027 - 10:00 AM', lastMinute)).toEqual(new Date(2027, 3, 5, 10))
+  expect(formats.parsePickerDateTime(typed)).toBeNull()
+})
+
 test.each([
   ['05 marraskuu 2024 - 09:30 AM', 10],
   ['05 Mar 2024 - 09:30 AM', 2],

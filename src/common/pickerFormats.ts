@@ -91,8 +91,16 @@ function monthNamed(word: string) {
   return find(getMomentLocale()) || find(getDateTimePickerLocale())
 }
 
-/** The same for a field with a time, on the clock of 24 hours or with AM and PM. */
-export function parsePickerDateTime(typed: string) {
+/**
+ * The same for a field with a time, on the clock of 24 hours or with AM and PM. A day that is typed alone keeps the time of day
+ * that stood there.
+ */
+export function parsePickerDateTime(typed: string, before: Date | null = null) {
+  const dayAlone = before && parsePickerDate(typed)
+  if (dayAlone) {
+    dayAlone.setHours(before.getHours(), before.getMinutes())
+    return dayAlone
+  }
   const [, day, hours, minutes, half] =
     /^(.+?)\s+(?:-\s*)?(\d\d?):(\d\d)\s*([ap]m)?$/i.exec(typed.trim()) ?? []
   const date = day ? parseNearDate(day) : null

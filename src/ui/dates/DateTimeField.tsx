@@ -42,7 +42,7 @@ export const DateTimeField = observer(function DateTimeField({
   }
 
   function read(typed: string) {
-    const moment = typed.trim() ? parsePickerDateTime(typed) : null
+    const moment = typed.trim() ? parsePickerDateTime(typed, value) : null
     if (typed.trim() && (!moment || !isAllowed(moment))) {
       return getInvalidDateText(dayjs(now()).locale(locale).format(getDateTimePickerFormat()))
     }
