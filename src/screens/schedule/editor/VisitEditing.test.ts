@@ -127,6 +127,14 @@ it("keeps a colleague's time and carer when only the instructions are changed", 
   ])
 })
 
+it('calls the flexible start changed only when it is', async () => {
+  const editing = new VisitEditing(new Visit(await plan()))
+  editing.setTimes(withEnd(editing.times, '10:45'))
+  expect(editing.hasOtherFlexibility).toBe(false)
+  editing.setTimes(withFlexibleStart(editing.times, 45))
+  expect(editing.hasOtherFlexibility).toBe(true)
+})
+
 it("saves nothing over a start that can't be read, also when the flexible start changes", async () => {
   const editing = new VisitEditing(new Visit(await plan()))
   editing.form.unread.set(timeConflict, { text: '99', reason: 'No time', over: '10:00' })

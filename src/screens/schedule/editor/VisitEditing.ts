@@ -14,7 +14,7 @@ import { ask } from '../../../ui/dialog'
 import { Form } from '../../../ui/form'
 import { askForDay } from '../../../ui/time/askForDay'
 import { deleteVisit, readAfresh, saveVisit, sendVisit, storedMeanwhile } from '../saving'
-import { plannedAtStart, timesOf, type VisitTimes, withDay } from './visitTimes'
+import { flexibleMinutes, plannedAtStart, timesOf, type VisitTimes, withDay } from './visitTimes'
 
 /** The user has closed the question about the series: nothing was sent, and the editor goes on. */
 class QuestionClosed extends Error {}
@@ -99,6 +99,12 @@ export class VisitEditing {
       plannedEndTime: this.form.get('plannedEndTime'),
       recurrenceInfo: this.form.get('recurrenceInfo'),
     })
+  }
+
+  /** The window grows with the visit too: that is no other flexibility. */
+  get hasOtherFlexibility() {
+    const before = timesOf(this.form.record.attributes)
+    return !this.isNewVisit && flexibleMinutes(this.times) !== flexibleMinutes(before)
   }
 
   setTimes(next: VisitTimes) {

@@ -228,12 +228,11 @@ const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitE
 })
 
 const FlexibleStartField = observer(function FlexibleStartField({ editing }: { editing: VisitEditing }) {
-  const { form, times } = editing
-  const isChanged = form.isChanged('recurrenceInfo.slotEndTime') && !form.isChanged(timeConflict)
+  const { times } = editing
   return (
     <VisitSlotFlexibilitySelectorView
       label={t('form.schedule.flexible start')}
-      labelProps={isChanged ? { 'data-changed': t('form.changed') } : undefined}
+      labelProps={editing.hasOtherFlexibility ? { 'data-changed': t('form.changed') } : undefined}
       start={times.slotStartTime}
       minutes={flexibleMinutes(times)}
       onChange={(minutes) => editing.setTimes(withFlexibleStart(times, minutes))}
