@@ -142,6 +142,16 @@ test('a list takes whom the typed letters have found, and nobody once they are d
   // Who presses Cancel means it.
   await office.getByRole('dialog').getByRole('button', { name: 'Cancel', exact: true }).click()
   await expect(office.getByRole('dialog')).toHaveCount(0)
+
+  // Where a list is added to, the field is empty for the next one.
+  await office.goto(`${root}/#people/clients/10/view/carers`)
+  const add = office.getByRole('combobox', { name: 'Add carer' })
+  for (const letters of ['rathm', 'killav']) {
+    await add.pressSequentially(letters)
+    await add.press('Enter')
+    await expect(add).toHaveValue('')
+  }
+  await expect(office.getByLabel('Remove: Killavorna Ciarán')).toBeVisible()
 })
 
 test('a date that was typed and not left yet is asked about before Escape closes its dialog', async ({

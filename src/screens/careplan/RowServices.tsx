@@ -78,8 +78,6 @@ export const RowServices = observer(function RowServices({
       ))}
       {!isReadOnly && (
         <DropDownPicker
-          // Begins anew after each choice.
-          key={ids.join()}
           data-path={field['data-path']}
           aria-label={t('clients.careplan.titles.services')}
           collection={services}

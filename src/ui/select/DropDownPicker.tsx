@@ -34,11 +34,11 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
   onChange,
   ...select
 }: DropDownPickerProps<Item>) {
-  const [typed, setTyped] = useState('')
   const options = [...collection]
     .filter(({ id }) => id !== null && (sameId(id, value) || !toFilterIds.some((left) => sameId(left, id))))
     .map((item) => ({ value: item.id!, label: optionFormatter(item) }))
   const chosen = options.find((option) => sameId(option.value, value))
+  const [typed, setTyped] = useState(chosen?.label ?? '')
   return (
     <Select<Id>
       placeholder={t('form.select one')}
@@ -48,8 +48,13 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
       searchable
       data={optionGroupLocalizationKey ? [{ group: t(optionGroupLocalizationKey), items: options }] : options}
       value={chosen?.value ?? null}
+      searchValue={typed}
       onSearchChange={setTyped}
-      onChange={onChange}
+      onChange={(id) => {
+        // Where it adds to a list it stays without a value, and the next is typed.
+        if (value === null) setTyped('')
+        onChange(id)
+      }}
     />
   )
 })
