@@ -152,6 +152,23 @@ test('a list takes whom the typed letters have found, and nobody once they are d
     await expect(add).toHaveValue('')
   }
   await expect(office.getByLabel('Remove: Killavorna Ciarán')).toBeVisible()
+
+  // Tab takes a receiver as well; a name that nobody has holds the message.
+  await pauseBetweenTaps(office)
+  await office.getByRole('button', { name: 'New message' }).click()
+  const message = office.getByRole('dialog')
+  await message.getByLabel('Message').fill('The road is closed')
+  const to = message.getByRole('textbox', { name: 'To' })
+  await to.pressSequentially('maeve')
+  await office.clock.runFor(400)
+  await expect(office.getByRole('option')).toHaveCount(1)
+  await to.press('Tab')
+  await expect(message.getByText('Carrickvane Maeve')).toBeVisible()
+  await expect(message.getByRole('button', { name: 'Send SMS' })).toBeEnabled()
+  await to.pressSequentially('bronx')
+  await to.press('Tab')
+  await expect(message.getByText('Choose “bronx” from the list, or delete it.')).toBeVisible()
+  await expect(message.getByRole('button', { name: 'Send SMS' })).toBeDisabled()
 })
 
 test('a date that was typed and not left yet is asked about before Escape closes its dialog', async ({

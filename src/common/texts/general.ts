@@ -147,6 +147,10 @@ export default {
   },
   'search carers': { en: 'Search carers...', fi: 'Hae hoitajia...' },
   'search clients': { en: 'Search clients...', fi: 'Hae asiakkaita...' },
+  'name not chosen': {
+    en: 'Choose “__name__” from the list, or delete it.',
+    fi: 'Valitse ”__name__” luettelosta tai poista teksti.',
+  },
   'tag people': { en: 'Tag people', fi: 'Merkitse henkilöitä' },
   languageSelect: { en: 'Language', fi: 'Kieli' },
   userGuideHelp: { en: 'Open the user guide', fi: 'Avaa käyttöohje' },

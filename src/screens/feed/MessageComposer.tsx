@@ -18,6 +18,7 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
   const { draft, isSending, failure } = composer
   const [hasFocus, setHasFocus] = useState(false)
   const [isTagging, setIsTagging] = useState(false)
+  const [typedName, setTypedName] = useState('')
   const [isSent, setIsSent] = useState(false)
   const isClients = composer.subject instanceof Client
   const types = vl.phoneApp ? [] : getMessageTypes(isClients)
@@ -25,11 +26,13 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
   const mayTag = !vl.phoneApp && !userRoleContact()
   // Whoever is tagged shows, so that nobody gets a message that was not meant for them.
   const showsTagged = mayTag && (isTagging || draft.tagged.length > 0)
+  const isTyping = showsTagged && typedName.trim() !== ''
   const label = t(isClients ? 'placeholders.add message client' : 'placeholders.add message carer')
 
   function close() {
     setHasFocus(false)
     setIsTagging(false)
+    setTypedName('')
   }
 
   function cancel() {
@@ -72,6 +75,8 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
               isOffered={({ _type }) => !isClients || _type !== 'client'}
               value={draft.tagged}
               onChange={(tagged) => composer.change({ tagged })}
+              typed={typedName}
+              onType={setTypedName}
             />
           )}
           <AlertArea>{failure}</AlertArea>
@@ -93,7 +98,11 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
               <Button variant="default" disabled={isSending} onClick={cancel}>
                 {t('functions.cancel')}
               </Button>
-              <Button disabled={!composer.canBeSent} loading={isSending} onClick={() => void send()}>
+              <Button
+                disabled={!composer.canBeSent || isTyping}
+                loading={isSending}
+                onClick={() => void send()}
+              >
                 {t(failure.length ? 'functions.retry' : 'functions.add')}
               </Button>
             </Group>

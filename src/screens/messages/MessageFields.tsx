@@ -48,6 +48,8 @@ const Fields = observer(function Fields({ message }: { message: TextMessage }) {
           address="nurses/search"
           value={recipients}
           onChange={(people) => message.setRecipients(people)}
+          typed={message.typedName}
+          onType={(name) => message.typeName(name)}
           isOffered={({ id }) => ids.has(id)}
           showMobile
           autoFocus={!vl.phoneApp}
@@ -78,7 +80,7 @@ const Fields = observer(function Fields({ message }: { message: TextMessage }) {
           </Text>
         )}
         <Text size="sm" mih="1lh" role="status">
-          {!message.canSend && !withoutNumber.length && !message.lengthProblem && t('messages.to be sent')}
+          {!(recipients.length && text.trim()) && !withoutNumber.length && t('messages.to be sent')}
         </Text>
       </Stack>
     </Fieldset>

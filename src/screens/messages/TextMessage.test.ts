@@ -38,6 +38,16 @@ test('goes to each carer of a team once, and to nobody while one has no number',
   expect(sent()).toHaveLength(1)
 })
 
+test('waits while a further name is typed and not chosen', async () => {
+  message.addTeam('1')
+  message.typeName('bron')
+  await message.send()
+  expect(sent()).toHaveLength(0)
+  message.typeName('')
+  await message.send()
+  expect(sent()).toHaveLength(1)
+})
+
 test.each([
   ['an empty success', () => new Response('', { status: 200 }), 'done', /^$/],
   ['an unreadable answer', () => new Response('<html>', { status: 200 }), 'errored', /may have gone out/],

@@ -21,6 +21,8 @@ export class TextMessage {
   state: 'compose' | 'sending' | 'errored' | 'done' = 'compose'
   recipients: Person[] = []
   text = ''
+  /** The beginning of a name that isn't chosen yet. */
+  typedName = ''
   failure: string[] = []
   /** Without a clear answer it can be sent again: the back end knows it by this, until it is changed. */
   mark = makeMark()
@@ -57,6 +59,10 @@ export class TextMessage {
     this.keep()
   }
 
+  typeName(name: string) {
+    this.typedName = name
+  }
+
   setText(text: string) {
     this.text = text
     this.mark = makeMark()
@@ -86,7 +92,11 @@ export class TextMessage {
 
   get canSend() {
     return Boolean(
-      this.recipients.length && this.text.trim() && !this.withoutNumber.length && !this.lengthProblem,
+      this.recipients.length &&
+      this.text.trim() &&
+      !this.withoutNumber.length &&
+      !this.lengthProblem &&
+      !this.typedName.trim(),
     )
   }
 

@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { errorLines } from '../../common/errors'
 import { getPersonLabel } from '../../common/names'
 import { t } from '../../common/texts'
+import { fieldMark } from '../fieldMark'
 import { useLoaded } from '../useLoaded'
 import { isSamePerson, searchPeople, type Person } from './searchPeople'
 
@@ -12,6 +13,9 @@ interface PeopleTokenInputProps {
   label: string
   value: Person[]
   onChange: (people: Person[]) => void
+  /** A name that is being typed. As long as it is there nothing should be sent: somebody would be left out. */
+  typed: string
+  onType: (typed: string) => void
   /** The search that is asked: "nurses/search", "combined/search". */
   address: string
   queryParam?: string
@@ -30,6 +34,8 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
   label,
   value,
   onChange,
+  typed,
+  onType,
   address,
   queryParam = 'searchTerm',
   showMobile = false,
@@ -38,7 +44,7 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
   placeholder,
   autoFocus,
 }: PeopleTokenInputProps) {
-  const [typed, setTyped] = useState('')
+  const [hasFocus, setFocus] = useState(false)
   const [term] = useDebouncedValue(typed.trim(), 300)
   const found = useLoaded(term, async () => (term ? searchPeople(address, queryParam, term) : []))
   const combobox = useCombobox({ onDropdownClose: () => combobox.resetSelectedOption() })
@@ -48,7 +54,7 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
 
   function choose(index: number) {
     onChange([...value, results[index]!])
-    setTyped('')
+    onType('')
   }
 
   function getNotice() {
@@ -58,12 +64,14 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
     return results.length ? null : t('clients.no results')
   }
   const notice = getNotice()
+  const forgotten = !hasFocus && typed.trim()
 
   return (
     <Combobox store={combobox} onOptionSubmit={(index) => choose(Number(index))}>
       <Combobox.DropdownTarget>
         <PillsInput
           label={label}
+          {...fieldMark({ error: forgotten ? t('general.name not chosen', { name: forgotten }) : null })}
           onClick={() => combobox.openDropdown()}
           styles={{ input: { maxHeight: 200, overflowY: 'auto' } }}
         >
@@ -85,18 +93,24 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
                 autoFocus={autoFocus}
                 placeholder={value.length ? undefined : placeholder}
                 value={typed}
-                onBlur={() => combobox.closeDropdown()}
+                onFocus={() => setFocus(true)}
+                onBlur={() => {
+                  setFocus(false)
+                  combobox.closeDropdown()
+                }}
                 onChange={(event) => {
-                  setTyped(event.currentTarget.value)
+                  onType(event.currentTarget.value)
                   combobox.openDropdown()
                   combobox.updateSelectedOptionIndex()
                 }}
                 onKeyDown={(event) => {
                   if (event.key === 'Backspace' && !typed) onChange(value.slice(0, -1))
-                  if (event.key !== 'Enter') return
+                  // Tab takes a result as well, and leaves the field when there is none.
+                  if (event.key !== 'Enter' && (event.key !== 'Tab' || event.shiftKey || notice)) return
                   // Never sends the form around it; without a marked result it takes the first one.
                   event.preventDefault()
-                  if (!notice && combobox.getSelectedOptionIndex() < 0) choose(0)
+                  const marked = combobox.getSelectedOptionIndex()
+                  if (!notice && (marked < 0 || event.key === 'Tab')) choose(Math.max(marked, 0))
                 }}
               />
             </Combobox.EventsTarget>
