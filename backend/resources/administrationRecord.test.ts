@@ -217,6 +217,22 @@ test('a past month tells the prescription of its end, and a medicine without a s
   expect(line!.givens.findIndex(({ evening }) => evening.active)).toBe(9)
 })
 
+test('a dose that held for some hours is told when it was given in them', async () => {
+  setTime(at('2026-06-10 10:00'))
+  const medicine = await addMedicine({ evening: 4 })
+  const change = async (time: string, evening: number) => {
+    setTime(at(time))
+    await organisation.as('manager').put(`api/v1/medicines/${medicine.id}`, { ...medicine, evening })
+  }
+  await change('2026-06-10 12:00', 5)
+  const given = { medicineId: medicine.id, administered: true, type: 'EVENING' }
+  await mark('2026-06-10 16:45', [{ ...given, timestamp: new Date(at('2026-06-10 16:50')).toISOString() }])
+  await change('2026-06-10 17:00', 6)
+  const [line] = await readJune()
+  expect(line!.evening).toBe(6)
+  expect(line!.former).toMatchObject([{ evening: 5 }])
+})
+
 test('a weekly medicine that was given is not missed, also where the phone has marked it without its time', async () => {
   setTime(at('2026-06-01 06:00'))
   const { id: medicineId } = await addMedicine({

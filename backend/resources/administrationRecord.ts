@@ -125,10 +125,17 @@ export function administrationRecord({ route, store, clients, visits, organisati
     const { medicationId, medicationVersionId } = medicine
     const entry = register.version(medicationId, medicationVersionId) ?? register.entries.get(medicationId)
     const [first, end] = [startOfDay(days[0]!, zone), startOfDay(days.at(-1)! + 1, zone)]
-    const held = heldBetween(first, end).flatMap(({ since, until, plan }) =>
-      // What was put right on the same day never held.
-      plan && (until === Infinity || dayOf(since, zone) < dayOf(until, zone)) ? [{ until, plan }] : [],
-    )
+    const times = marks
+      .filter(({ detail }) => !isRefusal(detail))
+      .map(({ detail }) => Date.parse(detail.timestamp))
+    const held = heldBetween(first, end).flatMap(({ since, until, plan }) => {
+      // What was put right on the same day never held, unless it was given by then.
+      const hasHeld =
+        until === Infinity ||
+        dayOf(since, zone) < dayOf(until, zone) ||
+        times.some((time) => time >= since && time < until)
+      return plan && hasHeld ? [{ until, plan }] : []
+    })
     return {
       medication: { name: medicine.name ?? '', strength: medicine.strength },
       doseType: forms.get(entry?.form)?.form ?? '',
