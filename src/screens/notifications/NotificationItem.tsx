@@ -40,8 +40,10 @@ export const NotificationItem = observer(function NotificationItem({
   const { type, status, viewed, relatesToClient, relatesToNurse, note, revision } = record
   const { client, isAsked } = useClient(relatesToClient)
   const { text, plain, values, links } = getNotificationText(record, {
-    carer: vl.userCollection?.get(relatesToNurse)?.getFullName(),
-    client: client?.getFullName(),
+    carer:
+      vl.nurseCollection?.findDistinctName(relatesToNurse) ??
+      vl.userCollection?.get(relatesToNurse)?.getFullName(),
+    client: vl.clientCollection?.findDistinctName(client?.id),
     serviceEnd: client?.get('clientServiceInformation.serviceEndDate'),
     certification: vl.compliancesCollection?.get(note)?.getName(),
   })
