@@ -19,7 +19,6 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { DateField } from '../../../ui/dates'
 import { ChangeCount, Form, FormSummary } from '../../../ui/form'
 import { Loadable } from '../../../ui/Loadable'
-import { SheetFoot } from '../../../ui/SheetFoot'
 import { DropDownPicker } from '../../../ui/select'
 import { showSuccess } from '../../../ui/toasts'
 import { UnreadTextsContext } from '../../../ui/unreadTexts'
@@ -94,7 +93,6 @@ const Editor = observer(function Editor({
   return (
     <UnreadTextsContext.Provider value={form.unread}>
       <div className={classes.printHead}>
-        <SheetFoot of={[client.getFullName(), t('clients.tabs.risk assessment')]} />
         <h1>{t('clients.tabs.risk assessment')}</h1>
         <h2>{client.getFullName()}</h2>
         <dl>
