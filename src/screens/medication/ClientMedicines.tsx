@@ -43,7 +43,7 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
     {
       name: 'name',
       label: t('clients.medicines.medicine'),
-      minWidth: 120,
+      minWidth: 126,
       value: (medicine) => getNameWithStrength(medicine.getName(), medicine.getStrength()),
       show: (medicine) => (
         <span className={classes.whole} data-ended={medicine.isEnded() || undefined}>
