@@ -171,6 +171,21 @@ test('a list takes whom the typed letters have found, and nobody once they are d
   await expect(message.getByRole('button', { name: 'Send SMS' })).toBeDisabled()
 })
 
+test('an absence starts at the time that was typed', async ({ office, organisation: { root } }) => {
+  await open(office, root, 'people/clients/10/calendar')
+  await office.getByRole('button', { name: 'New absence' }).click()
+  const time = office.getByRole('combobox', { name: 'Start time: time' })
+  for (const [typed, taken] of [
+    ['11', '11:00'],
+    ['930', '09:30'],
+    ['9:10', '09:30'],
+  ] as const) {
+    await time.fill(typed)
+    await time.press('Tab')
+    await expect(time).toHaveValue(taken)
+  }
+})
+
 test('a date that was typed and not left yet is asked about before Escape closes its dialog', async ({
   office,
   organisation: { root },

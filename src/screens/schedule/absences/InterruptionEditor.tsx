@@ -14,7 +14,7 @@ import { DateField } from '../../../ui/dates'
 import { Dialog } from '../../../ui/dialog'
 import { fieldMark } from '../../../ui/fieldMark'
 import { hideModal, showModal } from '../../../ui/regions'
-import { getTimeChoices } from '../../../ui/time/times'
+import { getTimeChoices, readTime } from '../../../ui/time/times'
 import { showSuccess } from '../../../ui/toasts'
 import { ClashingVisits } from './ClashingVisits'
 import { InterruptionEditing, type TimeField } from './InterruptionEditing'
@@ -149,6 +149,14 @@ const MomentField = observer(function MomentField({ editing, field, label }: Mom
         className={classes.time}
         aria-label={`${label}: ${t('general.time')}`}
         data={times}
+        searchable
+        // "11" and "1130" are times as well.
+        filter={({ options, search }) =>
+          search
+            ? options.filter((option) => 'value' in option && option.value === readTime(search))
+            : options
+        }
+        nothingFoundMessage={t('validation.enter a valid time')}
         value={time}
         onChange={(chosen) => chosen && editing.setClockTime(field, chosen)}
       />
