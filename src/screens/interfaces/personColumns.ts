@@ -6,11 +6,13 @@ import { t, texts, type TextKey } from '../../common/texts'
 import type { Text, Texts } from '../../common/texts/types'
 import { tidyIdentityCode } from '../../common/validators'
 import { vl } from '../../common/vl'
+import type { ClientRecord } from '../../model/client/ClientRecord'
+import type { Path } from '../../model/paths'
 import type { FormOfService } from '../../model/settings/FormOfService'
 import { refreshSettings } from '../../model/settings/storedSettings'
 import type { VisitType } from '../../model/settings/VisitType'
 import { loadSharedAnew } from '../../model/sharedData'
-import { genders } from '../../model/user/UserRecord'
+import { genders, type CarerRecord } from '../../model/user/UserRecord'
 
 /** How a cell of a file is written, and read: undefined for what means nothing here. */
 interface Kind {
@@ -102,7 +104,7 @@ const kinds = {
 
 /** A column of the files: where its value stands in the record, and by which word it is known. */
 export interface PersonColumn {
-  path: string
+  path: Path<ClientRecord> | Path<CarerRecord>
   label: TextKey
   kind?: keyof typeof kinds
   isRequired?: boolean
@@ -115,7 +117,7 @@ const nameColumns: PersonColumn[] = [
   { path: 'gender', label: 'form.gender', kind: 'gender' },
 ]
 
-const addressColumns = (path: string): PersonColumn[] => [
+const addressColumns = (path: 'clientAddress' | 'homeAddress'): PersonColumn[] => [
   { path: `${path}.addressRoad`, label: 'form.addressRoad' },
   { path: `${path}.address2`, label: 'form.address2' },
   { path: `${path}.addressPostalCode`, label: 'form.addressPostalCode', kind: 'postCode' },
