@@ -45,6 +45,28 @@ const isOfStatus: Record<string, (share: Share) => boolean> = {
   CANCELLED: ({ status }) => status === 'CANCELLED',
 }
 
+/** Whom a field of a visit's row names, by id: not every reader may know them. A new field doesn't compile until it stands here. */
+const namedInRow: Record<keyof ShareRecord, Subject | null> = {
+  clientId: 'client',
+  nurseId: 'carer',
+  visitId: null,
+  seriesId: null,
+  visitTypeId: null,
+  serviceFormId: null,
+  plannedStartTime: null,
+  plannedEndTime: null,
+  actualStartTime: null,
+  actualEndTime: null,
+  status: null,
+  billed: null,
+  billedByHand: null,
+  isInterrupted: null,
+  notes: null,
+  // Those in the values are seen to where these are read.
+  serviceValues: null,
+}
+const peopleInRow = Object.entries(namedInRow).filter(([, kind]) => kind) as [keyof ShareRecord, Subject][]
+
 /** Who wrote what; the office may have given the visit to somebody else since then, or put the text right. */
 function notesOf({ notes, writers = [], nurse_id }: Visit): { by: number | null; text: string }[] {
   const parts: ReturnType<typeof notesOf> = []
@@ -113,17 +135,22 @@ export function reports(backend: Backend) {
       Object.assign(share as Omit<Share, 'billedByHand'>, {
         billed: billing.minutesOf(share),
         billedByHand: share.billedByHand !== null,
-        clientId: scope.mayName('client', share.clientId) ? share.clientId : somebodyElse,
-        nurseId: nameable(scope, share.nurseId),
       })
+    const withoutStrangers = (row: ShareRecord): ShareRecord => {
+      for (const [field, kind] of peopleInRow)
+        Object.assign(row, { [field]: nameable(scope, row[field] as number | null, kind) })
+      return row
+    }
     function* rows(): InParts['visits'] {
       for (let place = 0; place < found.length; place += rowsOfPart) {
         const part = found.slice(place, place + rowsOfPart)
         const recorded = withValues ? documentationOf(part, scope) : null
         yield part.map((share) =>
-          Object.assign(
-            shown(share),
-            recorded && (recorded.get(share.visitId) ?? { notes: null, serviceValues: [] }),
+          withoutStrangers(
+            Object.assign(
+              shown(share),
+              recorded && (recorded.get(share.visitId) ?? { notes: null, serviceValues: [] }),
+            ),
           ),
         )
       }
@@ -136,8 +163,9 @@ export function reports(backend: Backend) {
     }
   })
 
-  const nameable = (scope: Scope, carer: number | null) =>
-    carer === null || scope.mayName('carer', carer) || !people.isCarer(carer) ? carer : somebodyElse
+  /** The office may be named to everybody. */
+  const nameable = (scope: Scope, id: number | null, kind: Subject = 'carer') =>
+    id == null || scope.mayName(kind, id) || (kind === 'carer' && !people.isCarer(id)) ? id : somebodyElse
 
   /** Who has given a medicine is named like those who have the visits. */
   function valuesFor(scope: Scope, text: string): ServiceValueRecord[] {
