@@ -1,5 +1,6 @@
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
+import { useShared } from '../../../ui/useShared'
 
 type Id = number | null | undefined
 
@@ -9,8 +10,11 @@ const nameOr = (id: Id, find: (id: number) => string | null | undefined) =>
 
 export const clientName = (id: Id) => nameOr(id, (known) => vl.clientCollection?.findDistinctName(known))
 export const carerName = (id: Id) => nameOr(id, (known) => vl.nurseCollection?.findDistinctName(known))
-/** Anybody with an account: carers, the office, contacts. */
-export const userName = (id: Id) => nameOr(id, (known) => vl.userCollection?.get(known)?.getFullName())
+/** For anybody with an account: carers, the office, contacts. Reports have no list of them until one asks here. */
+export function useUserName() {
+  useShared('userCollection')
+  return (id: Id) => nameOr(id, (known) => vl.userCollection?.get(known)?.getFullName())
+}
 export const productName = (id: Id) =>
   nameOr(id, (known) => vl.productCollection?.get(known)?.getLocalizedName())
 export const contactName = (id: Id) =>

@@ -2,7 +2,6 @@ import { Text } from '@mantine/core'
 import { t } from '../../../common/texts'
 import type { WrittenNote } from '../../../model/report/PeopleReport'
 import { useLoaded } from '../../../ui/useLoaded'
-import { useShared } from '../../../ui/useShared'
 import {
   clientField,
   clockColumn,
@@ -12,7 +11,7 @@ import {
   textColumn,
   thisMonth,
   useFilters,
-  userName,
+  useUserName,
   type ReportColumn,
 } from '../frame'
 import { getNotes } from '../requests'
@@ -30,7 +29,7 @@ declare module '../../../common/screenProps' {
   }
 }
 
-const getColumns = (): ReportColumn<WrittenNote>[] => [
+const getColumns = (userName: ReturnType<typeof useUserName>): ReportColumn<WrittenNote>[] => [
   dayColumn('day', t('visits.date'), ({ timestamp }) => timestamp),
   clockColumn('time', t('reports.time'), ({ timestamp }) => timestamp),
   textColumn('author', t('reports.author'), ({ userId }) => userName(userId), 190),
@@ -44,8 +43,7 @@ const getColumns = (): ReportColumn<WrittenNote>[] => [
 
 /** All that was written about a client, with author and time: what an inspector asks for. */
 const DiaryReport = reportScreen(function DiaryReport(props: DiaryReportProps) {
-  // The names of the authors.
-  useShared('userCollection')
+  const userName = useUserName()
   const filters = useFilters(
     'reports/clientdiarynotes',
     ['startDate', 'endDate', 'clientId', 'team'],
@@ -62,7 +60,7 @@ const DiaryReport = reportScreen(function DiaryReport(props: DiaryReportProps) {
       filters={filters}
       fields={[clientField('clientId', true)]}
       of={loaded}
-      columns={getColumns()}
+      columns={getColumns(userName)}
       keyOf={({ type, id, userId }) => [type, id, userId].join('/')}
     />
   )
