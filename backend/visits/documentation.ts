@@ -7,11 +7,12 @@ import {
   type AdditionalNurseActivityRecord,
   type CancellationRecord,
   type SleepInRecord,
+  type VisitDocumentation,
   type VisitFeatureRecord,
   type VisitRecord,
   type VisitStatus,
 } from '../../src/model/visit/VisitRecord'
-import { asFlag, asListOf, asNumber, asOneOf, readFields, readSome } from '../fields'
+import { asFlag, asListOf, asNumber, asOneOf, readFields, readSome, type Readers } from '../fields'
 import { type Body, cutText, idFrom, instantFrom, recordFrom, text, written } from '../wire'
 import { joinMarks } from './medicineMarks'
 import { noCancellation, type Visit } from './Visit'
@@ -43,6 +44,9 @@ const asStatus = asOneOf(...visitStatuses)
 const asReason = asOneOf(...cancellationReasons)
 const asCoordinate = (value: unknown) => asNumber(value) ?? 0
 
+/** Read one by one in `withDocumentation`. */
+type Apart = 'status' | 'resumedAt' | 'cancellation'
+
 const reported = {
   actualStartTime: instantFrom,
   actualEndTime: instantFrom,
@@ -65,11 +69,10 @@ const reported = {
           endLocationLon: asCoordinate,
           endLocationAccuracy: asCoordinate,
         }),
-}
+} satisfies Readers<Omit<VisitDocumentation, Apart>>
 
 /** The fields that come with the documentation. */
-export type Documented =
-  keyof typeof reported | 'resumedAt' | 'status' | 'cancellation' | 'services' | 'serviceValues'
+export type Documented = keyof VisitDocumentation | 'services' | 'serviceValues'
 
 /** What a save changes of the documentation. */
 export interface Change {

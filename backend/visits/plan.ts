@@ -15,7 +15,7 @@ const asPlace = (value: unknown): NamedAddressRecord | null =>
     ? namedAddressFrom(value, { ...emptyAddress(), nameFI: '', nameEN: '' })
     : null
 
-/** Read one by one in `withWholeRecord`. What carers document stands in documentation.ts: from here no phone could change it. */
+/** Read one by one in `withWholeRecord`. What carers document belongs to `VisitDocumentation`: from here no phone could change it. */
 type Apart = Documented | 'nurse_id' | 'additionalUsers' | 'additionalNurseActivities' | 'recurrenceInfo'
 
 const planned: Readers<Omit<Visit, Apart>> = {

@@ -4,26 +4,52 @@ import { isMarkOf, marksIn } from '../model/service/medicineMark'
 import type { ServiceCollection } from '../model/service/ServiceCollection'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import { ServiceValueCollection } from '../model/service/ServiceValueCollection'
-import type { AdditionalNurseActivityRecord, VisitRecord, VisitStatus } from '../model/visit/VisitRecord'
+import type {
+  AdditionalNurseActivityRecord,
+  VisitDocumentation,
+  VisitRecord,
+  VisitStatus,
+} from '../model/visit/VisitRecord'
 import type { QueuedSaves } from './PouchSaveManager'
 
+/** All but what the phone keeps as it is, and what is joined below. */
+type Planned = Exclude<
+  keyof VisitRecord,
+  | keyof VisitDocumentation
+  | 'additionalNurseActivities'
+  | 'before'
+  | 'billableTime'
+  | 'client_id'
+  | 'draftedAt'
+  | 'id'
+  | 'mainCarerRevisionTimestamp'
+  | 'newClientInfo'
+  | 'notify'
+  | 'requiredUsers'
+  | 'revisionTimestamp'
+  | 'serviceValues'
+  | 'services'
+  | 'visitSlot_id'
+  | 'visitTimeTypeIds'
+>
+
 /** What the office decides of a visit, also while the carer documents it. */
-const plan = [
-  'additionalUsers',
-  'defaultServiceFormId',
-  'defaultVisitTypeId',
-  'description',
-  'nurse_id',
-  'plannedEndTime',
-  'plannedStartTime',
-  'recurrenceInfo',
-  'requiredCompliances',
-  'revisionUserId',
-  'serviceFormId',
-  'taskType',
-  'verificationError',
-  'visitTypeId',
-] as const satisfies (keyof VisitRecord)[]
+const plan = Object.keys({
+  additionalUsers: true,
+  defaultServiceFormId: true,
+  defaultVisitTypeId: true,
+  description: true,
+  nurse_id: true,
+  plannedEndTime: true,
+  plannedStartTime: true,
+  recurrenceInfo: true,
+  requiredCompliances: true,
+  revisionUserId: true,
+  serviceFormId: true,
+  taskType: true,
+  verificationError: true,
+  visitTypeId: true,
+} satisfies Record<Planned, true>) as Planned[]
 
 /**
  * A visit that a carer documents, with the back end's plan, newer states of its services and doses that others have marked.
@@ -39,10 +65,7 @@ export function mergeVisit(
   const serviceValues = withNewerStates(phone.serviceValues, server.serviceValues, services, catalogue)
   return {
     ...phone,
-    ...(Object.fromEntries(plan.map((name) => [name, server[name]])) as Pick<
-      VisitRecord,
-      (typeof plan)[number]
-    >),
+    ...(Object.fromEntries(plan.map((name) => [name, server[name]])) as Pick<VisitRecord, Planned>),
     // A back end that was restored from an older copy learns from the later one what it lacks.
     revisionTimestamp: Math.max(server.revisionTimestamp ?? 0, phone.revisionTimestamp ?? 0) || null,
     additionalUsers: server.additionalUsers ?? [],

@@ -114,8 +114,29 @@ export interface AdditionalNurseActivityRecord {
   isDeleted: boolean
 }
 
+/** What a carer records of a visit, besides services and their values. From a phone nothing else is taken. */
+export interface VisitDocumentation {
+  status: VisitStatus
+  actualStartTime: number | null
+  actualEndTime: number | null
+  /** When the carer tapped start and end. */
+  userStartTime?: number | null
+  userEndTime?: number | null
+  measuredStartTime: number | null
+  measuredEndTime: number | null
+  /** Of a visit that can be paused: ms run so far, and when the clock last resumed (absent while paused). */
+  duration?: number | null
+  resumedAt?: number | null
+  visitLocation: VisitLocationRecord
+  /** The carer's notes. */
+  notes: string | null
+  actualHourNotes: string | null
+  features: (VisitFeatureRecord | SleepInRecord)[] | null
+  cancellation: CancellationRecord
+}
+
 /** A visit to a client, or a carer task. */
-export interface VisitRecord {
+export interface VisitRecord extends VisitDocumentation {
   id: number | null
   client_id?: number | null
   /** The main carer; null while unallocated. */
@@ -126,19 +147,8 @@ export interface VisitRecord {
   requiredCompliances: number[]
   plannedStartTime: number | null
   plannedEndTime: number | null
-  actualStartTime: number | null
-  actualEndTime: number | null
-  /** When the carer tapped start and end. */
-  userStartTime?: number | null
-  userEndTime?: number | null
-  measuredStartTime: number | null
-  measuredEndTime: number | null
-  status: VisitStatus
   /** Instructions for the carer. */
   description: string | null
-  /** The carer's notes. */
-  notes: string | null
-  actualHourNotes: string | null
   visitTypeId?: number | null
   serviceFormId: number | null
   defaultVisitTypeId?: number | null
@@ -146,15 +156,9 @@ export interface VisitRecord {
   visitTimeTypeIds?: number[] | null
   services: number[]
   serviceValues?: ServiceValueRecord[]
-  features: (VisitFeatureRecord | SleepInRecord)[] | null
   taskType: TaskTypeRecord
-  cancellation: CancellationRecord
-  visitLocation: VisitLocationRecord
   /** Set when a recorded place lies outside the allowed area. */
   verificationError?: unknown
-  /** Of a visit that can be paused: ms run so far, and when the clock last resumed (absent while paused). */
-  duration?: number | null
-  resumedAt?: number | null
   /** Asks the back end to tell the office of this save. */
   notify?: boolean
   /** Billed minutes when set by hand. */
@@ -185,7 +189,7 @@ export const presenceFields = [
   'duration',
   'resumedAt',
   'visitLocation',
-] as const satisfies (keyof VisitRecord)[]
+] as const satisfies (keyof VisitDocumentation)[]
 
 /** What stood in the fields that a carer has changed; of the values only those of changed elements. */
 export type FormerFields = Partial<VisitRecord>

@@ -1,16 +1,19 @@
 import { compareStructural } from 'mobx'
 import { sameId } from '../../common/sameId'
 import type { ServiceValueRecord } from '../service/ServiceRecord'
-import { presenceFields, type FormerFields, type VisitRecord } from './VisitRecord'
+import { presenceFields, type FormerFields, type VisitDocumentation, type VisitRecord } from './VisitRecord'
 
-/** What a carer records. */
-const documentedFields = [
-  ...presenceFields,
-  'notes',
-  'actualHourNotes',
-  'features',
-  'cancellation',
-] as const satisfies (keyof VisitRecord)[]
+/** Besides when and where the carer was there. What is missing here would never leave the phone. */
+const otherFields = Object.keys({
+  notes: true,
+  actualHourNotes: true,
+  features: true,
+  cancellation: true,
+} satisfies Record<
+  Exclude<keyof VisitDocumentation, (typeof presenceFields)[number]>,
+  true
+>) as (keyof VisitDocumentation)[]
+const documentedFields = [...presenceFields, ...otherFields]
 
 /** What a save changes. The back end knows the save again by its mark. */
 export interface SavedChange {
