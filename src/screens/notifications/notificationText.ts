@@ -169,7 +169,14 @@ export function getNotificationRoute({
       return `people/clients/${relatesToClient}/careplan`
     case 'AUTOMATED_OPTIMIZATION_RUN':
       return `visits/${getModelDateString(Number(note))}`
-    default:
+    case 'EMERGENCY_MESSAGE':
+    case 'BED_MONITOR_ALERT':
+    case 'CERTIFICATION_EXPIRING':
+    case 'SERVICE_ENDING':
+    case 'ORVELA_NOTIFICATION':
+    case 'EFFICA_NOTIFICATION':
       return undefined
+    default:
+      return (type satisfies never, undefined)
   }
 }
