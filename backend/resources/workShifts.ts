@@ -4,13 +4,16 @@ import type {
   WorkShiftRecord,
 } from '../../src/model/work/WorkRecord'
 import type { Backend, Person } from '../backend'
-import { asNumber, asOneOf, readFields, readSome } from '../fields'
+import { asNumber, asOneOf, readFields, readSome, type Readers } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { carer, staff } from '../roles'
 import { cutText, idFrom, instantFrom, momentFrom, rangeOf, recordFrom } from '../wire'
 import { shiftOf, type Shift } from '../workTime'
 
 const asAmount = (value: unknown) => asNumber(value) ?? 0
+
+/** No carer reports these. */
+type Apart = 'id' | 'nurseId' | 'plannedStartTime' | 'plannedEndTime' | 'recurrenceInfo' | 'revisionTimestamp'
 
 const reported = {
   actualStartTime: instantFrom,
@@ -23,7 +26,7 @@ const reported = {
       additionalPassengers: asAmount,
       travelTime: asAmount,
     }),
-}
+} satisfies Readers<Omit<WorkShiftRecord, Apart>>
 
 const wireOf = ({ senderId, ...shift }: Shift): WorkShiftRecord => shift
 

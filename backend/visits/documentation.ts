@@ -24,6 +24,7 @@ export const asNullableText = (value: unknown) => (value === null ? null : text(
 
 /** The phone takes 65,535 letters; the notes of two phones may be joined. */
 const longestNotes = 200_000
+/** For texts of carers: what two of them write is joined. */
 const asNotes = (value: unknown) => (value === null ? null : cutText(value, longestNotes))
 
 /** A feature that can't be read is left out: a refusal would keep the carer's notes from ever arriving. */
@@ -70,6 +71,9 @@ const reported = {
           endLocationAccuracy: asCoordinate,
         }),
 } satisfies Readers<Omit<VisitDocumentation, Apart>>
+const joinedTexts = Object.entries(reported).flatMap(([name, read]) =>
+  read === asNotes ? [name as 'notes' | 'actualHourNotes'] : [],
+)
 
 /** The fields that come with the documentation. */
 export type Documented = keyof VisitDocumentation | 'services' | 'serviceValues'
@@ -143,7 +147,7 @@ export function withDocumentation(visit: Visit, change: Change, writer: Writer, 
   if (sent.duration !== undefined || 'resumedAt' in sent)
     read.resumedAt = instantFrom(sent.resumedAt) ?? undefined
   const next = isOld ? filled(visit, read) : { ...read, status }
-  for (const name of ['notes', 'actualHourNotes'] as const)
+  for (const name of joinedTexts)
     if (sent[name] !== undefined)
       next[name] = joinTexts(visit[name], asNotes(sent[name]), before[name] && asNotes(before[name]))
   next.cancellation = next.status === 'CANCELLED' ? cancelled(visit, sent, writer) : noCancellation()
