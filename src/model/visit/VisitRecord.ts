@@ -165,6 +165,7 @@ export interface VisitRecord extends VisitDocumentation {
   billableTime?: number | null
   additionalNurseActivities: AdditionalNurseActivityRecord[]
   revisionTimestamp?: number | null
+  /** Who has saved it last, carers too; who has planned it stands in its log. */
   revisionUserId?: number | null
   mainCarerRevisionTimestamp?: number | null
   visitSlot_id: number | null

@@ -1,12 +1,14 @@
 import { expect, it } from 'vitest'
 import { writeCsv, type CsvValue } from '../../common/csv'
 import { reqres } from '../../common/events'
+import { setLanguage, t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import { openOffice } from '../../model/office.fixture'
 import { loadShared } from '../../model/sharedData'
 import { peopleTable } from './peopleTable'
 import { PeopleImport } from './PeopleImport'
+import { isNamed } from './personColumns'
 import { columnsOf, type PeopleKind } from './readPeople'
 
 const fileOf = (rows: CsvValue[][]) => new File([writeCsv(rows)], 'people.csv')
@@ -201,4 +203,14 @@ it('takes no dates from a file that has the month first: of the others nobody wo
   expect([people.problem, states()]).toEqual([expect.stringContaining('08/19/1935'), []])
   await people.choose(fileOf(rows.slice(0, 2)))
   expect([people.problem, states()]).toEqual([null, ['2 NEW']])
+})
+
+it.each(['clients', 'nurses'] as const)('knows each column of a file with %s by its heading', (kind) => {
+  const columns = columnsOf(kind)
+  for (const language of ['en-US', 'fi-FI']) {
+    setLanguage(language)
+    for (const column of columns)
+      expect(columns.filter((one) => isNamed(one, t(column.label)))).toEqual([column])
+  }
+  setLanguage('en-US')
 })
