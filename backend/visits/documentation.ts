@@ -72,7 +72,7 @@ const reported = {
         }),
 } satisfies Readers<Omit<VisitDocumentation, Apart>>
 const joinedTexts = Object.entries(reported).flatMap(([name, read]) =>
-  read === asNotes ? [name as 'notes' | 'actualHourNotes'] : [],
+  read === asNotes ? [name as 'notes'] : [],
 )
 
 /** The fields that come with the documentation. */
