@@ -17,7 +17,7 @@ export const NotificationFeed = observer(function NotificationFeed({
 }: {
   centre: NotificationCentre
 }) {
-  const people = useShared('userCollection', 'clientCollection', 'compliancesCollection')
+  const people = useShared('userCollection', 'nurseCollection', 'clientCollection', 'compliancesCollection')
   const { notifications, isLoaded, loadError } = centre
   // An old list looks like one on which nothing has happened.
   const error = loadError ?? (isLoaded ? people.error : undefined)

@@ -19,7 +19,7 @@ import { WeekBoard } from './WeekBoard'
 
 const drag = vi.hoisted(() => ({ isOn: false }))
 vi.mock('../../ui/drag', () => ({ isDragging: () => drag.isOn }))
-const asked = vi.hoisted(() => ({ onAction: (): unknown => undefined }))
+const asked = vi.hoisted(() => ({ text: '', onAction: (): unknown => undefined }))
 vi.mock('../../ui/dialog', () => ({ ask: (question: typeof asked) => Object.assign(asked, question) }))
 
 let office: Awaited<ReturnType<typeof openOffice>>
@@ -405,6 +405,16 @@ describe('following the others', () => {
     await saving
     expect(visit.getCarerId()).toBe(mine)
   })
+})
+
+it('names the one of two carers of the same name whose visits are to be released', () => {
+  const [one, other] = board.lanes.map(({ carer }) => carer!)
+  const { firstnames, lastname } = other!.attributes
+  one!.set({ firstnames, lastname })
+  for (const carer of [one!, other!]) {
+    void askToRelease(board.laneOf(carer.id!))
+    expect(asked.text).toContain(`(${carer.get('employeeId')})`)
+  }
 })
 
 it("releases with tomorrow's visits none of tonight", async () => {

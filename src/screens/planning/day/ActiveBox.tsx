@@ -3,6 +3,7 @@ import type { CSSProperties } from 'react'
 import { getShortTimeString } from '../../../common/dates'
 import { TIME_MINUTE } from '../../../common/constants'
 import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { getPresentTime } from '../presentTime'
 import { getBoxState, getStateText, getWarnings } from '../visitState'
@@ -32,7 +33,8 @@ export const ActiveBox = observer(function ActiveBox({ view, isUnfilled = false 
     begin == null
       ? ''
       : [begin, begin + visit.getDuration() * TIME_MINUTE].map((time) => getShortTimeString(time)).join(' - ')
-  const place = carerId === null ? t('visits.status unassigned') : board.laneOf(carerId).carer?.getFullName()
+  const place =
+    carerId === null ? t('visits.status unassigned') : vl.nurseCollection?.findDistinctName(carerId)
   // What others learn from its colour and marks.
   const state = [
     getStateText(getBoxState(visit, carerId, getPresentTime())),

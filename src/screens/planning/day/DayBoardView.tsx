@@ -17,6 +17,7 @@ import { TIME_SECOND } from '../../../common/constants'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EPropertyEnableVisitPlanEfficiencyTravelTimeAlternation } from '../../../common/propertyNames'
 import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { AlertArea } from '../../../ui/AlertArea'
 import { useDragArea } from '../../../ui/drag'
@@ -44,7 +45,6 @@ import { UnfilledVisits } from './UnfilledVisits'
 import { useBoxHover } from './useBoxHover'
 import { useDayScroll } from './useDayScroll'
 import { findDayRows, rowHeight } from './dayRows'
-import { getBoxTitle } from './VisitBox'
 
 const namesWidth = 236
 const headHeight = 28
@@ -217,7 +217,7 @@ function getSummary(view: DayView, box: HTMLElement) {
   const { board } = view
   return {
     model: visit,
-    clientName: visit.isTask() ? undefined : getBoxTitle(visit),
+    clientName: vl.clientCollection?.findDistinctName(visit.getClientId()),
     nurseId: name.carerId,
     warnings: getWarnings(visit, {
       carerId: name.carerId,

@@ -1,4 +1,5 @@
 import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
 import { ask } from '../../../ui/dialog'
 import type { Lane } from '../Lane'
 
@@ -15,7 +16,9 @@ export function askToRelease(lane: Lane) {
   const agreed = getWaiting()
   return ask({
     title: t('visits.release all visits'),
-    text: t('visits.do you want to remove all visits', { name: lane.carer?.getFullName() }),
+    text: t('visits.do you want to remove all visits', {
+      name: vl.nurseCollection?.findDistinctName(lane.carerId),
+    }),
     action: t('general.yes'),
     cancel: t('general.no'),
     onAction: () => {

@@ -52,7 +52,7 @@ export function VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }: Cel
   const client = vl.clientCollection?.get(visit.getClientId())?.getFullName()
   const day = new Date(visit.getStartTime() ?? time)
   const weekday = t('calendar.weekday_short', { context: day.getDay() })
-  const carer = vl.nurseCollection?.get(carerId)?.getFullName()
+  const carer = vl.nurseCollection?.findDistinctName(carerId)
   // Its row, column and colour, for those who don't see them.
   const place = [`${weekday} ${getShortDateString(day)}`, carer, getStateText(state)]
   return (

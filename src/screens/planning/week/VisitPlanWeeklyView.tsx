@@ -73,7 +73,7 @@ function getSummary(board: WeekBoard, box: HTMLElement) {
     board.laneOf(id).isWorkingBetween(start, end)
   return {
     model: visit,
-    clientName: vl.clientCollection?.get(visit.getClientId())?.getFullName(),
+    clientName: vl.clientCollection?.findDistinctName(visit.getClientId()),
     nurseId: carerId,
     warnings: getWarnings(visit, { carerId, isWorkingBetween, time: getPresentTime() }),
   }

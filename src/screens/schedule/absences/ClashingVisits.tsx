@@ -64,10 +64,10 @@ export const ClashingVisits = observer(function ClashingVisits({
 function lineOf(visit: Visit, isCarer: boolean) {
   const start = visit.getStartTime()
   const other = isCarer
-    ? vl.clientCollection?.get(visit.getClientId())
-    : vl.nurseCollection?.get(visit.getCarerId())
+    ? vl.clientCollection?.findDistinctName(visit.getClientId())
+    : vl.nurseCollection?.findDistinctName(visit.getCarerId())
   const time = start == null ? '' : getDateShortTimeString(start)
-  return `${time} ${other?.getFullName() ?? '-'}`
+  return `${time} ${other ?? '-'}`
 }
 
 const Ways = observer(function Ways({

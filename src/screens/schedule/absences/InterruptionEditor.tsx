@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { getDateShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import { Interruption } from '../../../model/interruption/Interruption'
 import { InterruptionCollection } from '../../../model/interruption/InterruptionCollection'
@@ -57,7 +58,9 @@ export function openInterruptionEditor({ client, nurse, interruption, onSaved, o
       onDeleted?.(deleted)
     },
   })
-  const name = (client ?? nurse)?.getFullName()
+  const name = client
+    ? vl.clientCollection?.getDistinctName(client)
+    : nurse && vl.nurseCollection?.getDistinctName(nurse)
   showModal(
     <InterruptionEditor editing={editing} name={name} onClose={() => hideModal(dialogName)} />,
     dialogName,

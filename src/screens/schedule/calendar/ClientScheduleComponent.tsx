@@ -177,12 +177,14 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
         getSummary={(element) => {
           const model = findVisit(element.dataset.box)
           if (!model) return null
-          const client = mode === 'client' ? person : vl.clientCollection?.get(model.getClientId())
           return {
             model,
             placement: 'left',
             nurseId: mode === 'nurse' ? person.id : null,
-            clientName: client?.getFullName(),
+            clientName:
+              mode === 'client'
+                ? person.getFullName()
+                : vl.clientCollection?.findDistinctName(model.getClientId()),
           }
         }}
       />

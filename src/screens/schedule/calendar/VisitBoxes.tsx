@@ -86,7 +86,7 @@ function getTitle(visit: Visit, { mode }: CalendarKind, isCancelled: boolean) {
   if (visit.isTask()) return visit.getTaskType().taskName ?? ''
   if (isCancelled) return t('visits.cancellation.cancelled capitals')
   const people = mode === 'client' ? vl.nurseCollection : vl.clientCollection
-  const name = people?.get(mode === 'client' ? visit.getCarerId() : visit.getClientId())?.getFullName()
+  const name = people?.findDistinctName(mode === 'client' ? visit.getCarerId() : visit.getClientId())
   // While the list is on its way nothing is wrong yet.
   return name || (people?.fetchTime ? t('general.errors.error loading content') : '')
 }

@@ -204,7 +204,7 @@ const Carers = observer(function Carers({ visit }: { visit: Visit }) {
       {carers.map((id) => (
         <div key={id} className={classes.line}>
           <IconUserFilled />
-          {vl.nurseCollection?.get(id)?.getFullName() ?? t('general.errors.error loading content')}
+          {vl.nurseCollection?.findDistinctName(id) ?? t('general.errors.error loading content')}
         </div>
       ))}
     </Section>

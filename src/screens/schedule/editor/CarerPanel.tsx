@@ -36,7 +36,7 @@ export const CarerPanel = observer(function CarerPanel({ editing, onRelease }: C
         <Group gap="sm" wrap="nowrap">
           {carer && <PersonAvatar kind="nurses" person={carer.attributes} size={30} />}
           <Text fw={650} flex={1}>
-            {carer?.getFullName()}
+            {carer && vl.nurseCollection?.getDistinctName(carer)}
           </Text>
           {onRelease && (
             <Button
@@ -63,7 +63,7 @@ export const CarerPanel = observer(function CarerPanel({ editing, onRelease }: C
         {others.length > 0 && (
           <Text size="sm">
             {t('nurses.additionalUsers')}:{' '}
-            {others.map((id) => vl.nurseCollection?.get(id)?.getFullName() ?? '-').join(', ')}
+            {others.map((id) => vl.nurseCollection?.findDistinctName(id) ?? '-').join(', ')}
           </Text>
         )}
       </div>

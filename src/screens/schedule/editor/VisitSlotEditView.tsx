@@ -125,7 +125,7 @@ const LoadedEditor = observer(function LoadedEditor({
       }
     } catch (error) {
       if (!editing.isNewVisit) throw error
-      setRefusals(newVisitRefusals(error, vl.nurseCollection?.get(form.get('nurse_id'))?.getFullName()))
+      setRefusals(newVisitRefusals(error, vl.nurseCollection?.findDistinctName(form.get('nurse_id'))))
       return false
     }
   }

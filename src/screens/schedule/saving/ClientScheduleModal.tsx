@@ -33,7 +33,7 @@ export interface ClientScheduleModalProps {
 function lineOf(visit: Visit) {
   const time = (moment: number | null | undefined) => getShortTimeString(moment, '-')
   const start = visit.getStartTime()
-  const carer = vl.nurseCollection?.get(visit.getCarerId())?.getFullName() ?? ''
+  const carer = vl.nurseCollection?.findDistinctName(visit.getCarerId()) ?? ''
   const day = start == null ? '' : getDateString(start)
   return `${day} (${time(start)} - ${time(visit.getEndTime())}) ${carer}`
 }

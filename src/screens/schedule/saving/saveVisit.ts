@@ -104,7 +104,7 @@ function putOver(copy: Visit, seen: Partial<VisitRecord>, stored: Visit) {
 }
 
 function overtakenText(stored: Visit) {
-  const carer = vl.nurseCollection?.get(stored.getCarerId())?.getFullName()
+  const carer = vl.nurseCollection?.findDistinctName(stored.getCarerId())
   const start = stored.getStartTime()
   const time = start ? getShortDateShortTimeString(start) : '-'
   return t('form.schedule.changed meanwhile', { time, carer: carer ?? t('visits.status unassigned') })
