@@ -407,6 +407,21 @@ describe('following the others', () => {
   })
 })
 
+it('warns of a visit that a carer has during an absence', async () => {
+  const isAtWork = (id: number) => board.laneOf(id).isWorkingBetween(at(21), at(21.5))
+  const carer = lanes().find(
+    (id) => isAtWork(id) && board.laneOf(id).visits.every((visit) => visit.getEndTime()! <= at(21)),
+  )!
+  await colleague('POST', `nurses/${carer}/interruptions`, {
+    description: 'Ill',
+    startTime: at(21),
+    endTime: at(24),
+  })
+  await board.show(new Date(now()))
+  expect(isAtWork(carer)).toBe(false)
+  expect(board.laneOf(carer).isWorkingBetween(at(20), at(21))).toBe(true)
+})
+
 it('names the one of two carers of the same name whose visits are to be released', () => {
   const [one, other] = board.lanes.map(({ carer }) => carer!)
   const { firstnames, lastname } = other!.attributes

@@ -55,9 +55,12 @@ export class Lane {
     return getWorkshiftCombinedTimes(this.workSlots as never)
   }
 
-  /** Whether the carer works through the whole of it. */
+  /** Whether the carer works through the whole of it. Who is ill keeps the working time, and doesn't come. */
   isWorkingBetween(start: number, end: number) {
-    return this.workingSpans.some((span) => span.start <= start && span.end >= end)
+    const isAway = this.absences.some(
+      (absence) => absence.getStartTime()! < end && (absence.getEndTime() ?? Infinity) > start,
+    )
+    return !isAway && this.workingSpans.some((span) => span.start <= start && span.end >= end)
   }
 
   /** Those that are drawn over another one. */
