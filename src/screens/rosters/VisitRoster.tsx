@@ -100,7 +100,7 @@ const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { d
           <tr>
             <td colSpan={4}>
               <header>
-                <h1>{carer.getFullName()}</h1>
+                <h1>{vl.nurseCollection?.getDistinctName(carer)}</h1>
                 <div>
                   {t('rosters.title')} {getDateString(date)}
                 </div>
