@@ -49,3 +49,34 @@ test('a visit dropped on a carer stays there; one that a colleague has just give
   await expect(boxIn(second, theirs)).toBeVisible()
   await expect(boxIn(first, theirs)).toHaveCount(0)
 })
+
+test('a visit dropped after a turn of the wheel goes to the carer under the pointer', async ({
+  office,
+  organisation: { root },
+}) => {
+  // Only some of the carers have room.
+  await office.setViewportSize({ width: 1440, height: 480 })
+  await office.goto(`${root}/#visits`)
+  await office.getByLabel('email or username').fill('manager')
+  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
+  await office.getByRole('button', { name: 'Login' }).click()
+  const visit = (await unfilled(office).first().getAttribute('data-visit'))!
+  const box = (await unfilled(office).first().boundingBox())!
+  // In the middle: near an edge the board scrolls by itself.
+  const lane = (await office.locator('[data-lane]').nth(3).boundingBox())!
+  await office.mouse.move(box.x + 10, box.y + 10)
+  await office.mouse.down()
+  await office.mouse.move(box.x + 10, lane.y + 12, { steps: 8 })
+  await office.mouse.wheel(0, 50)
+  const board = office.getByRole('application')
+  await expect.poll(() => board.evaluate((area) => area.scrollTop)).toBe(50)
+  const findLane = ([x, y]: number[]) =>
+    document
+      .elementsFromPoint(x!, y!)
+      .map((element) => element.closest<HTMLElement>('[data-lane]'))
+      .find(Boolean)?.dataset.lane
+  const carer = await office.evaluate(findLane, [box.x + 10, lane.y + 12])
+  await expect(office.locator('[data-lane][data-drop]')).toHaveAttribute('data-lane', carer!)
+  await office.mouse.up()
+  await expect(office.locator(`[data-lane="${carer}"] [data-visit="${visit}"]`)).toBeVisible()
+})

@@ -20,20 +20,22 @@ export class Drag {
   #start: { left: number; top: number; width: number; height: number }
   #limits: { x: [number, number]; y: [number, number] }
   #pointer: Distance
-  #pressedAt: Distance
+  /** Where the pointer last was without being near an edge; at first, where it was pressed. */
+  #cameFrom: Distance
   #moved: Distance = { x: 0, y: 0 }
   #target: DropTarget | null = null
   #isHeld = true
   #frame = 0
   #lastFrame = 0
   #endMarks: (() => void)[]
-  #redraw = () => this.#draw()
+  /** The wheel turns while the pointer rests: what lies under it by now counts. */
+  #scrolled = () => (this.#isHeld ? this.#move() : this.#draw())
 
   constructor(area: DragArea, source: DragSource, pointer: Distance, pointerId: number) {
     this.#area = area
     this.#source = source
     this.#pointer = pointer
-    this.#pressedAt = pointer
+    this.#cameFrom = { ...pointer }
     const { element, within, resize } = source
     const origin = getOrigin(area)
     const box = element.getBoundingClientRect()
@@ -55,7 +57,7 @@ export class Drag {
     document.documentElement.dataset.dragging = ''
     area.drags.add(this)
     this.#endMarks = [...areas].flatMap(({ options }) => options.started?.(source.item) ?? [])
-    document.addEventListener('scroll', this.#redraw, { capture: true, passive: true })
+    document.addEventListener('scroll', this.#scrolled, { capture: true, passive: true })
     this.#frame = requestAnimationFrame(this.#scroll)
     this.#draw()
   }
@@ -89,7 +91,7 @@ export class Drag {
 
   remove() {
     this.#letGo()
-    document.removeEventListener('scroll', this.#redraw, { capture: true })
+    document.removeEventListener('scroll', this.#scrolled, { capture: true })
     this.#copy.remove()
     delete this.#source.element.dataset.dragged
     this.#area.drags.delete(this)
@@ -163,10 +165,13 @@ export class Drag {
     const part = getScrollingPart(area)
     const { element } = area
     const { scrollLeft, scrollTop } = element
+    const speed = { x: getScrollSpeed(x, part.left, part.right), y: getScrollSpeed(y, part.top, part.bottom) }
+    if (!speed.x) this.#cameFrom.x = x
+    if (!speed.y) this.#cameFrom.y = y
     // Who begins at an edge wants to go there only when the pointer does.
-    const towards = (speed: number, way: number) => (speed * way > 0 ? speed * passed : 0)
-    const across = towards(getScrollSpeed(x, part.left, part.right), x - this.#pressedAt.x)
-    const down = towards(getScrollSpeed(y, part.top, part.bottom), y - this.#pressedAt.y)
+    const towards = (wanted: number, way: number) => (wanted * way > 0 ? wanted * passed : 0)
+    const across = towards(speed.x, x - this.#cameFrom.x)
+    const down = towards(speed.y, y - this.#cameFrom.y)
     if (!across && !down) return
     element.scrollBy({ left: across, top: down, behavior: 'instant' })
     if (element.scrollLeft !== scrollLeft || element.scrollTop !== scrollTop) this.#move()
