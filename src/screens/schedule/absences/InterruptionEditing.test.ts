@@ -76,6 +76,17 @@ describe('an absence with visits in its way', () => {
     expect(await absences()).toBe(before + 1)
   })
 
+  it('gives no visit to a colleague who is away as well', async () => {
+    const visit = await plan(9, absent)
+    const away = { description: 'Holiday', startTime: at(0), endTime: at(10) }
+    await ask('POST', `nurses/${colleague}/interruptions`, away)
+    const editing = absence()
+    await editing.save()
+    expect([await editing.assign(colleague), await carersOf(visit)]).toEqual([false, [absent]])
+    expect(editing.failure.join()).toContain('Holiday')
+    expect([await editing.assign(third), await carersOf(visit), saved]).toEqual([true, [third], ['saved']])
+  })
+
   it('leaves a visit to whom a colleague has given it meanwhile', async () => {
     const visit = await plan(9, absent)
     const editing = absence()

@@ -10,6 +10,7 @@ import { errorLines, saveErrorLines } from '../../../common/errors'
 import { vent } from '../../../common/events'
 import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
+import { vl } from '../../../common/vl'
 import type { Interruption } from '../../../model/interruption/Interruption'
 import { InterruptionCollection } from '../../../model/interruption/InterruptionCollection'
 import { EVisitOnlyThis } from '../../../model/visit/constants'
@@ -180,6 +181,13 @@ export class InterruptionEditing {
       const absent = this.carerId!
       const stored = await Promise.all(chosen.map(readVisit))
       const visits = stored.filter((visit) => visit.allocatedToUser(absent))
+      const absences = await readAbsences(otherId, visits)
+      if (absences.length) {
+        const name = vl.nurseCollection?.findDistinctName(otherId)
+        const line = t('visits.visit during absence', { absences: absences.map(absenceInWords).join(', ') })
+        runInAction(() => (this.failure = [`${name}: ${line}`]))
+        return false
+      }
       for (const visit of visits) visit.set(replaceCarer(visit.toJSON(), absent, otherId))
       const scope = { useVersion2: true, checkAllFirst: true, updateRecurrence: EVisitOnlyThis } as const
       if (visits.length) await new VisitCollection(visits, scope).save()
@@ -221,11 +229,24 @@ export class InterruptionEditing {
       ...(this.activity === 'assign' && { 2006: () => own.push(t('errors.2006_2')) }),
       2011: () => {
         const [absence] = (error as RequestError).responseJSON!.data as string[]
-        own.push(t('interruptions.there already', { absence: absenceInWords(absence!) }))
+        own.push(t('interruptions.there already', { absence: absenceInWords(JSON.parse(absence!)) }))
       },
     })
     return [...own, ...others]
   }
+}
+
+/** The absences of a carer in which some visits lie: who is ill can't go in place of who is ill. */
+async function readAbsences(nurseId: number, visits: Visit[]) {
+  const absences = await new InterruptionCollection([], { nurseId }).fetch()
+  return absences
+    .map((absence) => absence.toJSON())
+    .filter(({ startTime, endTime }) =>
+      visits.some(
+        (visit) =>
+          (startTime ?? 0) < (visit.getEndTime() ?? 0) && (endTime ?? Infinity) > (visit.getStartTime() ?? 0),
+      ),
+    )
 }
 
 /** The moment at which the clock shows a time on a day. */

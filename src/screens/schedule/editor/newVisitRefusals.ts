@@ -5,8 +5,7 @@ import { t } from '../../../common/texts'
 import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
 
 /** "Holiday 1 Jun 2026–5 Jun 2026", an open absence with an arrow. */
-export function absenceInWords(text: string) {
-  const { description, startTime, endTime } = JSON.parse(text) as Partial<InterruptionRecord>
+export function absenceInWords({ description, startTime, endTime }: Partial<InterruptionRecord>) {
   const end = endTime ? `–${getDateString(endTime)}` : '->'
   return `${description ?? ''} ${getDateString(startTime!)}${end}`
 }
@@ -19,7 +18,7 @@ export function newVisitRefusals(error: unknown, carer?: string): string[] {
   const others = errorLines(error, {
     2006: () => own.push([carer, t('visits.overlapping visits')].filter(Boolean).join(': ')),
     2011: () => {
-      const absences = given.map((text) => absenceInWords(String(text))).join(', ')
+      const absences = given.map((text) => absenceInWords(JSON.parse(String(text)))).join(', ')
       own.push(t('visits.visit during absence', { absences }))
     },
     2012: () => own.push(t('visits.visit after service end', { date: getDateString(Number(given[0])) })),
