@@ -51,7 +51,7 @@ const NursePage = observer(function NursePage({ id, view, queryParams }: ScreenP
           <Breadcrumbs separator={<IconChevronRight size={16} />} className={`${classes.trail} doNotPrint`}>
             <Anchor href="#people">{t('nav.people')}</Anchor>
             <Anchor href="#people/carers">{t('people.carers')}</Anchor>
-            <span aria-current="page">{record.getFullName()}</span>
+            <span aria-current="page">{vl.nurseCollection?.getDistinctName(record)}</span>
           </Breadcrumbs>
           <Head carer={record} />
           <Paper className={classes.work}>
@@ -77,7 +77,7 @@ const NursePage = observer(function NursePage({ id, view, queryParams }: ScreenP
 
 /** Who it is, and how to reach the carer. */
 const Head = observer(function Head({ carer }: { carer: Nurse }) {
-  useShared('teamCollection')
+  useShared('teamCollection', 'nurseCollection')
   const phones = Object.values(carer.get('phonenumbers')).filter(Boolean)
   const email = carer.get('email')
   return (
@@ -85,7 +85,7 @@ const Head = observer(function Head({ carer }: { carer: Nurse }) {
       <PersonAvatar kind="nurses" person={carer.attributes} size={64} />
       <div className={classes.who}>
         <Title order={1} size="h2">
-          {carer.getFullName()}
+          {vl.nurseCollection?.getDistinctName(carer)}
         </Title>
         <div className={classes.facts}>
           {phones.map((phone) => (
