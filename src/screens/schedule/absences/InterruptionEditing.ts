@@ -10,7 +10,6 @@ import { errorLines, saveErrorLines } from '../../../common/errors'
 import { vent } from '../../../common/events'
 import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
-import { vl } from '../../../common/vl'
 import type { Interruption } from '../../../model/interruption/Interruption'
 import { InterruptionCollection } from '../../../model/interruption/InterruptionCollection'
 import { EVisitOnlyThis } from '../../../model/visit/constants'
@@ -20,6 +19,7 @@ import { parseVisitsForRelease } from '../../../model/visit/visitAnswers'
 import { Form } from '../../../ui/form'
 import { readVisit, takeCarerOff } from '../saving'
 import { absenceInWords } from '../editor/newVisitRefusals'
+import { findAbsences } from './carerAway'
 import { replaceCarer } from './carers'
 
 declare module '../../../common/events' {
@@ -181,11 +181,10 @@ export class InterruptionEditing {
       const absent = this.carerId!
       const stored = await Promise.all(chosen.map(readVisit))
       const visits = stored.filter((visit) => visit.allocatedToUser(absent))
-      const absences = await readAbsences(otherId, visits)
-      if (absences.length) {
-        const name = vl.nurseCollection?.findDistinctName(otherId)
-        const line = t('visits.visit during absence', { absences: absences.map(absenceInWords).join(', ') })
-        runInAction(() => (this.failure = [`${name}: ${line}`]))
+      // Who is ill can't go in place of who is ill.
+      const absences = await findAbsences(otherId, visits)
+      if (absences) {
+        runInAction(() => (this.failure = [absences]))
         return false
       }
       for (const visit of visits) visit.set(replaceCarer(visit.toJSON(), absent, otherId))
@@ -234,19 +233,6 @@ export class InterruptionEditing {
     })
     return [...own, ...others]
   }
-}
-
-/** The absences of a carer in which some visits lie: who is ill can't go in place of who is ill. */
-async function readAbsences(nurseId: number, visits: Visit[]) {
-  const absences = await new InterruptionCollection([], { nurseId }).fetch()
-  return absences
-    .map((absence) => absence.toJSON())
-    .filter(({ startTime, endTime }) =>
-      visits.some(
-        (visit) =>
-          (startTime ?? 0) < (visit.getEndTime() ?? 0) && (endTime ?? Infinity) > (visit.getStartTime() ?? 0),
-      ),
-    )
 }
 
 /** The moment at which the clock shows a time on a day. */

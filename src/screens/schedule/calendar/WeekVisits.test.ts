@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getDayAfter, getWeekStart } from '../../../common/dates'
 import { now } from '../../../common/clock'
+import { TIME_HOUR } from '../../../common/constants'
 import type { RequestError } from '../../../common/http'
 import { openOffice } from '../../../model/office.fixture'
 import type { Visit } from '../../../model/visit/Visit'
@@ -10,6 +11,8 @@ import { WeekVisits } from './WeekVisits'
 
 const drag = vi.hoisted(() => ({ isOn: false }))
 vi.mock('../../../ui/drag', () => ({ isDragging: () => drag.isOn }))
+const toasts = vi.hoisted(() => ({ showWarning: vi.fn<(text: string) => void>() }))
+vi.mock('../../../ui/toasts', () => toasts)
 
 const carer = 21
 let office: Awaited<ReturnType<typeof openOffice>>
@@ -116,4 +119,25 @@ test('a failed load keeps what is there, and says so until it works', async () =
   office.network = (_request, go) => go()
   await week.load()
   expect(week.hasFailed).toBe(false)
+})
+
+test('who gives a visit to a carer who is ill is told so', async () => {
+  const ask = await office.as('admin')
+  const start = getDayAfter(now(), 30).setHours(9)
+  const ill = { description: 'Ill', startTime: start, endTime: start + TIME_HOUR }
+  await ask('POST', `nurses/${carer}/interruptions`, ill)
+  for (const hours of [0, 2]) {
+    const slotStartTime = start + hours * TIME_HOUR
+    const slot = { slotStartTime, slotEndTime: slotStartTime + TIME_HOUR / 2, duration: 30 }
+    await ask('POST', 'api/v2/visits', {
+      client_id: 3,
+      recurrenceInfo: { ...slot, recurrence: { frequency: null } },
+    })
+  }
+  const client = new WeekVisits('client', 3)
+  await client.show({ first: getWeekStart(start), size: 7 })
+  expect(client.visits).toHaveLength(2)
+  for (const visit of client.visits) expect(await client.allocate(visit, carer)).toBe(true)
+  await vi.waitFor(() => expect(toasts.showWarning).toHaveBeenCalled())
+  expect(toasts.showWarning.mock.calls).toEqual([[expect.stringMatching(/absences: Ill/)]])
 })

@@ -5,6 +5,7 @@ import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollect
 import { VisitNurseCollection } from '../../../model/visit/VisitNurseCollection'
 import type { Visit } from '../../../model/visit/Visit'
 import { isDragging } from '../../../ui/drag'
+import { warnOfAbsence } from '../absences/carerAway'
 import { OvertakenError, saveVisit } from '../saving'
 import type { CalendarKind } from './boxRights'
 import { getShownEnd, isOnShownDay, type ShownDays, type Span } from './calendarTime'
@@ -93,8 +94,12 @@ export class WeekVisits {
   }
 
   /** Plans the visit for a carer at the beginning of its window. */
-  allocate(visit: Visit, carerId: number) {
-    return this.#save(visit, (copy) => copy.init(carerId), true)
+  async allocate(visit: Visit, carerId: number) {
+    const given = visit.clone()
+    given.init(carerId)
+    const isSaved = await this.#save(visit, (copy) => copy.init(carerId), true)
+    if (isSaved) void warnOfAbsence(given)
+    return isSaved
   }
 
   /** Sends a changed copy; false when the user has thought better of it. What is refused leaves the visit as it was. */

@@ -13,6 +13,7 @@ import type { CancellationReason, VisitRecord } from '../../../model/visit/Visit
 import { ask } from '../../../ui/dialog'
 import { Form } from '../../../ui/form'
 import { askForDay } from '../../../ui/time/askForDay'
+import { warnOfAbsence } from '../absences/carerAway'
 import { deleteVisit, readAfresh, saveVisit, sendVisit, storedMeanwhile } from '../saving'
 import { flexibleMinutes, plannedAtStart, timesOf, type VisitTimes, withDay } from './visitTimes'
 
@@ -259,6 +260,7 @@ export class VisitEditing {
     const stored = await sendVisit(copy, { since, once, over, onlyThis })
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
+    if (this.form.isChanged('nurse_id')) void warnOfAbsence(stored)
   }
 
   /** A carer picked for one visit of a series is for that visit, and so is another time for its carer alone. */
