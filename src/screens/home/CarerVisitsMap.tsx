@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useMemo, useState } from 'react'
 import { checkForNullCoords } from '../../common/places'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import type { Nurse } from '../../model/user/Nurse'
 import type { Visit } from '../../model/visit/Visit'
 import { VisitsByCarer } from '../../model/visit/VisitsByCarer'
@@ -62,7 +63,7 @@ const CarerMap = observer(function CarerMap({ carers, visits }: CarerVisitsMapPr
             key={marker.carer.id}
             {...marker.place}
             {...looks[marker.state]}
-            title={marker.carer.getFullName()}
+            title={vl.nurseCollection!.getDistinctName(marker.carer)}
             content={<Schedule marker={marker} />}
           />
         ))}
@@ -74,7 +75,7 @@ const CarerMap = observer(function CarerMap({ carers, visits }: CarerVisitsMapPr
 const Schedule = observer(function Schedule({ marker: { carer, rows } }: { marker: CarerMarker }) {
   return (
     <>
-      <strong>{carer.getFullName()}</strong>
+      <strong>{vl.nurseCollection?.getDistinctName(carer)}</strong>
       <table className={classes.schedule}>
         <tbody>
           {rows.map(({ status, label, times, client }, index) => (

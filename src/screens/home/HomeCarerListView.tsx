@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import type { Nurse } from '../../model/user/Nurse'
 import { Empty } from '../../ui/Loadable'
 import { PersonAvatar } from '../../ui/PersonAvatar'
@@ -26,7 +27,7 @@ const NurseListItemView = observer(function NurseListItemView({ carer }: { carer
       <TeamIndicator teams={carer.getTeamsForNurse()}>
         <PersonAvatar kind="nurses" person={carer.attributes} size={52} />
       </TeamIndicator>
-      {carer.getFullName()}
+      {vl.nurseCollection?.getDistinctName(carer)}
     </a>
   )
 })
