@@ -1,16 +1,15 @@
 import { Button, Checkbox, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { getDateShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
-import type { Visit } from '../../../model/visit/Visit'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Loadable } from '../../../ui/Loadable'
 import { DropDownPicker } from '../../../ui/select'
 import { useShared } from '../../../ui/useShared'
 import type { InterruptionEditing } from './InterruptionEditing'
 import classes from './InterruptionEditor.module.css'
+import { lineOf } from './lineOf'
 
 interface ClashingVisitsProps {
   editing: InterruptionEditing
@@ -59,16 +58,6 @@ export const ClashingVisits = observer(function ClashingVisits({
     </AlertArea>
   )
 })
-
-/** When it is, and the other one of the two who would meet. */
-function lineOf(visit: Visit, isCarer: boolean) {
-  const start = visit.getStartTime()
-  const other = isCarer
-    ? vl.clientCollection?.findDistinctName(visit.getClientId())
-    : vl.nurseCollection?.findDistinctName(visit.getCarerId())
-  const time = start == null ? '' : getDateShortTimeString(start)
-  return `${time} ${other ?? '-'}`
-}
 
 const Ways = observer(function Ways({
   editing: { activity, carerId, chosen, release, assign },

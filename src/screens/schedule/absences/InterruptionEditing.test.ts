@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { now } from '../../../common/clock'
 import { getDayAfter } from '../../../common/dates'
 import { Interruption, type InterruptionOwner } from '../../../model/interruption/Interruption'
@@ -6,6 +6,9 @@ import { openOffice, type Ask } from '../../../model/office.fixture'
 import { getCarerSummaries } from '../../../model/sharedData'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { InterruptionEditing } from './InterruptionEditing'
+
+const toasts = vi.hoisted(() => ({ showWarning: vi.fn<(text: string) => void>() }))
+vi.mock('../../../ui/toasts', () => toasts)
 
 let office: Awaited<ReturnType<typeof openOffice>>
 let ask: Ask
@@ -85,6 +88,18 @@ describe('an absence with visits in its way', () => {
     expect([await editing.assign(colleague), await carersOf(visit)]).toEqual([false, [absent]])
     expect(editing.failure.join()).toContain('Holiday')
     expect([await editing.assign(third), await carersOf(visit), saved]).toEqual([true, [third], ['saved']])
+  })
+
+  it('until midnight tells what is left of the night', async () => {
+    const night = { slotStartTime: at(21), slotEndTime: at(31) }
+    await ask('POST', 'workslots', { nurseId: absent, ...night })
+    await plan(26, absent)
+    await plan(35, absent)
+    const editing = absence()
+    editing.setClockTime('endTime', '23:59')
+    expect(await editing.save()).toBe(true)
+    await vi.waitFor(() => expect(toasts.showWarning).toHaveBeenCalled())
+    expect(toasts.showWarning.mock.calls).toEqual([[expect.stringMatching(/released: [^,]* 02:00 [^,]*$/)]])
   })
 
   it('leaves a visit to whom a colleague has given it meanwhile', async () => {

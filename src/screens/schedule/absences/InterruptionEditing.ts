@@ -19,7 +19,7 @@ import { parseVisitsForRelease } from '../../../model/visit/visitAnswers'
 import { Form } from '../../../ui/form'
 import { readVisit, takeCarerOff } from '../saving'
 import { absenceInWords } from '../editor/newVisitRefusals'
-import { findAbsences } from './carerAway'
+import { findAbsences, warnOfRestOfNight } from './carerAway'
 import { replaceCarer } from './carers'
 
 declare module '../../../common/events' {
@@ -134,6 +134,8 @@ export class InterruptionEditing {
       return false
     }
     this.options.onSaved(this.absence)
+    const end = this.absence.getEndTime()
+    if (this.carerId !== null && end) void warnOfRestOfNight(this.carerId, end).catch(trackFault)
     return true
   }
 

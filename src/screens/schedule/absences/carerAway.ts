@@ -1,10 +1,15 @@
+import { TIME_MINUTE } from '../../../common/constants'
+import { getDayAfter } from '../../../common/dates'
 import { trackFault } from '../../../common/errorReports'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { InterruptionCollection } from '../../../model/interruption/InterruptionCollection'
 import type { Visit } from '../../../model/visit/Visit'
+import { VisitNurseCollection } from '../../../model/visit/VisitNurseCollection'
+import { WorkSlotCollection } from '../../../model/work/WorkSlotCollection'
 import { showWarning } from '../../../ui/toasts'
 import { absenceInWords } from '../editor/newVisitRefusals'
+import { lineOf } from './lineOf'
 
 /** The carer's absences in which some visits lie, in a sentence; null when the carer is there. */
 export async function findAbsences(nurseId: number, visits: readonly Visit[]) {
@@ -20,6 +25,28 @@ export async function findAbsences(nurseId: number, visits: readonly Visit[]) {
   if (!inTheWay.length) return null
   const line = t('visits.visit during absence', { absences: inTheWay.map(absenceInWords).join(', ') })
   return `${vl.nurseCollection?.findDistinctName(nurseId)}: ${line}`
+}
+
+/**
+ * Tells what a carer still has to do in a shift after the midnight at which an absence ends: who is ill tonight has visits tomorrow
+ * morning too, and nobody would come.
+ */
+export async function warnOfRestOfNight(nurseId: number, end: number) {
+  const midnight = getDayAfter(end - TIME_MINUTE, 1).getTime()
+  if (midnight - end > TIME_MINUTE) return
+  const around = { startTime: end - TIME_MINUTE, endTime: midnight + TIME_MINUTE }
+  const shifts = await new WorkSlotCollection([], { nurseId, ...around }).fetch()
+  const endTime = Math.max(midnight, ...shifts.map((shift) => shift.getEndTime() ?? 0))
+  const isCut = shifts.some((shift) => (shift.getStartTime() ?? midnight) < midnight)
+  if (!isCut || endTime === midnight) return
+  const visits = await new VisitNurseCollection([], { nurseId, startTime: midnight, endTime }).fetch()
+  const left = visits.filter(
+    (visit) => visit.isClientVisit() && visit.isNotStarted() && visit.getStartTime()! >= midnight,
+  )
+  if (!left.length) return
+  const name = vl.nurseCollection?.findDistinctName(nurseId)
+  const lines = left.map((visit) => lineOf(visit, true)).join(', ')
+  showWarning(`${name}: ${t('interruptions.visits to be released')}: ${lines}`)
 }
 
 /** Tells who has just given a visit to somebody who is ill: nothing forbids it, but nobody may come. */
