@@ -68,6 +68,7 @@ test('boxes at the same time stand side by side, the next one in the first place
 test.each([
   ['a morning', [visit('24 08:00', '24 09:00'), visit('24 22:00', '25 06:00')], 7],
   ['nights alone', [visit('25 02:00', '25 03:00'), visit('25 21:30', '25 22:00')], 21],
+  ['the small hours alone', [visit('25 05:00', '25 05:45'), visit('26 04:00', '26 04:45')], 4],
   ['the end of a night before the week', [visit('23 02:00', '23 03:00')], 2],
   ['nothing', [], 7],
 ])('a week with %s opens with the first hour that matters', (_what, visits, hour) => {

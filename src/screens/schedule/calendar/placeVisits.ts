@@ -81,10 +81,11 @@ function setPlaces(boxes: Drawn[]) {
 
 /** The hour with which a week opens: 7:00, for a carer who only works at night the first visit. */
 export function getFirstHour(boxes: readonly Pick<VisitBox, 'from' | 'to'>[]) {
-  const [morning, evening] = [7 * 60, 20 * 60]
+  const [morning, evening, midnight] = [7 * 60, 20 * 60, 24 * 60]
   if (!boxes.length || boxes.some(({ from, to }) => from < evening && to > morning)) return morning / 60
   const starts = boxes.map(({ from }) => from)
-  const late = starts.filter((from) => from >= evening)
+  // What begins later is the next day's, and stands in its column too.
+  const late = starts.filter((from) => from >= evening && from < midnight)
   return Math.floor(Math.min(...(late.length ? late : starts)) / 60)
 }
 
