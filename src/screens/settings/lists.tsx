@@ -112,7 +112,8 @@ export const Holidays = observer(function Holidays() {
         ...needsText('date', date ? String(date) : null),
         ...needsText('description', description),
       })}
-      nameOf={(holiday) => holiday.get('description')}
+      // Each year has one of the same name.
+      nameOf={(holiday) => `${holiday.get('description')}, ${getDateString(holiday.get('date'))}`}
       add={t('settings.holidays.add')}
       edit={t('settings.holidays.edit')}
       empty={t('settings.holidays.none')}
