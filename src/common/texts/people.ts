@@ -226,7 +226,11 @@ export default {
     },
     'your role': { en: 'Your role: __role__.', fi: 'Roolisi: __role__.' },
     'new super admin': { en: 'New super administrator', fi: 'Uusi ylin pääkäyttäjä' },
-    'allowed teams': { en: 'May see these teams only', fi: 'Näkee vain nämä tiimit' },
+    // The search and links open other people's pages all the same.
+    'allowed teams': {
+      en: 'Lists and reports of these teams only',
+      fi: 'Vain näiden tiimien luettelot ja raportit',
+    },
     active: {
       en: 'Active. Without the tick the user is archived and can’t sign in.',
       fi: 'Käytössä. Ilman valintaa käyttäjä on arkistoitu eikä voi kirjautua.',
