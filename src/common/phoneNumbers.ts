@@ -28,3 +28,9 @@ export function toInternational(text: string) {
   if (number) return `+${plans[getCountryCode()]![0]}${number}`
   return /^[\s\d()/+-]*$/.test(text) ? text.replace(/[\s()/-]/g, '').replace(/^00/, '+') : text
 }
+
+/** By which a number is found: as it is stored, and with and without its country, as a telephone shows who has called. */
+export function getSoughtNumber(stored: string) {
+  const number = nationalNumber(stored)
+  return number ? `${stored} ${toInternational(stored)} 0${number}` : stored
+}

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { toInternational } from './phoneNumbers'
+import { getSoughtNumber, toInternational } from './phoneNumbers'
+import { holdsWords } from './search'
 import { setTenantSettings } from './tenantSettings.fixture'
 import * as validators from './validators'
 
@@ -91,6 +92,14 @@ test.each([
 ])('in %s a mobile number typed as %s is %s', (country, typed, number) => {
   setTenantSettings({ country })
   expect(toInternational(typed)).toBe(number)
+})
+
+test.each(['0861234567', '086 123 4567', '086 12', '+353 86 1234567'])('%s finds who has called', (typed) => {
+  setTenantSettings({ country: 'IE' })
+  const isFound = holdsWords(typed)
+  expect(
+    ['+353861234567', '086 123 4567', '+353861234568'].map((stored) => isFound(getSoughtNumber(stored))),
+  ).toEqual([true, true, typed === '086 12'])
 })
 
 test('a Finnish identity code gets its capitals, and nothing else does', () => {

@@ -8,6 +8,7 @@ import {
   EUserRoleSystemAdmin,
 } from '../../common/constants'
 import { getDateString, onCompanyClock } from '../../common/dates'
+import { getSoughtNumber } from '../../common/phoneNumbers'
 import { EPropertyImportantCarerFields, EPropertyImportantClientFields } from '../../common/propertyNames'
 import { t, type TextKey } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -51,6 +52,21 @@ const nameColumn = <M extends Client | User>(): Column<M> => ({
   width: '21%',
 })
 
+/** The first of somebody's numbers; they are found by all. */
+const phoneColumn = <M extends Model<any>>(
+  numbersOf: (row: M) => (string | null | undefined)[],
+  width: string,
+): Column<M> => ({
+  name: 'phone',
+  label: t('form.phone'),
+  value: (row) =>
+    numbersOf(row)
+      .flatMap((number) => (number ? [getSoughtNumber(number)] : []))
+      .join(' '),
+  show: (row) => numbersOf(row).find(Boolean),
+  width,
+})
+
 /** The exception from the usual: a service that is yet to begin, or that has an end. */
 function servicePeriod(client: Client) {
   const { serviceStartDate, serviceEndDate } = client.get('clientServiceInformation')
@@ -81,13 +97,7 @@ export function clientList(): PeopleList<Client> {
         show: (client) => (client.isDateOfBirthSet() ? getDateString(client.getDateOfBirth()!) : '-'),
         width: '13%',
       },
-      {
-        name: 'phone',
-        label: t('form.phone'),
-        value: (client) => [client.get('phone'), client.get('phone2')].filter(Boolean).join(' '),
-        show: (client) => client.get('phone') || client.get('phone2'),
-        width: '14%',
-      },
+      phoneColumn<Client>((client) => [client.get('phone'), client.get('phone2')], '14%'),
       {
         name: 'address',
         label: t('general.address'),
@@ -125,13 +135,7 @@ export function carerList(): PeopleList<Nurse> {
     empty: t('people.no carers'),
     columns: [
       nameColumn(),
-      {
-        name: 'phone',
-        label: t('form.phone'),
-        value: (carer) => Object.values(carer.get('phonenumbers')).filter(Boolean).join(' '),
-        show: (carer) => Object.values(carer.get('phonenumbers')).find(Boolean),
-        width: '16%',
-      },
+      phoneColumn<Nurse>((carer) => Object.values(carer.get('phonenumbers')), '16%'),
       { name: 'email', label: t('form.email'), value: (carer) => carer.get('email'), width: '20%' },
       {
         name: 'address',
@@ -201,13 +205,7 @@ export function userList(): PeopleList<User> {
     columns: [
       nameColumn(),
       { name: 'role', label: t('people.role'), value: (user) => t(roleNames[roleOf(user)]!), width: '19%' },
-      {
-        name: 'phone',
-        label: t('form.phone'),
-        value: (user) => Object.values(user.get('phonenumbers')).filter(Boolean).join(' '),
-        show: (user) => Object.values(user.get('phonenumbers')).find(Boolean),
-        width: '16%',
-      },
+      phoneColumn<User>((user) => Object.values(user.get('phonenumbers')), '16%'),
       { name: 'email', label: t('form.email'), value: (user) => user.get('email') },
       { name: 'username', label: t('people.contact.username'), value: (user) => user.get('username') },
       toolsColumn({ nameOf, editorOf: address }),
