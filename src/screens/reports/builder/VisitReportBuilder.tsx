@@ -120,6 +120,7 @@ function Builder({ queryParams, services }: { queryParams: Query; services: Serv
       columns={shown}
       keyOf={keyOfShare}
       onRowClick={(share) => void openShare(share, loaded.reload)}
+      chosen={sought.trim() ? [[t('reports.find'), sought.trim()]] : []}
       tools={
         <>
           <TextInput

@@ -5,26 +5,37 @@ import { setTime } from '../../../common/clock'
 import { openOffice } from '../../../model/office.fixture'
 import { textColumn } from './columns'
 import { ReportPage } from './ReportPage'
+import type { AboutLine } from './reportCsv'
 
-it.each([
-  ['on paper', 1, 1],
-  ['on the screen too when it was left open since', 10, 2],
-])('says of which moment its figures are: %s', async (_, minutes, places) => {
-  await openOffice()
+const readAt = Date.parse('2026-06-17T07:05Z')
+
+function drawPage(chosen?: AboutLine[]) {
   const days = { startDate: '2026-06-01', endDate: '2026-06-30' }
-  const readAt = Date.parse('2026-06-17T07:05Z')
-  setTime(readAt + minutes * 60_000)
-  const page = renderToStaticMarkup(
+  return renderToStaticMarkup(
     <MantineProvider>
       <ReportPage
         title="Visits"
         filters={{ days, values: days, change: () => {} }}
         fields={[]}
+        chosen={chosen}
         of={{ data: [{ id: 1 }], readAt, isLoading: false, error: undefined, reload: () => {} }}
         columns={[textColumn<{ id: number }>('id', 'Id', ({ id }) => String(id))]}
         keyOf={({ id }) => id}
       />
     </MantineProvider>,
   )
-  expect(page.split('17 Jun 2026 08:05')).toHaveLength(places + 1)
+}
+
+it.each([
+  ['on paper', 1, 1],
+  ['on the screen too when it was left open since', 10, 2],
+])('says of which moment its figures are: %s', async (_, minutes, places) => {
+  await openOffice()
+  setTime(readAt + minutes * 60_000)
+  expect(drawPage().split('17 Jun 2026 08:05')).toHaveLength(places + 1)
+})
+
+it('says on paper what its rows were chosen by beside the filters', async () => {
+  await openOffice()
+  expect(drawPage([['Find in the rows', 'refused']])).toContain('<dd>refused</dd>')
 })

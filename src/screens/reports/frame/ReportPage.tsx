@@ -46,6 +46,8 @@ export interface ReportPageProps<Row, Name extends string> {
   notice?: ReactNode
   /** Further choices, beside the filters. */
   tools?: ReactNode
+  /** What was chosen there, for paper and file. */
+  chosen?: readonly AboutLine[]
   /** Further tables, which are about the same. */
   children?: (about: AboutLine[]) => ReactNode
 }
@@ -72,6 +74,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
   onRowClick,
   notice,
   tools,
+  chosen = [],
   children,
 }: ReportPageProps<Row, Name>) {
   const { days, values, change } = filters
@@ -92,9 +95,10 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
   const getAbout = (): AboutLine[] => [
     ...(hasDays ? [[t('reports.days'), rangeText(days)] as AboutLine] : []),
     ...fields.flatMap(({ name, label, choices }): AboutLine[] => {
-      const chosen = choices.find(({ id }) => id === values[name])
-      return chosen ? [[label, chosen.label]] : []
+      const choice = choices.find(({ id }) => id === values[name])
+      return choice ? [[label, choice.label]] : []
     }),
+    ...chosen,
     [t('reports.as of'), asOf],
   ]
 

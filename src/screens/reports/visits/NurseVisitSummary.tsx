@@ -98,6 +98,7 @@ const NurseVisitSummary = reportScreen(function NurseVisitSummary(props: NurseVi
         const address = getReportAddress('reports/nurse', [startDate, endDate, null, String(nurseId), null])
         void vl.router?.navigate(address, { trigger: true })
       }}
+      chosen={canCompare ? [[t('reports.hours'), t(`reports.${hours}`)]] : []}
       tools={
         <Stack gap={4}>
           <Text component="span" size="sm" fw={650}>
