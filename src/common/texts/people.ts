@@ -208,6 +208,14 @@ export default {
       en: 'The carer’s working times end now.',
       fi: 'Hoitajan suunnitellut työajat päättyvät nyt.',
     },
+    'shifts unreported_one': {
+      en: '1 work shift isn’t reported yet. Afterwards the carer can’t report it.',
+      fi: '1 työvuoro on kirjaamatta. Arkistoitu hoitaja ei voi enää kirjata sitä.',
+    },
+    'shifts unreported_other': {
+      en: '__count__ work shifts aren’t reported yet. Afterwards the carer can’t report them.',
+      fi: '__count__ työvuoroa on kirjaamatta. Arkistoitu hoitaja ei voi enää kirjata niitä.',
+    },
     'visits released_one': {
       en: '1 coming visit is planned for the carer. The carer is taken off it.',
       fi: 'Hoitajalla on 1 tuleva käynti. Se vapautetaan.',

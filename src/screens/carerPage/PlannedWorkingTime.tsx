@@ -23,6 +23,7 @@ import { InterruptionCollection } from '../../model/interruption/InterruptionCol
 import type { InterruptionRecord } from '../../model/interruption/InterruptionRecord'
 import type { Nurse } from '../../model/user/Nurse'
 import { mayChangeShifts } from '../../model/work/mayChangeShifts'
+import { getWorkedTime } from '../../model/work/getWorkedTime'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 import { DateField, DateSteps } from '../../ui/dates'
@@ -30,7 +31,7 @@ import { Loadable, SkeletonRows } from '../../ui/Loadable'
 import { useFresh } from '../../ui/useFresh'
 import classes from './carerPage.module.css'
 import { mayPlan } from './mayPlan'
-import { getWorkedTime, isOverAnother } from './workingTime'
+import { isOverAnother } from './workingTime'
 import { WorkingTimeDialog } from './WorkingTimeDialog'
 
 const weekCount = 4

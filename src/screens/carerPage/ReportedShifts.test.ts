@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { openOffice } from '../../model/office.fixture'
-import { readShifts } from './ReportedShifts'
+import { readMonth } from './ReportedShifts'
 
 it("a month of shifts is the organisation's: a late shift in Dublin begins here on the next day", async () => {
   const manager = await (await openOffice()).as('manager')
@@ -9,7 +9,7 @@ it("a month of shifts is the organisation's: a late shift in Dublin begins here 
   const slotEndTime = slotStartTime + 8 * 3_600_000
   await manager('POST', 'workslots', { nurseId, slotStartTime, slotEndTime })
   const startsOf = async (month: number) =>
-    (await readShifts(nurseId, new Date(2026, month))).map((shift) => shift.plannedStartTime)
+    (await readMonth(nurseId, new Date(2026, month))).map((shift) => shift.plannedStartTime)
   expect(await startsOf(4)).toContain(slotStartTime)
   expect(await startsOf(5)).not.toContain(slotStartTime)
 })

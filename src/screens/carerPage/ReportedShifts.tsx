@@ -14,11 +14,10 @@ import {
   onCompanyClock,
 } from '../../common/dates'
 import { toTightLongDistanceString } from '../../common/distances'
-import { request } from '../../common/http'
 import { t } from '../../common/texts'
-import { InterruptionCollection } from '../../model/interruption/InterruptionCollection'
 import type { Nurse } from '../../model/user/Nurse'
 import { isOpenShift } from '../../model/work/isOpenShift'
+import { readShifts } from '../../model/work/readShifts'
 import type { WorkShiftRecord } from '../../model/work/WorkRecord'
 import { DateSteps, MonthField } from '../../ui/dates'
 import { Empty } from '../../ui/Loadable'
@@ -26,22 +25,15 @@ import { DataTable, type Column } from '../../ui/table'
 import { useFresh } from '../../ui/useFresh'
 import classes from './carerPage.module.css'
 import { getTotals, lengthOf, monthAfter } from './totals'
-import { getWorkedTime } from './workingTime'
 
 /** What the carer has reported, and what is missing. */
-export async function readShifts(nurseId: number, month: Date) {
+export async function readMonth(nurseId: number, month: Date) {
   // The organisation's month may begin earlier than this device's, and end later.
-  const [start, end] = [getDayAfter(month, -1), getDayAfter(monthAfter(month, 1), 1)]
-  const [{ data }, absences] = await Promise.all([
-    request<WorkShiftRecord[]>(`workshifts/range/${nurseId}/${Number(start)}/${Number(end)}`),
-    new InterruptionCollection([], { nurseId }).fetch(),
-  ])
-  const isAbsent = ({ plannedStartTime: slotStartTime, plannedEndTime: slotEndTime }: WorkShiftRecord) =>
-    !getWorkedTime([{ slotStartTime, slotEndTime }], absences.toJSON())
-  return data.filter(
+  const shifts = await readShifts(nurseId, getDayAfter(month, -1), getDayAfter(monthAfter(month, 1), 1))
+  return shifts.filter(
     (shift) =>
       compareDays(getMonthStart(onCompanyClock(shift.plannedStartTime!)), month) &&
-      (shift.status === 'OK' || isOpenShift({ ...shift, isAbsent: isAbsent(shift) })),
+      (shift.status === 'OK' || isOpenShift(shift)),
   )
 }
 
@@ -51,7 +43,7 @@ const times = (start: number | null, end: number | null) =>
 /** The work shifts that a carer has reported for a month, with their totals. */
 export const ReportedShifts = observer(function ReportedShifts({ carer }: { carer: Nurse }) {
   const [month, setMonth] = useState(() => getMonthStart(onCompanyClock(now())))
-  const shifts = useFresh(`${carer.id} ${Number(month)}`, () => readShifts(carer.id!, month))
+  const shifts = useFresh(`${carer.id} ${Number(month)}`, () => readMonth(carer.id!, month))
   const totals = getTotals(shifts.data ?? [])
   const columns: Column<WorkShiftRecord>[] = [
     {

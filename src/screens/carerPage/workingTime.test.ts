@@ -1,14 +1,7 @@
 import { beforeAll, expect, it } from 'vitest'
 import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
-import {
-  getChanges,
-  getWorkedTime,
-  isComplete,
-  newWorkingTime,
-  readWorkingTime,
-  writeWorkingTime,
-} from './workingTime'
+import { getChanges, isComplete, newWorkingTime, readWorkingTime, writeWorkingTime } from './workingTime'
 
 // The clocks go forward on 29 March 2026.
 beforeAll(() => void (process.env.TZ = 'Europe/Helsinki'))
@@ -90,20 +83,4 @@ it.each([
   // Tuesday to Friday has no Monday.
   const time = { ...newWorkingTime('2026-03-24'), repeats: true, weekdays: [1], until }
   expect(isComplete(time)).toBe(isPossible)
-})
-
-it('counts no absence as work, and time that was planned or missed twice once', () => {
-  const hours = (start: number, end: number) => ({
-    slotStartTime: instant('2026-03-24 00:00') + start * 3_600_000,
-    slotEndTime: instant('2026-03-24 00:00') + end * 3_600_000,
-  })
-  const absence = (start: number, end: number | null) => ({
-    id: 1,
-    description: '',
-    startTime: hours(start, 0).slotStartTime,
-    endTime: end && hours(0, end).slotEndTime,
-  })
-  const slots = [hours(8, 16), hours(15, 18), hours(32, 40)]
-  expect(getWorkedTime(slots, []) / 3_600_000).toBe(18)
-  expect(getWorkedTime(slots, [absence(12, 17), absence(14, 20), absence(36, null)]) / 3_600_000).toBe(8)
 })

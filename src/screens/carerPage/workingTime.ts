@@ -8,8 +8,6 @@ import {
   onCompanyClock,
 } from '../../common/dates'
 import { combineFrequency, getDayOfWeekInBase7, separateFrequency } from '../../common/frequency'
-import { getWorkshiftCombinedTimes } from '../../common/workingSpans'
-import type { InterruptionRecord } from '../../model/interruption/InterruptionRecord'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 
 /** A planned working time as people say it, by the company's clock. Days are written "2026-03-05", times "07:00". */
@@ -119,20 +117,3 @@ export const isOverAnother = (slot: Planned, slots: readonly Planned[]) =>
     (other) =>
       other !== slot && other.slotStartTime! < slot.slotEndTime! && other.slotEndTime! > slot.slotStartTime!,
   )
-
-const spanOf = (start: number, end: number) => ({ getStartTime: () => start, getEndTime: () => end })
-const lengthOfAll = (spans: ReturnType<typeof spanOf>[]) =>
-  getWorkshiftCombinedTimes(spans).reduce((sum, { start, end }) => sum + end - start, 0)
-
-/** How long a carer works, but for the absences. What lies over another counts once. */
-export function getWorkedTime(slots: readonly Planned[], absences: readonly InterruptionRecord[]) {
-  const missed = slots.flatMap(({ slotStartTime, slotEndTime }) =>
-    absences.map(({ startTime, endTime }) =>
-      spanOf(Math.max(slotStartTime!, startTime!), Math.min(slotEndTime!, endTime ?? Infinity)),
-    ),
-  )
-  return (
-    lengthOfAll(slots.map(({ slotStartTime, slotEndTime }) => spanOf(slotStartTime!, slotEndTime!))) -
-    lengthOfAll(missed)
-  )
-}

@@ -3,13 +3,17 @@ import { useState } from 'react'
 import { errorToastLines } from '../../../common/errors'
 import { hashHistory } from '../../../common/navigation/HashHistory'
 import { isPropertyEnabled } from '../../../common/properties'
-import { EPropertyKnowsContract } from '../../../common/propertyNames'
+import {
+  EPropertyKnowsContract,
+  EPropertyMobileShowWorkShiftRowsInVisitList,
+} from '../../../common/propertyNames'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { SyncOptions } from '../../../model/Model'
 import { Nurse } from '../../../model/user/Nurse'
 import { isSavedAllTheSame } from '../../../model/user/User'
 import { getVisitsOfLeavingCarer } from '../../../model/visit/leftBehind'
+import { countUnreportedShifts } from '../../../model/work/readShifts'
 import { Form } from '../../../ui/form'
 import { useAddressPlace } from '../../../ui/form/address'
 import { leaveEditor, PictureButton, RecordEditor } from '../../../ui/form/editor'
@@ -69,12 +73,20 @@ async function takeOffVisits(carerId: number) {
 }
 
 async function confirmArchiving(carer: Nurse) {
-  const { allocated, begun } = await getVisitsOfLeavingCarer(carer.id!)
+  const reportsShifts = isPropertyEnabled(EPropertyMobileShowWorkShiftRowsInVisitList)
+  const [{ allocated, begun }, unreported] = await Promise.all([
+    getVisitsOfLeavingCarer(carer.id!),
+    reportsShifts ? countUnreportedShifts(carer.id!) : 0,
+  ])
   const count = allocated.length
   return confirmLeaving({
     title: t('people.carer.archive question'),
     action: t('people.carer.archive'),
-    released: [count && t('people.carer.visits released', { count }), t('people.carer.working times end')]
+    released: [
+      count && t('people.carer.visits released', { count }),
+      t('people.carer.working times end'),
+      unreported && t('people.carer.shifts unreported', { count: unreported }),
+    ]
       .filter(Boolean)
       .join(' '),
     begun,

@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { getWorkedTime } from './getWorkedTime'
+
+it('counts no absence as work, and time that was planned or missed twice once', () => {
+  const hours = (start: number, end: number) => ({
+    slotStartTime: Date.parse('2026-03-24') + start * 3_600_000,
+    slotEndTime: Date.parse('2026-03-24') + end * 3_600_000,
+  })
+  const absence = (start: number, end: number | null) => ({
+    id: 1,
+    description: '',
+    startTime: hours(start, 0).slotStartTime,
+    endTime: end && hours(0, end).slotEndTime,
+  })
+  const slots = [hours(8, 16), hours(15, 18), hours(32, 40)]
+  expect(getWorkedTime(slots, []) / 3_600_000).toBe(18)
+  expect(getWorkedTime(slots, [absence(12, 17), absence(14, 20), absence(36, null)]) / 3_600_000).toBe(8)
+})
