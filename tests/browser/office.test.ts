@@ -43,6 +43,14 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await office.clock.fastForward('03:00')
   await expect(office.getByText('Newcomer Una')).toBeVisible()
 
+  const { id } = await ask('POST', 'clients', { firstnames: 'Ann', lastname: 'Newcomer' })
+  const slotStartTime = now().getTime()
+  const slot = { slotStartTime, slotEndTime: slotStartTime + 3_600_000, duration: 60 }
+  await ask('POST', 'api/v2/visits', { client_id: id, recurrenceInfo: slot })
+  const report = 'reports/client/2027-03-10/2027-03-10/all/all/all/visits/UNALLOCATED'
+  await office.evaluate((fragment) => (location.hash = fragment), report)
+  await expect(office.getByRole('cell', { name: 'Newcomer Ann' })).toBeVisible()
+
   await office.evaluate(() => (location.hash = 'people/clients/9'))
   await expect(office.getByRole('heading', { name: 'Care plan' })).toBeVisible()
   const plan = await ask('GET', 'api/v1/careplan/careplanForClient/9')

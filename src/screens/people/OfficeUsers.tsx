@@ -4,11 +4,11 @@ import { useState } from 'react'
 import { t } from '../../common/texts'
 import { SearchField } from '../../ui/SearchField'
 import { DataTable } from '../../ui/table'
+import { useFreshLists } from '../../ui/useFreshLists'
 import { useShared } from '../../ui/useShared'
 import { AddUser } from './AddUser'
 import { userList } from './lists'
 import classes from './people.module.css'
-import { useFreshLists } from './useFreshLists'
 
 const officeUsers = ['userCollection'] as const
 

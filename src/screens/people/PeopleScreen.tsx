@@ -17,11 +17,11 @@ import { SearchField } from '../../ui/SearchField'
 import { DataTable } from '../../ui/table'
 import { TabRow } from '../../ui/TabRow'
 import type { Loaded } from '../../ui/useLoaded'
+import { useFreshLists } from '../../ui/useFreshLists'
 import { useShared } from '../../ui/useShared'
 import { AddUser } from './AddUser'
 import { carerList, clientList, userList, type PeopleList } from './lists'
 import classes from './people.module.css'
-import { useFreshLists } from './useFreshLists'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {

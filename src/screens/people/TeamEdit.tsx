@@ -18,10 +18,10 @@ import { Fields, type Field } from '../../ui/form/editor'
 import { Empty } from '../../ui/Loadable'
 import { DataTable, toolsColumn, type Column } from '../../ui/table'
 import { showError } from '../../ui/toasts'
+import { useFreshLists } from '../../ui/useFreshLists'
 import { useShared } from '../../ui/useShared'
 import { TeamDots } from './cells'
 import classes from './people.module.css'
-import { useFreshLists } from './useFreshLists'
 
 const teams = ['teamCollection'] as const
 

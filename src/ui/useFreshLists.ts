@@ -1,8 +1,8 @@
 import { useEffect } from 'react'
-import { trackFault } from '../../common/errorReports'
-import { vl } from '../../common/vl'
-import type { SharedList } from '../../model/sharedData'
-import { useRefresh } from '../../ui/useRefresh'
+import { trackFault } from '../common/errorReports'
+import { vl } from '../common/vl'
+import type { SharedList } from '../model/sharedData'
+import { useRefresh } from './useRefresh'
 
 function refresh(names: readonly SharedList[]) {
   for (const name of names) {
