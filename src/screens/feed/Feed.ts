@@ -12,6 +12,7 @@ import type { Message } from '../../model/message/Message'
 import { MessageCollection } from '../../model/message/MessageCollection'
 import { loadShared, type SharedList } from '../../model/sharedData'
 import type { Nurse } from '../../model/user/Nurse'
+import { fetchMissingPeople } from '../../model/visit/fetchMissingPeople'
 import type { Visit } from '../../model/visit/Visit'
 import { VisitClientCollection } from '../../model/visit/VisitClientCollection'
 import { VisitNurseCollection } from '../../model/visit/VisitNurseCollection'
@@ -123,6 +124,7 @@ export class Feed {
       visits && attempt('general.visits load failed', this.visits.load()),
       messages && attempt('general.messages load failed', this.messages.load()),
     ])
+    this.#fetchPeople()
     runInAction(() => Object.assign(this, { isLoading: false, failure, loads: this.loads + 1 }))
   }
 
@@ -136,7 +138,12 @@ export class Feed {
       trackFault(error)
       failure = error
     }
+    this.#fetchPeople()
     runInAction(() => (this.refreshError = failure))
+  }
+
+  #fetchPeople() {
+    fetchMissingPeople(this.visits.list.map(({ attributes }) => attributes))
   }
 
   async #loadLists() {

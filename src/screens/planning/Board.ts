@@ -10,9 +10,9 @@ import { isPropertyEnabled } from '../../common/properties'
 import { ESettingsEditingPastVisitsDisabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
-import type { FetchingCollection } from '../../model/FetchingCollection'
 import type { Interruption } from '../../model/interruption/Interruption'
 import { loadShared } from '../../model/sharedData'
+import { fetchMissing, fetchMissingPeople } from '../../model/visit/fetchMissingPeople'
 import { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { parseStoredVisits } from '../../model/visit/visitAnswers'
@@ -490,20 +490,6 @@ export abstract class Board {
     this.visits.destroyUpdatingModel()
     this.#setChanges(new Map())
   }
-}
-
-/** Without a carer's record there is no row, and without a client's neither a name nor a team. */
-function fetchMissingPeople(records: readonly Partial<VisitRecord>[]) {
-  const carerIds = records.flatMap(({ nurse_id, additionalUsers }) => [nurse_id, ...(additionalUsers ?? [])])
-  fetchMissing(vl.nurseCollection, carerIds)
-  fetchMissing(
-    vl.clientCollection,
-    records.map(({ client_id }) => client_id),
-  )
-}
-
-function fetchMissing(list: FetchingCollection<any> | null | undefined, ids: (number | null | undefined)[]) {
-  for (const id of new Set(ids)) if (id && !list?.get(id)) list?.getOrFetch(id).catch(trackFault)
 }
 
 function groupBy<T>(entries: Iterable<T>, keyOf: (entry: T) => number | null | undefined) {

@@ -4,6 +4,7 @@ import { now } from '../../../common/clock'
 import { TIME_HOUR } from '../../../common/constants'
 import type { RequestError } from '../../../common/http'
 import { openOffice } from '../../../model/office.fixture'
+import { loadShared } from '../../../model/sharedData'
 import type { Visit } from '../../../model/visit/Visit'
 import { moveSpan } from './calendarTime'
 import { getDrawnSpan } from './placeVisits'
@@ -45,6 +46,20 @@ test('a refused move leaves the visit as it was, also for the next save', async 
   } satisfies Partial<RequestError>)
   expect(find().toJSON()).toEqual(before)
   expect(week.saving.size).toBe(0)
+})
+
+test('a carer whom a colleague has just taken in has a name', async () => {
+  const carers = await loadShared('nurseCollection')
+  const ask = await office.as('admin')
+  const { id } = await ask('POST', 'nurses', {
+    firstnames: 'Zoe',
+    lastname: 'New',
+    username: 'zoe',
+    password: '7391',
+  })
+  await ask('PUT', `visits/${task.id}`, { ...task.toJSON(), additionalUsers: [id] })
+  await week.load()
+  await vi.waitFor(() => expect(carers.get(id)?.getFullName()).toBe('New Zoe'))
 })
 
 test('a colleague who was quicker is seen at once', async () => {

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, observableShallow, runInAction } from 'mobx'
 import { delay } from '../../../common/clock'
 import { trackFault } from '../../../common/errorReports'
+import { fetchMissingPeople } from '../../../model/visit/fetchMissingPeople'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
 import { VisitNurseCollection } from '../../../model/visit/VisitNurseCollection'
 import type { Visit } from '../../../model/visit/Visit'
@@ -58,7 +59,9 @@ export class WeekVisits {
   #take(visits: readonly Visit[] | null) {
     this.isLoading = false
     this.hasFailed = !visits
-    if (visits) this.visits = visits
+    if (!visits) return
+    this.visits = visits
+    fetchMissingPeople(visits.map(({ attributes }) => attributes))
   }
 
   #makeList() {
