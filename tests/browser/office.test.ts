@@ -74,6 +74,21 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await expect.poll(async () => (await read.boundingBox())!.y).toBeCloseTo(place, 0)
 })
 
+test("a call for help names its sender on the sender's first day", async ({
+  office,
+  organisation: { root, ask, as, now },
+}) => {
+  await open(office, root, 'reports')
+  const newcomer = { firstnames: 'Zoe', lastname: 'Newcomer', username: 'zoe', password: '7391' }
+  await office.getByRole('button', { name: 'notifications' }).click()
+  await expect(office.getByRole('button', { name: 'Dismiss' }).first()).toBeVisible()
+  await ask('POST', 'nurses', newcomer)
+  const place = { latitude: 0, longitude: 0, timestamp: now().getTime() }
+  await as('zoe', '7391')('POST', 'api/v1/emergencymessages', place)
+  await office.clock.fastForward('00:40')
+  await expect(office.getByRole('dialog').getByRole('link', { name: 'Newcomer Zoe' })).toBeVisible()
+})
+
 test('the wheel scrolls the page over the map of carers, and zooms the map once it is in use', async ({
   office,
   organisation: { root },

@@ -11,8 +11,12 @@ interface Organisation {
   /** The time that the back end's clock shows now. */
   now(): Date
   /** Sends a request as a user of the office and answers the JSON body. */
-  ask<T = any>(method: string, path: string, body?: unknown): Promise<T>
+  ask: Ask
+  /** The same as somebody else. */
+  as(username: string, password: string): Ask
 }
+
+type Ask = <T = any>(method: string, path: string, body?: unknown) => Promise<T>
 
 const noon = '2027-03-10T12:00:00Z'
 const phoneSize = { width: 390, height: 844 }
@@ -40,25 +44,27 @@ async function startOrganisation(settings: Record<string, string>) {
   const began = Date.now()
   const now = () => new Date(Date.parse(noon) + Date.now() - began)
 
-  let token: string | null = null
-  async function ask(method: string, path: string, body?: unknown) {
-    if (!token) {
-      const form = new URLSearchParams({
-        username: 'manager',
-        password: 'Sampla-7391',
-        platform: 'Web-UI',
-        clientTime: `${now().getTime()},0`,
-        version: '4.18.4.0',
+  function as(username: string, password: string): Ask {
+    let token: string | null = null
+    return async (method, path, body) => {
+      if (!token) {
+        const form = new URLSearchParams({
+          username,
+          password,
+          platform: 'Web-UI',
+          clientTime: `${now().getTime()},0`,
+          version: '4.18.4.0',
+        })
+        token = (await fetch(`${root}/login`, { method: 'POST', body: form })).headers.get('headertoken')
+      }
+      const answer = await fetch(`${root}/${path}`, {
+        method,
+        headers: { headertoken: token!, ...(body ? { 'Content-Type': 'application/json' } : {}) },
+        body: body ? JSON.stringify(body) : undefined,
       })
-      token = (await fetch(`${root}/login`, { method: 'POST', body: form })).headers.get('headertoken')
+      if (!answer.ok) throw new Error(`${method} ${path}: ${answer.status} ${await answer.text()}`)
+      return answer.json()
     }
-    const answer = await fetch(`${root}/${path}`, {
-      method,
-      headers: { headertoken: token!, ...(body ? { 'Content-Type': 'application/json' } : {}) },
-      body: body ? JSON.stringify(body) : undefined,
-    })
-    if (!answer.ok) throw new Error(`${method} ${path}: ${answer.status} ${await answer.text()}`)
-    return answer.json()
   }
   const end = async () => {
     child.removeAllListeners('exit')
@@ -66,7 +72,7 @@ async function startOrganisation(settings: Record<string, string>) {
     await once(child, 'exit')
     rmSync(folder, { recursive: true, force: true })
   }
-  return { organisation: { root, now, ask }, end }
+  return { organisation: { root, now, as, ask: as('manager', 'Sampla-7391') }, end }
 }
 
 /** A browser with the organisation's time. */

@@ -5,6 +5,7 @@ import type { MouseEvent, ReactNode } from 'react'
 import { getTimestampAge } from '../../common/dates'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import type { FetchingCollection } from '../../model/FetchingCollection'
 import type { Notification } from '../../model/notification/Notification'
 import { AlertArea } from '../../ui/AlertArea'
 import { ask } from '../../ui/dialog'
@@ -15,14 +16,12 @@ import type { NotificationCentre } from './NotificationCentre'
 import { getNotificationRoute, getNotificationText } from './notificationText'
 import classes from './notifications.module.css'
 
-/** The client, asked for when the shared list lacks it. */
-function useClient(id: number | null) {
-  const known = vl.clientCollection?.get(id)
-  const asked = id && !known ? id : 0
-  const { isLoading } = useLoaded(asked, async () => {
-    if (asked) await vl.clientCollection?.getOrFetch(asked)
+/** Asks for somebody whom the shared list lacks; whether the answer is on its way. */
+function useMissing(list: FetchingCollection<any> | null | undefined, id: number | null) {
+  const { isLoading } = useLoaded(id ?? 0, async () => {
+    if (id) await list?.getOrFetch(id)
   })
-  return { client: known, isAsked: Boolean(asked) && isLoading }
+  return Boolean(id) && isLoading
 }
 
 interface NotificationItemProps {
@@ -38,11 +37,13 @@ export const NotificationItem = observer(function NotificationItem({
   const { run, isRunning, failure } = useAction(() => centre.accept(notification))
   const record = notification.toJSON()
   const { type, status, viewed, relatesToClient, relatesToNurse, note, revision } = record
-  const { client, isAsked } = useClient(relatesToClient)
+  const client = vl.clientCollection?.get(relatesToClient)
+  const carer = vl.userCollection?.get(relatesToNurse) ?? vl.nurseCollection?.get(relatesToNurse)
+  const isAsked = useMissing(vl.clientCollection, client ? null : relatesToClient)
+  // A call for help may come on somebody's first day.
+  useMissing(vl.nurseCollection, carer ? null : relatesToNurse)
   const { text, plain, values, links } = getNotificationText(record, {
-    carer:
-      vl.nurseCollection?.findDistinctName(relatesToNurse) ??
-      vl.userCollection?.get(relatesToNurse)?.getFullName(),
+    carer: vl.nurseCollection?.findDistinctName(relatesToNurse) ?? carer?.getFullName(),
     client: vl.clientCollection?.findDistinctName(client?.id),
     serviceEnd: client?.get('clientServiceInformation.serviceEndDate'),
     certification: vl.compliancesCollection?.get(note)?.getName(),
