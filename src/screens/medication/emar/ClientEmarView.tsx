@@ -17,6 +17,7 @@ import { Spinner } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
 import { showError } from '../../../ui/toasts'
 import { useFresh } from '../../../ui/useFresh'
+import { useFreshLists } from '../../../ui/useFreshLists'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import { AdministrationNotes } from './AdministrationNotes'
@@ -26,6 +27,8 @@ import { MedicationGrid } from './MedicationGrid'
 import { getBounds, readMonth } from './month'
 import { NotGivenReasonCodes } from './NotGivenReasonCodes'
 import { UserPrintView } from './UserPrintView'
+
+const givers = ['userCollection'] as const
 
 /** What carers gave to a client in a month, and what not. The month stands in the address. */
 export const ClientEmarView = observer(function ClientEmarView({ client }: { client: Client }) {
@@ -44,6 +47,7 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   })
   // The names of those who gave the medicines.
   const users = useShared('userCollection')
+  useFreshLists(givers)
 
   const hasFailed = record.error !== undefined
   const isMissing = hasFailed && !isLoaded
