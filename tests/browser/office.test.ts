@@ -51,6 +51,16 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await office.evaluate((fragment) => (location.hash = fragment), report)
   await expect(office.getByRole('cell', { name: 'Newcomer Ann' })).toBeVisible()
 
+  await ask('POST', 'clients', { firstnames: 'Tim', lastname: 'Newcomer' })
+  await office.getByRole('button', { name: 'Add', exact: true }).click()
+  await office.getByRole('menuitem', { name: 'New visit' }).click()
+  const editor = office.getByRole('dialog')
+  await expect(editor.getByRole('combobox', { name: 'Client' })).toBeFocused()
+  await office.keyboard.type('newcomer')
+  await expect(office.getByRole('option', { name: 'Newcomer Tim' })).toBeVisible()
+  await office.keyboard.press('Escape')
+  await editor.getByRole('button', { name: 'Cancel' }).click()
+
   await office.evaluate(() => (location.hash = 'people/clients/9'))
   await expect(office.getByRole('heading', { name: 'Care plan' })).toBeVisible()
   const plan = await ask('GET', 'api/v1/careplan/careplanForClient/9')

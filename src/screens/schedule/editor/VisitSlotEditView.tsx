@@ -17,6 +17,7 @@ import { Loadable } from '../../../ui/Loadable'
 import { hideModal, showModal } from '../../../ui/regions'
 import { TabRow } from '../../../ui/TabRow'
 import { useAction } from '../../../ui/useAction'
+import { useFreshLists } from '../../../ui/useFreshLists'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import { VisitLog } from '../log/VisitLog'
@@ -85,6 +86,9 @@ const VisitSlotEditView = observer(function VisitSlotEditView(props: VisitSlotEd
 
 type Tab = 'general' | 'series' | 'location' | 'log'
 
+const people = ['clientCollection', 'nurseCollection'] as const
+const nobody = [] as const
+
 const LoadedEditor = observer(function LoadedEditor({
   visit,
   onSaved,
@@ -94,6 +98,8 @@ const LoadedEditor = observer(function LoadedEditor({
   onClose,
 }: VisitSlotEditViewProps) {
   const [editing] = useState(() => new VisitEditing(visit))
+  // Whoever doesn't find a colleague's new client enters them once more.
+  useFreshLists(editing.isNewVisit ? people : nobody)
   const [tab, setTab] = useState<Tab>('general')
   const [isCancelling, setCancelling] = useState(false)
   const [refusals, setRefusals] = useState<string[]>([])
