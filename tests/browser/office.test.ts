@@ -61,6 +61,12 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await office.keyboard.press('Escape')
   await editor.getByRole('button', { name: 'Cancel' }).click()
 
+  await office.evaluate(() => (location.hash = 'visits?date=2027-03-11&mode=day'))
+  await expect(office.getByText('Carrickvane Maeve')).toBeVisible()
+  await ask('POST', 'nurses', { firstnames: 'Eve', lastname: 'Newcomer', username: 'eve', password: '7391' })
+  await office.getByPlaceholder('Add carer').fill('newcomer')
+  await expect(office.getByRole('option', { name: 'Newcomer Eve' })).toBeVisible()
+
   await office.evaluate(() => (location.hash = 'people/clients/9'))
   await expect(office.getByRole('heading', { name: 'Care plan' })).toBeVisible()
   const plan = await ask('GET', 'api/v1/careplan/careplanForClient/9')

@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { mayChangeShifts } from '../../../model/work/mayChangeShifts'
+import { useFreshLists } from '../../../ui/useFreshLists'
 import classes from './CarerAddBox.module.css'
 import type { DayView } from './DayView'
 import { findAdditions } from './findAdditions'
@@ -62,7 +63,11 @@ export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayVi
   )
 })
 
+const carerList = ['nurseCollection'] as const
+
 const Additions = observer(function Additions({ view, typed }: { view: DayView; typed: string }) {
+  // Whom a colleague has taken in this morning may be needed now.
+  useFreshLists(carerList)
   const { carers, teams } = findAdditions(view.board, typed)
   return (
     <Combobox.Options mah={280} className={classes.options}>
