@@ -43,30 +43,6 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await office.clock.fastForward('03:00')
   await expect(office.getByText('Newcomer Una')).toBeVisible()
 
-  const { id } = await ask('POST', 'clients', { firstnames: 'Ann', lastname: 'Newcomer' })
-  const slotStartTime = now().getTime()
-  const slot = { slotStartTime, slotEndTime: slotStartTime + 3_600_000, duration: 60 }
-  await ask('POST', 'api/v2/visits', { client_id: id, recurrenceInfo: slot })
-  const report = 'reports/client/2027-03-10/2027-03-10/all/all/all/visits/UNALLOCATED'
-  await office.evaluate((fragment) => (location.hash = fragment), report)
-  await expect(office.getByRole('cell', { name: 'Newcomer Ann' })).toBeVisible()
-
-  await ask('POST', 'clients', { firstnames: 'Tim', lastname: 'Newcomer' })
-  await office.getByRole('button', { name: 'Add', exact: true }).click()
-  await office.getByRole('menuitem', { name: 'New visit' }).click()
-  const editor = office.getByRole('dialog')
-  await expect(editor.getByRole('combobox', { name: 'Client' })).toBeFocused()
-  await office.keyboard.type('newcomer')
-  await expect(office.getByRole('option', { name: 'Newcomer Tim' })).toBeVisible()
-  await office.keyboard.press('Escape')
-  await editor.getByRole('button', { name: 'Cancel' }).click()
-
-  await office.evaluate(() => (location.hash = 'visits?date=2027-03-11&mode=day'))
-  await expect(office.getByText('Carrickvane Maeve')).toBeVisible()
-  await ask('POST', 'nurses', { firstnames: 'Eve', lastname: 'Newcomer', username: 'eve', password: '7391' })
-  await office.getByPlaceholder('Add carer').fill('newcomer')
-  await expect(office.getByRole('option', { name: 'Newcomer Eve' })).toBeVisible()
-
   await office.evaluate(() => (location.hash = 'people/clients/9'))
   await expect(office.getByRole('heading', { name: 'Care plan' })).toBeVisible()
   const plan = await ask('GET', 'api/v1/careplan/careplanForClient/9')
@@ -88,6 +64,45 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await expect(office.getByText('The daughter called')).toBeAttached()
   await expect(office.getByText('9 minutes ago')).toBeAttached()
   await expect.poll(async () => (await read.boundingBox())!.y).toBeCloseTo(place, 0)
+})
+
+test('whom a colleague has just taken in is found by name: in reports, for a new visit and on the board', async ({
+  office,
+  organisation: { root, ask },
+}) => {
+  await open(office, root, 'reports')
+  const { id } = await ask('POST', 'clients', { firstnames: 'Ann', lastname: 'Newcomer' })
+  // The other tests plan the present day.
+  const slotStartTime = Date.parse('2027-03-20T10:00Z')
+  const slot = { slotStartTime, slotEndTime: slotStartTime + 3_600_000, duration: 60 }
+  await ask('POST', 'api/v2/visits', { client_id: id, recurrenceInfo: slot })
+  const report = 'reports/client/2027-03-20/2027-03-20/all/all/all/visits/UNALLOCATED'
+  await office.evaluate((fragment) => (location.hash = fragment), report)
+  await expect(office.getByRole('cell', { name: 'Newcomer Ann' })).toBeVisible()
+
+  await ask('POST', 'clients', { firstnames: 'Tim', lastname: 'Newcomer' })
+  await office.getByRole('button', { name: 'Add', exact: true }).click()
+  await office.getByRole('menuitem', { name: 'New visit' }).click()
+  const editor = office.getByRole('dialog')
+  await expect(editor.getByRole('combobox', { name: 'Client' })).toBeFocused()
+  await office.keyboard.type('newcomer')
+  await expect(office.getByRole('option', { name: 'Newcomer Tim' })).toBeVisible()
+  // One who comes in above the marked choice doesn't take its place.
+  for (const key of ['ArrowDown', 'ArrowDown']) await office.keyboard.press(key)
+  const marked = office.locator('[data-combobox-selected]')
+  const name = await marked.innerText()
+  await ask('POST', 'clients', { firstnames: 'Abe', lastname: 'Newcomer' })
+  await office.clock.fastForward('03:00')
+  await expect(office.getByRole('option', { name: 'Newcomer Abe' })).toBeVisible()
+  await office.keyboard.press('Enter')
+  await expect(editor.getByRole('combobox', { name: 'Client' })).toHaveValue(name)
+  await editor.getByRole('button', { name: 'Cancel' }).click()
+
+  await office.evaluate(() => (location.hash = 'visits?date=2027-03-11&mode=day'))
+  await expect(office.getByText('Carrickvane Maeve')).toBeVisible()
+  await ask('POST', 'nurses', { firstnames: 'Eve', lastname: 'Newcomer', username: 'eve', password: '7391' })
+  await office.getByPlaceholder('Add carer').fill('newcomer')
+  await expect(office.getByRole('option', { name: 'Newcomer Eve' })).toBeVisible()
 })
 
 test("a call for help names its sender on the sender's first day", async ({
@@ -156,6 +171,8 @@ test('a list takes whom the typed letters have found, and nobody once they are d
   organisation: { root },
 }) => {
   await open(office, root, 'people/clients/10')
+  // The page that comes closes an open menu.
+  await expect(office.getByRole('tab', { name: 'Calendar' })).toBeVisible()
   await office.getByRole('button', { name: 'Add', exact: true }).click()
   await pauseBetweenTaps(office)
   await office.getByRole('menuitem', { name: 'New visit' }).click()

@@ -24,7 +24,13 @@ function takeFound(event: KeyboardEvent<HTMLInputElement>) {
     return
   }
   event.preventDefault()
-  if (isAskedFor) return
+  if (isAskedFor) {
+    if (!marked || event.nativeEvent.isComposing) return
+    // By itself the list would take the choice at the marked one's former place: a colleague's new client may have come in above.
+    event.stopPropagation()
+    marked.click()
+    return
+  }
   event.stopPropagation()
   field.blur()
   field.focus()
