@@ -1,5 +1,9 @@
 import { language } from './texts'
 
+/** By character codes, capitals first: the same on every device. */
+export const compareCodes = (one: string | number, other: string | number) =>
+  one < other ? -1 : Number(one > other)
+
 const collators = new Map<string, Intl.Collator>()
 
 /**

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { compareCodes } from '../../common/compareTexts'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
@@ -27,7 +28,7 @@ export const PlanRows = observer(function PlanRows({ form, client, ...row }: Pla
   const shown = rows
     .map((one, place) => ({ one, place, order: orderOf(one) }))
     .filter(({ one }) => !one.isDeleted)
-    .sort((a, b) => (a.order < b.order ? -1 : Number(a.order > b.order)))
+    .sort((a, b) => compareCodes(a.order, b.order))
 
   return (
     <div>

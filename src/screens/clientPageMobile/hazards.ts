@@ -1,10 +1,9 @@
+import { compareCodes } from '../../common/compareTexts'
 import type { Hazard } from '../../model/client/RiskAssessmentForm'
-
-const compare = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
 
 /** By name, capitals first; of the same name the oldest first. */
 export const compareHazards = (a: Hazard, b: Hazard) =>
-  compare(a.name, b.name) || Date.parse(a.createdAt) - Date.parse(b.createdAt)
+  compareCodes(a.name, b.name) || Date.parse(a.createdAt) - Date.parse(b.createdAt)
 
 /** What was filled into a hazard's form, in the form's order. */
 export const getContentRows = ({ dataSchema, fieldValues }: Pick<Hazard, 'dataSchema' | 'fieldValues'>) =>

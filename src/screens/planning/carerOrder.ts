@@ -1,7 +1,5 @@
-import { compareTexts } from '../../common/compareTexts'
+import { compareCodes, compareTexts } from '../../common/compareTexts'
 import type { Nurse } from '../../model/user/Nurse'
-
-const byCode = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
 
 /**
  * The rows of a board: by the carers' teams, as these are written one after the other, then by name; those without a team
@@ -13,6 +11,6 @@ export function inBoardOrder(carers: Nurse[], isAddedLast: (carer: Nurse) => boo
       const teams = carer.getTeamsForNurse()?.join(',') ?? 'A'
       return { carer, group: `${isAddedLast(carer) ? 2 : 1}_${teams}_`, name: carer.getFullName() }
     })
-    .sort((a, b) => byCode(a.group, b.group) || compareTexts(a.name, b.name))
+    .sort((a, b) => compareCodes(a.group, b.group) || compareTexts(a.name, b.name))
     .map(({ carer }) => carer)
 }

@@ -1,3 +1,4 @@
+import { compareCodes } from '../../common/compareTexts'
 import { createCustom1Validators, getCustomFields, partsOf } from '../../common/customFields'
 import { tKey } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -17,9 +18,7 @@ export const getProfileFields = () =>
       })),
     }))
     .filter(({ parts }) => parts.length > 0)
-    .toSorted(({ parts: [one] }, { parts: [other] }) =>
-      one!.label < other!.label ? -1 : one!.label > other!.label ? 1 : 0,
-    )
+    .toSorted(({ parts: [one] }, { parts: [other] }) => compareCodes(one!.label, other!.label))
 
 /** The signed-in carer's record as the profile edits it: what it doesn't show holds up no save. */
 class OwnRecord extends Nurse {

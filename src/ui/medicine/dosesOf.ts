@@ -1,3 +1,4 @@
+import { compareCodes } from '../../common/compareTexts'
 import { getNumberText } from '../../common/getNumberText'
 import { t } from '../../common/texts'
 import { countOn, getSlots } from '../../model/medicine/countOn'
@@ -24,7 +25,7 @@ const groupOrder = [null, ...medicineSlots]
  * midnight in UTC: in one night there are two.
  */
 export function dosesOf(medicines: readonly MedicineRecord[], dayOf: (slot: MedicineSlot) => number): Dose[] {
-  const byName = medicines.toSorted((a, b) => compare(a.name ?? '', b.name ?? ''))
+  const byName = medicines.toSorted((a, b) => compareCodes(a.name ?? '', b.name ?? ''))
   const doses = byName.flatMap((medicine): Dose[] => {
     const slots = getSlots(medicine)
     const countAt = (slot: MedicineSlot) => countOn(medicine, slot, dayOf(slot)) ?? Number(medicine[slot])
@@ -40,9 +41,6 @@ export const groupBySlot = <D extends { slot: MedicineSlot | null }>(doses: read
   groupOrder
     .map((slot) => ({ slot, doses: doses.filter((dose) => dose.slot === slot) }))
     .filter((group) => group.doses.length)
-
-/** By code units, the same on every device. */
-const compare = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
 
 /** "0.5", in Finnish "0,5"; nothing for no dose. */
 export const getCountText = (count: number | string | null | undefined) =>

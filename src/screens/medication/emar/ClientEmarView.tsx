@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { ApiUrls } from '../../../common/ApiUrls'
 import { now } from '../../../common/clock'
+import { compareCodes } from '../../../common/compareTexts'
 import { getMonthEnd, getMonthStart } from '../../../common/dates'
 import { request } from '../../../common/http'
 import { hashHistory } from '../../../common/navigation/HashHistory'
@@ -94,7 +95,5 @@ async function fetchRecord(clientId: number, start: string, stop: string) {
   const address = `api/v1/clients/${clientId}/emars?${query}`
   const { medicines } = (await request<{ medicines: AdministeredMedicine[] }>(address)).data
   const nameOf = ({ medication }: AdministeredMedicine) => medication.name.toUpperCase()
-  return medicines.toSorted((one, other) =>
-    nameOf(one) < nameOf(other) ? -1 : Number(nameOf(one) > nameOf(other)),
-  )
+  return medicines.toSorted((one, other) => compareCodes(nameOf(one), nameOf(other)))
 }

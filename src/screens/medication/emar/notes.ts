@@ -1,3 +1,4 @@
+import { compareCodes } from '../../../common/compareTexts'
 import {
   EnumAm,
   EnumEvening,
@@ -102,7 +103,6 @@ export function getShownCodes(
     .filter(isShown)
     .toSorted(
       (one, other) =>
-        Number(!!one.deletedAt) - Number(!!other.deletedAt) ||
-        (one.code < other.code ? -1 : Number(one.code > other.code)),
+        Number(!!one.deletedAt) - Number(!!other.deletedAt) || compareCodes(one.code, other.code),
     )
 }
