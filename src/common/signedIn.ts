@@ -1,4 +1,4 @@
-import { EUserRoleContact } from './constants'
+import { EUserRoleAdmin, EUserRoleContact, EUserRoleSuperAdmin } from './constants'
 import { vl } from './vl'
 
 interface SignedInUser {
@@ -17,6 +17,10 @@ export function isOthersSession() {
   const id = stored === 'initialize' ? null : (JSON.parse(stored) as { id: number }).id
   return id !== (signedInUser()?.get('id') ?? null)
 }
+
+export const administrators = [EUserRoleAdmin, EUserRoleSuperAdmin]
+/** Whether the user looks after what the whole organisation shares: people's accounts, catalogues, templates. */
+export const isAdministrator = () => administrators.includes(vl.userRole ?? '')
 
 export const isUserRole = (role: string) => vl.userRole === role
 export const userRoleContact = () => isUserRole(EUserRoleContact)

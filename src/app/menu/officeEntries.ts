@@ -7,13 +7,11 @@ import {
   IconSettings,
   IconUser,
 } from '@tabler/icons-react'
-import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyClientCoordinatorEnabled, EPropertyMessageCenterEnabled } from '../../common/propertyNames'
+import { administrators } from '../../common/signedIn'
 import { officeRoles, planningRoles } from '../routes'
 import type { MenuEntry, MenuPlace } from './entries'
-
-const administrators = [EUserRoleAdmin, EUserRoleSuperAdmin]
 
 export const pages: MenuEntry[] = [
   { id: 'menu_home', label: 'nav.home', icon: IconHome, to: '#' },

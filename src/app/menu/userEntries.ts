@@ -8,13 +8,13 @@ import {
   IconUser,
 } from '@tabler/icons-react'
 import {
-  EUserRoleAdmin,
   EUserRoleCarer,
   EUserRoleContact,
   EUserRoleEnquiryAdmin,
   EUserRoleSuperAdmin,
   EUserRoleSystemAdmin,
 } from '../../common/constants'
+import { administrators } from '../../common/signedIn'
 import { vl } from '../../common/vl'
 import type { User } from '../../model/user/User'
 import { officeRoles } from '../routes'
@@ -47,7 +47,7 @@ export const userEntries: (MenuEntry | MenuPlace)[] = [
     label: 'nav.export',
     icon: IconUpload,
     to: '#interfaces/export',
-    roles: [EUserRoleAdmin, EUserRoleSuperAdmin],
+    roles: administrators,
   },
   { id: 'line', roles: officeRoles },
   { id: 'services', label: 'nav.services', icon: IconShoppingCart, to: '#services', roles: owners },

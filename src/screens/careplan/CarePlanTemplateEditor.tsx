@@ -2,9 +2,8 @@ import { Button, Text } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
+import { isAdministrator } from '../../common/signedIn'
 import { t } from '../../common/texts'
-import { vl } from '../../common/vl'
 import { CareplanRow } from '../../model/careplan/CareplanRow'
 import { CarePlanTemplate } from '../../model/careplan/CarePlanTemplate'
 import type { ServiceCollection } from '../../model/service/ServiceCollection'
@@ -44,7 +43,7 @@ const TemplateForm = observer(function TemplateForm({
 }) {
   const [form] = useState(() => new Form(template))
   const rowsForm = form as unknown as RowsForm
-  const mayChange = [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')
+  const mayChange = isAdministrator()
   if (!mayChange)
     return (
       <>

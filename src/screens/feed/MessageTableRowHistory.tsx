@@ -2,11 +2,10 @@ import { Button, Group, Stack } from '@mantine/core'
 import { IconMessage } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { Fragment, useEffect, useState } from 'react'
-import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
 import { dirtyState } from '../../common/dirty'
 import { trackFault } from '../../common/errorReports'
 import { isNotThere } from '../../common/errors'
-import { isUserRole } from '../../common/signedIn'
+import { isAdministrator } from '../../common/signedIn'
 import { getLengthProblem } from '../../common/strings'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -132,7 +131,7 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
         )}
         <AlertArea>{isGone ? t('clients.diary.deleted already') : saving.failure}</AlertArea>
         {draft === null ? (
-          (isAuthor || isUserRole(EUserRoleAdmin) || isUserRole(EUserRoleSuperAdmin)) && (
+          (isAuthor || isAdministrator()) && (
             <Group gap="sm">
               {isAuthor && (
                 <Button variant="default" onClick={() => setDraft(value ?? '')}>

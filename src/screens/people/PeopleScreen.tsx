@@ -3,10 +3,10 @@ import { IconPlus, IconUsers } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useDeferredValue, useState } from 'react'
 import { now } from '../../common/clock'
-import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
 import { getDateString } from '../../common/dates'
 import { reqres } from '../../common/events'
 import { hashHistory } from '../../common/navigation/HashHistory'
+import { isAdministrator } from '../../common/signedIn'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Model } from '../../model/Model'
@@ -28,8 +28,6 @@ declare module '../../common/screenProps' {
     people: { activeTab: string }
   }
 }
-
-const isAdministrator = () => [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')
 
 const people = ['clientCollection', 'nurseCollection', 'userCollection', 'teamCollection'] as const
 

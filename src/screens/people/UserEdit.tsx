@@ -11,6 +11,7 @@ import {
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyManagerLimitedTeams } from '../../common/propertyNames'
+import { isAdministrator, isUserRole } from '../../common/signedIn'
 import { t, type TextKey } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Admin, ClientCoordinator, EnquiryAdmin, Manager, SuperAdmin } from '../../model/user/officeUsers'
@@ -59,8 +60,7 @@ const levelOf: Partial<Record<AccountRole, Level>> = {
   enquiryAdmin: EUserRoleEnquiryAdmin,
 }
 
-const isAdministrator = () =>
-  [EUserRoleAdmin, EUserRoleSuperAdmin, EUserRoleSystemAdmin].includes(vl.userRole ?? '')
+const mayEditOthers = () => isAdministrator() || isUserRole(EUserRoleSystemAdmin)
 
 /** The address says the level, or it may be an older one that doesn't. */
 async function load(id: string | undefined, userLevel: string | undefined) {
@@ -82,7 +82,7 @@ const UserEdit = observer(function UserEdit({
 }) {
   const loaded = useLoaded(`${userLevel}/${id}`, () => load(id, userLevel))
   const teams = useShared('teamCollection')
-  if (!isAdministrator() && String(vl.user.id) !== id) return <AlertArea>{t('errors.2016')}</AlertArea>
+  if (!mayEditOthers() && String(vl.user.id) !== id) return <AlertArea>{t('errors.2016')}</AlertArea>
   return (
     <Loadable of={teams}>
       {() => <Loadable of={loaded}>{({ user, level }) => <UserEditor user={user} level={level} />}</Loadable>}
@@ -145,7 +145,7 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
   const signIn: Section<UserRecord> = {
     title: t('people.carer.sign-in'),
     fields: [
-      ...(isAdministrator()
+      ...(mayEditOthers()
         ? [
             {
               kind: 'text',
@@ -160,7 +160,7 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
         label: t('general.new password'),
         hint: invitationHint(form),
       },
-      ...(isAdministrator() ? rights : []),
+      ...(mayEditOthers() ? rights : []),
     ],
   }
   const sections = mayOpenAccount ? [person, signIn] : [person]
@@ -179,7 +179,7 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
       title={name || t(level ? levels[level].add : 'nav.addUser')}
       picture={level && <PictureButton kind={levels[level].pictures} record={user} />}
       trail={
-        isAdministrator() && vl.userRole !== EUserRoleSystemAdmin
+        isAdministrator()
           ? [
               { label: t('nav.people'), to: '#people' },
               { label: t('people.users'), to: '#people/users' },

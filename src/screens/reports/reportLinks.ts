@@ -1,10 +1,11 @@
-import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../common/constants'
+import { EUserRoleSuperAdmin } from '../../common/constants'
 import { isPropertyEnabled } from '../../common/properties'
 import {
   EPropertyEnableClientAccessLog,
   EPropertyEnableProductReport,
   EPropertyEnableVisitSummaryReport,
 } from '../../common/propertyNames'
+import { administrators } from '../../common/signedIn'
 import type { TextKey } from '../../common/texts'
 
 interface ReportLink {
@@ -37,7 +38,7 @@ const groups: ReportGroup[] = [
       {
         label: 'reports.labels.access log',
         to: '#reports/clientaccesslog',
-        roles: [EUserRoleAdmin, EUserRoleSuperAdmin],
+        roles: administrators,
         property: EPropertyEnableClientAccessLog,
       },
     ],

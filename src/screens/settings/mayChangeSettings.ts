@@ -1,7 +1,5 @@
-import { EUserRoleAdmin, EUserRoleSuperAdmin, EUserRoleSystemAdmin } from '../../common/constants'
-import { vl } from '../../common/vl'
-
-const writers = [EUserRoleAdmin, EUserRoleSuperAdmin, EUserRoleSystemAdmin]
+import { EUserRoleSystemAdmin } from '../../common/constants'
+import { isAdministrator, isUserRole } from '../../common/signedIn'
 
 /** Administrators write the settings, everybody else in the office reads them. */
-export const mayChangeSettings = () => writers.includes(vl.userRole ?? '')
+export const mayChangeSettings = () => isAdministrator() || isUserRole(EUserRoleSystemAdmin)

@@ -2,9 +2,8 @@ import { Button, Text } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../../common/constants'
+import { isAdministrator } from '../../../common/signedIn'
 import { t } from '../../../common/texts'
-import { vl } from '../../../common/vl'
 import { Medication, MedicationCollection } from '../../../model/medicine/Medication'
 import { Empty } from '../../../ui/Loadable'
 import { SearchField } from '../../../ui/SearchField'
@@ -23,7 +22,7 @@ export const MedicationRegister = observer(function MedicationRegister() {
   const [search, setSearch] = useState('')
   const [edited, setEdited] = useState<Medication | null>(null)
   useRefresh(() => edited || register.reload())
-  const mayChange = [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')
+  const mayChange = isAdministrator()
 
   const columns: Column<Medication>[] = [
     {

@@ -4,10 +4,9 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { ApiUrls } from '../../../common/ApiUrls'
 import { compareTexts } from '../../../common/compareTexts'
-import { EUserRoleAdmin, EUserRoleSuperAdmin } from '../../../common/constants'
 import { request } from '../../../common/http'
+import { isAdministrator } from '../../../common/signedIn'
 import { t } from '../../../common/texts'
-import { vl } from '../../../common/vl'
 import type { RiskTypeRecord } from '../../../model/client/RiskAssessment'
 import { ask } from '../../../ui/dialog'
 import { Empty, Loadable, SkeletonRows } from '../../../ui/Loadable'
@@ -24,7 +23,7 @@ export const RiskTypes = observer(function RiskTypes() {
     return data.toSorted((one, other) => compareTexts(one.name, other.name))
   })
   const [edited, setEdited] = useState<RiskTypeRecord | 'new' | null>(null)
-  const mayChange = [EUserRoleAdmin, EUserRoleSuperAdmin].includes(vl.userRole ?? '')
+  const mayChange = isAdministrator()
 
   async function save(name: string) {
     const isNew = edited === 'new'
