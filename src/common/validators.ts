@@ -14,7 +14,7 @@ type Text = string | null | undefined
 const valid: CheckResult = { isValid: true }
 const emptyIsValid: CheckResult = { isValid: true, value: null }
 
-const check = (isValid: boolean, message: TextKey): CheckResult =>
+export const check = (isValid: boolean, message: TextKey): CheckResult =>
   isValid ? valid : { isValid: false, message: t(message) }
 
 /** A check whose name begins with "try" lets these pass. */

@@ -4,13 +4,13 @@ import { localizedName } from '../../common/localizedName'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyKnowsContract } from '../../common/propertyNames'
 import { sameId } from '../../common/sameId'
-import { t, type TextKey } from '../../common/texts'
+import { t } from '../../common/texts'
 import { trackIntercomEvent } from '../../common/trackIntercomEvent'
 import {
+  check,
   tryValidateHealthCareId,
   tryValidateModelDateOrDateTime,
   validateTrimmedPostalCode,
-  type CheckResult,
 } from '../../common/validators'
 import { vl } from '../../common/vl'
 import { addressLine } from '../address/addressLine'
@@ -22,9 +22,6 @@ import { SpecialityCollection } from './Speciality'
 import { User, type Checks } from './User'
 import { UserCertificationCollection, type UserCertification } from './UserCertification'
 import type { CarerRecord, SpecialityRecord } from './UserRecord'
-
-const check = (isValid: boolean, message: TextKey): CheckResult =>
-  isValid ? { isValid } : { isValid, message: t(message) }
 
 /** A carer. The password is the PIN. */
 export class Nurse extends User<CarerRecord> {
