@@ -33,6 +33,10 @@ export class ServiceValue extends Model<ServiceValueRecord> {
     return this.get('value')
   }
 
+  getText() {
+    return String(this.getValue() ?? '')
+  }
+
   /** The number that the value begins with, cut to a whole one; null when there is none. */
   getIntValue() {
     return this.#read(Number.parseInt)

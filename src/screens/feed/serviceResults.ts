@@ -32,8 +32,6 @@ interface MedicineWords {
 
 type Reader = (value: ServiceValue, element: Recorded['element'], words: MedicineWords) => Reading
 
-const textOf = (value: ServiceValue) => String(value.getValue() ?? '')
-
 /** What a value of each kind shows. */
 const readers: Record<ServiceElementUiType, Reader> = {
   CHECKBOX: (value) => (value.getBoolValue() ? {} : { isDone: false }),
@@ -42,19 +40,19 @@ const readers: Record<ServiceElementUiType, Reader> = {
     return number ? { result: { kind: 'inline', text: getNumberText(number) } } : { isDone: false }
   },
   LIST(value) {
-    const text = textOf(value)
+    const text = value.getText()
     return text ? { result: { kind: 'inline', text } } : { isDone: false }
   },
   TEXTFIELD(value) {
-    const text = textOf(value)
+    const text = value.getText()
     return text ? { result: { kind: 'text', text }, isDone: true } : {}
   },
   IMAGE(value) {
-    const id = Number(textOf(value))
+    const id = Number(value.getText())
     return id ? { result: { kind: 'image', id }, isDone: true } : {}
   },
   SIGNATURE(value) {
-    const text = textOf(value)
+    const text = value.getText()
     return text ? { result: { kind: 'signature', text }, isDone: true } : {}
   },
   MEDICINELIST(value, _element, words) {

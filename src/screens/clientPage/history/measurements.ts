@@ -45,7 +45,7 @@ export function getCellText(element: ServiceElementRecord, values: readonly Serv
 
 /** A dash would say that nothing was written down. */
 function getWrittenText(value: ServiceValue) {
-  return String(value.getValue() ?? '').trim() || '-'
+  return value.getText().trim() || '-'
 }
 
 function getMeasuredText(value: ServiceValue, { decimalAmount }: ServiceElementRecord) {

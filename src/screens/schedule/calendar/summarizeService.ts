@@ -44,23 +44,23 @@ const readers: Record<ServiceElementUiType, Reader | null> = {
   },
   IMAGE(value, summary) {
     // Either word stands for a picture that never arrived.
-    const isThere = !['', 'ERROR', 'FAILED'].includes(textOf(value).trim())
+    const isThere = !['', 'ERROR', 'FAILED'].includes(value.getText().trim())
     summary.hasPicture ||= isThere
     return isThere
   },
   LIST(value, { choices }) {
-    const text = textOf(value)
+    const text = value.getText()
     if (text) choices.push(text)
     return !!text
   },
   SIGNATURE(value, { entries }) {
-    const picture = textOf(value)
+    const picture = value.getText()
     // Anything else would be an address that somebody else has chosen.
     if (picture.startsWith('data:image/')) entries.push({ kind: 'signature', picture })
     return !!picture
   },
   TEXTFIELD(value, { entries }) {
-    const text = textOf(value)
+    const text = value.getText()
     const shown = text.length > longestText ? `${text.slice(0, longestText - 1)}...` : text
     if (text) entries.push({ kind: 'text', text: shown })
     return !!text
@@ -72,8 +72,6 @@ const readers: Record<ServiceElementUiType, Reader | null> = {
   EMAIL: null,
   STATUS: null,
 }
-
-const textOf = (value: ServiceValue) => String(value.getValue() ?? '')
 
 export function summarizeService(service: Service | undefined, visit: Visit): ServiceSummary {
   const summary: ServiceSummary = {
