@@ -35,7 +35,7 @@ import { teamsOfMenu } from '../team/teamsOfMenu'
 import { ClientConditionCollection, type ClientCondition } from './ClientCondition'
 import type { ClientRecord, DiagnosisRecord, NamedEntryRecord } from './ClientRecord'
 import { ClientServiceCollection, type ClientService } from './ClientService'
-import { emptyClient } from './emptyClient'
+import { clientDefaults } from './clientDefaults'
 import {
   AllergyCollection,
   EquipmentCollection,
@@ -64,7 +64,7 @@ export class Client extends Model<ClientRecord> {
   declare newImage: Blob | null
 
   protected override defaults() {
-    return emptyClient()
+    return clientDefaults()
   }
 
   protected override lists() {

@@ -3,7 +3,7 @@ import { noAddress } from '../address/AddressRecord'
 import type { ClientRecord } from './ClientRecord'
 
 /** What a client's record holds before anything is known. */
-export const emptyClient = (): Partial<ClientRecord> => ({
+export const clientDefaults = (): Partial<ClientRecord> => ({
   id: null,
   email: '',
   firstnames: '',
