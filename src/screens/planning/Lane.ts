@@ -3,17 +3,27 @@ import { getWorkshiftCombinedTimes } from '../../common/workingSpans'
 import { vl } from '../../common/vl'
 import type { Interruption } from '../../model/interruption/Interruption'
 import type { Visit } from '../../model/visit/Visit'
+import type { VisitsByCarer } from '../../model/visit/VisitsByCarer'
 import type { WorkSlot } from '../../model/work/WorkSlot'
-import type { Board } from './Board'
 import { getFaceTime } from './faceTime'
 import { findOverlapping } from './overlaps'
 
 const stable = computed({ equals: compareShallow })
 
+/** What a row takes from its board. */
+interface BoardOfLane {
+  startDate: Date
+  visitsByCarer: VisitsByCarer
+  workSlotsByCarer: ReadonlyMap<number, WorkSlot[]>
+  absencesByCarer: ReadonlyMap<number, Interruption[]>
+  withChanges(visits: readonly Visit[], isHere: (copy: Visit) => boolean): readonly Visit[]
+  release(visit: Visit): Promise<boolean>
+}
+
 /** One carer's row on a board. What a change doesn't touch stays the same list, so only the rows that it touches are redrawn. */
 export class Lane {
   constructor(
-    readonly board: Board,
+    readonly board: BoardOfLane,
     readonly carerId: number,
   ) {
     makeObservable(this, {

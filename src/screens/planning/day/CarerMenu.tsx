@@ -17,6 +17,7 @@ import { mayChangeShifts } from '../../../model/work/mayChangeShifts'
 import { PersonAvatar } from '../../../ui/PersonAvatar'
 import { openInterruptionEditor } from '../../schedule'
 import { getScheduledWork, getTravelDistance, getVisitsWithBadLocation, getWorkAmount } from '../faceTime'
+import type { Board } from '../Board'
 import type { Lane } from '../Lane'
 import { getTeamColor, TeamDot } from './TeamDot'
 import { askToRelease } from './askToRelease'
@@ -34,7 +35,8 @@ interface CarerMenuProps {
 
 /** What can be done with a carer's day, and its figures. */
 export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuProps) {
-  const { carer, board } = lane
+  const { carer } = lane
+  const { board } = view
   const place = useRef<HTMLSpanElement>(null)
   if (!carer) return null
   const roster = `visitroster/${board.startDate.getTime()}/all/${carer.id}`
@@ -56,7 +58,7 @@ export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuPr
           </Menu.Item>
         )}
         <Menu.Item onClick={() => void askToRelease(lane)}>{t('visits.release all visits')}</Menu.Item>
-        <Menu.Item onClick={() => addAbsence(lane)}>{t('nurses.actions.add absence')}</Menu.Item>
+        <Menu.Item onClick={() => addAbsence(lane, board)}>{t('nurses.actions.add absence')}</Menu.Item>
         {vl.router?.hasScreen(roster) && (
           <Menu.Item component="a" href={`#${roster}`} target="_blank">
             {t('visits.print visit roster')}
@@ -86,8 +88,8 @@ export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuPr
   )
 })
 
-function addAbsence(lane: Lane) {
-  const { board, carer, carerId } = lane
+function addAbsence(lane: Lane, board: Board) {
+  const { carer, carerId } = lane
   openInterruptionEditor({
     nurse: carer,
     interruption: { startTime: getAbsenceStart(lane) },

@@ -19,7 +19,7 @@ interface CarerNameProps {
 
 /** The head of a carer's row: who it is, and how full the day is. A press opens what can be done. */
 export const CarerName = observer(function CarerName({ lane, view }: CarerNameProps) {
-  const { carer, carerId, board } = lane
+  const { carer, carerId } = lane
   const Element = view.isReadOnly ? 'div' : 'button'
   const isOpen = view.menuOf === carerId
   const name = vl.nurseCollection?.findDistinctName(carerId) ?? t('general.loading')
@@ -34,7 +34,7 @@ export const CarerName = observer(function CarerName({ lane, view }: CarerNamePr
           onClick: () => view.set({ menuOf: isOpen ? null : carerId }),
         })}
       >
-        <TeamDot color={carer && getTeamColor(carer, board.selectedTeams)} />
+        <TeamDot color={carer && getTeamColor(carer, view.board.selectedTeams)} />
         <span className={classes.text} title={name}>
           {name}
         </span>

@@ -30,7 +30,7 @@ export const ShiftEditor = observer(function ShiftEditor({ lane, view }: { lane:
         <span className={classes.anchor} />
       </Popover.Target>
       <Popover.Dropdown>
-        <WorkShiftEditModal board={lane.board} model={shift} onClose={close} />
+        <WorkShiftEditModal board={view.board} model={shift} onClose={close} />
       </Popover.Dropdown>
     </Popover>
   )
