@@ -180,6 +180,10 @@ export abstract class Board {
     return lane
   }
 
+  /** Whether a carer works through the whole of it. */
+  isWorkingBetween = (carerId: number, start: number, end: number) =>
+    this.laneOf(carerId).isWorkingBetween(start, end)
+
   // Loading
 
   /** Shows other days. Unsaved changes are asked about before: they go. */

@@ -40,7 +40,7 @@ export const ActiveBox = observer(function ActiveBox({ view, isUnfilled = false 
     getStateText(getBoxState(visit, carerId, getPresentTime())),
     ...getWarnings(visit, {
       carerId,
-      isWorkingBetween: (id, from, to) => board.laneOf(id).isWorkingBetween(from, to),
+      isWorkingBetween: board.isWorkingBetween,
       time: 0,
     }),
     board.stateOf(visit) === 'failed' && t('general.errors.save error'),

@@ -221,7 +221,7 @@ function getSummary(view: DayView, box: HTMLElement) {
     nurseId: name.carerId,
     warnings: getWarnings(visit, {
       carerId: name.carerId,
-      isWorkingBetween: (id, start, end) => board.laneOf(id).isWorkingBetween(start, end),
+      isWorkingBetween: board.isWorkingBetween,
       time: getPresentTime(),
     }),
     error: board.stateOf(visit) === 'failed' ? t('general.errors.save error') : undefined,

@@ -50,7 +50,7 @@ export function drawVisitBox(placed: PlacedVisit, { view, carerId, state, isOver
   const missing = carerId === null ? (visit.getRequiredUsers() ?? 1) - visit.actualNumberOfCarers() : 0
   const warnings = getWarnings(visit, {
     carerId,
-    isWorkingBetween: (id, from, to) => board.laneOf(id).isWorkingBetween(from, to),
+    isWorkingBetween: board.isWorkingBetween,
     // That it is late is said by its colour.
     time: 0,
   })

@@ -69,8 +69,7 @@ function getSummary(board: WeekBoard, box: HTMLElement) {
   const { carerId, visitId } = readCellName(box.dataset.box)
   const visit = board.laneOf(carerId).visits.find(({ id }) => id === visitId)
   if (!visit) return null
-  const isWorkingBetween = (id: number, start: number, end: number) =>
-    board.laneOf(id).isWorkingBetween(start, end)
+  const { isWorkingBetween } = board
   return {
     model: visit,
     clientName: vl.clientCollection?.findDistinctName(visit.getClientId()),
