@@ -11,7 +11,16 @@ import { allocatedSlots, doneFor } from '../visits/familiarity'
 import { overtaken, release, visitMeant } from '../visits/officeSaves'
 import { withSentCarers } from '../visits/plan'
 import { BusyTimes, clamp, Roster, spanOf, suitability, type Wish, workingTimes } from '../visits/Roster'
-import { carersOf, endOf, isTask, isUntouched, startOf, type Visit, withCarers } from '../visits/Visit'
+import {
+  carersOf,
+  endOf,
+  isTask,
+  isUntouched,
+  latestStart,
+  startOf,
+  type Visit,
+  withCarers,
+} from '../visits/Visit'
 import { type Body, idFrom, idsFrom, instantFrom, listFrom, momentFrom, rangeOf, recordFrom } from '../wire'
 import { dayOf, instantOf, localTime } from '../zone'
 
@@ -219,8 +228,8 @@ export function assignment(backend: Backend) {
       )
       const [alike] = place < 0 ? [] : past.splice(place, 1)
       if (!alike) return []
-      const { slotStartTime, slotEndTime, duration } = visit.recurrenceInfo
-      const latest = Math.max(slotStartTime, slotEndTime - duration * TIME_MINUTE)
+      const { slotStartTime, duration } = visit.recurrenceInfo
+      const latest = latestStart(visit.recurrenceInfo)
       const plannedStartTime = clamp(onDayOf(slotStartTime, startOf(alike)), slotStartTime, latest)
       const plannedEndTime = plannedStartTime + duration * TIME_MINUTE
       const span = { start: plannedStartTime, end: plannedEndTime }

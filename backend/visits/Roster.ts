@@ -4,7 +4,7 @@ import { getObjections } from '../../src/common/suitability'
 import { getWorkshiftCombinedTimes } from '../../src/common/workingSpans'
 import type { Backend, Person } from '../backend'
 import { dayOf, startOfDay } from '../zone'
-import { carersOf, endOf, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
+import { carersOf, endOf, latestStart, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
 
 const quarter = 15 * TIME_MINUTE
 
@@ -128,8 +128,8 @@ export class Roster {
 
 /** When a visit may begin: at the usual time, else in quarters of an hour through its slot; what lies behind us comes last. */
 function startsOf({ visit, start }: Wish) {
-  const { slotStartTime, slotEndTime, duration } = visit.recurrenceInfo
-  const latest = Math.max(slotStartTime, slotEndTime - duration * TIME_MINUTE)
+  const { slotStartTime } = visit.recurrenceInfo
+  const latest = latestStart(visit.recurrenceInfo)
   const starts = [clamp(start ?? slotStartTime, slotStartTime, latest)]
   for (let next = slotStartTime; next <= latest; next += quarter) starts.push(next)
   const coming = starts.filter((one) => one >= now())

@@ -88,6 +88,10 @@ export const emptyVisit = (recurrenceInfo: Slot): Visit => ({
   recurrenceInfo,
 })
 
+/** When a visit begins at the latest, to be done within its slot. */
+export const latestStart = ({ slotStartTime, slotEndTime, duration }: Visit['recurrenceInfo']) =>
+  Math.max(slotStartTime, slotEndTime - duration * TIME_MINUTE)
+
 /** What a series and its occurrences share. */
 export function planOf(
   visit: Visit,

@@ -13,7 +13,7 @@ import {
   visitOn,
   withPlan,
 } from './seriesPlan'
-import { isUntouched, type Visit } from './Visit'
+import { isUntouched, latestStart, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
 /** "All following": what a save has changed of its visit, and nothing else, goes on to the later ones of the series. */
@@ -82,13 +82,11 @@ function withCarerTimes(
   const { slotStartTime, duration } = next.recurrenceInfo
   const isSameTime = old.slotStartTime === slotStartTime && old.duration === duration
   if (plannedStartTime === null || isSameTime) return next
-  const latestIn = (slot: typeof old) =>
-    Math.max(slot.slotStartTime, slot.slotEndTime - slot.duration * TIME_MINUTE)
-  const isApart = plannedStartTime < old.slotStartTime || plannedStartTime > latestIn(old)
+  const isApart = plannedStartTime < old.slotStartTime || plannedStartTime > latestStart(old)
   const moved = slotStartTime + plannedStartTime - old.slotStartTime
   const { day, time } = localTime(plannedStartTime, zone)
   const start = isApart
     ? instantOf({ day: day + days, time }, zone)
-    : Math.min(moved, latestIn(next.recurrenceInfo))
+    : Math.min(moved, latestStart(next.recurrenceInfo))
   return { ...next, plannedStartTime: start, plannedEndTime: start + duration * TIME_MINUTE }
 }
