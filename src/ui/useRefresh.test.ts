@@ -38,3 +38,14 @@ it('loads every few minutes, with the focus and after a new sign-in, until the s
   vi.advanceTimersByTime(7 * TIME_MINUTE)
   expect(load).toHaveBeenCalledTimes(7)
 })
+
+it('loads when the network is back: a dose from before that must not stand there as a new one', () => {
+  const load = vi.fn<() => void>()
+  const stop = keepFresh(load)
+  vent.fire('network:offline')
+  expect(load).not.toHaveBeenCalled()
+  vent.fire('network:success')
+  vent.fire('network:success')
+  expect(load).toHaveBeenCalledOnce()
+  stop()
+})

@@ -1,5 +1,7 @@
+import { reaction } from 'mobx'
 import { useEffect, useRef } from 'react'
 import { now, startTimer, stopTimer } from '../common/clock'
+import { connection } from '../common/connection'
 import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
 import { pageEvents, vent } from '../common/events'
 
@@ -8,8 +10,8 @@ export const refreshEvery = 3 * TIME_MINUTE
 const focusCountsAfter = 10 * TIME_SECOND
 
 /**
- * Loads when the window gets the focus, after a sign-in over the page or a save without an answer, and every few minutes while the
- * page is in sight; the answer ends it.
+ * Loads when the window gets the focus or the network comes back, after a sign-in over the page or a save without an answer, and every
+ * few minutes while the page is in sight; the answer ends it.
  */
 export function keepFresh(load: () => unknown) {
   let loadedAt = now()
@@ -35,6 +37,11 @@ export function keepFresh(load: () => unknown) {
     // Under the sign-in nothing could be loaded.
     pageEvents.on('login', refresh),
     vent.on('request:unclear', refresh),
+    // What is on show may be hours old, and nothing says so any longer.
+    reaction(
+      () => connection.isOffline,
+      (isOffline) => isOffline || refreshInSight(),
+    ),
   ]
   return () => {
     stopTimer(timer)
