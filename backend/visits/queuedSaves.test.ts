@@ -277,6 +277,27 @@ test('cancelling names canceller and time once; only who knows of it takes it ba
   expect(Object.values(body.cancellation)).toEqual([null, null, null, null])
 })
 
+test('who had no network at the door has cancelled then, and not when the phone had it again', async () => {
+  const { as, backend, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const send = async (copy: VisitRecord, more: Partial<VisitRecord>, time: number) => {
+    const { changes, ...sent } = says(copy, more)
+    const { body } = await as('maeve').put(`visits/${visit.id}`, {
+      ...sent,
+      changes: [{ ...changes[0], at: time }],
+    })
+    return body
+  }
+  const cancellation = { ...visit.cancellation, cancellationReason: 'CLIENT_NOT_PRESENT' as const }
+  const atTheDoor = backend.now() - 5 * 3_600_000
+  const cancelled = await send(visit, { status: 'CANCELLED', cancellation }, atTheDoor)
+  expect(cancelled.cancellation.cancellationTimestamp).toBe(atTheDoor)
+  await send(visit, { status: 'NOT_STARTED', cancellation: visit.cancellation }, atTheDoor)
+  // A clock that is ahead.
+  const again = await send(visit, { status: 'CANCELLED', cancellation }, backend.now() + 3_600_000)
+  expect(again.cancellation.cancellationTimestamp).toBeLessThanOrEqual(backend.now())
+})
+
 test('who has lost the visit to somebody else meanwhile cancels it no more, and the office reads why', async () => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })

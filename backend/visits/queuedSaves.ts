@@ -43,12 +43,15 @@ const authorOf = ({ around }: Visits, carerId: number | null, person: Person): P
  * than the record tells that this was restored from an older data file: all of it is new then.
  */
 function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
-  const saves = listFrom(copy.changes ?? []).map((save) => recordFrom<{ mark: string; before: Body }>(save))
+  const saves = listFrom(copy.changes ?? []).map((save) =>
+    recordFrom<{ mark: string; at?: unknown; before: Body }>(save),
+  )
   const news = saves.filter(({ mark }) => !before.includes(text(mark)))
   const heard = [...before, ...news.map(({ mark }) => text(mark))]
-  if (copy.changes == null || (instantFrom(copy.revisionTimestamp) ?? 0) > revisionTimestamp)
-    return { change: changeOfWhole(copy), heard }
   const formers = news.map((save) => recordFrom<Body>(save.before))
+  const cancelledAt = instantFrom(news.findLast((_, place) => formers[place]!.cancellation !== undefined)?.at)
+  if (copy.changes == null || (instantFrom(copy.revisionTimestamp) ?? 0) > revisionTimestamp)
+    return { change: changeOfWhole(copy), heard, cancelledAt }
   // Of a field that several have changed the first one knows what the visit had.
   const former: Body = Object.assign({}, ...formers.toReversed())
   const values = formers.flatMap(({ serviceValues = null }) => asValues(serviceValues))
@@ -59,6 +62,7 @@ function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
   return {
     change: news.length ? { sent, before: { ...former, serviceValues: values } } : undefined,
     heard,
+    cancelledAt,
   }
 }
 
@@ -86,12 +90,13 @@ export function saveDocumentation(
 ): StoredVisit | undefined {
   const stored = visits.table.get(id)
   if (!stored) return keepStray(visits, id, copy, person)
-  const { change: news, heard } = newsOf(stored, copy)
+  const { change: news, heard, cancelledAt } = newsOf(stored, copy)
   if (!news) return stored.deletedAt ? undefined : stored
   const carer = idFrom(copy.nurse_id)
   const author = authorOf(visits, carer, person)
   const owner = carer ?? person.id
-  const writer = visits.writer(author)
+  // Who was at the door in the morning and has network at noon has cancelled in the morning.
+  const writer = { ...visits.writer(author), now: Math.min(cancelledAt ?? now(), now()) }
 
   const wasThere =
     isBegun({ status: copy.status ?? stored.status }) &&

@@ -441,14 +441,18 @@ test('a save says what stood in the fields that it changes, and in those of the 
   backEnd.network = 'lost answers'
   const again = await open()
   again.set('notes', 'Called\nSlept well')
+  const madeAt = [phone.clock.time]
   await phone.pouchManager.saveModel(again)
   await phone.clock.pass(1000)
   await restart()
   const last = await open()
   const value = { id: null, visitId: 5, serviceElementId: 12, value: 70, timestamp: 1 }
+  madeAt.push(phone.clock.time)
   await phone.pouchManager.saveModel(last.set({ status: 'OK', serviceValues: [value] }))
   backEnd.network = 'on'
   await phone.clock.pass(100_000)
+  // Each with its own time, however late they arrive.
+  expect(backEnd.changes.map(({ at }) => at)).toEqual(madeAt)
   expect(backEnd.changes.map(({ before }) => before)).toEqual([
     { status: 'NOT_STARTED', notes: 'Called' },
     { status: 'STARTED', serviceValues: [{ ...value, visitId: null, value: null, timestamp: null }] },

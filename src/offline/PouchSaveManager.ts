@@ -232,7 +232,7 @@ export class PouchSaveManager {
     const newest = group.at(-1)!
     const { method, url, root, data } = newest
     const notify = group.some((entry) => entry.data.notify === true)
-    const changes = group.flatMap(({ change }) => change ?? [])
+    const changes = group.flatMap(({ change, createdAt }) => (change ? { ...change, at: createdAt } : []))
     const json = {
       ...data,
       before: undefined,

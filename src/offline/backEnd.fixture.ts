@@ -1,3 +1,4 @@
+import type { SavedChange } from '../model/visit/changedFields'
 import { visitDefaults } from '../model/visit/visitDefaults'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import type { WorkShiftRecord } from '../model/work/WorkRecord'
@@ -28,7 +29,7 @@ export class TestBackEnd {
   /** Every save of a visit that arrived, in order. */
   saves: { id: number; notes: string | null }[] = []
   /** What the last one says of what it changes. */
-  changes: { before: object }[] = []
+  changes: SavedChange[] = []
   #revision = 1000
 
   constructor(private readonly root = 'http://home') {}
@@ -81,7 +82,7 @@ export class TestBackEnd {
       if (path.startsWith('workshifts')) return this.report(values)
       if (kind !== 'visits') return {}
       this.saves.push({ id: Number(id), notes: values.notes })
-      this.changes = (values as { changes?: { before: object }[] }).changes ?? []
+      this.changes = (values as { changes?: SavedChange[] }).changes ?? []
       this.plan(Number(id), Object.fromEntries(documentation.map((name) => [name, values[name]])))
       return this.visits.get(Number(id))
     }

@@ -18,6 +18,8 @@ const documentedFields = [...presenceFields, ...otherFields]
 /** What a save changes. The back end knows the save again by its mark. */
 export interface SavedChange {
   mark: string
+  /** When the carer made it: it may arrive hours later. */
+  at?: number
   before: FormerFields
 }
 
