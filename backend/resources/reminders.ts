@@ -44,13 +44,14 @@ export function reminders(backend: Backend) {
     })
 
   /** Who tells the office may not be the visit's main carer by now. */
-  function tell({ visit, person, lateCancellation }: VisitChange) {
+  function tell({ visit, person, lateCancellation, uncounted }: VisitChange) {
     raise('VISIT_NOTE', visit, {
       ...(people.isCarer(person.id) && { relatesToNurse: person.id }),
       ...(lateCancellation && {
         note: lateCancellation.cancellationReason ?? 'OTHER',
         noteDesc: lateCancellation.cancellationNotes,
       }),
+      ...(uncounted && { note: 'HOURS_NOT_COUNTED', noteDesc: JSON.stringify(uncounted) }),
     })
   }
 

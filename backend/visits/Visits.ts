@@ -39,6 +39,8 @@ export interface VisitChange {
   notify?: boolean
   /** Of who has lost the visit to somebody else meanwhile: it has not been cancelled. */
   lateCancellation?: CancellationRecord
+  /** Reported by this carer of a visit that somebody else has begun before: they stand nowhere. */
+  uncounted?: { startTime: number; endTime: number }
 }
 
 /** What the visits need of the rest of the back end. */
@@ -328,7 +330,7 @@ export class Visits {
     visit: Visit,
     before: Visit | undefined,
     person: Person,
-    news: Pick<VisitChange, 'notify' | 'lateCancellation'> = {},
+    news: Pick<VisitChange, 'notify' | 'lateCancellation' | 'uncounted'> = {},
   ): StoredVisit {
     const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() }, before)
     next.revisionTimestamp = this.nextRevision(visit)

@@ -115,8 +115,9 @@ export function saveDocumentation(
       ? [visit, change]
       : withOwnPart(visits, visit, change, owner)
   const { next, outdone } = withDocumentation(known, rest, writer, owner)
+  const isAside = wasThere && !isOwn && !carersOf(visit).includes(owner)
   if (wasThere && isOwn) next.reportedBy = owner
-  else if (wasThere && !carersOf(visit).includes(owner)) keepStray(visits, id, copy, person)
+  else if (isAside) keepStray(visits, id, copy, person)
   if (outdone.length) keepStray(visits, id, { serviceValues: outdone }, person)
   next.services = [...new Set([...visit.services, ...idsFrom(copy.services)])]
   next.notes = joinTexts(next.notes, lateCancellation?.cancellationNotes)
@@ -127,13 +128,22 @@ export function saveDocumentation(
     return undefined
   }
   const isNews = !isSame(next, stored)
-  const notify = isLate || onItsDay !== stored || (isNews && copy.notify === true)
+  // Without marks the same copy may come again and again.
+  const uncounted = isAside && (isNews || copy.changes != null) ? hoursOf(copy) : undefined
+  const notify = isLate || !!uncounted || onItsDay !== stored || (isNews && copy.notify === true)
   if (!isNews && !notify) return visits.table.update({ ...stored, heard })
   const documentedAt = visits.nextRevision(stored)
   return visits.save({ ...broughtBack(visits, next), heard, documentedAt }, stored, author, {
     notify,
     lateCancellation,
+    uncounted,
   })
+}
+
+/** When the carer was there; nothing while the visit runs. */
+function hoursOf({ status, actualStartTime, actualEndTime }: Body) {
+  const [startTime, endTime] = [actualStartTime, actualEndTime].map(instantFrom)
+  return status === 'OK' && startTime && endTime ? { startTime, endTime } : undefined
 }
 
 /** The lines that weren't there before are this carer's. */

@@ -88,6 +88,12 @@ test('a visit that somebody else has begun meanwhile keeps its carer, and the ho
   expect((await as('manager').get(`visits/${visit.id}`)).body.notes).toBe('Slept well')
   const times = { actualStartTime: time('08:02'), actualEndTime: time('08:30') }
   expect(backend.visits.strays.all()).toMatchObject([{ visitId: visit.id, sent: times }])
+  // The office can put it right.
+  const { notifications } = (await as('manager').get('api/v2/notifications')).body
+  const hours = JSON.stringify({ startTime: time('08:02'), endTime: time('08:30') })
+  expect(notifications).toMatchObject([
+    { type: 'VISIT_NOTE', relatesToNurse: ids.maeve, note: 'HOURS_NOT_COUNTED', noteDesc: hours },
+  ])
 })
 
 test('who had cancelled a visit after the start, and goes on with it after all, keeps the start', async () => {

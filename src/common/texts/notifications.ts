@@ -21,6 +21,10 @@ export default {
     en: '__carerName__ reported visit __startTime__ - __endTime__ at __clientName__ as cancelled (__reason__) when it had been given to somebody else. The visit has not been cancelled. <visit>Check visit details!</visit>',
     fi: 'Hoitaja __carerName__ ilmoitti perutuksi käynnin __startTime__ - __endTime__, asiakas __clientName__ (__reason__), kun se oli jo siirretty toiselle. Käyntiä ei ole peruttu. <visit>Katso käynnin tiedot!</visit>',
   },
+  'hours not counted': {
+    en: '__carerName__ reported __hours__ on visit __startTime__ - __endTime__ at __clientName__, which had been given to somebody else who was there too. These hours are not counted. <visit>Check visit details!</visit>',
+    fi: 'Hoitaja __carerName__ kirjasi ajan __hours__ käynnille __startTime__ - __endTime__, asiakas __clientName__, kun käynti oli jo siirretty toiselle, joka oli myös paikalla. Aikaa ei ole laskettu mukaan. <visit>Katso käynnin tiedot!</visit>',
+  },
   'bed monitor alert': {
     en: 'Bed monitor alert on <client>__clientName__</client> at __at__!',
     fi: 'Vuodeanturin hälytys __at__, asiakas <client>__clientName__</client>!',

@@ -22,6 +22,14 @@ test.each([
     { type: 'VISIT_NOTE', note: 'CLIENT_NOT_PRESENT', noteDesc: 'Rang twice' },
     /as cancelled \(Client not present: Rang twice\) .* The visit has not been cancelled\./,
   ],
+  [
+    {
+      type: 'VISIT_NOTE',
+      note: 'HOURS_NOT_COUNTED',
+      noteDesc: `{"startTime":${start},"endTime":${start + 1_800_000}}`,
+    },
+    /reported 08:00 - 08:30 on visit .* These hours are not counted\./,
+  ],
   [{ type: 'VISIT_NOTE', note: 'The client was tired' }, /notified about visit/],
   [{ type: 'SERVICE_ENDING' }, /due to end in one month/],
   [{ type: 'EFFICA_NOTIFICATION', note: 'A', noteDesc: 'b'.repeat(300) }, /^A; b{250}$/],

@@ -48,16 +48,16 @@ interface EmergencyMessage {
   timestamp?: number
 }
 
-function readEmergencyMessage(text: string | null): EmergencyMessage {
+function readRecord<T extends object>(text: string | null): Partial<T> {
   try {
-    return (JSON.parse(text ?? '') as EmergencyMessage | null) ?? {}
+    return (JSON.parse(text ?? '') as T | null) ?? {}
   } catch {
     return {}
   }
 }
 
 function readEmergency(noteDesc: string | null): { values: Values; place?: string } {
-  const { latitude, longitude, timestamp } = readEmergencyMessage(noteDesc)
+  const { latitude, longitude, timestamp } = readRecord<EmergencyMessage>(noteDesc)
   const time = moment(timestamp)
   // 0 and 0 is how an unknown place travels.
   if (!latitude && !longitude) return { values: { time, lat: missing, lngt: missing } }
@@ -97,6 +97,11 @@ export function getNotificationText(notification: NotificationRecord, names: Nam
       if (isLateCancellation(notification)) {
         const told = [getVisitCancellationReasonString(note), noteDesc?.slice(0, longestOutsideText)]
         return say('notifications.late cancellation', { reason: told.filter(Boolean).join(': ') })
+      }
+      if (note === 'HOURS_NOT_COUNTED') {
+        const { startTime, endTime } = readRecord<{ startTime: number; endTime: number }>(noteDesc)
+        const hours = [startTime, endTime].map((time) => getShortTimeString(time, missing)).join(' - ')
+        return say('notifications.hours not counted', { hours })
       }
       return say(
         relatesToVisit?.status === 'CANCELLED'
