@@ -43,6 +43,7 @@ test('a locked phone stays locked over a restart, opens without network, and cha
   await expect(ownVisit).toBeVisible()
   await phone.context().setOffline(false)
 
+  await phone.evaluate(() => scrollTo(0, 0))
   await lock(phone)
   await pauseBetweenTaps(phone)
   await changeUser.click()
@@ -50,6 +51,8 @@ test('a locked phone stays locked over a restart, opens without network, and cha
   await typePin(phone, '7391')
   await expect(phone.getByText('Rathmorrow')).toBeVisible()
   await expect(ownVisit).toHaveCount(0)
+  // The next one's day begins with what is to do, and not where the other one has scrolled.
+  await expect(phone.getByText('12:20 - 13:05')).toBeInViewport()
 })
 
 test('an expired PIN is changed on the phone, and a weak one refused', async ({ phone }) => {

@@ -1,8 +1,9 @@
 import { useLayoutEffect } from 'react'
+import { vl } from '../../common/vl'
 import { scrollBelow } from '../../ui/scrollBelow'
 
-/** How far down the list of which day was scrolled when it was left. */
-let left = { day: 0, top: 0 }
+/** How far down the list of which day was scrolled when it was left, and by whom. */
+let left = { userId: null as number | null, day: 0, top: 0 }
 
 /** What was just made stands in sight, wherever the list was left. */
 let made: number | null = null
@@ -29,12 +30,13 @@ function showFirstOpen() {
 export function useSamePlace(isDrawn: boolean, day: number) {
   useLayoutEffect(() => {
     if (!isDrawn) return
+    const userId = vl.user.id
     if (!showMade()) {
-      if (left.day === day) window.scrollTo({ top: left.top })
+      if (left.day === day && left.userId === userId) window.scrollTo({ top: left.top })
       else showFirstOpen()
     }
     // Noted while the list stands: if it were asked for when the list goes, the page would be laid out once more.
-    const note = () => (left = { day, top: window.scrollY })
+    const note = () => (left = { userId, day, top: window.scrollY })
     note()
     window.addEventListener('scroll', note, { passive: true })
     return () => window.removeEventListener('scroll', note)
