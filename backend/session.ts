@@ -61,6 +61,9 @@ function readCookie(request: FastifyRequest, name: string) {
   return undefined
 }
 
+const tokenOf = ({ account, ends }: Pick<Credential, 'account' | 'ends'>, secret: string) =>
+  Buffer.from(`${account}/${ends}/${secret}`).toString('base64')
+
 /** The secret part of a session token: Base64 of user/end/secret. */
 const sessionSecret = (token: string) =>
   Buffer.from(token.replaceAll(' ', '+'), 'base64').toString().split('/')[2]
@@ -110,6 +113,9 @@ export class Sessions {
       if (!account || account.person?.enabled === false) continue
       this.#entries.set(request, { credential, secret: shown.secret })
       if (credential.kind === 'login') this.#startSession(credential, request, reply)
+      // A browser that was closed has lost the cookie, without which no picture and no file opens; the page goes on with its own copy.
+      if (credential.kind === 'session' && request.headers.headertoken && !readCookie(request, 'headertoken'))
+        this.#setCookie(tokenOf(credential, shown.secret), request, reply)
       return { id: account.id, role: account.role, ...(account.person ? {} : { initialize: true }) }
     }
     return null
@@ -225,7 +231,7 @@ export class Sessions {
     request: FastifyRequest,
     reply: FastifyReply,
   ) {
-    const token = Buffer.from(`${account}/${ends}/${secret}`).toString('base64')
+    const token = tokenOf({ account, ends }, secret)
     void reply.header('headertoken', token)
     this.#setCookie(token, request, reply)
   }

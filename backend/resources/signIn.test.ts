@@ -167,6 +167,15 @@ describe('a session', () => {
     expect((await ask('GET', 'prefs', undefined, bearer)).status).toBe(200)
   })
 
+  it('gives its cookie again to a browser that was closed and has kept the token alone', async () => {
+    const { ask, login } = testBackend()
+    const { headertoken } = (await login('manager', password)).headers
+    const cookieAfter = async (headers: Record<string, string>) =>
+      (await ask('GET', 'prefs', undefined, headers)).headers['set-cookie']
+    expect(await cookieAfter({ headertoken: headertoken! })).toContain(`headertoken=${headertoken};`)
+    expect(await cookieAfter({ cookie: `headertoken=${headertoken}` })).toBeUndefined()
+  })
+
   it('ends at sign-out with its jwt, and no other one does', async () => {
     const { ask, login } = testBackend()
     const [one, other] = [await login('manager', password), await login('manager', password)]

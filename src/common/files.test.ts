@@ -18,6 +18,7 @@ beforeEach(() => {
     sent.push({ url, call })
     return answer()
   })
+  vi.stubGlobal('document', { cookie: 'headertoken=a+b/=' })
   localStorage.setItem('token', 'a+b/=')
   localStorage.setItem('jwtToken', 'J')
 })
@@ -63,6 +64,19 @@ test.each<[string, boolean, string, string, RegExp]>([
   URL.revokeObjectURL(address)
 })
 
+test.each([
+  ['has been closed', () => ''],
+  ['was left overnight', () => `headertoken=${btoa(`1/${Date.now() - 1000}/secret`)}`],
+])('pictures are there where the browser %s and the page goes on', async (_case, getCookie) => {
+  vi.stubGlobal('document', { cookie: getCookie() })
+  for (const phoneApp of [false, true]) {
+    vl.phoneApp = phoneApp
+    const address = await loadImage('clients/5/image')
+    expect(address).toMatch(/^blob:/)
+    URL.revokeObjectURL(address)
+  }
+})
+
 test('a file that is too large is not sent, and says so', async () => {
   const film = new File([new Uint8Array(21_000_000)], 'film.mp4')
   const failure = await uploadFileFile(film, { clientId: 7 }).catch((error: unknown) => error)
@@ -70,6 +84,7 @@ test('a file that is too large is not sent, and says so', async () => {
 })
 
 test('an upload brings the record before the file, with the credentials of every request', async () => {
+  vi.stubGlobal('document', { cookie: '' })
   const file = new File(['x'], 'a.pdf')
   await uploadFileFile(file, { clientId: 7 })
   const { url, call } = sent[0]!

@@ -5,6 +5,7 @@ import { request, RequestError, type RequestOptions } from './http'
 import { isIOS } from './isMobile'
 import { makeMark } from './session'
 import { t } from './texts'
+import { getHeaderToken, tokenExpirationTimeMs } from './tokens'
 import type { UploadProgress } from './upload'
 import { ValidationError } from './validationTexts'
 import { vl } from './vl'
@@ -47,6 +48,12 @@ export async function uploadFileFile<T extends object>(
   return stored
 }
 
+/** A browser that was closed has lost the cookie, while the page goes on with the stored token; so has a phone overnight. */
+function lacksCookie() {
+  const { token, cookie } = getHeaderToken()
+  return token !== null && (!cookie || tokenExpirationTimeMs() <= 0)
+}
+
 /** A file's address. The phone's browser holds no cookie of ours, so there the address itself must let it in. */
 export function getFileUrl(fileId: number, fileName: string) {
   const path = `files/${fileId}/${encodeURIComponent(fileName)}`
@@ -80,9 +87,11 @@ export async function openFileInWindow(clientId: number, fileId: number, fileNam
  */
 export async function loadImage(path: string) {
   const picture = `${path}.png`
-  if (!vl.phoneApp) return picture
-  const address = `${backendRoot()}/${picture}`
-  if (!isIOS() && isOwnOrigin(address)) return address
+  if (!lacksCookie()) {
+    if (!vl.phoneApp) return picture
+    const address = `${backendRoot()}/${picture}`
+    if (!isIOS() && isOwnOrigin(address)) return address
+  }
   const { data } = await request<Blob>(picture, { expect: 'blob', headers: { Accept: 'image/png' } })
   return URL.createObjectURL(data)
 }
