@@ -1,5 +1,8 @@
 import { request } from '../common/http'
-import type { CarerRange } from './carerRange'
+import type { VisitPingRecord, VisitPollAnswer } from '../model/visit/VisitRecord'
+import type { WorkShiftPingRecord } from '../model/work/WorkRecord'
+import { rangePath, type CarerRange } from './carerRange'
+import { MobileStatus } from './MobileStatus'
 
 /** What the back end tells of the records in a range: which there are, and when each last changed. */
 export abstract class Ping<Entry> {
@@ -26,5 +29,31 @@ export abstract class Ping<Entry> {
     if (!Array.isArray(entries)) throw new TypeError('The answer to a poll holds no list')
     this.entries = entries as Entry[]
     return this
+  }
+}
+
+/** The visits of one carer, or without a carer those of all. */
+export class VisitPing extends Ping<VisitPingRecord> {
+  seriesChanged: number | undefined
+
+  url() {
+    const range = `${Number(this.startTime)}/${Number(this.endTime)}`
+    if (!this.nurseId) return `api/v2/ping/manager/${range}`
+    return `api/v2/ping/nurse/${this.nurseId}/${range}?visibleIds=${MobileStatus.getVisibleVisitIds().join(',')}`
+  }
+
+  protected parse(answer: (Partial<VisitPollAnswer> & { visitPingData?: unknown }) | null) {
+    this.seriesChanged = answer?.seriesChanged
+    return Array.isArray(answer?.pingData) ? answer.pingData : answer?.visitPingData
+  }
+}
+
+export class WorkShiftPing extends Ping<WorkShiftPingRecord> {
+  url() {
+    return `workshifts/pingForNurse/${rangePath(this as CarerRange)}`
+  }
+
+  protected parse(answer: unknown) {
+    return answer
   }
 }

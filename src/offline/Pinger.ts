@@ -2,9 +2,13 @@ import { startTimer, stopTimer } from '../common/clock'
 import type { Instant } from '../common/dates'
 import { EventBus } from '../common/events'
 import { getPropertyValue } from '../common/properties'
+import {
+  EPropertyMobileVisitPollCycleSec,
+  EPropertyMobileWorkShiftPollCycleSec,
+} from '../common/propertyNames'
 import { hasLiveSession } from '../common/session'
 import { checkRange, type CarerRange } from './carerRange'
-import type { Ping } from './Ping'
+import { VisitPing, WorkShiftPing, type Ping } from './Ping'
 
 const firstDelay = 2000
 
@@ -70,5 +74,25 @@ export class Pinger<P extends Ping<unknown>> {
   #delay() {
     const seconds = Number(getPropertyValue(this.#interval.property))
     return (seconds > 0 && Number.isFinite(seconds) ? seconds : this.#interval.seconds) * 1000
+  }
+}
+
+/** @public */
+export const pingIntervalForVisitsSec = 30
+
+export class VisitPinger extends Pinger<VisitPing> {
+  constructor(range: CarerRange) {
+    const interval = { property: EPropertyMobileVisitPollCycleSec, seconds: pingIntervalForVisitsSec }
+    super(range, (options) => new VisitPing(options), interval)
+  }
+}
+
+/** @public */
+export const pingIntervalForWorkShiftsSec = 10 * 60
+
+export class WorkshiftPinger extends Pinger<WorkShiftPing> {
+  constructor(range: CarerRange) {
+    const interval = { property: EPropertyMobileWorkShiftPollCycleSec, seconds: pingIntervalForWorkShiftsSec }
+    super(range, (options) => new WorkShiftPing(options), interval)
   }
 }

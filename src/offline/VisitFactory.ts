@@ -24,8 +24,8 @@ import type { QueuedSaves, Savable } from './PouchSaveManager'
 import { RangeFactory, type Merge } from './RangeFactory'
 import { getServices } from './ServiceFactory'
 import { currentOwner } from './owner'
+import { VisitPinger } from './Pinger'
 import { pouchManager } from './theCache'
-import { VisitPinger } from './VisitPinger'
 
 /** The carer's way to visits: a day that is kept current, single visits, and their saves. Each screen makes its own. */
 export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, VisitRecord> {

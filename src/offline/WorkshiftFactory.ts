@@ -3,13 +3,13 @@ import { isPropertyEnabled } from '../common/properties'
 import { EPropertyMobileShowWorkShiftRowsInVisitList } from '../common/propertyNames'
 import type { WorkShiftPingRecord, WorkShiftRecord } from '../model/work/WorkRecord'
 import { workShiftFetchTimes } from './lastFetchTimes'
+import { WorkshiftPinger } from './Pinger'
 import type { QueuedSaves } from './PouchSaveManager'
 import { RangeFactory, type Merge } from './RangeFactory'
 import { pouchManager } from './theCache'
 import type { RangeArguments } from './VisitFactory'
 import { EWorkShiftStatusNotStarted, makeItemHash, WorkShift } from './WorkShift'
 import { WorkShiftNurseCollection } from './WorkShiftNurseCollection'
-import { WorkshiftPinger } from './WorkshiftPinger'
 
 /** The carer's way to work shifts: a day that is kept current, and their saves. */
 export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecord, WorkShiftRecord> {

@@ -10,7 +10,7 @@ import { occurrenceOf } from '../../model/visit/occurrenceOf'
 import { Visit } from '../../model/visit/Visit'
 import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
 import type { VisitPingRecord, VisitRecord } from '../../model/visit/VisitRecord'
-import { VisitPing } from '../../offline/VisitPing'
+import { VisitPing } from '../../offline/Ping'
 import { isDragging } from '../../ui/drag'
 import { refreshEvery } from '../../ui/useRefresh'
 
