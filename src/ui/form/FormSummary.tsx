@@ -3,7 +3,6 @@ import { observer } from 'mobx-react-lite'
 import { Fragment } from 'react'
 import { t } from '../../common/texts'
 import { AlertArea } from '../AlertArea'
-import { fieldAt, focusField } from './focusField'
 import type { Form } from './Form'
 import classes from './form.module.css'
 
@@ -89,3 +88,9 @@ export const ChangeCount = observer(function ChangeCount({
 })
 
 export const ChangeDot = () => <span className={classes.dot} aria-hidden />
+
+const fieldAt = (path: string) =>
+  document.querySelector<HTMLInputElement>(`[data-path="${CSS.escape(path)}"]`)
+
+/** Puts the cursor into a field, once it is drawn. */
+export const focusField = (path: string) => void requestAnimationFrame(() => fieldAt(path)?.focus())

@@ -1,5 +1,4 @@
 export { ColleagueNote } from './ColleagueNote'
 export { Form } from './Form'
 export { FormPage } from './FormPage'
-export { ChangeCount, ChangeDot, FormSummary } from './FormSummary'
-export { focusField } from './focusField'
+export { ChangeCount, ChangeDot, focusField, FormSummary } from './FormSummary'

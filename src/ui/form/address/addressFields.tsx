@@ -1,9 +1,15 @@
+import { Button, Loader } from '@mantine/core'
+import { IconMapPin } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { checkForNullCoords } from '../../../common/places'
 import { inFinland } from '../../../common/properties'
 import { t } from '../../../common/texts'
 import type { Path } from '../../../model/paths'
+import { MapAddressSelector } from '../../map'
 import type { Field } from '../editor'
-import { AddressMap } from './AddressMap'
-import type { AddressPlace } from './AddressPlace'
+import type { Form } from '../Form'
+import { AddressPlace } from './AddressPlace'
 
 /** The fields of an address in the order of the organisation's country; with "" the record itself holds them. */
 export function addressFields<A>(path: '' | Path<A>): Field<A>[] {
@@ -28,3 +34,32 @@ export const placeField = <A,>(place: AddressPlace) =>
     isWide: true,
     draw: () => <AddressMap place={place} />,
   }) as unknown as Field<A>
+
+/** Where the edited address lies, with a pin that can be moved; without a place, the way to set one by hand. */
+const AddressMap = observer(function AddressMap({ place }: { place: AddressPlace }) {
+  const { latitude, longitude, isSearching } = place
+  const isPlaced = Boolean(latitude && longitude)
+  return (
+    <>
+      <MapAddressSelector latitude={latitude} longitude={longitude} onMove={place.set} />
+      {isSearching && <Loader size="xs" mt="sm" aria-label={t('general.loading')} />}
+      {!isPlaced && !isSearching && (
+        <Button
+          mt="sm"
+          variant="default"
+          leftSection={<IconMapPin size={18} />}
+          onClick={() => place.set(checkForNullCoords())}
+        >
+          {t('form.set place by hand')}
+        </Button>
+      )}
+    </>
+  )
+})
+
+/** The place on the map of an address that a form edits: `useAddressPlace(form, 'homeAddress')`. */
+export function useAddressPlace(form: Form<any>, path: string) {
+  const [place] = useState(() => new AddressPlace(form, path))
+  useEffect(() => place.follow(), [place])
+  return place
+}

@@ -1,3 +1,2 @@
-export { addressFields, placeField } from './addressFields'
+export { addressFields, placeField, useAddressPlace } from './addressFields'
 export type { AddressPlace } from './AddressPlace'
-export { useAddressPlace } from './useAddressPlace'
