@@ -1,2 +1,1 @@
-export { ActionBar, PhonePage } from './ActionBar'
-export { ActionPage, ActionSection } from './ActionPage'
+export { ActionBar, ActionPage, ActionSection, PhonePage } from './ActionPage'

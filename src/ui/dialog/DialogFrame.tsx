@@ -1,10 +1,12 @@
-import { Modal, type ModalProps } from '@mantine/core'
+import { Button, Modal, type ModalProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { t } from '../../common/texts'
+import { AlertArea } from '../AlertArea'
 import { regions } from '../regions'
 import { ScreenBoundary } from '../ScreenBoundary'
-import { DialogFailure } from './DialogFailure'
+import classes from './Dialog.module.css'
 import { useDialogPlace } from './openDialogs'
 
 /** One press of Escape closes one dialog. */
@@ -65,3 +67,17 @@ export const DialogFrame = observer(function DialogFrame({
     </Modal>
   )
 })
+
+/** Stands in a dialog that has failed while it drew; the screen behind it stays as it is. */
+export const DialogFailure = ({ onClose }: { onClose: () => void }) => (
+  <>
+    <div className={classes.content}>
+      <AlertArea>{t('general.unexpected error')}</AlertArea>
+    </div>
+    <div className={classes.buttons}>
+      <Button variant="default" onClick={onClose}>
+        {t('functions.close')}
+      </Button>
+    </div>
+  </>
+)

@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { hideModal, regions } from '../regions'
 import { ScreenBoundary } from '../ScreenBoundary'
-import { DialogFailure } from './DialogFailure'
-import { DialogFrame } from './DialogFrame'
+import { DialogFailure, DialogFrame } from './DialogFrame'
 
 /** Draws the dialogs that `showModal` has opened. */
 export const Modals = observer(function Modals() {

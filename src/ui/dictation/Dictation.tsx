@@ -4,9 +4,8 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
 import { t, type TextKey } from '../../common/texts'
 import { AlertArea } from '../AlertArea'
-import { addPhrase } from './addPhrase'
 import classes from './Dictation.module.css'
-import { speechRecognition } from './speechRecognition'
+import { addPhrase, speechRecognition } from './speechRecognition'
 
 interface DictationProps {
   /** What the text field holds now. */

@@ -3,8 +3,7 @@ import { vent } from '../../common/events'
 import { setLanguage } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { SpeechFacility } from '../../platform/speech'
-import { addPhrase } from './addPhrase'
-import { speechRecognition } from './speechRecognition'
+import { addPhrase, speechRecognition } from './speechRecognition'
 
 test.each([
   ['', 'slept well', 'Slept well.'],

@@ -8,8 +8,7 @@ import type { File as AttachedFile } from '../../model/file/File'
 import type { FileCollection } from '../../model/file/FileCollection'
 import { ask, Dialog } from '../dialog'
 import classes from './files.module.css'
-import { sendFile, type FilePlace } from './sendFile'
-import type { WaitingFiles } from './WaitingFiles'
+import { sendFile, type FilePlace, type WaitingFiles } from './sendFile'
 
 interface FileAttachmentsProps {
   /** The files of the client or carer, loaded. New ones are added here. */

@@ -1,2 +1,2 @@
 export { FileAttachments } from './FileAttachments'
-export { WaitingFiles } from './WaitingFiles'
+export { WaitingFiles } from './sendFile'

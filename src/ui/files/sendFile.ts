@@ -1,3 +1,4 @@
+import { observable, runInAction } from 'mobx'
 import { uploadFileFile } from '../../common/files'
 import type { FileCollection } from '../../model/file/FileCollection'
 import type { FileRecord } from '../../model/file/FileRecord'
@@ -21,4 +22,26 @@ export async function sendFile(
   const owner = isOfCarer ? { nurseId: personId } : { clientId: personId }
   const record = { ...place, ...owner, name: file.name, visibleForCarer }
   files.add(await uploadFileFile<FileRecord & typeof record>(file, record))
+}
+
+/** Files chosen for a record that has no id yet. They go out once it is saved. */
+export class WaitingFiles {
+  readonly files = observable.array<ChosenFile>([], { deep: false })
+
+  add(file: ChosenFile) {
+    runInAction(() => void this.files.push(file))
+  }
+
+  remove(file: ChosenFile) {
+    runInAction(() => void this.files.remove(file))
+  }
+
+  /** One after the other; what fails stays, with all behind it, for the next try. */
+  async sendTo(list: FileCollection, place: FilePlace) {
+    while (this.files.length) {
+      const file = this.files[0]!
+      await sendFile(list, file, place)
+      this.remove(file)
+    }
+  }
 }

@@ -2,17 +2,20 @@ import { IconExclamationCircle } from '@tabler/icons-react'
 import { when } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
+import { now } from '../../common/clock'
 import { connection } from '../../common/connection'
-import { getDateStringYearIfNeeded, getDayFromUTC } from '../../common/dates'
+import { getDateStart, getDateStringYearIfNeeded, getDayFromUTC } from '../../common/dates'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
+import { Medication } from '../../model/medicine/Medication'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
 import type { SlotLabels } from '../../model/medicine/slotLabels'
+import { useLoaded } from '../useLoaded'
 import { useShared } from '../useShared'
 import { getRepetition } from './doseAndRepetition'
 import { getDoseText, type Dose } from './dosesOf'
 import { IngredientListView } from './IngredientListView'
 import classes from './medicine.module.css'
-import { useRegisterEntry } from './useRegisterEntry'
 
 interface MedicineTextProps {
   dose: Dose
@@ -99,4 +102,32 @@ export function getPeriod({ started, ended }: Pick<MedicineRecord, 'started' | '
   const day = (midnight: number | null) =>
     midnight ? getDateStringYearIfNeeded(getDayFromUTC(midnight)).replaceAll(' ', '\u00a0') : ''
   return `${day(started)} → ${day(ended)}`.trim()
+}
+
+/**
+ * The entry of the medicine register that a client's medicine was made from, in the version of that time; null when there
+ * is none. The phone keeps what it has once read: a version never changes.
+ */
+export const useRegisterEntry = ({
+  medicationId,
+  medicationVersionId: version,
+}: Pick<MedicineRecord, 'medicationId' | 'medicationVersionId'>) =>
+  useLoaded(`${medicationId}/${version}`, async () => {
+    if (!medicationId) return null
+    const entry = new Medication({ id: medicationId }, { version })
+    if (!vl.phoneApp) return entry.fetch()
+    // The office goes without the phone's store.
+    const { pouchManager } = await import('../../offline/theCache')
+    return pouchManager.fetchFromCacheOrHTTP(entry, {}, !version)
+  })
+
+/** "Starts 14 Jan" for a medicine that hasn't begun: given before its first day it could harm. */
+export function MedicineStart({ medicine: { started } }: { medicine: MedicineRecord }) {
+  const firstDay = started && getDayFromUTC(started)
+  if (!firstDay || firstDay <= getDateStart(now())) return null
+  return (
+    <strong className={classes.starts}>
+      {t('clients.medicines.started')} {getDateStringYearIfNeeded(firstDay)}
+    </strong>
+  )
 }

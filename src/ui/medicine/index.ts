@@ -2,6 +2,11 @@ export { DoseField } from './DoseField'
 export { getDosageText, getDoseAndRepetition, getRepetition } from './doseAndRepetition'
 export { dosesOf, getCountText, getDoseText, groupBySlot, type Dose } from './dosesOf'
 export { IngredientListView } from './IngredientListView'
-export { getMedicineName, getNameWithStrength, getPeriod, MedicineText } from './MedicineText'
-export { MedicineStart } from './MedicineStart'
-export { useRegisterEntry } from './useRegisterEntry'
+export {
+  getMedicineName,
+  getNameWithStrength,
+  getPeriod,
+  MedicineStart,
+  MedicineText,
+  useRegisterEntry,
+} from './MedicineText'

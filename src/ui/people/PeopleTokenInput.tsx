@@ -3,11 +3,27 @@ import { useDebouncedValue } from '@mantine/hooks'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { errorLines } from '../../common/errors'
-import { getPersonLabel } from '../../common/names'
+import { request } from '../../common/http'
+import { getPersonLabel, type FoundPerson } from '../../common/names'
 import { t } from '../../common/texts'
+import type { SearchAnswer } from '../../model/user/SearchAnswer'
 import { fieldMark } from '../fieldMark'
 import { useLoaded } from '../useLoaded'
-import { isSamePerson, searchPeople, type Person } from './searchPeople'
+
+/** Clients and staff have ids of their own: only with `_type` does an id name one person. */
+export type Person = FoundPerson & { id: number }
+
+type Answer = Person[] | Record<keyof SearchAnswer, Person[]>
+
+/** Asks one of the people searches. The combined one answers clients and carers apart. */
+async function searchPeople(address: string, queryParam: string, term: string) {
+  const { data } = await request<Answer>(`${address}?${queryParam}=${encodeURIComponent(term)}`)
+  if (Array.isArray(data)) return data
+  const typed = (people: Person[], _type: string) => people.map((person) => ({ ...person, _type }))
+  return [...typed(data.clients, 'client'), ...typed(data.nurses, 'nurse')]
+}
+
+const isSamePerson = (one: Person, other: Person) => one.id === other.id && one._type === other._type
 
 interface PeopleTokenInputProps {
   label: string

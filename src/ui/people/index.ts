@@ -1,3 +1,2 @@
-export { PeopleTokenInput } from './PeopleTokenInput'
-export type { Person } from './searchPeople'
+export { PeopleTokenInput, type Person } from './PeopleTokenInput'
 export { saveWorkingTime } from './saveWorkingTime'
