@@ -1,9 +1,13 @@
+import { MantineThemeProvider, type MantineThemeOverride } from '@mantine/core'
 import { runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
+import { useLayoutEffect, type ReactNode } from 'react'
 import { keepDoubleTap } from '../ui/doubleTap'
 import { Loadable } from '../ui/Loadable'
 import { regions } from '../ui/regions'
+import { layers } from '../ui/theme/layers'
 import { useLoaded } from '../ui/useLoaded'
+import classes from './LockScreen.module.css'
 import { screens } from './screens'
 
 export function closeLockScreen() {
@@ -22,3 +26,24 @@ const LockScreen = observer(function LockScreen() {
     </Loadable>
   )
 })
+
+/** What opens from the lock screen lies in its layer too, else it would open below. */
+const theme: MantineThemeOverride = {
+  components: { Portal: { defaultProps: { target: '#lockLayer' } } },
+}
+
+/** Above everything but the toasts: it hides the page with all its dialogs. */
+export function LockLayer({ children }: { children: ReactNode }) {
+  // Were it found by `:has`, each change of any page would style the whole page anew.
+  useLayoutEffect(() => {
+    document.body.dataset.locked = ''
+    return () => {
+      delete document.body.dataset.locked
+    }
+  }, [])
+  return (
+    <div id="lockLayer" className={classes.layer} style={{ zIndex: layers.lockScreen }}>
+      <MantineThemeProvider theme={theme}>{children}</MantineThemeProvider>
+    </div>
+  )
+}

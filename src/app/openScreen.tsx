@@ -1,5 +1,9 @@
+import { Button, Stack, Text, Title } from '@mantine/core'
 import { runInAction } from 'mobx'
+import { observer } from 'mobx-react-lite'
 import { createElement, type ComponentType } from 'react'
+import { pageEvents } from '../common/events'
+import { hashHistory } from '../common/navigation/HashHistory'
 import type { NoProps, ScreenName, ScreenProps } from '../common/screenProps'
 import { t } from '../common/texts'
 import { vl } from '../common/vl'
@@ -10,7 +14,6 @@ import { RetryButton } from '../ui/RetryButton'
 import { ScreenBoundary } from '../ui/ScreenBoundary'
 import { showError } from '../ui/toasts'
 import { screens } from './screens'
-import { UnavailableScreen } from './UnavailableScreen'
 import { lookForUpdate } from './UpdatedDialog'
 
 let latest = {}
@@ -61,3 +64,24 @@ export async function openScreen<N extends ScreenName>(name: N, ...given: Given<
     setContent(<AlertArea button={retry}>{message}</AlertArea>)
   }
 }
+
+/** Stands in for a part of the system that this installation doesn't have. */
+const UnavailableScreen = observer(function UnavailableScreen() {
+  return (
+    <Stack align="center" p="xl" gap="md">
+      <Title order={2}>{t('general.not available')}</Title>
+      <Text>{t('general.not available text')}</Text>
+      {hashHistory.fragment && (
+        <Button variant="default" onClick={() => hashHistory.back()}>
+          {t('functions.back')}
+        </Button>
+      )}
+      {/* An account without a user record sees no menu. */}
+      {vl.user.initialize && (
+        <Button variant="default" onClick={() => pageEvents.fire('logout')}>
+          {t('login.logout')}
+        </Button>
+      )}
+    </Stack>
+  )
+})

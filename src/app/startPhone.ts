@@ -1,14 +1,17 @@
 import './phoneFlag'
 import { vent } from '../common/events'
-import { followPhoneLanguage } from '../common/texts'
+import { followPhoneLanguage, t } from '../common/texts'
 import { vl } from '../common/vl'
 import { trackError } from '../platform/crashReports'
 import { whenDeviceReady } from '../platform/device'
+import { showError, showWarning } from '../ui/toasts'
 import { deviceBridge } from './DeviceBridge'
 import { loadError, setErrorStatus, setStatus } from './loader'
 import { phoneScreens } from './phoneScreens'
 import { startPage } from './startPage'
-import './storageWarnings'
+
+vent.on('disk:error', () => showError(t('quota.error')))
+vent.on('disk:warning', () => showWarning(t('quota.warning')))
 
 /** What the phone's shell may call on the page. */
 const pageFunctions = {

@@ -9,8 +9,7 @@ import {
 } from '@tabler/icons-react'
 import { getPropertyValue, isPropertyEnabled } from '../../common/properties'
 import { EPropertyMobileCanTakeVisits, EPropertyMobileShowEmergencyMessage } from '../../common/propertyNames'
-import { getCustomLinks } from './customLinks'
-import type { MenuEntry, MenuPlace } from './entries'
+import { getCustomLinks, type MenuEntry, type MenuPlace } from './entries'
 
 /** On with any text. */
 const hasMessages = () => Boolean(getPropertyValue(EPropertyMobileShowEmergencyMessage))

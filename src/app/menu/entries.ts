@@ -1,4 +1,6 @@
 import type { Icon } from '@tabler/icons-react'
+import { getPropertyCsvValues } from '../../common/properties'
+import { ECustomLinksProperty } from '../../common/propertyNames'
 import type { TextKey } from '../../common/texts'
 
 /** A place in a menu: a line, or something that the menu draws itself. */
@@ -27,3 +29,15 @@ export function entriesFor<E extends MenuPlace>(entries: readonly E[], role: str
 }
 
 export const isEntry = (place: MenuPlace): place is MenuEntry => 'label' in place
+
+/** Any other kind of address could run in the page. One without a kind, which has no colon before its path, is a place of our own. */
+const isHarmless = (address: string) => /^(?:(?:https?|mailto|tel):|[^:]+$|[^:]*[/?#])/i.test(address)
+
+/** The organisation's own links, in its order. */
+export const getCustomLinks = () =>
+  getPropertyCsvValues(ECustomLinksProperty)
+    .map((link) => {
+      const [name = '', address = ''] = link.split(';')
+      return { name, address: address.trim() }
+    })
+    .filter(({ address }) => isHarmless(address))

@@ -18,8 +18,7 @@ import { administrators } from '../../common/signedIn'
 import { vl } from '../../common/vl'
 import type { User } from '../../model/user/User'
 import { officeRoles } from '../routes'
-import { getCustomLinks } from './customLinks'
-import type { MenuEntry, MenuPlace } from './entries'
+import { getCustomLinks, type MenuEntry, type MenuPlace } from './entries'
 import { getHelpAddress } from './helpCentre'
 
 const owners = [EUserRoleSuperAdmin, EUserRoleSystemAdmin]
