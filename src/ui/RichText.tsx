@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { Fragment, type ReactNode } from 'react'
-import type { TextKey, Values } from '../common/texts'
-import { richText } from '../common/texts/rich'
+import { richText, type TextKey, type Values } from '../common/texts'
 
 interface RichTextProps {
   text: TextKey

@@ -14,6 +14,7 @@ import { getDateStringFromModel, getModelDateString, onCompanyClock } from '../.
 import { dirtyState } from '../../common/dirty'
 import { vent } from '../../common/events'
 import { isNotThere, refusalText } from '../../common/errors'
+import { keepSession } from '../../common/extendSession'
 import { isUnclear, RequestError } from '../../common/http'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyKnowsContract } from '../../common/propertyNames'
@@ -29,7 +30,6 @@ import { readPath, type Path, type PathValue } from '../../model/paths'
 import { fieldMark } from '../fieldMark'
 import { makeUnreadTexts } from '../unreadTexts'
 import { ColleagueNote } from './ColleagueNote'
-import { keepSession } from './keepSession'
 import { changedPaths, mergeChanges, withValueAt } from './mergeChanges'
 
 /** The paths whose value is text; only these can stand in a text field. */
