@@ -27,7 +27,6 @@ import {
 import { addressLine } from '../address/addressLine'
 import type { Collection } from '../Collection'
 import { changeListOf, listOf } from '../listOf'
-import { LocalizableItem } from './LocalizableItem'
 import { isInUse } from '../medicine/isInUse'
 import { getSlotLabels } from '../medicine/slotLabels'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
@@ -41,8 +40,9 @@ import {
   EquipmentCollection,
   HelpToolCollection,
   InjuryCollection,
+  LocalizableItem,
   SensitivityCollection,
-} from './listItems'
+} from './LocalizableItem'
 import { NotesForClientCollection } from './Note'
 import { RiskCollection } from './Risk'
 

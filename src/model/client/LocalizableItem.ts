@@ -1,4 +1,5 @@
 import { localizedName } from '../../common/localizedName'
+import { Collection } from '../Collection'
 import type { NamedEntryRecord } from './ClientRecord'
 import { Model } from '../Model'
 
@@ -12,3 +13,27 @@ export class LocalizableItem<A extends NamedEntryRecord = NamedEntryRecord> exte
     return localizedName(this.attributes.nameFI, this.attributes.nameEN)
   }
 }
+
+const listOf = (Item: typeof LocalizableItem<NamedEntryRecord>) =>
+  class extends Collection<LocalizableItem> {
+    protected make(values: Partial<NamedEntryRecord>) {
+      return new Item(values)
+    }
+  }
+
+/** @public */
+export class Injury extends LocalizableItem {}
+/** @public */
+export class Allergy extends LocalizableItem {}
+/** @public */
+export class Sensitivity extends LocalizableItem {}
+/** @public */
+export class HelpTool extends LocalizableItem {}
+/** @public */
+export class Equipment extends LocalizableItem {}
+
+export class InjuryCollection extends listOf(Injury) {}
+export class AllergyCollection extends listOf(Allergy) {}
+export class SensitivityCollection extends listOf(Sensitivity) {}
+export class HelpToolCollection extends listOf(HelpTool) {}
+export class EquipmentCollection extends listOf(Equipment) {}

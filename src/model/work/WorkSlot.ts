@@ -5,6 +5,7 @@ import {
   EDefaultLunchbreakDuration,
   EWorkSlotMinDurationHoursForLunchBreak,
 } from '../../common/propertyNames'
+import { vl } from '../../common/vl'
 import { Model, type Operation, type SyncOptions } from '../Model'
 import type { WorkSlotRecord } from './WorkRecord'
 
@@ -72,3 +73,6 @@ export class WorkSlot extends Model<WorkSlotRecord> {
     }
   }
 }
+
+/** Not where they come from another system, which would overwrite a change. */
+export const mayChangeShifts = () => !vl.settings().get('disableNurseSchedule')
