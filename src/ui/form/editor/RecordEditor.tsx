@@ -7,6 +7,9 @@ import {
 } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState, type ReactNode } from 'react'
+import { dirtyState } from '../../../common/dirty'
+import { hashHistory } from '../../../common/navigation/HashHistory'
+import { mayLeave } from '../../../common/navigation/leaving'
 import { t } from '../../../common/texts'
 import type { Model } from '../../../model/Model'
 import { TabRow } from '../../TabRow'
@@ -168,3 +171,10 @@ const TabSigns = observer(function TabSigns({ form, tab, isOpen }: TabSignsProps
     </span>
   )
 })
+
+/** Back to where the user came from; unsaved changes are asked about first. */
+export async function leaveEditor() {
+  if (!(await mayLeave())) return
+  dirtyState.drop()
+  hashHistory.back()
+}

@@ -1,6 +1,4 @@
-export { customFields } from './customFields'
-export type { Field, Section, Tab } from './fields'
+export { customFields, type Field, type Section, type Tab } from './fields'
 export { Fields } from './Fields'
-export { leaveEditor } from './leaveEditor'
 export { PictureButton } from './PictureButton'
-export { RecordEditor } from './RecordEditor'
+export { leaveEditor, RecordEditor } from './RecordEditor'
