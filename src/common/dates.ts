@@ -57,6 +57,10 @@ export function getCompensatedTimeFromDayStartMs(d: Instant) {
   return treatAsUTC(d).getTime() - treatAsUTC(getDateStart(d)).getTime()
 }
 
+/** The other way round: the moment at which the wall clock shows a time, some days after d's. */
+export const getClockTimeOn = (d: Instant, time: number, days = 0) =>
+  getDayAfter(d, days).setHours(0, Math.floor(time / TIME_MINUTE))
+
 /** A copy whose UTC fields read as d's local ones: between two such copies no hour is lost or won. */
 export function treatAsUTC(d: Instant) {
   const date = new Date(d)

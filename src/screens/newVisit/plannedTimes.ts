@@ -2,10 +2,10 @@ import { now } from '../../common/clock'
 import { TIME_DAY, TIME_MINUTE } from '../../common/constants'
 import {
   compareDays,
+  getClockTimeOn,
   getCompensatedTimeFromDayStartMs,
-  getDayAfter,
-  roundToNextFiveMinutes,
   type Instant,
+  roundToNextFiveMinutes,
 } from '../../common/dates'
 
 export interface PlannedTimes {
@@ -17,7 +17,7 @@ const usualLength = 30 * TIME_MINUTE
 
 /** A clock time, in milliseconds since midnight, on the day of an instant or some days later; in steps of 5 minutes. */
 const clockTimeOn = (day: Instant, time: number, days = 0) =>
-  roundToNextFiveMinutes(getDayAfter(day, days).setHours(0, time / TIME_MINUTE)).getTime()
+  roundToNextFiveMinutes(getClockTimeOn(day, time, days)).getTime()
 
 /** What a carer plans on a day begins at the present time of day. */
 export function getFirstTimes(day: number = now()): PlannedTimes {

@@ -3,7 +3,12 @@ import { DatePicker, TimePicker } from '@mantine/dates'
 import dayjs from 'dayjs'
 import { observer } from 'mobx-react-lite'
 import { now } from '../../common/clock'
-import { getDateFromModelDateString, getModelDateString, getShortTimeString } from '../../common/dates'
+import {
+  atClock,
+  getDateFromModelDateString,
+  getModelDateString,
+  getShortTimeString,
+} from '../../common/dates'
 import {
   getDateTimePickerFormat,
   getDateTimePickerLocale,
@@ -51,12 +56,7 @@ export const DateTimeField = observer(function DateTimeField({
   }
 
   /** The day of one moment with the clock time of another. */
-  function put(day: string, time: string) {
-    const moment = getDateFromModelDateString(day)!
-    const [hours, minutes] = time.split(':').map(Number)
-    moment.setHours(hours!, minutes)
-    choose(moment)
-  }
+  const put = (day: string, time: string) => choose(new Date(atClock(getDateFromModelDateString(day)!, time)))
 
   const day = getModelDateString(value ?? now())
   const time = getShortTimeString(value ?? now())

@@ -2,8 +2,8 @@ import { now } from '../../common/clock'
 import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../../common/constants'
 import {
   compareDays,
+  getClockTimeOn,
   getCompensatedTimeFromDayStartMs,
-  getDayAfter,
   roundToNearest,
 } from '../../common/dates'
 
@@ -20,33 +20,27 @@ export type ActualTimes = Pick<TimeRange, 'actualStartTime' | 'actualEndTime'>
 /** Now, to the nearest minute. */
 export const getRoundedNow = () => roundToNearest(now(), TIME_MINUTE)
 
-/** A clock time, in milliseconds since midnight, on the day that lies so many days after the instant's. */
-function clockTimeOn(instant: number, time: number, days = 0) {
-  const date = getDayAfter(instant, days)
-  return date.setHours(0, Math.floor(time / TIME_MINUTE))
-}
-
 /** The same time on the wall clock, some days later or earlier. */
 const movedByDays = (instant: number, days: number) =>
-  clockTimeOn(instant, getCompensatedTimeFromDayStartMs(instant), days)
+  getClockTimeOn(instant, getCompensatedTimeFromDayStartMs(instant), days)
 
 /** The start that a typed time means: on the day on which it lies within 12 hours of the planned start. */
 export function placeStart(time: number, plannedStart: number) {
-  const start = clockTimeOn(plannedStart, time)
-  if (plannedStart - start > 12 * TIME_HOUR) return clockTimeOn(plannedStart, time, 1)
-  if (start - plannedStart > 12 * TIME_HOUR) return clockTimeOn(plannedStart, time, -1)
+  const start = getClockTimeOn(plannedStart, time)
+  if (plannedStart - start > 12 * TIME_HOUR) return getClockTimeOn(plannedStart, time, 1)
+  if (start - plannedStart > 12 * TIME_HOUR) return getClockTimeOn(plannedStart, time, -1)
   return start
 }
 
 /** The end that a typed time means: the next time the clock shows it after the start, and a minute at the least. */
 export function placeEnd(time: number, start: number) {
-  const end = clockTimeOn(start, time)
+  const end = getClockTimeOn(start, time)
   if (end === start) return start + TIME_MINUTE
   if (end > start) return end
   // Of an hour that the clock shows twice in autumn, the second run may be meant.
   const again = end + TIME_HOUR
   const isSameTime = getCompensatedTimeFromDayStartMs(again) === getCompensatedTimeFromDayStartMs(end)
-  return isSameTime && again > start ? again : clockTimeOn(start, time, 1)
+  return isSameTime && again > start ? again : getClockTimeOn(start, time, 1)
 }
 
 /** The end that goes with a new start: after it, and not more than 24 hours. */

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx'
 import { now } from '../../../common/clock'
-import { TIME_HOUR, TIME_MINUTE } from '../../../common/constants'
-import { compareDays, getDateStart, getDayAfter, getDayAsUTC, type Instant } from '../../../common/dates'
+import { TIME_HOUR } from '../../../common/constants'
+import { compareDays, getClockTimeOn, getDayAsUTC, type Instant } from '../../../common/dates'
 import { sameId } from '../../../common/sameId'
 import { dayOfDose } from '../../../model/medicine/dayOfDose'
 import { isInUse } from '../../../model/medicine/isInUse'
@@ -84,12 +84,8 @@ export function getActualTimeStamp(
   plannedEnd = plannedStart,
 ): number {
   const [start, end] = [Number(plannedStart), Number(plannedEnd)]
-  const onDay = (days: number) => {
-    const date = getDayAfter(getDateStart(start), days)
-    // By the clock on the wall, also when the clocks change that night.
-    date.setHours(0, timeOfDay / TIME_MINUTE)
-    return date.getTime()
-  }
+  // By the clock on the wall, also when the clocks change that night.
+  const onDay = (days: number) => getClockTimeOn(start, timeOfDay, days)
   const awayFrom = (time: number) => Math.max(start - time, time - end, 0)
   const [time, dayBefore, dayAfter] = [onDay(0), onDay(-1), onDay(1)]
   const isSooner = dayAfter <= now() && awayFrom(dayAfter) < awayFrom(time)
