@@ -1,10 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TIME_MINUTE } from '../common/constants'
 import type { ClientRecord, CustomerNoteRecord } from '../model/client/ClientRecord'
 import { TestBackEnd } from './backEnd.fixture'
 import { settle } from './device.fixture'
 import { startPhone, type TestPhone } from './phone.fixture'
-
-const minute = 60_000
 
 let client: Partial<ClientRecord>
 let requests: string[]
@@ -40,12 +39,12 @@ test.each([
   await start({ properties })
   const [first, again] = await Promise.all([phone.getClient(12), phone.getClient(12)])
   expect(again).toBe(first)
-  await phone.clock.pass((age - 2) * minute)
+  await phone.clock.pass((age - 2) * TIME_MINUTE)
   await phone.getClient(12)
   await settle()
   expect(requests).toEqual(['GET clients/12'])
   isOnline = false
-  await phone.clock.pass(2 * minute)
+  await phone.clock.pass(2 * TIME_MINUTE)
   phone.kill()
   await start({ properties, device: phone.device, time: phone.clock.time })
 
@@ -73,14 +72,14 @@ test('note changes that still wait are not undone by a fetched client', async ()
   await phone.addNote(added, shown)
   await phone.dismissNote(shown.getNotes().get(1)!, shown)
   await expect(phone.dismissNote(added, shown)).rejects.toThrow('not on the back end yet')
-  await phone.clock.pass(61 * minute)
+  await phone.clock.pass(61 * TIME_MINUTE)
 
   isOnline = true
   await phone.getClient(12)
   await settle()
   const pinned = shown.getNotes().filter((one) => !one.isDismissed())
   expect(pinned.map((one) => one.get('note'))).toEqual(['Allergic to nuts'])
-  await phone.clock.pass(2 * minute)
+  await phone.clock.pass(2 * TIME_MINUTE)
   const [post, put] = requests.filter((sent) => !sent.startsWith('GET')).toSorted()
   expect(post).toMatch(/^POST api.v1.clientnotes.addNewNote .*Allergic/)
   expect(put).toMatch(/^PUT api.v1.clientnotes.dismissNote.1 .*"nurseId":7/)

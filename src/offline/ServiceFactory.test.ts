@@ -1,9 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TIME_HOUR } from '../common/constants'
 import { TestBackEnd } from './backEnd.fixture'
 import { settle } from './device.fixture'
 import { startPhone } from './phone.fixture'
-
-const hour = 3_600_000
 
 /** The catalogue of the back end. */
 let services: { id: number; nameEN: string }[]
@@ -39,7 +38,7 @@ test('the catalogue comes from the cache, and anew in the background once it is 
   const [catalogue] = await Promise.all([first.getServices(), first.getServices(), first.getService(1)])
   expect(catalogue.map((service) => service.get('nameEN'))).toEqual(['Blood pressure', 'Wash'])
   expect(requests).toEqual(['services/'])
-  await first.clock.pass(4 * hour - 1000)
+  await first.clock.pass(4 * TIME_HOUR - 1000)
   first.kill()
 
   isOnline = false

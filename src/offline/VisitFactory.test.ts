@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TIME_DAY, TIME_HOUR } from '../common/constants'
 import type { AdditionalNurseActivityRecord, VisitRecord } from '../model/visit/VisitRecord'
 import { TestBackEnd, type Network } from './backEnd.fixture'
 import { settle } from './device.fixture'
 import { startPhone, type TestPhone } from './phone.fixture'
 
 const day = new Date(2027, 0, 4).getTime()
-const hour = 3_600_000
 const at = (hours: number) => ({
-  plannedStartTime: day + hours * hour,
-  plannedEndTime: day + (hours + 1) * hour,
+  plannedStartTime: day + hours * TIME_HOUR,
+  plannedEndTime: day + (hours + 1) * TIME_HOUR,
 })
 
 let backEnd: TestBackEnd
@@ -24,7 +24,7 @@ afterEach(() => vi.unstubAllGlobals())
 
 async function openDay(start = day) {
   const factory = new phone.VisitFactory()
-  const visits = factory.createNurseRangeCollection(7, start, start + 24 * hour)
+  const visits = factory.createNurseRangeCollection(7, start, start + TIME_DAY)
   const told: string[] = []
   for (const event of ['fetch', 'allFetched', 'fetchError', 'vl:noData'] as const)
     visits.events.on(event, () => told.push(event))
@@ -112,7 +112,7 @@ test('a day that is no longer shown takes nothing more', async () => {
   const { factory, visits, told } = await openDay()
   backEnd.plan(9, at(15))
   await phone.clock.pass(2000)
-  const next = factory.createNurseRangeCollection(7, day + 24 * hour, day + 48 * hour)
+  const next = factory.createNurseRangeCollection(7, day + TIME_DAY, day + 2 * TIME_DAY)
   await settle()
   const seen = [...told]
   backEnd.plan(10, at(16))
@@ -150,7 +150,9 @@ test('what still comes for one carer is not in the day of the next', async () =>
 const begin = (phone: TestPhone, id: number) =>
   new phone.VisitFactory()
     .createAndFetchSingleVisitModel(id)
-    .then((visit) => visit.set({ status: 'STARTED', actualStartTime: day + 10 * hour, notes: 'Slept well' }))
+    .then((visit) =>
+      visit.set({ status: 'STARTED', actualStartTime: day + 10 * TIME_HOUR, notes: 'Slept well' }),
+    )
 
 test('a visit that has begun stays and keeps its documentation, whatever the poll says', async () => {
   const { visits } = await openDay()
@@ -264,7 +266,7 @@ test('a proxy’s answer in place of a visit does not become the visit', async (
   await expect(new phone.VisitFactory().createAndFetchSingleVisitModel(5)).rejects.toThrow('visits/5')
   backEnd.network = 'on'
   const visit = await new phone.VisitFactory().createAndFetchSingleVisitModel(5)
-  expect(visit.get('plannedStartTime')).toBe(day + 10 * hour)
+  expect(visit.get('plannedStartTime')).toBe(day + 10 * TIME_HOUR)
 })
 
 test('polls rest while the phone is locked or the session is refused', async () => {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TIME_HOUR } from '../common/constants'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import { TestBackEnd } from './backEnd.fixture'
 import { settle } from './device.fixture'
@@ -80,11 +81,10 @@ test('notes that could not be read after a restart are joined with the new ones'
 test('the day comes from the back end when the database never answers', async () => {
   await restart()
   phone.breakStore(true, Infinity)
-  const hour = 3_600_000
   const list = new phone.VisitFactory().createNurseRangeCollection(
     7,
-    plannedStartTime - hour,
-    plannedStartTime + hour,
+    plannedStartTime - TIME_HOUR,
+    plannedStartTime + TIME_HOUR,
   )
   for (let second = 0; second < 30 && list.state === 'loading'; second++) await phone.clock.pass(1000)
   expect([list.state, list.length]).toEqual(['ready', 1])
@@ -97,8 +97,11 @@ test('the day comes from the back end when the database never answers', async ()
 /** The next carer signs in in another tab; the day of carer 7 stays open in this one. */
 async function signInBeside(userId: number) {
   const earlier = phone
-  const hour = 3_600_000
-  new earlier.VisitFactory().createNurseRangeCollection(7, plannedStartTime - hour, plannedStartTime + hour)
+  new earlier.VisitFactory().createNurseRangeCollection(
+    7,
+    plannedStartTime - TIME_HOUR,
+    plannedStartTime + TIME_HOUR,
+  )
   await earlier.clock.pass(2000)
   phone = await startPhone(backEnd, { device: earlier.device, time: earlier.clock.time, userId })
   return earlier

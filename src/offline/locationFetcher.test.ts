@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-
-const minute = 60_000
+import { TIME_MINUTE } from '../common/constants'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -15,9 +14,9 @@ test('positions are followed from each sign-in to the end of the session, and ag
   const { locationFetcher } = await import('./locationFetcher')
 
   expect(locationFetcher.getLastKnownLocation()).toBeNull()
-  device.moveTo(60.17, 24.94, clock.time - 14 * minute)
+  device.moveTo(60.17, 24.94, clock.time - 14 * TIME_MINUTE)
   expect(locationFetcher.getLastKnownLocation()?.coords.latitude).toBe(60.17)
-  await clock.pass(2 * minute)
+  await clock.pass(2 * TIME_MINUTE)
   expect(locationFetcher.getLastKnownLocation()).toBeNull()
 
   // The carer may still take the wish back.

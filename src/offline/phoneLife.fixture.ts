@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict'
 import { vi } from 'vitest'
+import { TIME_DAY, TIME_HOUR } from '../common/constants'
 import { AddNote } from '../model/client/AddNote'
 import type { Network } from './backEnd.fixture'
 import { settle } from './device.fixture'
@@ -87,7 +88,7 @@ export class PhoneLife {
   person = people[0]!
   signIns = 0
   device: string | undefined
-  time = day + 8 * 3_600_000
+  time = day + 8 * TIME_HOUR
   #random: number
   #count = 0
 
@@ -339,7 +340,7 @@ export class PhoneLife {
   async #reportShift() {
     const factory = new this.tab.phone.WorkshiftFactory()
     const { carer } = this.person
-    const shifts = factory.createWorkShiftNurseCollection(carer, day, day + 24 * 3_600_000)
+    const shifts = factory.createWorkShiftNurseCollection(carer, day, day + TIME_DAY)
     await this.pass(this.random(4000))
     const shift = shifts.at(0)
     if (shift) {
@@ -368,7 +369,7 @@ export class PhoneLife {
     const { tab } = this
     tab.day?.destroy()
     tab.day = new tab.phone.VisitFactory()
-    const visits = tab.day.createNurseRangeCollection(this.person.carer, day, day + 24 * 3_600_000)
+    const visits = tab.day.createNurseRangeCollection(this.person.carer, day, day + TIME_DAY)
     await this.pass(2000 + this.random(40_000))
     const { carer } = this.person
     for (const visit of visits)
@@ -379,7 +380,7 @@ export class PhoneLife {
   /** The office changes a visit, or moves it to another day or back. */
   #replan() {
     const id = this.pick(this.organisation.visitIds)
-    const plannedStartTime = day + id * 600_000 + this.random(2) * 86_400_000
+    const plannedStartTime = day + id * 600_000 + this.random(2) * TIME_DAY
     const time = { plannedStartTime, plannedEndTime: plannedStartTime + 1 }
     this.organisation.change(id, this.random(2) ? { description: `plan ${++this.#count}` } : time)
     this.#log.push(`  ${id}`)
@@ -460,7 +461,7 @@ export class PhoneLife {
       for (const leave of tab.leaving) leave()
       this.#end(tab)
     }
-    this.time += 3 * 86_400_000
+    this.time += 3 * TIME_DAY
     await this.openTab()
     await this.tab.phone.cleanupOldVisitData()
   }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
 import { TestBackEnd } from '../../offline/backEnd.fixture'
 import { settle } from '../../offline/device.fixture'
 import { startPhone, type TestPhone } from '../../offline/phone.fixture'
@@ -8,7 +9,6 @@ const at = (hours: number) => ({
   plannedStartTime: today + hours * 3_600_000,
   plannedEndTime: today + (hours + 1) * 3_600_000,
 })
-const minute = 60_000
 
 let backEnd: TestBackEnd
 let phone: TestPhone
@@ -36,10 +36,10 @@ test('the day is shown from the phone, and says how old it is while the network 
   expect(day.warning).toBeNull()
 
   backEnd.network = 'off'
-  await phone.clock.pass(minute)
+  await phone.clock.pass(TIME_MINUTE)
   expect(day.warning).toMatch(/^No connection\. Updated: \d\d:\d\d/)
   expect(day.isRefreshing).toBe(false)
-  await phone.clock.pass(11 * minute)
+  await phone.clock.pass(11 * TIME_MINUTE)
   expect(day.warning).toBe('Last refreshed 12 min ago.')
 
   // A tap on "Refresh" takes nothing away.
@@ -49,7 +49,7 @@ test('the day is shown from the phone, and says how old it is while the network 
   expect(day.shown?.length).toBe(1)
 
   backEnd.network = 'on'
-  await phone.clock.pass(minute)
+  await phone.clock.pass(TIME_MINUTE)
   expect(day.warning).toBeNull()
 })
 
@@ -59,7 +59,7 @@ test('a day that is not on the phone is not taken for a free one', async () => {
   expect(day.shown?.length).toBe(0)
   expect(day.isMissing).toBe(true)
   backEnd.network = 'on'
-  await phone.clock.pass(minute)
+  await phone.clock.pass(TIME_MINUTE)
   expect(day.shown?.length).toBe(1)
   expect(day.isMissing).toBe(false)
 })
@@ -69,30 +69,30 @@ test('tomorrow is on the phone before anybody has opened it', async () => {
   const { day } = await openDay()
   await phone.clock.pass(10_000)
   backEnd.network = 'off'
-  await phone.clock.pass(minute)
+  await phone.clock.pass(TIME_MINUTE)
   day.nextDay()
   await phone.clock.pass(3000)
   expect([day.shown?.map(({ id }) => id), day.isMissing]).toEqual([[6], false])
 })
 
 test('a night over midnight keeps its day, and the morning begins with today', async () => {
-  phone.clock.offset += 13 * 60 * minute
+  phone.clock.offset += 13 * TIME_HOUR
   const evening = await openDay()
   expect(evening.day.startDate.getTime()).toBe(today)
   evening.close()
-  await phone.clock.pass(4 * 60 * minute)
+  await phone.clock.pass(4 * TIME_HOUR)
   const night = await openDay()
   expect(night.day.startDate.getTime()).toBe(today)
-  await phone.clock.pass(3 * 60 * minute)
+  await phone.clock.pass(3 * TIME_HOUR)
   phone.vent.fire('global:focus')
   expect(night.day.startDate.getTime()).toBe(today)
-  await phone.clock.pass(4 * 60 * minute)
+  await phone.clock.pass(4 * TIME_HOUR)
   // Left on the list it begins with today as well.
   phone.vent.fire('global:focus')
   expect(night.day.startDate).toEqual(new Date(2027, 0, 5))
   night.day.prevDay()
   night.close()
-  await phone.clock.pass(7 * 60 * minute)
+  await phone.clock.pass(7 * TIME_HOUR)
   expect((await openDay()).day.startDate).toEqual(new Date(2027, 0, 5))
 })
 
@@ -100,7 +100,7 @@ test('a back end that refuses is no lost connection', async () => {
   const { day } = await openDay()
   await phone.clock.pass(2000)
   backEnd.network = 'refused'
-  await phone.clock.pass(minute)
+  await phone.clock.pass(TIME_MINUTE)
   expect(day.warning).toBe('Update unsuccessful')
 })
 
@@ -129,7 +129,7 @@ test('a visit that reaches into a day does not stand for the whole of it', async
   await phone.clock.pass(3000)
   expect([day.shown?.length, day.isMissing]).toEqual([1, true])
   backEnd.network = 'on'
-  await phone.clock.pass(minute)
+  await phone.clock.pass(TIME_MINUTE)
   expect(day.shown?.get(7)).toBeDefined()
   expect(day.isMissing).toBe(false)
 })

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { TIME_HOUR } from '../../common/constants'
 import type { Client } from '../../model/client/Client'
 import { TestBackEnd } from '../../offline/backEnd.fixture'
 import { settle } from '../../offline/device.fixture'
@@ -6,12 +7,14 @@ import { startPhone } from '../../offline/phone.fixture'
 
 afterEach(() => vi.unstubAllGlobals())
 
-const hour = 3_600_000
 const day = new Date(2027, 0, 4).getTime()
 
 async function open({ isFirstAnswerLost = false } = {}) {
   const bodies: [path: string, body: Record<string, unknown>][] = []
-  const answer = { visit: { id: 90, nurse_id: 7, plannedStartTime: day + 12 * hour }, client: { id: 60 } }
+  const answer = {
+    visit: { id: 90, nurse_id: 7, plannedStartTime: day + 12 * TIME_HOUR },
+    client: { id: 60 },
+  }
   const backEnd = new TestBackEnd()
   const fetch = (url: string, call: RequestInit) => {
     if (call.method !== 'POST') return backEnd.fetch(url, call)
@@ -27,7 +30,7 @@ async function open({ isFirstAnswerLost = false } = {}) {
     firstnames: 'Una',
     lastname: 'Kelly',
     clientServiceInformation: {
-      serviceEndDate: day + 20 * hour,
+      serviceEndDate: day + 20 * TIME_HOUR,
       serviceForm: { id: 3 },
       defaultVisitType: { id: 2 },
     } as Client['attributes']['clientServiceInformation'],
@@ -76,7 +79,7 @@ test('the names of a new client stay when the start moves beyond the service of 
   visit.selectClient(client)
   visit.setNewClient(true)
   visit.change({ firstnames: 'Ailbhe', lastname: 'Brook' })
-  visit.setTimes({ plannedStartTime: day + 21 * hour, plannedEndTime: day + 22 * hour })
+  visit.setTimes({ plannedStartTime: day + 21 * TIME_HOUR, plannedEndTime: day + 22 * TIME_HOUR })
   await visit.create()
   expect(bodies[0]).toEqual([
     'visits/createClientAndVisitAndSlot',

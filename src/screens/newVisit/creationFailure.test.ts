@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { TIME_DAY } from '../../common/constants'
 import { RequestError } from '../../common/http'
 import { getCreationFailure } from './creationFailure'
 
-const hour = 3_600_000
 const day = new Date(2027, 0, 4).getTime()
 
 const refusal = (errors: Record<string, string>, data?: unknown) =>
@@ -18,7 +18,7 @@ test.each([
   ],
   [refusal({ 2006: '' }), 'Visit(s) already exist during the given time'],
   [
-    refusal({ 2011: '' }, [absence('In <b>hospital</b>', day), absence('Away', day, day + 48 * hour)]),
+    refusal({ 2011: '' }, [absence('In <b>hospital</b>', day), absence('Away', day, day + 2 * TIME_DAY)]),
     'Visit is during following absences: In <b>hospital</b> 4 Jan 2027->, Away 4 Jan 2027–6 Jan 2027',
   ],
   [refusal({ 2012: '' }, [day]), "Visit is after client's service has ended at: 4 Jan 2027"],

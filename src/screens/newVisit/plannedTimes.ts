@@ -4,8 +4,8 @@ import {
   compareDays,
   getClockTimeOn,
   getCompensatedTimeFromDayStartMs,
-  type Instant,
   roundToNextFiveMinutes,
+  type Instant,
 } from '../../common/dates'
 
 export interface PlannedTimes {

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TIME_HOUR } from '../../common/constants'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { TestBackEnd } from '../../offline/backEnd.fixture'
 import { settle } from '../../offline/device.fixture'
 import { startPhone, type TestPhone } from '../../offline/phone.fixture'
 import type { Dose } from '../../ui/medicine'
 
-const hour = 3_600_000
 const plannedStartTime = new Date(2027, 0, 4, 10).getTime()
 const task = { type: 'CARER_TASK', taskName: 'Team meeting', visitPlannedLocation: null } as const
 
@@ -16,7 +16,7 @@ let navigate: ReturnType<typeof vi.fn<() => void>>
 beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined)
   backEnd = new TestBackEnd()
-  backEnd.plan(5, { plannedStartTime, plannedEndTime: plannedStartTime + hour, taskType: task })
+  backEnd.plan(5, { plannedStartTime, plannedEndTime: plannedStartTime + TIME_HOUR, taskType: task })
   phone = await startPhone(backEnd, { time: plannedStartTime + 30_500 })
   navigate = vi.fn<() => void>()
   const { vl } = await import('../../common/vl')
@@ -53,7 +53,7 @@ test('a visit is started, documented, ended, and opened again', async () => {
   })
   process.setNotes('Slept well')
   process.setNotifyManager(true)
-  await phone.clock.pass(hour)
+  await phone.clock.pass(TIME_HOUR)
   backEnd.network = 'off'
   await press(process)
   expect(navigate).toHaveBeenCalledWith('#', { trigger: true })
@@ -63,7 +63,7 @@ test('a visit is started, documented, ended, and opened again', async () => {
   expect(saved()).toMatchObject({
     status: 'OK',
     notes: 'Slept well',
-    actualEndTime: plannedStartTime + hour + 60_000,
+    actualEndTime: plannedStartTime + TIME_HOUR + 60_000,
   })
 
   const again = await open()
@@ -98,7 +98,7 @@ test('a visit whose save the device cannot keep does not look started or done', 
   expect([process.state, process.failure]).toEqual(['ready', expect.stringContaining('Save failed')])
   phone.setFull(false)
   await press(process)
-  await phone.clock.pass(hour)
+  await phone.clock.pass(TIME_HOUR)
   phone.setFull(true)
   process.setNotes('Slept well')
   await press(process)
@@ -113,7 +113,7 @@ test('a visit whose save the device cannot keep does not look started or done', 
 test('an end that does not lie after the start is refused', async () => {
   const process = await open()
   await press(process)
-  await phone.clock.pass(hour)
+  await phone.clock.pass(TIME_HOUR)
   process.setTimes({ actualStartTime: plannedStartTime, actualEndTime: plannedStartTime })
   const { regions } = await import('../../ui/regions')
   const done = process.processVisit()
@@ -132,7 +132,7 @@ test('an end that does not lie after the start is refused', async () => {
 test('a visit that was forgotten open does not end unasked with hours that nobody was there', async () => {
   const process = await open()
   await press(process)
-  await phone.clock.pass(10 * hour)
+  await phone.clock.pass(10 * TIME_HOUR)
   const { regions } = await import('../../ui/regions')
   const done = process.processVisit()
   await settle()
@@ -191,7 +191,7 @@ test('a visit that is cancelled counts no further, and its cancellation is taken
     duration: 11 * 60_000,
     resumedAt: null,
   })
-  await phone.clock.pass(hour)
+  await phone.clock.pass(TIME_HOUR)
   await act(process.uncancelVisit())
   const none = { cancellationReason: null, cancellationNotes: null }
   expect(await sent()).toMatchObject({ status: 'NOT_STARTED', notify: true, cancellation: none })

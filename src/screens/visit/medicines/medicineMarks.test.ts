@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { setClock } from '../../../common/clock'
+import { TIME_DAY, TIME_HOUR } from '../../../common/constants'
 import { getCompensatedTimeFromDayStartMs, getDayAsUTC } from '../../../common/dates'
 import { dayOfDose, isOfDayBefore } from '../../../model/medicine/dayOfDose'
 import type { MedicineRecord } from '../../../model/medicine/MedicineRecord'
@@ -84,22 +85,21 @@ test('no mark is missing, whatever has become of its medicine', () => {
   ])
 })
 
-const hour = 3_600_000
 test.each([
-  ['after midnight, for the evening before', at(5, 0, 30), 23.5 * hour, at(4, 23, 30)],
-  ['exactly twelve hours away', at(5, 0, 30), 12.5 * hour, at(5, 12, 30)],
-  ['before midnight, for the night', at(5, 23), 0.25 * hour, at(6, 0, 15)],
+  ['after midnight, for the evening before', at(5, 0, 30), 23.5 * TIME_HOUR, at(4, 23, 30)],
+  ['exactly twelve hours away', at(5, 0, 30), 12.5 * TIME_HOUR, at(5, 12, 30)],
+  ['before midnight, for the night', at(5, 23), 0.25 * TIME_HOUR, at(6, 0, 15)],
   // Where the clocks go forward that night, midnight and 8:00 lie only seven hours apart.
-  ['when the clocks change', at(29, 7), 8 * hour, at(29, 8)],
+  ['when the clocks change', at(29, 7), 8 * TIME_HOUR, at(29, 8)],
 ])('a time typed %s', (_case, start, timeOfDay, time) =>
   expect(getActualTimeStamp(timeOfDay, start)).toBe(time),
 )
 
 test.each([
-  ['in the morning of a night', at(4, 18), at(5, 8), 7.1 * hour, at(5, 7, 6)],
-  ['after a visit of a whole day', at(4, 7), at(4, 20), 20.5 * hour, at(4, 20, 30)],
-  ['late on a visit of a whole day', at(4, 7), at(4, 23), 21.5 * hour, at(4, 21, 30)],
-  ['before a visit of a whole day that still runs', at(5, 8), at(6, 8), 7.5 * hour, at(5, 7, 30)],
+  ['in the morning of a night', at(4, 18), at(5, 8), 7.1 * TIME_HOUR, at(5, 7, 6)],
+  ['after a visit of a whole day', at(4, 7), at(4, 20), 20.5 * TIME_HOUR, at(4, 20, 30)],
+  ['late on a visit of a whole day', at(4, 7), at(4, 23), 21.5 * TIME_HOUR, at(4, 21, 30)],
+  ['before a visit of a whole day that still runs', at(5, 8), at(6, 8), 7.5 * TIME_HOUR, at(5, 7, 30)],
 ])('a time typed %s', (_case, start, end, timeOfDay, time) =>
   expect(getActualTimeStamp(timeOfDay, start, end)).toBe(time),
 )
@@ -117,7 +117,7 @@ test.each([
   new MedicineMarks(visit, 3).setGiven(dose)
   expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(time).toISOString())
   // Whoever comes back later to correct it keeps its time.
-  setClock({ now: () => present + hour, setTimeout: () => 0, clearTimeout: () => undefined })
+  setClock({ now: () => present + TIME_HOUR, setTimeout: () => 0, clearTimeout: () => undefined })
   new MedicineMarks(visit, 3).setNotGiven(dose, 2, '')
   expect(recordedOn(visit)).toMatchObject([{ timestamp: new Date(time).toISOString(), administered: false }])
 })
@@ -146,7 +146,6 @@ test.each([
 })
 
 test('each dose is recorded on the day for which it is listed, whenever it is marked', () => {
-  const day = 24 * hour
   // The clocks change in the night to the 29th.
   const visits = [4, 28, 29].flatMap((date) => [
     [at(date, 8), at(date, 8, 30)],
@@ -154,7 +153,7 @@ test('each dose is recorded on the day for which it is listed, whenever it is ma
     [at(date, 23, 45), at(date + 1, 0, 15)],
     [at(date, 0, 15), at(date, 0, 45)],
   ])
-  const later = [0, 3 * hour, 9 * hour, 17 * hour, 2 * day]
+  const later = [0, 3 * TIME_HOUR, 9 * TIME_HOUR, 17 * TIME_HOUR, 2 * TIME_DAY]
   for (const [start, end] of visits as [number, number][])
     for (const time of [start + 300_000, ...later.map((ms) => end + ms)])
       for (const slot of ['morning', 'am', 'evening', 'night'] as const) {
@@ -172,7 +171,7 @@ test('each dose is recorded on the day for which it is listed, whenever it is ma
         const marked = Date.parse(recordedOn(visit)[0]!.timestamp!)
         const isLate = getDayAsUTC(start) < getDayAsUTC(marked)
         const isBefore = isOfDayBefore(slot, getCompensatedTimeFromDayStartMs(marked), isLate)
-        const recordedDay = getDayAsUTC(marked) - (isBefore ? day : 0)
+        const recordedDay = getDayAsUTC(marked) - (isBefore ? TIME_DAY : 0)
         expect({ start, time, slot, recordedDay }).toEqual({
           start,
           time,
@@ -191,9 +190,9 @@ test('a night that is documented days later has its morning dose in the morning'
 test('a dose that was refused and is taken after all has the later time, also after a reload', () => {
   const visit = new Visit({ plannedStartTime, plannedEndTime: plannedStartTime, status: 'STARTED' })
   new MedicineMarks(visit, 3).setNotGiven(dose, 2, '')
-  setClock({ now: () => present + hour, setTimeout: () => 0, clearTimeout: () => undefined })
+  setClock({ now: () => present + TIME_HOUR, setTimeout: () => 0, clearTimeout: () => undefined })
   new MedicineMarks(visit, 3).setGiven(dose)
-  expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(present + hour).toISOString())
+  expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(present + TIME_HOUR).toISOString())
 })
 
 test('a mark takes the place of the one before, and is in the visit as the office reads it', () => {
