@@ -1,4 +1,4 @@
-import { ActionIcon, TextInput, UnstyledButton } from '@mantine/core'
+import { ActionIcon, UnstyledButton } from '@mantine/core'
 import { IconChevronLeft, IconSearch } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
@@ -11,6 +11,7 @@ import type { Nurse } from '../../model/user/Nurse'
 import { DialogFrame } from '../../ui/dialog'
 import { Empty, Loadable, SkeletonRows } from '../../ui/Loadable'
 import { PersonAvatar } from '../../ui/PersonAvatar'
+import { SearchField } from '../../ui/SearchField'
 import { useShared } from '../../ui/useShared'
 import { findPeople } from './findPeople'
 import classes from './UserListView.module.css'
@@ -63,14 +64,12 @@ export const UserListView = observer(function UserListView(props: PickerProps) {
         <ActionIcon aria-label={t('functions.back')} onClick={onClose} data-autofocus>
           <IconChevronLeft size={28} />
         </ActionIcon>
-        <TextInput
+        <SearchField
           className={classes.search}
-          type="search"
-          aria-label={search}
-          placeholder={search}
+          label={search}
           leftSection={<IconSearch size={22} />}
           value={typed}
-          onChange={(event) => setTyped(event.currentTarget.value)}
+          onChange={setTyped}
         />
       </div>
       <Loadable of={lists} loading={<SkeletonRows count={10} height={64} />}>
