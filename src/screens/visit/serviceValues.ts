@@ -10,7 +10,7 @@ export const getShownElements = (service: Service, visit: Visit) =>
   service.elements.filter(
     (element) =>
       !element.get('removed') ||
-      visit.getServiceValuesForElementId(element.id!).some((value) => (value.getValue() ?? '') !== ''),
+      visit.getServiceValuesForElementId(element.id!).some((value) => value.getText() !== ''),
   )
 
 /** What was recorded for an element: the first of its values, which is created when the visit has none. */

@@ -24,7 +24,7 @@ export class ListField {
   }
 
   get value(): string {
-    return String(this.#visit.getServiceValuesForElementId(this.#element.id!)[0]?.getValue() ?? '')
+    return this.#visit.getServiceValuesForElementId(this.#element.id!)[0]?.getText() ?? ''
   }
 
   /** An empty field takes the carer's last pick, else what its element begins with. */

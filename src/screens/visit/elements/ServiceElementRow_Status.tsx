@@ -13,7 +13,7 @@ const longestText = 500
 
 /** What has become of a service in a system outside, as the back end reports it. */
 export const ServiceElementRow_Status = observer(function ServiceElementRow_Status(props: ElementRowProps) {
-  const state = String(useServiceValue(props)?.getValue() ?? '')
+  const state = useServiceValue(props)?.getText() ?? ''
   if (!state) return null
   return (
     <div className={`${classes.line} ${classes.state}`}>

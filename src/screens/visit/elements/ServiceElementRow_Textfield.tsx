@@ -11,7 +11,7 @@ export const ServiceElementRow_Textfield = observer(function ServiceElementRow_T
   props: ElementRowProps,
 ) {
   const { element, visit, isReadOnly } = props
-  const text = String(useServiceValue(props)?.getValue() ?? '')
+  const text = useServiceValue(props)?.getText() ?? ''
   const name = element.getLocalizedName()
   const write = (next: string) => setServiceValue(visit, element.id!, next)
   if (isReadOnly) {

@@ -13,7 +13,7 @@ interface ValueCellsProps {
 
 /** A value on one line: label, value, unit, and a tick when there is one. */
 export const ValueCells = observer(function ValueCells({ element, value, isReadOnly }: ValueCellsProps) {
-  const stored = String(value?.getValue() ?? '')
+  const stored = value?.getText() ?? ''
   const text = isMeasured(element.get('uiType')) ? getNumberText(stored) : stored
   return (
     <>

@@ -76,7 +76,7 @@ export function getClientOptions(flags: ListFlags, client: Client | null, visit:
   if (!entries?.t1) return []
   const chosen = (name: 'functionElemId' | 'areaElemId') => {
     const [value] = visit.getServiceValuesForElementId(flags.valueOf(name) ?? '')
-    return String(value?.getValue() ?? '')
+    return value?.getText() ?? ''
   }
   const [chosenFunction, chosenArea] = [chosen('functionElemId'), chosen('areaElemId')]
   try {
