@@ -4,11 +4,12 @@ import { isMarkOf, marksIn } from '../model/service/medicineMark'
 import type { ServiceCollection } from '../model/service/ServiceCollection'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import { ServiceValueCollection } from '../model/service/ServiceValueCollection'
-import type {
-  AdditionalNurseActivityRecord,
-  VisitDocumentation,
-  VisitRecord,
-  VisitStatus,
+import {
+  presenceFields,
+  type AdditionalNurseActivityRecord,
+  type VisitDocumentation,
+  type VisitRecord,
+  type VisitStatus,
 } from '../model/visit/VisitRecord'
 import type { QueuedSaves } from './PouchSaveManager'
 
@@ -78,15 +79,12 @@ export function mergeVisit(
 /** The visit for its next carer: when the one before was there goes to the back end by itself. */
 export const withPresenceOf = (server: VisitRecord, merged: VisitRecord): VisitRecord => ({
   ...merged,
-  status: server.status,
-  cancellation: server.cancellation,
-  visitLocation: server.visitLocation,
-  actualStartTime: server.actualStartTime,
-  actualEndTime: server.actualEndTime,
-  userStartTime: server.userStartTime,
-  userEndTime: server.userEndTime,
-  duration: server.duration,
+  ...(Object.fromEntries(presenceFields.map((name) => [name, server[name]])) as Pick<
+    VisitRecord,
+    (typeof presenceFields)[number]
+  >),
   resumedAt: server.resumedAt ?? null,
+  cancellation: server.cancellation,
 })
 
 /** The visit with its main carer as this phone has it. */
@@ -99,8 +97,8 @@ export const withOwnCarer = (merged: VisitRecord, carerId: number | null): Visit
 const steps: VisitStatus[] = ['NOT_STARTED', 'STARTED', 'OK']
 const stepOf = ({ status }: { status: VisitStatus }) => steps.indexOf(status === 'RESTARTED' ? 'OK' : status)
 /** What was done is opened and done again any number of times: there the phone's state is the newer one. */
-const isBehind = (one: { status: VisitStatus }, phone: { status: VisitStatus }) =>
-  one.status !== phone.status && stepOf(one) <= stepOf(phone)
+const isPhoneAhead = (server: { status: VisitStatus }, phone: { status: VisitStatus }) =>
+  server.status !== phone.status && stepOf(server) <= stepOf(phone)
 
 /** What helping carers have reported, and the back end doesn't have yet, goes with the visit as it was fetched. */
 export const withQueuedParts = (visit: VisitRecord, queued: QueuedSaves): VisitRecord => ({
@@ -108,7 +106,7 @@ export const withQueuedParts = (visit: VisitRecord, queued: QueuedSaves): VisitR
   additionalNurseActivities: (visit.additionalNurseActivities ?? []).map((part) => {
     const save = queued.get(`api/v1/additionalNurseActivity/${part.id}`)
     const reported = save?.data as AdditionalNurseActivityRecord | undefined
-    return reported && isBehind(part, reported) ? reported : part
+    return reported && isPhoneAhead(part, reported) ? reported : part
   }),
 })
 
@@ -128,7 +126,7 @@ export function mergeHelpersVisit(
   if (!own) return merged
   if (sameId(server.nurse_id, carerId)) {
     // The main carer by now; the back end may not have the report yet.
-    if (!isBehind(server, own)) return merged
+    if (!isPhoneAhead(server, own)) return merged
     const { status, startTime, endTime } = own
     const resumedAt = endTime === null ? startTime : null
     return {
