@@ -1,11 +1,9 @@
 import { isDeepStrictEqual } from 'node:util'
-import { marksIn, marksText } from '../../src/model/service/medicineMark'
+import { doseOf, marksIn, marksText } from '../../src/model/service/medicineMark'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 
 type Mark = ServiceValueMedicineRecord
 type Value = ServiceValueRecord['value'] | undefined
-
-const doseOf = ({ medicineId, type }: Mark) => `${medicineId}/${type ?? ''}`
 
 /**
  * The marks of a visit with what a carer's copy changes of them, dose by dose. Doses that two carers have given are two: each

@@ -1,6 +1,6 @@
 import { joinTexts } from '../common/joinTexts'
 import { sameId } from '../common/sameId'
-import { marksIn, marksText } from '../model/service/medicineMark'
+import { doseOf, marksIn, marksText } from '../model/service/medicineMark'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import { joinFormer } from '../model/visit/changedFields'
 import type { VisitRecord } from '../model/visit/VisitRecord'
@@ -58,7 +58,7 @@ function joinValues(earlier: ServiceValueRecord[], later: ServiceValueRecord[], 
 function joinMedicines(list: ServiceValueMedicineRecord[], carerId?: number | null) {
   const marks = new Map<string, ServiceValueMedicineRecord>()
   for (const mark of list) {
-    const name = `${mark.medicineId}/${mark.type ?? ''}/${mark.nurseId ?? carerId}`
+    const name = `${doseOf(mark)}/${mark.nurseId ?? carerId}`
     const known = marks.get(name)
     if (!known || isNewer(mark, known)) marks.set(name, mark)
   }

@@ -24,6 +24,9 @@ export function marksText(marks: ServiceValueMedicineRecord[]) {
   return JSON.stringify(inOrder)
 }
 
+/** What a carer gives at one time: a medicine, and its time of day. */
+export const doseOf = ({ medicineId, type }: ServiceValueMedicineRecord) => `${medicineId}/${type ?? ''}`
+
 export type MedicineMark = 'given' | 'notGiven' | null
 
 type Recorded = Pick<
