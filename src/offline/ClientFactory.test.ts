@@ -90,11 +90,7 @@ test('a client that an earlier session asked for does not reach the next one', a
   vi.stubGlobal('fetch', () => new Promise((resolve) => (answer = () => resolve(Response.json(client)))))
   const asked = phone.getClient(12).catch(() => null)
   await settle()
-  phone.signIn(null)
-  phone.vent.fire('logout')
-  localStorage.setItem('vlBackend', 'http://other')
-  phone.signIn(7)
-  phone.vent.fire('login')
+  phone.handOverTo(7, 'http://other')
   await settle()
   answer()
   await asked

@@ -25,10 +25,7 @@ const open = () => new phone.VisitFactory().createAndFetchSingleVisitModel(5)
 const notesOf = async () =>
   (await phone.pouchManager.copies<VisitRecord>('visits/')).map(({ notes }) => notes)
 const signIn = async (id: number) => {
-  phone.signIn(null)
-  phone.vent.fire('logout')
-  phone.signIn(id)
-  phone.vent.fire('login')
+  phone.handOverTo(id)
   await settle()
 }
 /** What an app that is killed now would find at its next start. */

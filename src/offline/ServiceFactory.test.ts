@@ -66,11 +66,7 @@ test('what an earlier session asked for does not reach the next one', async () =
   vi.stubGlobal('fetch', () => new Promise((resolve) => (answer = () => resolve(Response.json(services)))))
   const asked = phone.getServices().catch(() => null)
   await settle()
-  phone.signIn(null)
-  phone.vent.fire('logout')
-  localStorage.setItem('vlBackend', 'http://other')
-  phone.signIn(7)
-  phone.vent.fire('login')
+  phone.handOverTo(7, 'http://other')
   await settle()
   answer()
   await asked

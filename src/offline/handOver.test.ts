@@ -26,10 +26,7 @@ const storedNotes = async () =>
   (await phone.pouchManager.copies<VisitRecord>('visits/')).map(({ notes }) => notes)
 
 async function handOverTo(carer: number) {
-  phone.signIn(null)
-  phone.vent.fire('logout')
-  phone.signIn(carer)
-  phone.vent.fire('login')
+  phone.handOverTo(carer)
   await settle()
 }
 

@@ -31,6 +31,14 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
     else localStorage.setItem('user', JSON.stringify({ id }))
     Object.assign(vl, { user: { id, get: (name: string) => (name === 'id' ? id : undefined) } })
   }
+  /** One carer signs out, and another in, perhaps at another organisation. */
+  const handOverTo = (id: number, backEnd?: string) => {
+    signIn(null)
+    vent.fire('logout')
+    if (backEnd) localStorage.setItem('vlBackend', backEnd)
+    signIn(id)
+    vent.fire('login')
+  }
   signIn(userId)
   const settings = Object.entries({ knowsContract: 'true', ...properties }).map(([name, value]) => ({
     name,
@@ -55,6 +63,7 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
     clock,
     vent,
     signIn,
+    handOverTo,
     pouchManager,
     VisitFactory,
     WorkshiftFactory,

@@ -85,10 +85,7 @@ test('what is typed and not reported waits while the next carer has the phone', 
   const { report } = await openReport()
   report.change({ actualStartTime: at(7, 10), 'travelReport.distance': 12_500 })
   const signIn = async (carer: number) => {
-    phone.signIn(null)
-    phone.vent.fire('logout')
-    phone.signIn(carer)
-    phone.vent.fire('login')
+    phone.handOverTo(carer)
     await phone.clock.pass(2000)
   }
   await signIn(8)
