@@ -16,7 +16,7 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
   vi.resetModules()
   vi.stubGlobal('location', { origin: 'http://home' })
   vi.stubGlobal('fetch', fetch)
-  const [{ TestClock, openMemoryDevice }, { vl }, { vent }, session] = await Promise.all([
+  const [{ TestClock, openMemoryDevice, settle }, { vl }, { vent }, session] = await Promise.all([
     import('./device.fixture'),
     import('../common/vl'),
     import('../common/events'),
@@ -38,6 +38,13 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
     if (backEnd) localStorage.setItem('vlBackend', backEnd)
     signIn(id)
     vent.fire('login')
+  }
+  /** Presses the big button of a visit and waits until it can be pressed again. */
+  const press = async (process: { processVisit(): Promise<unknown> }) => {
+    const done = process.processVisit()
+    await settle()
+    await clock.pass(1000)
+    await done
   }
   signIn(userId)
   const settings = Object.entries({ knowsContract: 'true', ...properties }).map(([name, value]) => ({
@@ -64,6 +71,7 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
     vent,
     signIn,
     handOverTo,
+    press,
     pouchManager,
     VisitFactory,
     WorkshiftFactory,

@@ -33,19 +33,12 @@ async function open() {
   return process
 }
 
-/** Presses the big button and waits until it can be pressed again. */
-async function press(process: Awaited<ReturnType<typeof open>>) {
-  const done = process.processVisit()
-  await settle()
-  await phone.clock.pass(1000)
-  await done
-}
 const copy = async () => (await phone.pouchManager.copies<VisitRecord>('visits/'))[0]!
 const saved = () => backEnd.visits.get(5)!
 
 test('a visit is started, documented, ended, and opened again', async () => {
   const process = await open()
-  await press(process)
+  await phone.press(process)
   expect(process.visit!.attributes).toMatchObject({
     status: 'STARTED',
     actualStartTime: plannedStartTime + 60_000,
@@ -55,7 +48,7 @@ test('a visit is started, documented, ended, and opened again', async () => {
   process.setNotifyManager(true)
   await phone.clock.pass(TIME_HOUR)
   backEnd.network = 'off'
-  await press(process)
+  await phone.press(process)
   expect(navigate).toHaveBeenCalledWith('#', { trigger: true })
   expect(await copy()).toMatchObject({ status: 'OK', notes: 'Slept well', notify: false })
   backEnd.network = 'on'
@@ -68,9 +61,9 @@ test('a visit is started, documented, ended, and opened again', async () => {
 
   const again = await open()
   const { actualStartTime, actualEndTime, userStartTime } = again.visit!.attributes
-  await press(again)
+  await phone.press(again)
   expect(again.visit!.get('status')).toBe('RESTARTED')
-  await press(again)
+  await phone.press(again)
   expect(again.visit!.attributes).toMatchObject({
     status: 'OK',
     actualStartTime,
@@ -93,15 +86,15 @@ test('a double tap starts a visit once, and does not end it', async () => {
 test('a visit whose save the device cannot keep does not look started or done', async () => {
   const process = await open()
   phone.setFull(true)
-  await press(process)
+  await phone.press(process)
   expect(process.visit!.attributes).toMatchObject({ status: 'NOT_STARTED', actualStartTime: null })
   expect([process.state, process.failure]).toEqual(['ready', expect.stringContaining('Save failed')])
   phone.setFull(false)
-  await press(process)
+  await phone.press(process)
   await phone.clock.pass(TIME_HOUR)
   phone.setFull(true)
   process.setNotes('Slept well')
-  await press(process)
+  await phone.press(process)
   expect(process.visit!.attributes).toMatchObject({
     status: 'STARTED',
     actualEndTime: null,
@@ -112,7 +105,7 @@ test('a visit whose save the device cannot keep does not look started or done', 
 
 test('an end that does not lie after the start is refused', async () => {
   const process = await open()
-  await press(process)
+  await phone.press(process)
   await phone.clock.pass(TIME_HOUR)
   process.setTimes({ actualStartTime: plannedStartTime, actualEndTime: plannedStartTime })
   const { regions } = await import('../../ui/regions')
@@ -131,7 +124,7 @@ test('an end that does not lie after the start is refused', async () => {
 
 test('a visit that was forgotten open does not end unasked with hours that nobody was there', async () => {
   const process = await open()
-  await press(process)
+  await phone.press(process)
   await phone.clock.pass(10 * TIME_HOUR)
   const { regions } = await import('../../ui/regions')
   const done = process.processVisit()
@@ -147,7 +140,7 @@ test('a visit whose client is not on the phone is documented', async () => {
   backEnd.plan(5, { taskType: { type: 'VISIT' } as never, client_id: 9 })
   const process = await open()
   expect(process.state).toBe('ready')
-  await press(process)
+  await phone.press(process)
   process.setNotes('Slept well')
   expect(process.visit!.attributes).toMatchObject({ status: 'STARTED', notes: 'Slept well' })
 })
@@ -164,11 +157,11 @@ test('a visit that is cancelled counts no further, and its cancellation is taken
     await phone.clock.pass(1000)
     await doing
   }
-  await press(process)
+  await phone.press(process)
   await phone.clock.pass(10 * 60_000)
   const cancel = () => act(process.cancelVisit('CLIENT_NOT_PRESENT', 'Nobody opened'))
   process.toggleVisitCancellation()
-  await press(process)
+  await phone.press(process)
   expect(visit!.get('status')).toBe('STARTED')
 
   phone.setFull(true)
@@ -195,7 +188,7 @@ test('a visit that is cancelled counts no further, and its cancellation is taken
   await act(process.uncancelVisit())
   const none = { cancellationReason: null, cancellationNotes: null }
   expect(await sent()).toMatchObject({ status: 'NOT_STARTED', notify: true, cancellation: none })
-  await press(process)
+  await phone.press(process)
   expect(visit!.attributes).toMatchObject({ status: 'STARTED', duration: 11 * 60_000, notify: false })
 })
 
@@ -204,7 +197,7 @@ test('a dose that is marked on a running visit is known to everybody at once, th
   const process = await open()
   const marks = () =>
     saved().serviceValues!.flatMap(({ value }) => JSON.parse(value as string) as { medicineId: number }[])
-  await press(process)
+  await phone.press(process)
   const dose = { medicine: { id: 1, name: 'Warfarin' }, slot: 'morning' } as unknown as Dose
   new MedicineMarks(process.visit!, 15).setGiven(dose)
   await settle()

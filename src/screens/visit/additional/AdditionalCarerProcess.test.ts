@@ -57,12 +57,6 @@ async function open() {
   await phone.clock.pass(500)
   return process
 }
-async function press(process: Awaited<ReturnType<typeof open>>) {
-  const done = process.processVisit()
-  await settle()
-  await phone.clock.pass(1000)
-  await done
-}
 const turnCount = async (process: Awaited<ReturnType<typeof open>>, how: 'pause' | 'resume') =>
   process.setTimes((await import('../reportedTimes'))[how](process.times))
 const queued = async () =>
@@ -72,7 +66,7 @@ test('an additional carer reports the own part alone, without its pauses, throug
   backEnd.requests = []
   let process = await open()
   backEnd.network = 'off'
-  await press(process)
+  await phone.press(process)
   expect(process.processText).toBe('functions.end and save')
   await phone.clock.pass(minutes(20) - 1500)
   await turnCount(process, 'pause')
@@ -83,7 +77,7 @@ test('an additional carer reports the own part alone, without its pauses, throug
   process = await open()
   await turnCount(process, 'resume')
   await phone.clock.pass(minutes(10) - 500)
-  await press(process)
+  await phone.press(process)
   expect(navigate).toHaveBeenCalledWith('#', { trigger: true })
   const url = 'api/v1/additionalNurseActivity/5001'
   const endTime = plannedStartTime + minutes(31)
@@ -103,15 +97,15 @@ test('an additional carer reports the own part alone, without its pauses, throug
 test('a part whose save the device cannot keep does not look started or done', async () => {
   const process = await open()
   phone.setFull(true)
-  await press(process)
+  await phone.press(process)
   expect(process.activity!.toJSON()).toEqual(part)
   expect(process.times.duration).toBeUndefined()
   expect([process.state, process.failure]).toEqual(['ready', expect.stringContaining('Save failed')])
   phone.setFull(false)
-  await press(process)
+  await phone.press(process)
   await phone.clock.pass(minutes(10))
   phone.setFull(true)
-  await press(process)
+  await phone.press(process)
   expect(process.activity!.toJSON()).toMatchObject({ status: 'STARTED', endTime: null })
   expect(process.times.resumedAt).toBeTruthy()
   expect(navigate).not.toHaveBeenCalled()
@@ -119,18 +113,18 @@ test('a part whose save the device cannot keep does not look started or done', a
 
 test('who was there when the visit was cancelled says until when', async () => {
   const process = await open()
-  await press(process)
+  await phone.press(process)
   backEnd.plan(5, { status: 'CANCELLED' })
   await phone.clock.pass(minutes(20))
   expect(process.visit!.get('status')).toBe('CANCELLED')
   backEnd.network = 'off'
-  await press(process)
+  await phone.press(process)
   expect(await queued()).toMatchObject([{ data: { status: 'OK', endTime: plannedStartTime + minutes(21) } }])
 })
 
 test('who becomes the main carer meanwhile goes on as that', async () => {
   const process = await open()
-  await press(process)
+  await phone.press(process)
   backEnd.plan(5, { nurse_id: 7, additionalUsers: [], additionalNurseActivities: [], status: 'NOT_STARTED' })
   await phone.clock.pass(minutes(4))
   expect(navigate).toHaveBeenCalledWith('#visit/5', { trigger: true, replace: true })
@@ -148,6 +142,6 @@ test.each([
   backEnd.plan(5, values as never)
   const process = await open()
   expect(process.processText).toBeNull()
-  await press(process)
+  await phone.press(process)
   expect(await queued()).toEqual([])
 })
