@@ -13,10 +13,9 @@ import { clearAll, showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
 import classes from './careplan.module.css'
-import { PlanRows } from './PlanRows'
+import { PlanRows, showWhatHolds } from './PlanRows'
 import type { RowsForm } from './rowPaths'
 import { getPath } from './rowPaths'
-import { showWhatHolds } from './showWhatHolds'
 
 /** The categories with which each client's plan begins. */
 export const CarePlanTemplateEditor = observer(function CarePlanTemplateEditor() {

@@ -22,10 +22,9 @@ import { useShared } from '../../ui/useShared'
 import { ActionPanel } from './ActionPanel'
 import classes from './careplan.module.css'
 import { PlanEditing, startFromTemplate, type Overtaken } from './PlanEditing'
-import { PlanRows } from './PlanRows'
+import { PlanRows, showWhatHolds } from './PlanRows'
 import type { RowsForm } from './rowPaths'
 import { PrintButton } from './PrintButton'
-import { showWhatHolds } from './showWhatHolds'
 
 /** A client's care plan: written from the template, locked until a day, reviewed. */
 export const CarePlanView = observer(function CarePlanView({ client }: { client: Client }) {
