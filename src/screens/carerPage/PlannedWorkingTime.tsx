@@ -3,6 +3,7 @@ import { IconAlertTriangleFilled, IconPlus, IconRepeat } from '@tabler/icons-rea
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
+import { EUserRoleAdmin, EUserRoleManager, EUserRoleSuperAdmin } from '../../common/constants'
 import {
   compareDays,
   fromCompanyClock,
@@ -30,11 +31,15 @@ import { DateField, DateSteps } from '../../ui/dates'
 import { Loadable, SkeletonRows } from '../../ui/Loadable'
 import { useFresh } from '../../ui/useFresh'
 import classes from './carerPage.module.css'
-import { mayPlan } from './mayPlan'
 import { isOverAnother } from './workingTime'
 import { WorkingTimeDialog } from './WorkingTimeDialog'
 
 const weekCount = 4
+
+const planners = [EUserRoleManager, EUserRoleAdmin, EUserRoleSuperAdmin]
+
+/** Client coordinators read the plan. */
+const mayPlan = (role: string | null) => planners.includes(role ?? '')
 
 interface Plan {
   slots: WorkSlotRecord[]

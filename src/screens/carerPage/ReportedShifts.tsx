@@ -24,7 +24,24 @@ import { Empty } from '../../ui/Loadable'
 import { DataTable, type Column } from '../../ui/table'
 import { useFresh } from '../../ui/useFresh'
 import classes from './carerPage.module.css'
-import { getTotals, lengthOf, monthAfter } from './totals'
+
+/** How long a reported shift was. */
+const lengthOf = ({ actualStartTime, actualEndTime }: WorkShiftRecord) =>
+  actualStartTime && actualEndTime ? actualEndTime - actualStartTime : 0
+
+const getTotals = (shifts: readonly WorkShiftRecord[]) => {
+  const sum = (read: (shift: WorkShiftRecord) => number) =>
+    shifts.reduce((total, shift) => total + (read(shift) || 0), 0)
+  return {
+    hours: sum(lengthOf),
+    distance: sum(({ travelReport }) => travelReport.distance),
+    travelTime: sum(({ travelReport }) => travelReport.travelTime),
+    passengers: sum(({ travelReport }) => travelReport.additionalPassengers),
+  }
+}
+
+const monthAfter = (month: Date, months: number) =>
+  new Date(month.getFullYear(), month.getMonth() + months, 1)
 
 /** What the carer has reported, and what is missing. */
 export async function readMonth(nurseId: number, month: Date) {
