@@ -3,7 +3,9 @@ import { IconChevronLeft } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { now } from '../../common/clock'
+import { connection } from '../../common/connection'
 import { TIME_SECOND } from '../../common/constants'
+import { getTimeStringDayIfNeeded } from '../../common/dates'
 import { trackPouchError } from '../../common/errorReports'
 import { errorToastLines } from '../../common/errors'
 import { RequestError } from '../../common/http'
@@ -18,9 +20,9 @@ import { PersonAvatar } from '../../ui/PersonAvatar'
 import { showError } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import { useRefresh } from '../../ui/useRefresh'
+import { RefreshBar } from '../day'
 import classes from './ClientPageMobile.module.css'
 import { ClientViewMobileInfoTab } from './ClientViewMobileInfoTab'
-import { OfflineBar } from './OfflineBar'
 import { TabBar } from './TabBar'
 import type { ClientTab } from './tabs'
 
@@ -117,5 +119,22 @@ const OpenedTab = observer(function OpenedTab({ tab, client }: { tab: ClientTab;
     <div className={classes.tab}>
       <Loadable of={view}>{({ View }) => <View client={client} />}</Loadable>
     </div>
+  )
+})
+
+/** Without network: how old the phone's copy of the client is. */
+const OfflineBar = observer(function OfflineBar({ client }: { client: Client }) {
+  if (!vl.phoneApp || !connection.isOffline) return null
+  const fetchedAt = client.get('vl_lastFetchTime')
+  const age = fetchedAt && t('general.last updated', { ago: getTimeStringDayIfNeeded(fetchedAt) })
+
+  async function refresh() {
+    if (!(await refreshClient(client))) showError(t('session.update unsuccessful'))
+  }
+  return (
+    <RefreshBar
+      warning={[t('general.currently offline'), age].filter(Boolean).join(' ')}
+      onRefresh={() => void refresh()}
+    />
   )
 })

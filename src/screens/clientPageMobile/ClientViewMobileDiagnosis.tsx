@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite'
+import { getDateString } from '../../common/dates'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
+import type { DiagnosisRecord } from '../../model/client/ClientRecord'
 import { Empty } from '../../ui/Loadable'
-import { getDiagnosisLine } from './clientLines'
 import classes from './sections.module.css'
 
 /** The diagnoses that the patient-record system tells of. */
@@ -21,3 +22,9 @@ export const ClientViewMobileDiagnosis = observer(function ClientViewMobileDiagn
     </ul>
   )
 })
+
+/** "I10 Essential hypertension, 4 Jul 1999 - " */
+function getDiagnosisLine({ name, description, start, end }: DiagnosisRecord) {
+  const words = [name, description].filter(Boolean).join(' ').trim()
+  return `${words}, ${start ? getDateString(start) : ''} - ${end ? getDateString(end) : ''}`
+}

@@ -1,4 +1,4 @@
-import { IconAlertTriangleFilled, IconKey, IconMapPin } from '@tabler/icons-react'
+import { IconAlertTriangleFilled, IconKey, IconMail, IconMapPin, IconPhone } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, type ReactNode } from 'react'
 import { getDateString } from '../../common/dates'
@@ -10,7 +10,7 @@ import { Contact } from '../../model/user/Contact'
 import { getServices } from '../../offline/ServiceFactory'
 import { Detail, Details } from '../../ui/Details'
 import { useLoaded } from '../../ui/useLoaded'
-import { MailLink, PhoneLink } from './ContactLinks'
+import { telephoneLink } from '../day'
 import { getHiddenFields } from './hiddenFields'
 import classes from './ClientViewMobileInfoTab.module.css'
 import sections from './sections.module.css'
@@ -187,3 +187,15 @@ const Services = observer(function Services({ client }: { client: Client }) {
     />
   ))
 })
+
+const PhoneLink = ({ number }: { number: string }) => (
+  <a className={classes.link} href={telephoneLink(number)}>
+    <IconPhone aria-hidden /> <span>{number}</span>
+  </a>
+)
+
+const MailLink = ({ address }: { address: string }) => (
+  <a className={classes.link} href={`mailto:${encodeURIComponent(address).replaceAll('%40', '@')}`}>
+    <IconMail aria-hidden /> <span>{address}</span>
+  </a>
+)
