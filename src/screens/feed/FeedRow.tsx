@@ -6,7 +6,7 @@ import { getDateStringYearIfNeeded, getShortTimeString } from '../../common/date
 import { t } from '../../common/texts'
 import { PersonAvatar } from '../../ui/PersonAvatar'
 import classes from './FeedRow.module.css'
-import { PersonName } from './PersonName'
+import { PersonName } from './people'
 
 type AvatarProps = ComponentProps<typeof PersonAvatar>
 

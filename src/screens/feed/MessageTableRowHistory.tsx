@@ -21,8 +21,7 @@ import { maxMessageLength } from './Composer'
 import { FeedRow } from './FeedRow'
 import classes from './FeedRow.module.css'
 import type { PagedSource } from './PagedSource'
-import { getPageOf, picturesOf } from './people'
-import { PersonName } from './PersonName'
+import { getPageOf, PersonName, picturesOf } from './people'
 
 interface MessageRowProps {
   message: Message

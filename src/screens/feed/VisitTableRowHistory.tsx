@@ -19,8 +19,7 @@ import { usePicture } from '../../ui/usePicture'
 import { ServiceIcon } from '../day'
 import { FeedRow, type Sender } from './FeedRow'
 import classes from './FeedRow.module.css'
-import { getPageOf } from './people'
-import { PersonName } from './PersonName'
+import { getPageOf, PersonName } from './people'
 import { getServiceResults, type ServiceResult } from './serviceResults'
 
 interface VisitRowProps {

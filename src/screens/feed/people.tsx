@@ -1,3 +1,5 @@
+import { Anchor } from '@mantine/core'
+import type { ReactNode } from 'react'
 import { EUserRoleCarer, EUserRoleContact } from '../../common/constants'
 import { isUserRole } from '../../common/signedIn'
 import type { AccountRole } from '../../model/user/UserRecord'
@@ -22,3 +24,13 @@ export function getPageOf(kind: 'client' | AccountRole | undefined, id: number |
   if (kind === 'carer') return `#people/carers/${id}`
   return isOffice(kind) ? `#people/users/${kind}/${id}` : undefined
 }
+
+/** Leads to the person's page where the reader may go there. */
+export const PersonName = ({ page, children }: { page?: string; children: ReactNode }) =>
+  page ? (
+    <Anchor href={page} fw={650} inherit>
+      {children}
+    </Anchor>
+  ) : (
+    <strong>{children}</strong>
+  )
