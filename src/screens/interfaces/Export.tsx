@@ -12,8 +12,7 @@ import { Client } from '../../model/client/Client'
 import { Nurse } from '../../model/user/Nurse'
 import { AlertArea } from '../../ui/AlertArea'
 import { useAction } from '../../ui/useAction'
-import { peopleTable } from './peopleTable'
-import { loadNames } from './personColumns'
+import { loadNames, peopleTable } from './personColumns'
 import { columnsOf, type PeopleKind } from './readPeople'
 
 declare module '../../common/screenProps' {

@@ -6,9 +6,8 @@ import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import { openOffice } from '../../model/office.fixture'
 import { loadShared } from '../../model/sharedData'
-import { peopleTable } from './peopleTable'
 import { PeopleImport } from './PeopleImport'
-import { isNamed } from './personColumns'
+import { isNamed, peopleTable } from './personColumns'
 import { columnsOf, type PeopleKind } from './readPeople'
 
 const fileOf = (rows: CsvValue[][]) => new File([writeCsv(rows)], 'people.csv')

@@ -6,12 +6,14 @@ import { t, texts, type TextKey } from '../../common/texts'
 import type { Text, Texts } from '../../common/texts/types'
 import { tidyIdentityCode } from '../../common/validators'
 import { vl } from '../../common/vl'
+import type { Client } from '../../model/client/Client'
 import type { ClientRecord } from '../../model/client/ClientRecord'
-import type { Path } from '../../model/paths'
+import { readPath, type Path } from '../../model/paths'
 import type { FormOfService } from '../../model/settings/FormOfService'
 import { refreshSettings } from '../../model/settings/storedSettings'
 import type { VisitType } from '../../model/settings/VisitType'
 import { loadSharedAnew } from '../../model/sharedData'
+import type { Nurse } from '../../model/user/Nurse'
 import { genders, type CarerRecord } from '../../model/user/UserRecord'
 
 /** How a cell of a file is written, and read: undefined for what means nothing here. */
@@ -176,7 +178,17 @@ export const isMended = (column: PersonColumn) => Boolean(kindOf(column).isMende
 export const isReference = (column: PersonColumn) => Boolean(kindOf(column).isReference)
 
 /** What the file says of a value of the record. */
-export function writeCell(column: PersonColumn, value: unknown) {
+function writeCell(column: PersonColumn, value: unknown) {
   const { write } = kindOf(column)
   return write ? write(value as never) : (value as string | null)
+}
+
+/** A file with a line for each, which the import can read again. */
+export function peopleTable(columns: readonly PersonColumn[], people: readonly (Client | Nurse)[]) {
+  return [
+    columns.map(({ label }) => t(label)),
+    ...people.map(({ attributes }) =>
+      columns.map((column) => writeCell(column, readPath(attributes, column.path))),
+    ),
+  ]
 }
