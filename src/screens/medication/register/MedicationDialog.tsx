@@ -13,8 +13,12 @@ import { Fields, type Field } from '../../../ui/form/editor'
 import { IngredientListView } from '../../../ui/medicine'
 import { showSuccess } from '../../../ui/toasts'
 import { useShared } from '../../../ui/useShared'
-import { getStatusName } from '../medicineTexts'
 import { IngredientEditView } from './IngredientEditView'
+
+const statuses = { ACTIVE: 'active', INACTIVE: 'inactive', ENTERED_IN_ERROR: 'entered in error' } as const
+
+export const getStatusName = (status: MedicationRecord['status']) =>
+  t(`settings.medication.${statuses[status]}`)
 
 interface MedicationDialogProps {
   entry: Medication

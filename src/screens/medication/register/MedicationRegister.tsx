@@ -11,8 +11,7 @@ import { DataTable, type Column } from '../../../ui/table'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useRefresh } from '../../../ui/useRefresh'
 import { useShared } from '../../../ui/useShared'
-import { getStatusName } from '../medicineTexts'
-import { MedicationDialog } from './MedicationDialog'
+import { getStatusName, MedicationDialog } from './MedicationDialog'
 import classes from './MedicationRegister.module.css'
 
 /** The medicines from which those of the clients are made. */
