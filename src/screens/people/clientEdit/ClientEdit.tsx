@@ -1,10 +1,12 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { getDateEnd, getDateFromModelDateString, getDateString } from '../../../common/dates'
 import { hashHistory } from '../../../common/navigation/HashHistory'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import { ClientV2 } from '../../../model/client/ClientV2'
+import { getVisitsAfterService } from '../../../model/visit/leftBehind'
 import { Form } from '../../../ui/form'
 import { useAddressPlace } from '../../../ui/form/address'
 import { leaveEditor, PictureButton, RecordEditor } from '../../../ui/form/editor'
@@ -12,8 +14,8 @@ import { Loadable } from '../../../ui/Loadable'
 import { showSuccess } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
+import { confirmLeaving, nameOfCarer } from '../confirmLeaving'
 import { clientEditorTabs } from './clientEditorTabs'
-import { confirmEndOfService, getNewEndOfService } from './confirmEndOfService'
 
 declare module '../../../common/screenProps' {
   interface ScreenProps {
@@ -48,6 +50,27 @@ function tellLists(client: Client) {
   vl.teamCollection?.markFetchingRequired()
 }
 
+const endOfService = 'clientServiceInformation.serviceEndDate'
+
+/** The end of the service that the user has set and that can be saved: the last moment of its day. */
+function getNewEndOfService(form: Form<Client>) {
+  const end = form.get(endOfService) as number | string | null
+  if (!end || !form.isChanged(endOfService) || form.draft.isNew() || form.draft.validate()) return null
+  return getDateEnd(typeof end === 'string' ? getDateFromModelDateString(end)! : end)
+}
+
+async function confirmEndOfService(client: Client, end: Date) {
+  const { allocated, begun } = await getVisitsAfterService(client.id!, end)
+  const count = allocated.length
+  return confirmLeaving({
+    title: t('people.client.end service question'),
+    action: t('people.client.end service'),
+    released: count ? t('people.client.visits released', { count, date: getDateString(end) }) : null,
+    begun,
+    nameOf: nameOfCarer,
+  })
+}
+
 const ClientEditor = observer(function ClientEditor({
   client,
   firstTab,
@@ -59,7 +82,7 @@ const ClientEditor = observer(function ClientEditor({
     () =>
       new Form(client, {
         checkedFields: {
-          dateErrorContainer: 'clientServiceInformation.serviceEndDate',
+          dateErrorContainer: endOfService,
           geocodes: 'clientAddress.latitude',
         },
       }),

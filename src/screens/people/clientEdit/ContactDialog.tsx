@@ -6,6 +6,7 @@ import { t } from '../../../common/texts'
 import type { Client } from '../../../model/client/Client'
 import { contactTypes, type ContactRecord } from '../../../model/client/ClientRecord'
 import { Contact } from '../../../model/user/Contact'
+import type { User } from '../../../model/user/User'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
 import { addressFields } from '../../../ui/form/address'
@@ -15,7 +16,6 @@ import { useShared } from '../../../ui/useShared'
 import { invitationHint } from '../invitationHint'
 import { phoneFields } from '../phoneFields'
 import { contactForm } from './contactForm'
-import { findKnownContact } from './findKnownContact'
 
 interface ContactDialogProps {
   client: Client
@@ -98,3 +98,21 @@ export const ContactDialog = observer(function ContactDialog({
     </Dialog>
   )
 })
+
+const same = (one: string | null | undefined, other: string | null | undefined) =>
+  !!one?.trim() && one.trim().toLowerCase() === other?.trim().toLowerCase()
+
+/** Somebody who is a contact already, of another client, by what has been typed so far. */
+function findKnownContact(users: Iterable<User>, typed: Contact, client: Client) {
+  const held = new Set(client.get('contacts').map(({ id }) => id))
+  const phone = ({ attributes }: User | Contact) => attributes.phonenumbers?.phoneMobile
+  return [...users].find(
+    (user) =>
+      user.get('role') === 'contact' &&
+      !held.has(user.id) &&
+      (same(user.get('email'), typed.get('email')) ||
+        same(phone(user), phone(typed)) ||
+        (same(user.get('lastname'), typed.get('lastname')) &&
+          same(user.get('firstnames'), typed.get('firstnames')))),
+  )
+}
