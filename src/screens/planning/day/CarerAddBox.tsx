@@ -2,13 +2,14 @@ import { Combobox, useCombobox } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { holdsWords } from '../../../common/search'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { mayChangeShifts } from '../../../model/work/WorkSlot'
 import { useFreshLists } from '../../../ui/useFreshLists'
+import type { DayBoard } from '../DayBoard'
 import classes from './CarerAddBox.module.css'
 import type { DayView } from './DayView'
-import { findAdditions } from './findAdditions'
 import { findFirstShift } from './findFirstShift'
 import { getTeamColor, TeamDot } from './TeamDot'
 
@@ -92,3 +93,16 @@ const Additions = observer(function Additions({ view, typed }: { view: DayView; 
     </Combobox.Options>
   )
 })
+
+/** Who can be put on the board by hand: carers without a row, and teams that aren't shown. */
+function findAdditions({ lanes, selectedTeams }: DayBoard, typed: string) {
+  const matches = holdsWords(typed)
+  const shown = new Set(lanes.map(({ carerId }) => carerId))
+  const carers = vl.nurseCollection?.filter(
+    (carer) => carer.isEnabled() && !shown.has(carer.id!) && matches(carer.getFullName()),
+  )
+  const teams = vl.teamCollection?.filter(
+    (team) => selectedTeams !== 'all' && !selectedTeams.includes(team.id!) && matches(team.getName()),
+  )
+  return { carers: carers ?? [], teams: teams ?? [] }
+}

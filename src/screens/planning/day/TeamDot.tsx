@@ -1,7 +1,12 @@
 import { vl } from '../../../common/vl'
 import type { Nurse } from '../../../model/user/Nurse'
-import { getPrimaryTeam } from '../week/primaryTeam'
 import classes from './TeamDot.module.css'
+
+/** The one team for which a carer's dot stands: the first chosen one that the carer belongs to, else the carer's first. */
+function getPrimaryTeam(carerTeams: readonly number[], chosen: 'all' | readonly number[]) {
+  const shared = chosen === 'all' ? undefined : chosen.find((team) => carerTeams.includes(team))
+  return shared ?? carerTeams[0]
+}
 
 /** The colour of the carer's team; null when the team isn't known, nothing without one. */
 export function getTeamColor(carer: Nurse, selected: 'all' | readonly number[]) {

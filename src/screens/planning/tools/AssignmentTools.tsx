@@ -1,4 +1,4 @@
-import { Button, Menu } from '@mantine/core'
+import { Button, Menu, Text } from '@mantine/core'
 import { IconChevronDown, IconExclamationCircle } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
@@ -26,7 +26,6 @@ import {
   type Method,
 } from './assignVisits'
 import { getOpenDays } from './openDays'
-import { ToolItem } from './ToolItem'
 import { openAssignmentHelp } from './VisitAssignmentToolsPopup'
 import { openCopyDialog } from './VisitSuggestionView'
 
@@ -108,3 +107,24 @@ export const getObstacle = (board: DayBoard | WeekBoard) =>
 /** Why no other day can be copied onto this one. */
 const getCopyObstacle = ({ state, visits }: DayBoard) =>
   state !== 'ready' || visits.hasStartedVisits() ? t('optimization.copy needs untouched day') : null
+
+interface ToolItemProps {
+  text: string
+  /** Why it can't be done now. */
+  obstacle: string | null
+  isDisabled?: boolean
+  onClick: () => void
+}
+
+/** An entry of a menu that says why it can't be chosen. */
+export const ToolItem = ({ text, obstacle, isDisabled = false, onClick }: ToolItemProps) => (
+  <Menu.Item
+    disabled={isDisabled || !!obstacle}
+    // What has a reason must be readable.
+    style={obstacle ? { opacity: 1, color: 'var(--mantine-color-gray-7)' } : undefined}
+    onClick={onClick}
+  >
+    {text}
+    {obstacle && <Text size="xs">{obstacle}</Text>}
+  </Menu.Item>
+)

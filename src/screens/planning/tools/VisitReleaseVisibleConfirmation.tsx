@@ -5,6 +5,9 @@ import { track } from '../../../platform/analytics'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
 import type { Board } from '../Board'
+import type { DayBoard } from '../DayBoard'
+import type { WeekBoard } from '../WeekBoard'
+import { getObstacle, ToolItem } from './AssignmentTools'
 import { openToolDialog } from './openToolDialog'
 import { countOfOthers, releaseVisible } from './releaseVisible'
 
@@ -47,7 +50,19 @@ const VisitReleaseVisibleConfirmation = observer(function VisitReleaseVisibleCon
 })
 
 /** Asks whether to take the carers off everything that is shown. */
-export const openReleaseDialog = (board: Board) =>
+const openReleaseDialog = (board: Board) =>
   openToolDialog(board, 'releaseAllPopupView', (close) => (
     <VisitReleaseVisibleConfirmation board={board} onClose={close} />
   ))
+
+/** The entry of the board's menu that takes the carers off all that is shown. */
+export const ReleaseAllItem = observer(function ReleaseAllItem({ board }: { board: DayBoard | WeekBoard }) {
+  return (
+    <ToolItem
+      text={t('visits.release all visible visits')}
+      obstacle={getObstacle(board)}
+      isDisabled={board.state !== 'ready'}
+      onClick={() => openReleaseDialog(board)}
+    />
+  )
+})

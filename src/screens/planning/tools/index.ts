@@ -1,4 +1,4 @@
 export { AssignmentTools } from './AssignmentTools'
 export { CurrentlyRunningOptimizationView } from './CurrentlyRunningOptimizationView'
-export { ReleaseAllItem } from './ReleaseAllItem'
+export { ReleaseAllItem } from './VisitReleaseVisibleConfirmation'
 export { VisitPlanShowReportedTimesView } from './VisitPlanShowReportedTimesView'
