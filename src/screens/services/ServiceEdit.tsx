@@ -1,10 +1,12 @@
+import { Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Service } from '../../model/service/Service'
 import type { ServiceRecord } from '../../model/service/ServiceRecord'
+import { Visit } from '../../model/visit/Visit'
 import { Form } from '../../ui/form'
 import { leaveEditor, PictureButton, RecordEditor, type Tab } from '../../ui/form/editor'
 import { Loadable } from '../../ui/Loadable'
@@ -12,9 +14,9 @@ import { showSuccess } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
 import { mayChangeSettings, needsName } from '../settings'
+import { ServiceRow } from '../visit'
 import { ElementList } from './ElementList'
 import { ServicePicture } from './ServicePicture'
-import { ServicePreview } from './ServicePreview'
 import classes from './services.module.css'
 
 declare module '../../common/screenProps' {
@@ -118,6 +120,27 @@ const Preview = observer(function Preview({ form }: { form: Form<Service> }) {
     serviceElements: form.get('serviceElements'),
   }
   return <ServicePreview record={record} />
+})
+
+/** The service on a visit where nothing is recorded yet. */
+const ServicePreview = observer(function ServicePreview({ record }: { record: ServiceRecord }) {
+  const { service, visit } = useMemo(() => {
+    const serviceElements = (record.serviceElements ?? [])
+      .filter(({ removed }) => !removed)
+      // What is not stored yet is told apart by its place.
+      .map((element, place) => ({ ...element, id: element.id ?? -1 - place }))
+    return { service: new Service({ ...record, serviceElements }), visit: new Visit() }
+  }, [record])
+  return (
+    <div className={classes.preview}>
+      <Text size="sm" c="dimmed">
+        {t('services.edit.preview')}
+      </Text>
+      <div inert>
+        <ServiceRow service={service} visit={visit} client={null} isReadOnly={false} />
+      </div>
+    </div>
+  )
 })
 
 export default ServiceEdit

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { ELanguageFI } from '../../common/constants'
 import { hashHistory } from '../../common/navigation/HashHistory'
+import { compilePattern } from '../../common/navigation/patterns'
 import { language, t } from '../../common/texts'
 import { uiVersion } from '../../common/version'
 import { openOutside } from '../../platform/links'
@@ -16,7 +17,6 @@ import { LoginUserlist } from './LoginUserlist'
 import classes from './MobileLogin.module.css'
 import { PinPad } from './PinPad'
 import { getCurrentUsername, rememberedUsers, setCurrentUsername } from './rememberedUsers'
-import { resetKeyOfAddress } from './resetKeyOfAddress'
 import { UnsupportedVersion } from './UnsupportedVersion'
 
 declare module '../../common/screenProps' {
@@ -54,6 +54,12 @@ function begin({ state, returnLockscreen, onClose }: MobileLoginProps) {
   if (state) numpad.setMessage({ kind: 'success', text: stateTexts[state] })
   return { numpad, mode }
 }
+
+const resetLinks = [compilePattern('rp/new/:key'), compilePattern('rp/:key')]
+
+/** The key of the reset link that has opened the page; null without one. */
+const resetKeyOfAddress = () =>
+  resetLinks.map((match) => match(hashHistory.fragment)?.[0]).find(Boolean) ?? null
 
 const initials = (username: string) =>
   username
