@@ -3,7 +3,7 @@ import { getDateStart, getDayAfter } from '../../common/dates'
 import type { Visit } from '../../model/visit/Visit'
 import { Board } from './Board'
 import { getMatches } from './matches'
-import { packVisits } from './packVisits'
+import { packVisits } from './overlaps'
 
 /** What the planning board shows of one day, from midnight to midnight. */
 export class DayBoard extends Board {
