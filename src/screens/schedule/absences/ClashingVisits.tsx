@@ -7,9 +7,9 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { Loadable } from '../../../ui/Loadable'
 import { DropDownPicker } from '../../../ui/select'
 import { useShared } from '../../../ui/useShared'
+import { lineOf } from './carerAway'
 import type { InterruptionEditing } from './InterruptionEditing'
 import classes from './InterruptionEditor.module.css'
-import { lineOf } from './lineOf'
 
 interface ClashingVisitsProps {
   editing: InterruptionEditing

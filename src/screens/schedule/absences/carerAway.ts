@@ -1,5 +1,5 @@
 import { TIME_MINUTE } from '../../../common/constants'
-import { getDayAfter } from '../../../common/dates'
+import { getDateShortTimeString, getDayAfter } from '../../../common/dates'
 import { trackFault } from '../../../common/errorReports'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
@@ -9,7 +9,16 @@ import { VisitNurseCollection } from '../../../model/visit/VisitNurseCollection'
 import { WorkSlotCollection } from '../../../model/work/WorkSlotCollection'
 import { showWarning } from '../../../ui/toasts'
 import { absenceInWords } from '../editor/newVisitRefusals'
-import { lineOf } from './lineOf'
+
+/** When a visit is, and the other one of the two who would meet. */
+export function lineOf(visit: Visit, isCarer: boolean) {
+  const start = visit.getStartTime()
+  const other = isCarer
+    ? vl.clientCollection?.findDistinctName(visit.getClientId())
+    : vl.nurseCollection?.findDistinctName(visit.getCarerId())
+  const time = start == null ? '' : getDateShortTimeString(start)
+  return `${time} ${other ?? '-'}`
+}
 
 /** The carer's absences in which some visits lie, in a sentence; null when the carer is there. */
 export async function findAbsences(nurseId: number, visits: readonly Visit[]) {

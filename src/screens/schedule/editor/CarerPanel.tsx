@@ -7,10 +7,12 @@ import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { PersonAvatar } from '../../../ui/PersonAvatar'
 import { TimeField } from '../../../ui/time/TimeField'
-import { timeWidth } from './timeWidth'
 import type { VisitEditing } from './VisitEditing'
 import classes from './VisitSlotEditView.module.css'
 import { withPlannedStart } from './visitTimes'
+
+/** A time must be read whole, also in the phone's bigger letters. */
+export const timeWidth = () => (vl.phoneApp ? 140 : 104)
 
 interface CarerPanelProps {
   editing: VisitEditing

@@ -24,6 +24,14 @@ async function loadLog(visitId: number | null) {
   return data.docs
 }
 
+/** Counts who reads the change log, where the build names a service for it. Nobody waits for its answer. */
+export function sendUsageRecord() {
+  const address = import.meta.env.VITE_USAGE_RECORDS
+  if (!address) return
+  const json = { view: 'Visit history log', userId: vl.user.id, host: location.host }
+  request(address, { method: 'POST', json, credentials: 'none', expect: 'text' }).catch(() => undefined)
+}
+
 /** Who did what with a visit in the last 30 days. A visit that was never saved has no id. */
 export const VisitLog = observer(function VisitLog({ visitId }: { visitId: number | null }) {
   const log = useLoaded(visitId ?? 'new', () => loadLog(visitId))
