@@ -1,9 +1,10 @@
+import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import type { ScreenProps } from '../../common/screenProps'
 import { t } from '../../common/texts'
+import { useAction } from '../../ui/useAction'
 import { CancelledVisit } from './CancelledVisit'
-import { UncancelButton } from './extra/UncancelButton'
 import { VisitFunctions } from './extra/VisitFunctions'
 import { VisitFrame } from './VisitFrame'
 import { VisitProcess } from './VisitProcess'
@@ -35,6 +36,16 @@ const VisitScreen = observer(function VisitScreen({ id }: ScreenProps['visitProc
       {visit && !visit.isCancelled() && <VisitReport process={process} visit={visit} />}
       {visit && <VisitFunctions process={process} visit={visit} />}
     </VisitFrame>
+  )
+})
+
+/** The visit takes place after all. */
+const UncancelButton = observer(function UncancelButton({ process }: { process: VisitProcess }) {
+  const { run, isRunning } = useAction(() => process.uncancelVisit())
+  return (
+    <Button variant="default" fullWidth loading={isRunning} onClick={() => void run()}>
+      {t('visits.cancellation.uncancel')}
+    </Button>
   )
 })
 

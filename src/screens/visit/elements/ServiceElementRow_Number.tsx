@@ -9,7 +9,7 @@ import { setServiceValue } from '../serviceValues'
 import { useServiceValue, type ElementRowProps } from './elementRow'
 import classes from './elements.module.css'
 import { hasDecimals, readNumber } from './readNumber'
-import { ValueCells } from './ValueCells'
+import { ValueCells } from './ServiceElementRow'
 
 /** A measurement, typed on the keypad. */
 export const ServiceElementRow_Number = observer(function ServiceElementRow_Number(props: ElementRowProps) {

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { IconCheck, IconX } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useRef, useState, type MouseEvent } from 'react'
+import { useLayoutEffect, useRef, useState, type MouseEvent, type RefObject } from 'react'
 import { now } from '../../../common/clock'
 import { getShortTimeString } from '../../../common/dates'
 import { t } from '../../../common/texts'
@@ -16,7 +16,6 @@ import { MarkNote } from './MarkNote'
 import { getActualTimeStamp, type ListedDose, type MedicineMarks } from './medicineMarks'
 import { MedicineNotGivenReasonModal } from './MedicineNotGivenReasonModal'
 import classes from './medicines.module.css'
-import { useMovedAt } from './useMovedAt'
 
 /**
  * After a mark its medicine takes no tap for so long, in milliseconds: a double tap would take it off again. Nor after it has
@@ -161,3 +160,27 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
     </div>
   )
 })
+
+/** In pixels: less brings nothing else under a finger. */
+const leastMove = 4
+
+/** Answers since when an element has had its place on the page, whatever scrolls. */
+function useMovedAt(element: RefObject<HTMLElement | null>) {
+  const [getMovedAt] = useState(() => {
+    let [place, since] = [Number.NaN, 0]
+    return () => {
+      const top = element.current!.getBoundingClientRect().top - document.body.getBoundingClientRect().top
+      // Where a page is scrolled by parts of a pixel, the same place is measured a little differently each time.
+      if (!(Math.abs(top - place) < leastMove)) [place, since] = [top, performance.now()]
+      return since
+    }
+  })
+  useLayoutEffect(() => void getMovedAt())
+  // What changes elsewhere on the page draws only itself.
+  useLayoutEffect(() => {
+    const heights = new ResizeObserver(getMovedAt)
+    heights.observe(document.body)
+    return () => heights.disconnect()
+  }, [getMovedAt])
+  return getMovedAt
+}
