@@ -94,12 +94,14 @@ test('who did a re-planned visit without network stands for it, and leaves the p
 })
 
 const oneDay = 24 * 3_600_000
+const toTime = (time: number) => ({ plannedStartTime: time, plannedEndTime: time + 1_800_000 })
 test.each([
-  ['with its carer', (time: number) => ({ plannedStartTime: time, plannedEndTime: time + 1_800_000 })],
-  ['without a carer', () => ({ nurse_id: null })],
+  ['with its carer', toTime, '08:05'],
+  ['without a carer', () => ({ nurse_id: null }), '08:05'],
+  ['hours late', toTime, '21:00'],
 ])(
   'a visit that was made before the phone heard of its new day, %s, stays on the old one, and the office is told',
-  async (_how, more) => {
+  async (_how, more, came) => {
     const { as, ids, plan } = organisation
     const heard: unknown[] = []
     organisation.backend.visits.onSaved(({ notify }) => heard.push(notify))
@@ -108,7 +110,7 @@ test.each([
     const slot = { slotStartTime: slotStartTime! + oneDay, slotEndTime: slotEndTime! + oneDay }
     const moved = { ...old, recurrenceInfo: { ...old.recurrenceInfo, ...slot }, ...more(slot.slotStartTime) }
     expect((await as('manager').put(`api/v2/visits/${old.id}`, moved)).status).toBe(200)
-    const started = { status: 'STARTED', actualStartTime: at('2026-06-02 08:05') } as const
+    const started = { status: 'STARTED', actualStartTime: at(`2026-06-02 ${came}`) } as const
     const { body } = await as('maeve').put(`visits/${old.id}`, says(old, started))
     const { plannedStartTime } = old
     expect(body).toMatchObject({ ...started, plannedStartTime, recurrenceInfo: { slotStartTime } })

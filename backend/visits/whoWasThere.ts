@@ -49,7 +49,9 @@ export function withItsDay(visit: Visit, sent: Body, zone: string): Visit {
   const planned = startOf(visit)
   if (isBegun(visit) || start == null || end == null || came === null) return visit
   const isMoved = dayOf(start, zone) !== dayOf(planned, zone)
-  if (!isMoved || Math.abs(came - planned) < Math.abs(came - start)) return visit
+  // This morning's visit, made in the evening, is nearer to tomorrow morning; last night's may be made after midnight.
+  const isOfOldDay = dayOf(came, zone) === dayOf(start, zone)
+  if (!isMoved || (!isOfOldDay && Math.abs(came - planned) < Math.abs(came - start))) return visit
   const { slotStartTime, slotEndTime } = { ...recurrenceInfo, ...sent.recurrenceInfo }
   return {
     ...visit,
