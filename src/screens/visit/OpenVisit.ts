@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx'
-import { delay } from '../../common/clock'
+import { delay, now } from '../../common/clock'
+import { compareDays } from '../../common/dates'
 import { isQuotaError, trackErrorMsg, trackFault } from '../../common/errorReports'
 import { vent } from '../../common/events'
 import { t, type TextKey } from '../../common/texts'
@@ -8,6 +9,7 @@ import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
 import type { Model } from '../../model/Model'
 import type { PathValues } from '../../model/paths'
+import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { getClient, refreshClient } from '../../offline/ClientFactory'
 import type { MobileVisit } from '../../offline/MobileVisit'
 import type { Savable } from '../../offline/PouchSaveManager'
@@ -17,6 +19,14 @@ import { track, trackPage } from '../../platform/analytics'
 import { showError } from '../../ui/toasts'
 import { keepFresh } from '../../ui/useRefresh'
 import { getSpecialServiceId } from './visitRules'
+
+type Plan = Pick<VisitRecord, 'plannedStartTime' | 'plannedEndTime' | 'recurrenceInfo'>
+
+const planOf = ({ attributes: { plannedStartTime, plannedEndTime, recurrenceInfo } }: MobileVisit): Plan => ({
+  plannedStartTime,
+  plannedEndTime,
+  recurrenceInfo,
+})
 
 /** The second tap of a double tap must not start the visit that the first has opened, nor end what it has started. */
 const doubleTap = 500
@@ -35,6 +45,8 @@ export abstract class OpenVisit {
   protected isOpen = false
   protected readonly factory = new VisitFactory()
   #caughtUp: Promise<void> = Promise.resolve()
+  /** As it was when the visit was opened. */
+  #plan: Plan | null = null
 
   constructor(protected readonly id: number) {
     makeObservable(this, {
@@ -85,6 +97,7 @@ export abstract class OpenVisit {
       return
     }
     addSpecialService(visit)
+    this.#plan = planOf(visit)
     // What was recorded must not wait for the client: the phone may not have it, and no network.
     await Promise.race([this.loadClient(visit), isTapOver])
     this.mark({ visit })
@@ -134,6 +147,17 @@ export abstract class OpenVisit {
     if (!this.isOpen) return
     this.mark({ state: 'left' })
     void vl.router?.navigate(`#${screen}/${this.id}`, { trigger: true, replace: true })
+  }
+
+  /**
+   * The plan by which a carer begins now. The office may have moved the visit to another day while it was open at the
+   * client's door: there it would stand as done, at a time that is still to come, and nobody would go.
+   */
+  protected planOfToday(visit: MobileVisit): Plan {
+    const [opened, present] = [this.#plan, planOf(visit)]
+    const isToday = ({ plannedStartTime: start }: Plan) => start !== null && compareDays(start, now())
+    const isBegun = visit.isStarted() || visit.isComplete()
+    return !isBegun && opened && isToday(opened) && !isToday(present) ? opened : present
   }
 
   /** Leaves everything as it stands; what was typed is on the device. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { TIME_HOUR } from '../../common/constants'
+import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../../common/constants'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { TestBackEnd } from '../../offline/backEnd.fixture'
 import { settle } from '../../offline/device.fixture'
@@ -70,6 +70,23 @@ test('a visit is started, documented, ended, and opened again', async () => {
     actualEndTime,
     userStartTime,
   })
+})
+
+test.each([
+  ['before its carer starts it, is one of today', 4 * TIME_MINUTE, 0],
+  ['and stays open until then, is one of that day', TIME_DAY, TIME_DAY],
+])('an open visit that the office moves to tomorrow %s', async (_case, wait, later) => {
+  const process = await open()
+  const times = (moved: number) => ({
+    plannedStartTime: plannedStartTime + moved,
+    plannedEndTime: plannedStartTime + moved + TIME_HOUR,
+  })
+  backEnd.plan(5, times(TIME_DAY))
+  await phone.clock.pass(wait)
+  expect(process.visit!.attributes).toMatchObject(times(TIME_DAY))
+  await phone.press(process)
+  const actualStartTime = plannedStartTime + wait + TIME_MINUTE
+  expect(await copy()).toMatchObject({ status: 'STARTED', ...times(later), actualStartTime })
 })
 
 test('a double tap starts a visit once, and does not end it', async () => {

@@ -114,10 +114,12 @@ export class VisitProcess extends OpenVisit {
     if (!place) return
     this.track('start')
     const isComplete = visit.isComplete()
+    const plan = this.planOfToday(visit)
     await this.outlastDoubleTap(
       this.#save(visit, () =>
         visit.set({
-          ...getStartTimes(visit.attributes, visit.getPlannedStartTime(), isComplete),
+          ...plan,
+          ...getStartTimes(visit.attributes, plan.plannedStartTime, isComplete),
           userStartTime: visit.get('userStartTime') ?? now(),
           status: isComplete ? EVisitStatusRestarted : EVisitStatusStarted,
           visitLocation: withPlace(visit, 'start', place),

@@ -81,7 +81,7 @@ export class AdditionalCarerProcess extends OpenVisit {
     }
     this.track('start')
     const isComplete = activity.isComplete()
-    const times = getStartTimes(this.times, visit.getPlannedStartTime(), isComplete)
+    const times = getStartTimes(this.times, this.planOfToday(visit).plannedStartTime, isComplete)
     await this.outlastDoubleTap(this.#save(isComplete ? EVisitStatusRestarted : EVisitStatusStarted, times))
   }
 
