@@ -229,6 +229,16 @@ describe('the lock screen', () => {
     expect(hasLiveSession()).toBe(true)
   })
 
+  it('lets the phone go on sending soon after the back end was in trouble', async () => {
+    setSessionRefused(true)
+    typePin(open({ returnLockscreen: true }), '7391')
+    await answer(new Response('', { status: 503 }))
+    // A back end that still refuses the session would at once bring the lock screen back.
+    expect(hasLiveSession()).toBe(false)
+    await clock.pass(30_000)
+    expect(hasLiveSession()).toBe(true)
+  })
+
   it.each([
     ['ann', 'login.authentication failed mobile'],
     ['ben', 'general.network connection lost'],

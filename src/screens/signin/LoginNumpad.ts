@@ -1,4 +1,6 @@
 import { makeAutoObservable, observable, observableRef, reaction, runInAction } from 'mobx'
+import { startTimer } from '../../common/clock'
+import { TIME_SECOND } from '../../common/constants'
 import { trackErrorMsg, trackPouchError } from '../../common/errorReports'
 import { pageEvents, vent } from '../../common/events'
 import { isAbort, RequestError, type Answer } from '../../common/http'
@@ -49,6 +51,9 @@ interface Options {
   /** The lock screen may go. */
   onClose?: () => void
 }
+
+/** How long a phone that was opened without the back end's word sends nothing. */
+const restAfterTrouble = 30 * TIME_SECOND
 
 /** One press of OK, to its answer. */
 interface Attempt extends Credentials {
@@ -271,6 +276,8 @@ export class LoginNumpad {
     const isFinal = endsOfflineLogin(refusal)
     // Once there is network again, the next request tells whether the earlier session still lives.
     if (error.status === 0) setSessionRefused(false)
+    // A back end in trouble would refuse it at once, and bring the lock screen back.
+    else if (!isAnswered(error)) startTimer(() => setSessionRefused(false), restAfterTrouble)
     if (!isAnswered(error) || (!isFinal && hasLiveSession())) return
     if (isFinal) localStorage.removeItem('sessionHash')
     setSessionRefused(true)
