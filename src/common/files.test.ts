@@ -65,17 +65,29 @@ test.each<[string, boolean, string, string, RegExp]>([
 })
 
 test.each([
-  ['has been closed', () => ''],
-  ['was left overnight', () => `headertoken=${btoa(`1/${Date.now() - 1000}/secret`)}`],
-])('pictures are there where the browser %s and the page goes on', async (_case, getCookie) => {
-  vi.stubGlobal('document', { cookie: getCookie() })
-  for (const phoneApp of [false, true]) {
-    vl.phoneApp = phoneApp
-    const address = await loadImage('clients/5/image')
-    expect(address).toMatch(/^blob:/)
-    URL.revokeObjectURL(address)
-  }
-})
+  ['has been closed', () => '', 'error', /^blob:/],
+  ['was left overnight', () => `headertoken=${btoa(`1/${Date.now() - 1000}/secret`)}`, 'error', /^blob:/],
+  ['has been closed, but has kept them,', () => '', 'load', /clients\/5\/image\.png$/],
+])(
+  'pictures are there where the browser %s and the page goes on',
+  async (_case, getCookie, event, source) => {
+    vi.stubGlobal('document', { cookie: getCookie() })
+    vi.stubGlobal(
+      'Image',
+      class extends EventTarget {
+        set src(_address: string) {
+          queueMicrotask(() => this.dispatchEvent(new Event(event)))
+        }
+      },
+    )
+    for (const phoneApp of [false, true]) {
+      vl.phoneApp = phoneApp
+      const address = await loadImage('clients/5/image')
+      expect(address).toMatch(source)
+      URL.revokeObjectURL(address)
+    }
+  },
+)
 
 test('a file that is too large is not sent, and says so', async () => {
   const film = new File([new Uint8Array(21_000_000)], 'film.mp4')

@@ -81,17 +81,24 @@ export async function openFileInWindow(clientId: number, fileId: number, fileNam
   return !!address
 }
 
+/** Whether the browser still has a picture, as it does without network, or gets it without our help. */
+const loadsAlone = (address: string) =>
+  new Promise<boolean>((resolve) => {
+    const element = new Image()
+    element.addEventListener('load', () => resolve(true))
+    element.addEventListener('error', () => resolve(false))
+    element.src = address
+  })
+
 /**
  * The source for a picture element, of a path such as "clients/5/imageThumb". Where no cookie lets the element load
  * it, it is fetched here: give such an address back with `URL.revokeObjectURL` when the element goes.
  */
 export async function loadImage(path: string) {
   const picture = `${path}.png`
-  if (!lacksCookie()) {
-    if (!vl.phoneApp) return picture
-    const address = `${backendRoot()}/${picture}`
-    if (!isIOS() && isOwnOrigin(address)) return address
-  }
+  const address = vl.phoneApp ? `${backendRoot()}/${picture}` : picture
+  const isOwn = !vl.phoneApp || (!isIOS() && isOwnOrigin(address))
+  if (isOwn && (!lacksCookie() || (await loadsAlone(address)))) return address
   const { data } = await request<Blob>(picture, { expect: 'blob', headers: { Accept: 'image/png' } })
   return URL.createObjectURL(data)
 }
