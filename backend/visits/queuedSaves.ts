@@ -17,7 +17,7 @@ import {
   withReport,
   type Writer,
 } from './documentation'
-import { carersOf, type StoredVisit, type Visit, withCarers } from './Visit'
+import { carersOf, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
 import { isBegun, nobodyThere, withItsDay, withReporter } from './whoWasThere'
 
@@ -73,13 +73,18 @@ const hasReported = (visit: Visit, carerId: number) =>
   isWorkOf(visit, carerId) ||
   visit.additionalNurseActivities.some((part) => part.nurseId === carerId && !part.isDeleted && isBegun(part))
 
-/** Whether somebody cancels a visit that the office has given to others since. */
-const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person) =>
+/** Whether the office has moved a visit to another day since a copy of it was read. */
+function isMovedSince(visit: Visit, { plannedStartTime }: Body, zone: string) {
+  const start = instantFrom(plannedStartTime)
+  return start !== null && !isBegun(visit) && dayOf(start, zone) !== dayOf(startOf(visit), zone)
+}
+
+/** Whether somebody cancels a visit that the office has given to others since, or moved: who isn't at home today may wait tomorrow. */
+const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person, isMoved: boolean) =>
   sent.status === 'CANCELLED' &&
   visit.status !== 'CANCELLED' &&
   role === 'ROLE_CARER' &&
-  visit.nurse_id !== null &&
-  !carersOf(visit).includes(id)
+  (isMoved || (visit.nurse_id !== null && !carersOf(visit).includes(id)))
 
 /** Takes the documentation of a visit; the answer is empty when the visit has been deleted, and hasn't taken place. */
 export function saveDocumentation(
@@ -104,7 +109,7 @@ export function saveDocumentation(
     visits.around.people.isCarer(carer)
   const onItsDay = wasThere ? withItsDay(stored, copy, visits.zone) : stored
   const visit = wasThere ? withReporter(onItsDay, owner, copy) : stored
-  const isLate = isOthersToCancel(stored, news.sent, author)
+  const isLate = isOthersToCancel(stored, news.sent, author, isMovedSince(stored, copy, visits.zone))
   const lateCancellation = isLate ? cancelled(stored, news.sent, writer) : undefined
   const isOwn = visit.nurse_id === owner || isWorkOf(visit, owner)
   // An earlier word of it may have found no place.
