@@ -3,6 +3,8 @@ import { now } from '../../common/clock'
 import { trackFault } from '../../common/errorReports'
 import { isUnclear } from '../../common/http'
 import { hashHistory } from '../../common/navigation/HashHistory'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyKnowsContract } from '../../common/propertyNames'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -44,8 +46,9 @@ export class Creation<Typed extends object> {
     })
   }
 
-  get draftedAt() {
-    return this.draft.draftedAt
+  /** What goes out beside the plan itself. A back end of one's own may refuse what it doesn't know. */
+  get mark() {
+    return isPropertyEnabled(EPropertyKnowsContract) ? { draftedAt: this.draft.draftedAt } : {}
   }
 
   /** What had been typed when the page went. */

@@ -37,7 +37,7 @@ const EventCreateNurseView = observer(function EventCreateNurseView({
 
   /** The back end may take one without a name. */
   async function send() {
-    const task = new Task({ ...times, draftedAt: creation.draftedAt, nurse_id: vl.user.id })
+    const task = new Task({ ...times, ...creation.mark, nurse_id: vl.user.id })
     if (name) task.set('taskType.taskName', name)
     return task.save()
   }

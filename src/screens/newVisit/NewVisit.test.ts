@@ -9,7 +9,7 @@ afterEach(() => vi.unstubAllGlobals())
 
 const day = new Date(2027, 0, 4).getTime()
 
-async function open({ isFirstAnswerLost = false } = {}) {
+async function open({ isFirstAnswerLost = false, knowsContract = 'true' } = {}) {
   const bodies: [path: string, body: Record<string, unknown>][] = []
   const answer = {
     visit: { id: 90, nurse_id: 7, plannedStartTime: day + 12 * TIME_HOUR },
@@ -22,7 +22,7 @@ async function open({ isFirstAnswerLost = false } = {}) {
     if (isFirstAnswerLost && bodies.length === 1) return Promise.reject(new TypeError('Connection lost'))
     return Promise.resolve(Response.json(answer))
   }
-  const phone = await startPhone({ fetch })
+  const phone = await startPhone({ fetch }, { properties: { knowsContract } })
   const { Client } = await import('../../model/client/Client')
   const { NewVisit } = await import('./NewVisit')
   const client = new Client({
@@ -72,6 +72,14 @@ test('a visit whose answer was lost goes out again as the same one, and its new 
   expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90 }])
   const { getClient } = await import('../../offline/ClientFactory')
   expect(await getClient(60)).toMatchObject({ id: 60 })
+})
+
+test('a back end that knows no drafts gets none, and the carer is told to look when its answer is lost', async () => {
+  const { bodies, client, visit } = await open({ isFirstAnswerLost: true, knowsContract: 'false' })
+  visit.selectClient(client)
+  await visit.create()
+  expect(bodies[0]![1]).not.toHaveProperty('draftedAt')
+  expect(visit.creation.failure.join()).toContain('It may have been stored')
 })
 
 test('the names of a new client stay when the start moves beyond the service of the one chosen before', async () => {

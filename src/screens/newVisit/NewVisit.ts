@@ -170,7 +170,7 @@ export class NewVisit {
     const serviceForm = client?.get('clientServiceInformation.serviceForm')
     return new VisitNurseCreate({
       ...this.times,
-      draftedAt: this.creation.draftedAt,
+      ...this.creation.mark,
       nurse_id: this.isOwn ? vl.user.id : null,
       client_id: client?.id ?? null,
       newClientInfo: client ? { firstnames: null, lastname: null } : { firstnames, lastname },
