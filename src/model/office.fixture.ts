@@ -2,6 +2,7 @@ import { runInAction } from 'mobx'
 import { vi } from 'vitest'
 import { setTime } from '../common/clock'
 import { pageEvents, vent } from '../common/events'
+import { EPropertyKnowsContract } from '../common/propertyNames'
 import { storeHeaderToken, storeJwtToken } from '../common/tokens'
 import { vl } from '../common/vl'
 import { deleteCollections, recreateCollections } from './globalCollections'
@@ -59,6 +60,12 @@ export async function openOffice(username = 'manager', settings: object = {}) {
         if (!method || method === request.method) throw new TypeError('Failed to fetch')
         return answer
       }
+    },
+    /** From now on it is an organisation's own back end: the app can't tell whether it knows more than the records. */
+    becomeOwn(): void {
+      const settings = vl.settings().toJSON()
+      const properties = settings.properties.filter(({ name }) => name !== EPropertyKnowsContract)
+      storeSettings({ ...settings, properties })
     },
     async as(name: string): Promise<Ask> {
       const ask = await as(name)

@@ -16,9 +16,15 @@ export const readSettings = () => present().fetch()
  */
 export async function saveSettings(changes: Partial<SettingsRecord>, over?: string | null) {
   const headers: Record<string, string> = over ? { 'If-Match': over } : {}
-  const { data } = await request<SettingsRecord>(present().url(), { method: 'PUT', json: changes, headers })
-  vl.storeSettings(data)
-  return data
+  const { data } = await request<Partial<SettingsRecord> | null>(present().url(), {
+    method: 'PUT',
+    json: changes,
+    headers,
+  })
+  // A back end of one's own may answer less than the whole record: what is missing there still holds.
+  const stored = { ...vl.settings().toJSON(), ...changes, ...data }
+  vl.storeSettings(stored)
+  return stored
 }
 
 /** Changes a list that the settings hold, as it is by now. */

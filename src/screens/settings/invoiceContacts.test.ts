@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { vl } from '../../common/vl'
 import { FormOfService } from '../../model/settings/FormOfService'
 import { openOffice } from '../../model/office.fixture'
 import { readSettings } from '../../model/settings/storedSettings'
@@ -62,4 +63,17 @@ it('deletes an invoice contact under the name that a colleague has given it mean
   await removeInvoiceContact(listed!)
   const stored = (await readSettings()).get('formsOfService').find(({ id }) => id === listed!.id)
   expect(stored).toMatchObject({ nameEN: 'Renamed', removed: true })
+})
+
+it('keeps the organisation settings when a back end answers a change without them', async () => {
+  office.becomeOwn()
+  const { country, visitTypes } = vl.settings().toJSON()
+  office.network = async ({ method }, go) => {
+    const answer = await go()
+    return method === 'PUT' ? Response.json({}) : answer
+  }
+  const mine = { identifier: '', nameEN: 'Mine', nameFI: '', removed: false }
+  await saveInvoiceContact(new FormOfService(mine))
+  const formsOfService = expect.arrayContaining([expect.objectContaining(mine)])
+  expect(vl.settings().toJSON()).toMatchObject({ country, visitTypes, formsOfService })
 })
