@@ -47,6 +47,21 @@ it('sets the billed time of each carer of a visit, and nothing else of it', asyn
   expect(await read()).toEqual(shares)
 })
 
+it('sends the whole visit to a back end that may take it for the whole, and needs no answer', async () => {
+  const office = await openOffice('manager')
+  office.becomeOwn()
+  const [share] = (await getShares(yesterday, 'client', { status: 'OK' })).visits
+  const visit = await (await office.as('manager'))('GET', `api/v2/visits/${share!.visitId}`)
+  const bodies: unknown[] = []
+  office.network = async ({ method, body }, go) => {
+    if (method !== 'PUT') return go()
+    bodies.push(JSON.parse(body!))
+    return Response.json({})
+  }
+  expect(await saveBilledMinutes(share!, 45)).toBeNull()
+  expect(bodies).toEqual([{ ...visit, billableTime: 45 }])
+})
+
 it('tells of the minutes that a colleague has set since the list was read', async () => {
   await openOffice('manager')
   const [share] = (await getShares(yesterday, 'client', { status: 'OK' })).visits

@@ -1,5 +1,7 @@
 import { ApiUrls } from '../../../common/ApiUrls'
 import { request } from '../../../common/http'
+import { isPropertyEnabled } from '../../../common/properties'
+import { EPropertyKnowsContract } from '../../../common/propertyNames'
 import { sameId } from '../../../common/sameId'
 import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
@@ -14,9 +16,9 @@ function activityOf(visit: VisitRecord, nurseId: number | null) {
 }
 
 /**
- * Sets what a carer's share of a visit is billed with; null has it worked out again. Only the minutes go out: what colleagues
- * and phones change of the visit meanwhile stays. When a colleague has set other minutes than the `known` ones, it answers
- * them and saves nothing.
+ * Sets what a carer's share of a visit is billed with; null has it worked out again. Only the minutes go out, unless the back
+ * end might empty what is missing: what colleagues and phones change of the visit meanwhile stays. When a colleague has set
+ * other minutes than the `known` ones, it answers them and saves nothing.
  */
 export async function saveBilledMinutes(
   { visitId, nurseId }: Pick<ShareRecord, 'visitId' | 'nurseId'>,
@@ -28,10 +30,16 @@ export async function saveBilledMinutes(
   const activity = activityOf(visit, nurseId)
   const theirs = (activity ? activity.billedTime : visit.billableTime) ?? null
   if (known !== undefined && theirs !== known && theirs !== minutes) return { theirs }
-  const json = activity
-    ? { additionalNurseActivities: [{ id: activity.id, billedTime: minutes }] }
-    : { billableTime: minutes }
-  const saved = await request<VisitRecord>(`${address}?updateRecurrence=ONLY_THIS`, { method: 'PUT', json })
-  activityOf(saved.data, nurseId)
+  const isPartEnough = isPropertyEnabled(EPropertyKnowsContract)
+  const activities = isPartEnough
+    ? [{ id: activity?.id, billedTime: minutes }]
+    : visit.additionalNurseActivities.map((one) => (one === activity ? { ...one, billedTime: minutes } : one))
+  const change = activity ? { additionalNurseActivities: activities } : { billableTime: minutes }
+  const saved = await request<VisitRecord>(`${address}?updateRecurrence=ONLY_THIS`, {
+    method: 'PUT',
+    json: isPartEnough ? change : { ...visit, ...change },
+  })
+  // Another back end may answer without the visit.
+  if (isPartEnough) activityOf(saved.data, nurseId)
   return null
 }
