@@ -63,6 +63,7 @@ it.each([
 })
 
 it('sends what was changed of a working time, and nothing else', () => {
+  setTenantSettings({ properties: { knowsContract: 'true' } })
   const slot = writeWorkingTime({ ...newWorkingTime('2026-03-23'), repeats: true }) as WorkSlotRecord
   const before = readWorkingTime(slot)
   const from = { ...before, day: '2026-04-06' }
@@ -74,6 +75,19 @@ it('sends what was changed of a working time, and nothing else', () => {
   })
   // A colleague may have changed the start of the day.
   expect(getChanges(from, { ...from, end: '17:00' }, slot, true)).toEqual({ slotEndTime })
+})
+
+it('sends a working time whole to a back end that might empty what is missing', () => {
+  setTenantSettings({})
+  const slot = {
+    id: 5,
+    rootId: null,
+    nurseId: 7,
+    ...writeWorkingTime(newWorkingTime('2026-03-23')),
+  } as WorkSlotRecord
+  const before = readWorkingTime(slot)
+  const slotEndTime = instant('2026-03-23 17:00')
+  expect(getChanges(before, { ...before, end: '17:00' }, slot, true)).toEqual({ ...slot, slotEndTime })
 })
 
 it.each([

@@ -8,6 +8,8 @@ import {
   onCompanyClock,
 } from '../../common/dates'
 import { combineFrequency, getDayOfWeekInBase7, separateFrequency } from '../../common/frequency'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyKnowsContract } from '../../common/propertyNames'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 
 /** A planned working time as people say it, by the company's clock. Days are written "2026-03-05", times "07:00". */
@@ -89,7 +91,11 @@ export function getChanges(before: WorkingTime, time: WorkingTime, slot: WorkSlo
   ) as Partial<WorkSlotRecord>
   const { slotStartTime, slotEndTime } = written
   const isMoved = changes.slotStartTime !== undefined || changes.slotEndTime !== undefined
-  return { ...changes, ...(isMoved && !isAlone && { slotStartTime, slotEndTime }) }
+  const sent = { ...changes, ...(isMoved && !isAlone && { slotStartTime, slotEndTime }) }
+  // A back end that doesn't say that it keeps what is missing might take the carer off.
+  return isPropertyEnabled(EPropertyKnowsContract)
+    ? sent
+    : { ...slot, id: slot.rootId ?? slot.id, rootId: null, ...sent }
 }
 
 /** Whether a repetition has a day at all before it ends. */
