@@ -97,6 +97,10 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     this.close()
   }
 
+  protected pollSoon() {
+    if (!this.#isResting) this.#range?.pinger.start()
+  }
+
   protected close() {
     this.#range?.life.abort()
     this.#range?.pinger.stop()

@@ -70,6 +70,26 @@ test('a work shift that got its id between two reports is sent once, as it was r
   expect(backEnd.shifts.get(77)?.notes).toBe('second')
 })
 
+test('a report that is corrected a moment later is still the same one', async () => {
+  new phone.WorkShift({ plannedStartTime, recurrenceInfo }).set('notes', null)
+  await phone.clock.pass(2000)
+  const { factory, shifts } = await openDay()
+  // The next regular poll is minutes away.
+  backEnd.network = 'off'
+  await phone.clock.pass(2000)
+  backEnd.network = 'on'
+  backEnd.requests = []
+  await factory.save(shifts.at(0)!.set({ status: 'OK', notes: 'Long day' }))
+  await phone.clock.pass(1000)
+  const [id] = backEnd.shifts.keys()
+  await phone.clock.pass(3000)
+  await settle()
+  await factory.save(shifts.at(0)!.set({ notes: 'Long day, 20 km' }))
+  await phone.clock.pass(1000)
+  const sent = backEnd.requests.filter((request) => !request.startsWith('GET'))
+  expect(sent).toEqual(['POST workshifts', `PUT workshifts/${id}`])
+})
+
 test('what the back end has changed replaces a reported work shift', async () => {
   backEnd.report({ id: 77, plannedStartTime, recurrenceInfo, status: 'OK', notes: 'Reported' })
   const { shifts } = await openDay()

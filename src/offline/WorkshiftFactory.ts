@@ -1,4 +1,5 @@
 import { now } from '../common/clock'
+import { vent } from '../common/events'
 import { isPropertyEnabled } from '../common/properties'
 import { EPropertyMobileShowWorkShiftRowsInVisitList } from '../common/propertyNames'
 import type { WorkShiftPingRecord, WorkShiftRecord } from '../model/work/WorkRecord'
@@ -13,8 +14,17 @@ import { WorkShiftNurseCollection } from './WorkShiftNurseCollection'
 
 /** The carer's way to work shifts: a day that is kept current, and their saves. */
 export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecord, WorkShiftRecord> {
+  readonly #stopListening: () => void
+
   constructor() {
     super('workshifts/', workShiftFetchTimes)
+    // Only a poll tells the id of a new report. A correction without it could be stored as a second one.
+    this.#stopListening = vent.on('cache:save:stop:workshifts', () => this.pollSoon())
+  }
+
+  override destroy() {
+    this.#stopListening()
+    super.destroy()
   }
 
   /** Stays empty while the tenant doesn't show work shifts in the day list. */
