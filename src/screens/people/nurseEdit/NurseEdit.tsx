@@ -84,7 +84,8 @@ async function confirmArchiving(carer: Nurse) {
     action: t('people.carer.archive'),
     released: [
       count && t('people.carer.visits released', { count }),
-      t('people.carer.working times end'),
+      // Another back end may leave them as they are.
+      isPropertyEnabled(EPropertyKnowsContract) && t('people.carer.working times end'),
       unreported && t('people.carer.shifts unreported', { count: unreported }),
     ]
       .filter(Boolean)
