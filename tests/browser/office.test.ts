@@ -111,6 +111,8 @@ test("a call for help names its sender on the sender's first day", async ({
 }) => {
   await open(office, root, 'reports')
   const newcomer = { firstnames: 'Zoe', lastname: 'Newcomer', username: 'zoe', password: '7391' }
+  await expect(office.getByText('Carer reports')).toBeVisible()
+  await pauseBetweenTaps(office)
   await office.getByRole('button', { name: 'notifications' }).click()
   await expect(office.getByRole('button', { name: 'Dismiss' }).first()).toBeVisible()
   await ask('POST', 'nurses', newcomer)
@@ -125,7 +127,10 @@ test('the wheel scrolls the page over the map of carers, and zooms the map once 
   organisation: { root },
 }) => {
   await open(office, root, 'home')
-  await office.getByRole('button', { name: 'Locate carers on map' }).click()
+  const locate = office.getByRole('button', { name: 'Locate carers on map' })
+  await expect(locate).toBeVisible()
+  await pauseBetweenTaps(office)
+  await locate.click()
   const map = office.getByRole('region', { name: 'Carers on map' })
   const scale = map.locator('.leaflet-control-scale-line')
   await expect(scale).toBeVisible()
