@@ -1,6 +1,8 @@
 import { Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { getCompanyTimeZoneOffset, getTimeZoneStringFromOffset } from '../../common/dates'
+import { getCountryCode } from '../../common/properties'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { changesSince } from '../../model/changesSince'
@@ -38,20 +40,23 @@ const zoneOf: Record<Country, string> = {
 const zones = () => Intl.supportedValuesOf('timeZone').map((id) => ({ id, name: id.replaceAll('_', ' ') }))
 
 function accountTab(form: Form<Settings>, place: AddressPlace, isInUse: boolean): Tab<SettingsRecord> {
-  const { country, timezone } = form.record.attributes
+  const { timezone } = form.record.attributes
   const whereabouts: Field<SettingsRecord>[] = isInUse
     ? [
         {
           kind: 'own',
           path: 'country',
           label: t('settings.account.country'),
-          draw: () => <Text lh="36px">{t(`settings.account.countries.${country}`)}</Text>,
+          draw: () => <Text lh="36px">{t(`settings.account.countries.${getCountryCode() as Country}`)}</Text>,
         },
         {
           kind: 'own',
           path: 'timezone',
           label: t('settings.account.timezone'),
-          draw: () => <Text lh="36px">{timezone}</Text>,
+          // Another back end may tell the offset alone.
+          draw: () => (
+            <Text lh="36px">{timezone || getTimeZoneStringFromOffset(getCompanyTimeZoneOffset() ?? 0)}</Text>
+          ),
         },
       ]
     : [
