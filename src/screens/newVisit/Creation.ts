@@ -94,7 +94,8 @@ export class Creation<Typed extends object> {
     try {
       const visit = await send()
       storage.remove(this.draftId)
-      if (visit) {
+      // A back end of one's own may only say that it is stored: then the day asks for it.
+      if (visit?.id) {
         keepOnPhone(visit)
         showInDay(visit.id)
       }

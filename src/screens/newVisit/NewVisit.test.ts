@@ -82,6 +82,14 @@ test('a back end that knows no drafts gets none, and the carer is told to look w
   expect(visit.creation.failure.join()).toContain('It may have been stored')
 })
 
+test('an event is created also where the back end answers nothing about it', async () => {
+  const { visit } = await open()
+  const { Task } = await import('../../model/visit/Task')
+  const times = { plannedStartTime: day, plannedEndTime: day + TIME_HOUR }
+  await visit.creation.run(times, () => Promise.resolve(new Task(times)))
+  expect(visit.creation.failure).toEqual([])
+})
+
 test('the names of a new client stay when the start moves beyond the service of the one chosen before', async () => {
   const { bodies, client, visit } = await open()
   visit.selectClient(client)
