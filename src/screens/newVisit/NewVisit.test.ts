@@ -71,7 +71,7 @@ test('a visit whose answer was lost goes out again as the same one, and its new 
   await settle()
   expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90 }])
   const { getClient } = await import('../../offline/ClientFactory')
-  expect(await getClient(60)).toMatchObject({ id: 60 })
+  expect((await getClient(60)).getFullName()).toBe('Brook Ailbhe')
 })
 
 test('a back end that knows no drafts gets none, and the carer is told to look when its answer is lost', async () => {

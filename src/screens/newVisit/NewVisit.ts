@@ -159,8 +159,11 @@ export class NewVisit {
   }
 
   async #send() {
+    const { firstnames, lastname } = this
     const { client, visit } = await this.#record().create()
-    if (client?.id) addNewClient(new Client(client))
+    // A back end of one's own may answer the id alone.
+    const known = { ...(this.isNewClient && { firstnames, lastname }), ...client }
+    if (known.id && known.lastname) addNewClient(new Client(known))
     // One without a carer belongs into nobody's day.
     return this.isOwn && visit ? new Visit(visit) : null
   }
