@@ -49,4 +49,9 @@ test('what a carer needs at the door is there after a restart without network', 
   await expect(phone.getByText('House plan.pdf')).toBeVisible()
   // Not meant for carers.
   await expect(phone.getByRole('row')).toHaveCount(3)
+
+  const picture = phone.locator('main img[src*="clients/1/image"]')
+  await expect(picture).toBeHidden()
+  await phone.getByRole('button', { name: 'Refresh' }).click()
+  await expect(picture).toBeVisible()
 })
