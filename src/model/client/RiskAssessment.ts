@@ -1,5 +1,6 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { now } from '../../common/clock'
+import { fromCompanyClock, getDateFromModelDateString, onCompanyClock } from '../../common/dates'
 import { t } from '../../common/texts'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 
@@ -30,6 +31,13 @@ export interface RiskAssessmentRecord {
   completed: string | null
   review: string | null
 }
+
+/** The day at the company of an instant that travels as a text. */
+export const getAssessmentDay = (moment: string) => onCompanyClock(Date.parse(moment))
+
+/** The other way round, from "2024-03-05". */
+export const getAssessmentMoment = (day: string) =>
+  new Date(fromCompanyClock(getDateFromModelDateString(day)!)).toISOString()
 
 type Sent<T> = Omit<T, 'id'> & { _id?: string }
 /** How it travels. */

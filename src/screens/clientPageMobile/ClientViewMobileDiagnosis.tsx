@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { getDateString } from '../../common/dates'
+import { getDateString, onCompanyClock } from '../../common/dates'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { DiagnosisRecord } from '../../model/client/ClientRecord'
@@ -26,5 +26,6 @@ export const ClientViewMobileDiagnosis = observer(function ClientViewMobileDiagn
 /** "I10 Essential hypertension, 4 Jul 1999 - " */
 function getDiagnosisLine({ name, description, start, end }: DiagnosisRecord) {
   const words = [name, description].filter(Boolean).join(' ').trim()
-  return `${words}, ${start ? getDateString(start) : ''} - ${end ? getDateString(end) : ''}`
+  const [from, until] = [start, end].map((day) => (day ? getDateString(onCompanyClock(day)) : ''))
+  return `${words}, ${from} - ${until}`
 }

@@ -4,7 +4,7 @@ import { getDateString } from '../../common/dates'
 import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
-import type { SentAssessment } from '../../model/client/RiskAssessment'
+import { getAssessmentDay, type SentAssessment } from '../../model/client/RiskAssessment'
 import { Detail, Details } from '../../ui/Details'
 import { Empty, Loadable } from '../../ui/Loadable'
 import { useFresh } from '../../ui/useFresh'
@@ -51,13 +51,13 @@ const Assessment = observer(function Assessment({ record }: { record: SentAssess
           {completed && (
             <>
               <span>{t('clients.risk assessment.completed date')}</span>
-              <span>{getDateString(new Date(completed))}</span>
+              <span>{getDateString(getAssessmentDay(completed))}</span>
             </>
           )}
           {review && (
             <>
               <span>{t('clients.risk assessment.review date')}</span>
-              <span>{getDateString(new Date(review))}</span>
+              <span>{getDateString(getAssessmentDay(review))}</span>
             </>
           )}
         </div>

@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { newRisk, RiskAssessment } from '../../../model/client/RiskAssessment'
+import { getModelDateString } from '../../../common/dates'
+import { setTenantSettings } from '../../../common/tenantSettings.fixture'
+import {
+  getAssessmentDay,
+  getAssessmentMoment,
+  newRisk,
+  RiskAssessment,
+} from '../../../model/client/RiskAssessment'
 import { openOffice } from '../../../model/office.fixture'
 import { Form } from '../../../ui/form'
 
@@ -69,3 +76,15 @@ test('a client without an assessment gets an empty one, which is not saved witho
   expect(await form.save()).toBe(false)
   expect(office.requests.filter((request) => request.startsWith('PATCH'))).toEqual([])
 })
+
+test.each([
+  ['Europe/Dublin', '2027-07-07T23:00:00.000Z'],
+  ['Asia/Tokyo', '2027-07-07T15:00:00.000Z'],
+])(
+  "a review's day is the organisation's in %s, though the browser stands in Helsinki",
+  (timezone, moment) => {
+    setTenantSettings({ timezone })
+    expect(getAssessmentMoment('2027-07-08')).toBe(moment)
+    expect(getModelDateString(getAssessmentDay(moment))).toBe('2027-07-08')
+  },
+)

@@ -3,12 +3,14 @@ import { IconPlus, IconPrinter } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { ApiUrls } from '../../../common/ApiUrls'
-import { getDateFromModelDateString, getDateString, getModelDateString } from '../../../common/dates'
+import { getDateString, getModelDateString } from '../../../common/dates'
 import { request } from '../../../common/http'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import {
+  getAssessmentDay,
+  getAssessmentMoment,
   getRiskPath,
   newRisk,
   RiskAssessment as Assessment,
@@ -47,9 +49,8 @@ export const RiskAssessment = observer(function RiskAssessment({ client }: { cli
 
 type DayPath = 'completed' | 'review'
 
-/** The day of an instant that travels as a text. */
-const dayOf = (moment: string | null) => (moment ? getModelDateString(new Date(moment)) : null)
-const showDay = (moment: unknown) => (moment ? getDateString(new Date(moment as string)) : '')
+const dayOf = (moment: string | null) => (moment ? getModelDateString(getAssessmentDay(moment)) : null)
+const showDay = (moment: unknown) => (moment ? getDateString(getAssessmentDay(moment as string)) : '')
 
 const Editor = observer(function Editor({
   client,
@@ -83,7 +84,7 @@ const Editor = observer(function Editor({
   const dayField = (path: DayPath) => ({
     ...form.field(path, { show: showDay }),
     value: dayOf(form.get(path)),
-    onChange: (day: string | null) => form.set(path, day && getDateFromModelDateString(day)!.toISOString()),
+    onChange: (day: string | null) => form.set(path, day && getAssessmentMoment(day)),
   })
 
   async function save() {
