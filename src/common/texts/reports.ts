@@ -50,7 +50,8 @@ export default {
   'planned hours': { en: 'Planned hours', fi: 'Suunnitellut tunnit' },
   'reported hours': { en: 'Reported hours', fi: 'Kirjatut tunnit' },
   billed: { en: 'Billed', fi: 'Laskutettava' },
-  difference: { en: 'Length difference', fi: 'Keston ero' },
+  difference: { en: 'Difference', fi: 'Ero' },
+  'length difference': { en: 'Length difference', fi: 'Keston ero' },
   visits: { en: 'Visits', fi: 'Käynnit' },
   cancelled: { en: 'Cancelled', fi: 'Peruttu' },
   'billed by hand': {

@@ -56,7 +56,7 @@ export function visitColumns(by: Subject, onChanged: () => void): ReportColumn<S
       (share) => share.actualEndTime,
     ),
     {
-      ...hoursColumn<ShareRecord>('difference', t('reports.difference'), difference, false),
+      ...hoursColumn<ShareRecord>('difference', t('reports.length difference'), difference, false),
       width: 96,
       show: (share) => {
         const minutes = difference(share)
