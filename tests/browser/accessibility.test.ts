@@ -83,6 +83,17 @@ test('who has no mouse goes on where they are looking', async ({ office }) => {
   await office.getByRole('button', { name: 'Delete: letter.txt' }).press('Enter')
   await answer('Delete')
   await expect(medicine).toBeFocused()
+  await answer('Cancel')
+
+  await office.getByRole('button', { name: 'New message' }).press('Enter')
+  const message = office.getByRole('dialog', { name: 'New text message' })
+  await message.getByRole('textbox', { name: 'To' }).pressSequentially('carrickvane')
+  await expect(office.getByRole('option')).toBeVisible()
+  await office.keyboard.press('Enter')
+  await message.getByRole('textbox', { name: 'Message' }).fill('Please call')
+  await answer('Send SMS')
+  await expect(message.getByText('SMS sent successfully')).toBeVisible()
+  await expect(message).toBeFocused()
 })
 
 test('the main screens of the phone can be read and used by everybody', async ({ phone }) => {

@@ -12,7 +12,7 @@ import { ChangeCount, FormSummary } from '../form/FormSummary'
 import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
 import classes from './Dialog.module.css'
-import { DialogFrame } from './DialogFrame'
+import { DialogFrame, goOn } from './DialogFrame'
 
 export interface DialogProps {
   /** Says what the dialog does. */
@@ -101,7 +101,10 @@ export const Dialog = observer(function Dialog({
   // While it runs its button can't hold the focus, which would go on behind the dialog that stays open.
   const pressed = useRef<HTMLElement>(null)
   useEffect(() => {
-    if (!isRunning && document.activeElement === document.body) pressed.current?.focus()
+    if (isRunning || !pressed.current || document.activeElement !== document.body) return
+    pressed.current.focus()
+    // It may be gone: what is done isn't offered again.
+    goOn()
   }, [isRunning])
 
   /** Who presses Cancel means it. Escape and a press beside the dialog happen, and "Close" doesn't say that anything is dropped. */

@@ -20,7 +20,7 @@ function leaveField() {
 }
 
 /** What had the focus may have gone meanwhile, or with the dialog: an entry that was deleted, a list that has closed. */
-function goOn() {
+export function goOn() {
   if (document.activeElement !== document.body) return
   const below = [...document.querySelectorAll<HTMLElement>('[role=dialog][aria-modal]')].at(-1)
   const place = below ?? document.getElementById('content')
