@@ -103,6 +103,8 @@ test('whom a colleague has just taken in is found by name: in reports, for a new
   await ask('POST', 'nurses', { firstnames: 'Eve', lastname: 'Newcomer', username: 'eve', password: '7391' })
   await office.getByPlaceholder('Add carer').fill('newcomer')
   await expect(office.getByRole('option', { name: 'Newcomer Eve' })).toBeVisible()
+  await office.keyboard.press('Enter')
+  await expect(office.getByRole('button', { name: 'Newcomer Eve' })).toBeVisible()
 })
 
 test("a call for help names its sender on the sender's first day", async ({

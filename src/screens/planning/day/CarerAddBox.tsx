@@ -49,6 +49,10 @@ export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayVi
                 list.openDropdown()
                 list.updateSelectedOptionIndex()
               }}
+              onKeyDown={({ key }) => {
+                // Enter takes what was found, as in other lists.
+                if (key === 'Enter' && typed && list.getSelectedOptionIndex() < 0) list.selectFirstOption()
+              }}
               onFocus={() => list.openDropdown()}
               onClick={() => list.openDropdown()}
               onBlur={() => {
