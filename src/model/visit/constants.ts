@@ -14,6 +14,9 @@ export const EVisitStatusUnassigned = 'UNASSIGNED',
   EVisitStatusUpcoming = 'UPCOMING',
   EVisitStatusAll = 'ALL'
 
+/** The most characters of a visit's instructions. Longer ones aren't cut off: whoever comes acts on them. */
+export const longestDescription = 1000
+
 export const EVisitFeatureSleepIn = 'SLEEP_IN'
 
 export const EVisitTypeVisit = 'CLIENT_VISIT'

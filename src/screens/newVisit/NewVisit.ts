@@ -9,14 +9,12 @@ import type { ClientRecord } from '../../model/client/ClientRecord'
 import type { Service } from '../../model/service/Service'
 import { ServiceCollection } from '../../model/service/ServiceCollection'
 import type { ServiceRecord } from '../../model/service/ServiceRecord'
+import { longestDescription } from '../../model/visit/constants'
 import { Visit } from '../../model/visit/Visit'
 import { addNewClient } from '../../offline/ClientFactory'
 import { Creation } from './Creation'
 import { getFirstTimes, type PlannedTimes } from './plannedTimes'
 import { VisitNurseCreate } from './VisitNurseCreate'
-
-/** A longer one isn't cut off: whoever comes acts on it. */
-export const longestDescription = 1000
 
 const typedFields = [
   'times',

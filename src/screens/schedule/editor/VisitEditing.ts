@@ -8,6 +8,7 @@ import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import type { SyncOptions } from '../../../model/Model'
+import { longestDescription } from '../../../model/visit/constants'
 import { Visit } from '../../../model/visit/Visit'
 import type { CancellationReason, VisitRecord } from '../../../model/visit/VisitRecord'
 import { ask } from '../../../ui/dialog'
@@ -31,9 +32,6 @@ export const timeConflict = 'recurrenceInfo.slotStartTime'
 
 /** Where a wrong end is marked. */
 export const endPath = 'recurrenceInfo.duration'
-
-/** Carers act on it. */
-export const longestDescription = 1000
 
 export const seriesEndPath = 'recurrenceInfo.recurrence.seriesEndTime'
 

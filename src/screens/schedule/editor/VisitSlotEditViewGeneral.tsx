@@ -17,6 +17,7 @@ import {
 } from '../../../common/propertyNames'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
+import { longestDescription } from '../../../model/visit/constants'
 import { DateField } from '../../../ui/dates'
 import { ColleagueNote } from '../../../ui/form/ColleagueNote'
 import { DropDownPicker } from '../../../ui/select'
@@ -27,7 +28,7 @@ import { VisitSlotFlexibilitySelectorView } from './VisitSlotFlexibilitySelector
 import classes from './VisitSlotEditView.module.css'
 import { CertificationsField, ServicesField } from './TokenFields'
 import { PreferredCarerField } from './PreferredCarerField'
-import { endPath, longestDescription, timeConflict, type VisitEditing } from './VisitEditing'
+import { endPath, timeConflict, type VisitEditing } from './VisitEditing'
 import { VisitLocationField } from './VisitLocationField'
 import { flexibleMinutes, theirRange, withEnd, withFlexibleStart, withStart } from './visitTimes'
 
