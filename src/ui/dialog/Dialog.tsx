@@ -12,7 +12,7 @@ import { ChangeCount, FormSummary } from '../form/FormSummary'
 import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
 import classes from './Dialog.module.css'
-import { DialogFrame, goOn } from './DialogFrame'
+import { DialogFrame, catchFocus } from './DialogFrame'
 
 export interface DialogProps {
   /** Says what the dialog does. */
@@ -104,7 +104,7 @@ export const Dialog = observer(function Dialog({
     if (isRunning || !pressed.current || document.activeElement !== document.body) return
     pressed.current.focus()
     // It may be gone: what is done isn't offered again.
-    goOn()
+    catchFocus()
   }, [isRunning])
 
   /** Who presses Cancel means it. Escape and a press beside the dialog happen, and "Close" doesn't say that anything is dropped. */

@@ -19,8 +19,11 @@ function leaveField() {
   field?.focus({ preventScroll: true })
 }
 
-/** What had the focus may have gone meanwhile, or with the dialog: an entry that was deleted, a list that has closed. */
-export function goOn() {
+/**
+ * A focus that nothing holds goes to the uppermost dialog, else to the screen. What had it may have gone: an entry that was deleted, a
+ * list that has closed.
+ */
+export function catchFocus() {
   if (document.activeElement !== document.body) return
   const below = [...document.querySelectorAll<HTMLElement>('[role=dialog][aria-modal]')].at(-1)
   const place = below ?? document.getElementById('content')
@@ -40,7 +43,7 @@ export const DialogFrame = observer(function DialogFrame({
     const focused = document.activeElement as HTMLElement | null
     return () => {
       focused?.focus({ preventScroll: true })
-      queueMicrotask(goOn)
+      queueMicrotask(catchFocus)
     }
   }, [])
   const onClose = useRef(props.onClose)
