@@ -14,8 +14,7 @@ import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
 import classes from './careplan.module.css'
 import { PlanRows, showWhatHolds } from './PlanRows'
-import type { RowsForm } from './rowPaths'
-import { getPath } from './rowPaths'
+import { getPath, type RowsForm } from './rowPaths'
 
 /** The categories with which each client's plan begins. */
 export const CarePlanTemplateEditor = observer(function CarePlanTemplateEditor() {

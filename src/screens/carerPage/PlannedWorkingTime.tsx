@@ -3,7 +3,7 @@ import { IconAlertTriangleFilled, IconPlus, IconRepeat } from '@tabler/icons-rea
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
-import { EUserRoleAdmin, EUserRoleManager, EUserRoleSuperAdmin } from '../../common/constants'
+import { EUserRoleManager } from '../../common/constants'
 import {
   compareDays,
   fromCompanyClock,
@@ -18,6 +18,7 @@ import {
   getShortTimeStringFromTimestamp,
   onCompanyClock,
 } from '../../common/dates'
+import { administrators } from '../../common/signedIn'
 import { t, tKey } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { InterruptionCollection } from '../../model/interruption/InterruptionCollection'
@@ -36,7 +37,7 @@ import { WorkingTimeDialog } from './WorkingTimeDialog'
 
 const weekCount = 4
 
-const planners = [EUserRoleManager, EUserRoleAdmin, EUserRoleSuperAdmin]
+const planners = [EUserRoleManager, ...administrators]
 
 /** Client coordinators read the plan. */
 const mayPlan = (role: string | null) => planners.includes(role ?? '')
