@@ -5,7 +5,7 @@ type Name = keyof typeof properties
 
 export interface Property {
   name: Name
-  /** "anyText" is on with any text at all, also with "false", "notFalse" with any other. */
+  /** "anyText" is on with any text at all, "notFalse" with any but "false". */
   kind: 'switch' | 'notFalse' | 'anyText' | 'number' | 'text' | 'secret'
   unit?: 's' | 'min' | 'h' | 'm' | 'd'
   /** What counts while nothing is stored. */

@@ -52,7 +52,7 @@ const nameColumn = <M extends Client | User>(): Column<M> => ({
   width: '21%',
 })
 
-/** The first of somebody's numbers; they are found by all. */
+/** Shows the first of somebody's numbers; any of them finds the person. */
 const phoneColumn = <M extends Model<any>>(
   numbersOf: (row: M) => (string | null | undefined)[],
   width: string,

@@ -6,8 +6,8 @@ import { getTimeOnAxis } from '../timeAxis'
 const usualStart = (8 * TIME_HOUR) / TIME_MINUTE
 
 /**
- * When somebody who calls in sick is away from: at 8:00, or an earlier shift, but after what is done by now; and never later than a
- * visit that isn't begun, so that no client waits in vain.
+ * From when on somebody who calls in sick is away: from 8:00 or an earlier shift, but after what is done by now; and never later than
+ * the start of a visit that isn't begun, so that no client waits in vain.
  */
 export function getAbsenceStart({ visits, workSlots, carerId, board }: Lane) {
   const spans = visits.map((visit) => {

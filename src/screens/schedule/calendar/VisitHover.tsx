@@ -14,8 +14,8 @@ const restTime = 1000
 const goodbyeTime = 100
 
 /**
- * Shows the summary of the visit on whose box the pointer rests, or the keyboard. One for a whole calendar or board: only this is drawn anew
- * when the pointer moves on.
+ * Shows the summary of the visit on whose box the pointer or the keyboard's focus rests. One for a whole calendar or board: only this
+ * is drawn anew when they move on.
  */
 export function VisitHover({ area, getSummary }: VisitHoverProps) {
   const [shown, setShown] = useState<{ context: HTMLElement; posX?: number } | null>(null)

@@ -12,7 +12,7 @@ export interface VisitBox {
   /** Minutes of the clock since the column's midnight; no box stands out of its column. */
   from: number
   to: number
-  /** The day that it begins on, or the first shown one: here a list of the days has it. */
+  /** Whether the day is the one that it begins on, or the first shown: a list of the days has it only there. */
   isListed: boolean
   /** Its place among those at the same time, from the left. */
   place: number
