@@ -1,3 +1,4 @@
+import { compareCodes } from '../../common/compareTexts'
 import { sameId } from '../../common/sameId'
 import type { ServiceValueMedicineRecord } from './ServiceRecord'
 
@@ -17,11 +18,7 @@ export function marksIn(value: unknown): ServiceValueMedicineRecord[] | null {
 /** The same as text. Whoever reads it relies on the order of character codes; only on screens do the marks follow the alphabet. */
 export function marksText(marks: ServiceValueMedicineRecord[]) {
   const keyOf = ({ type, name }: ServiceValueMedicineRecord) => type || name
-  const inOrder = marks.toSorted((one, other) => {
-    const [a, b] = [keyOf(one), keyOf(other)]
-    return Number(a > b) - Number(a < b)
-  })
-  return JSON.stringify(inOrder)
+  return JSON.stringify(marks.toSorted((one, other) => compareCodes(keyOf(one), keyOf(other))))
 }
 
 /** What a carer gives at one time: a medicine, and its time of day. */
