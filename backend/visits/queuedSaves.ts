@@ -17,9 +17,9 @@ import {
   withReport,
   type Writer,
 } from './documentation'
-import { carersOf, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
+import { carersOf, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
-import { isBegun, nobodyThere, withItsDay, withReporter } from './whoWasThere'
+import { isBegun, isMovedSince, nobodyThere, withItsDay, withReporter } from './whoWasThere'
 
 /**
  * Saves from the phone's queue. They may be hours old, come twice, or from before a re-planning, and their sender
@@ -72,12 +72,6 @@ const isWorkOf = (visit: Visit, carerId: number) => isBegun(visit) && visit.repo
 const hasReported = (visit: Visit, carerId: number) =>
   isWorkOf(visit, carerId) ||
   visit.additionalNurseActivities.some((part) => part.nurseId === carerId && !part.isDeleted && isBegun(part))
-
-/** Whether the office has moved a visit to another day since a copy of it was read. */
-function isMovedSince(visit: Visit, { plannedStartTime }: Body, zone: string) {
-  const start = instantFrom(plannedStartTime)
-  return start !== null && !isBegun(visit) && dayOf(start, zone) !== dayOf(startOf(visit), zone)
-}
 
 /** Whether somebody cancels a visit that the office has given to others since, or moved: who isn't at home today may wait tomorrow. */
 const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person, isMoved: boolean) =>

@@ -37,6 +37,13 @@ export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
   return { ...withOwnReports(withCarers(visit, carers), visit), documentedAt }
 }
 
+/** Whether the office has moved a visit to another day since a copy of it was read. */
+export function isMovedSince(visit: Visit, { plannedStartTime }: Body, zone: string) {
+  const start = instantFrom(plannedStartTime)
+  // One that has no carer by now has no planned times either.
+  return start !== null && !isBegun(visit) && dayOf(start, zone) !== dayOf(startOf(visit), zone)
+}
+
 /**
  * A visit that was made before the phone heard that the office had moved it to another day stays on the day on which it was
  * made. On the new one it would stand as done: nobody would come, and nobody could move it back.
@@ -44,14 +51,11 @@ export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
 export function withItsDay(visit: Visit, sent: Body, zone: string): Visit {
   const [start, end] = [sent.plannedStartTime, sent.plannedEndTime].map(instantFrom)
   const came = instantFrom(sent.actualStartTime)
-  const { recurrenceInfo } = visit
-  // One that has no carer by now has no planned times either.
-  const planned = startOf(visit)
-  if (isBegun(visit) || start == null || end == null || came === null) return visit
-  const isMoved = dayOf(start, zone) !== dayOf(planned, zone)
+  if (start == null || end == null || came === null || !isMovedSince(visit, sent, zone)) return visit
   // This morning's visit, made in the evening, is nearer to tomorrow morning; last night's may be made after midnight.
   const isOfOldDay = dayOf(came, zone) === dayOf(start, zone)
-  if (!isMoved || (!isOfOldDay && Math.abs(came - planned) < Math.abs(came - start))) return visit
+  if (!isOfOldDay && Math.abs(came - startOf(visit)) < Math.abs(came - start)) return visit
+  const { recurrenceInfo } = visit
   const { slotStartTime, slotEndTime } = { ...recurrenceInfo, ...sent.recurrenceInfo }
   return {
     ...visit,
