@@ -32,7 +32,7 @@ export async function develop() {
       },
     },
   })
-  // It would end the process before the back end has given its data file back.
+  // Vite's own listener would end the process before the back end has given its data file back.
   process.removeAllListeners('SIGTERM')
 
   const { moduleGraph } = vite.environments.ssr

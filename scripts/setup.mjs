@@ -30,7 +30,7 @@ if (major < 20 || (major === 20 && minor < 19)) {
 /** Tools that this run has started and that haven't ended yet. */
 export const tools = new Set()
 
-// A signal to npm ends the shell between the two, which passes nothing on: who has lost that shell ends like it.
+// Between npm and this process stands a shell, which a signal to npm ends without passing it on: then this process ends too.
 if (process.env.npm_lifecycle_event) {
   const shell = process.ppid
   const watch = setInterval(() => {

@@ -37,9 +37,9 @@ export interface VisitChange {
   person: Person
   /** The sender wants the office to be told, and it has not been told of this yet. */
   notify?: boolean
-  /** Of who has lost the visit to somebody else meanwhile: it has not been cancelled. */
+  /** Of a visit that had been given to somebody else or moved to another day meanwhile: it has not been cancelled. */
   lateCancellation?: CancellationRecord
-  /** Reported by this carer of a visit that somebody else has begun before: they stand nowhere. */
+  /** When this carer was there too. It counts nowhere: somebody else had begun the visit before. */
   uncounted?: { startTime: number; endTime: number }
 }
 

@@ -1,4 +1,5 @@
 import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../../src/common/constants'
+
 /**
  * What a series should do, in the plainest way. Days are counted from 1 January 1970, times in minutes of the clock; those of
  * a series count from 0:00 of the day by which it knows the visit, so that a night may begin at 24:15.

@@ -28,7 +28,7 @@ export interface ShareRecord {
   billedByHand: boolean
   /** Nobody was sent, since the client is away. */
   isInterrupted?: boolean
-  /** With `includeServiceValues` alone; so is all that is read from the visit itself. The builder asks for it by `needsDocumentation`. */
+  /** Only with `includeServiceValues`, like all that is read from the visit itself. `needsDocumentation` says when the builder asks. */
   notes?: string | null
   serviceValues?: ServiceValueRecord[]
 }
