@@ -1,12 +1,7 @@
 import { TIME_MINUTE } from '../../src/common/constants'
 import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
-import type {
-  CancellationRecord,
-  RecurrenceInfoRecord,
-  RecurrenceRecord,
-  VisitRecord,
-} from '../../src/model/visit/VisitRecord'
-import { noLocation } from '../../src/model/visit/visitDefaults'
+import type { RecurrenceInfoRecord, RecurrenceRecord, VisitRecord } from '../../src/model/visit/VisitRecord'
+import { noCancellation, noLocation } from '../../src/model/visit/visitDefaults'
 
 /** The visit's own slot. `recurrenceId` and `origSlotStart` name the occurrence, wherever it has been moved since. */
 export type Slot = Omit<RecurrenceInfoRecord, 'id' | 'isInterrupted' | 'recurrence'> & {
@@ -40,13 +35,6 @@ export type Visit = Omit<
   deletedAt?: number
 }
 export type StoredVisit = Visit & { id: number }
-
-export const noCancellation = (): CancellationRecord => ({
-  cancellationReason: null,
-  cancellationNotes: null,
-  cancellationUserId: null,
-  cancellationTimestamp: null,
-})
 
 /** A visit with nothing in it, for a slot. */
 export const emptyVisit = (recurrenceInfo: Slot): Visit => ({

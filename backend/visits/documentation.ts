@@ -12,10 +12,11 @@ import {
   type VisitRecord,
   type VisitStatus,
 } from '../../src/model/visit/VisitRecord'
+import { noCancellation } from '../../src/model/visit/visitDefaults'
 import { asFlag, asListOf, asNumber, asOneOf, readFields, readSome, type Readers } from '../fields'
 import { type Body, cutText, idFrom, instantFrom, recordFrom, text, written } from '../wire'
 import { joinMarks } from './medicineMarks'
-import { noCancellation, type Visit } from './Visit'
+import type { Visit } from './Visit'
 import { isBegun } from './whoWasThere'
 
 /** What carers report of a visit: the only thing that a queued save may change. */

@@ -20,7 +20,7 @@ import {
 import type { SleepIn } from './features/SleepIn'
 import type { VisitFeature } from './features/VisitFeature'
 import { VisitFeatureCollection } from './features/VisitFeatureCollection'
-import { visitDefaults } from './visitDefaults'
+import { noCancellation, visitDefaults } from './visitDefaults'
 import type { CancellationReason, VisitRecord } from './VisitRecord'
 
 export type Id = number | string
@@ -235,15 +235,7 @@ export class VisitContent extends Model<VisitRecord> {
   }
 
   setAsNotStarted() {
-    this.set({
-      cancellation: {
-        cancellationReason: null,
-        cancellationNotes: null,
-        cancellationUserId: null,
-        cancellationTimestamp: null,
-      },
-      status: EVisitStatusNotStarted,
-    })
+    this.set({ cancellation: noCancellation(), status: EVisitStatusNotStarted })
   }
 
   /**

@@ -1,6 +1,7 @@
 import { EVisitStatusNotStarted, EVisitTypeVisit } from './constants'
 import type {
   AdditionalNurseActivityRecord,
+  CancellationRecord,
   TaskTypeRecord,
   VisitLocationRecord,
   VisitRecord,
@@ -10,6 +11,13 @@ const taskType = (): TaskTypeRecord => ({
   type: EVisitTypeVisit,
   taskName: null,
   visitPlannedLocation: null,
+})
+
+export const noCancellation = (): CancellationRecord => ({
+  cancellationReason: null,
+  cancellationNotes: null,
+  cancellationUserId: null,
+  cancellationTimestamp: null,
 })
 
 export const noLocation = (): VisitLocationRecord => ({
@@ -56,12 +64,7 @@ export const visitDefaults = (): VisitRecord => ({
   services: [],
   taskType: taskType(),
   requiredCompliances: [],
-  cancellation: {
-    cancellationReason: null,
-    cancellationNotes: '',
-    cancellationUserId: null,
-    cancellationTimestamp: null,
-  },
+  cancellation: { ...noCancellation(), cancellationNotes: '' },
   visitLocation: noLocation(),
   recurrenceInfo: {
     duration: 30,
