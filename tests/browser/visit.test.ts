@@ -69,7 +69,12 @@ test('a tap on a dose that a note of the office has just moved under the finger 
     createdAt: organisation.now(),
   }
   await organisation.ask('POST', 'api/v1/clientnotes/addNewNote', note)
-  await phone.clock.fastForward('03:30')
+  // A load may have been under way when the note was written: then the next one brings it.
+  const waitForNote = async () => {
+    await phone.clock.fastForward('03:30')
+    return phone.getByText(note.note).isVisible()
+  }
+  await expect.poll(waitForNote, { intervals: [3000] }).toBe(true)
   await tapped
   await expect(phone.getByText(note.note)).toBeVisible()
   await expect(given).toHaveAttribute('aria-pressed', 'false')
