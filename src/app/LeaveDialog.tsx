@@ -14,7 +14,7 @@ export const LeaveDialog = observer(function LeaveDialog() {
       title={t('form.do you want to leave page')}
       action={t('form.leave without saving')}
       isDangerous
-      cancel={t('functions.back')}
+      cancel="functions.back"
       onAction={() => answer(true)}
       onClose={() => answer(false)}
     >

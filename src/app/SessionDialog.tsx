@@ -39,7 +39,7 @@ const OpenDialog = observer(function OpenDialog() {
       action={t('form.continue')}
       onAction={extend}
       firstFocus="action"
-      cancel={t('functions.close')}
+      cancel="functions.close"
       onClose={close}
       closeOnClickOutside
       otherButtons={

@@ -171,6 +171,15 @@ test('a visit dragged in the week calendar moves by as much, also after a reload
     .locator('[data-movable]')
     .evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))
   expect(times.map((text) => text?.slice(0, 5))).toEqual(['14:00', '20:30', '16:00', '16:00'])
+
+  // "Close" doesn't say that a changed text is dropped.
+  await box.click()
+  const editor = office.getByRole('dialog').first()
+  const text = editor.getByRole('textbox', { name: 'Visit instructions' })
+  await text.fill('By the back door')
+  await editor.getByRole('button', { name: 'Close', exact: true }).click()
+  await office.getByRole('button', { name: 'Back', exact: true }).click()
+  await expect(text).toHaveValue('By the back door')
 })
 
 test('a list takes whom the typed letters have found, and nobody once they are deleted', async ({

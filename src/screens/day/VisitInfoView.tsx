@@ -65,7 +65,7 @@ export const VisitInfoView = observer(function VisitInfoView({
     <Dialog
       title={[t('visits.visit'), slotStart && getDateString(slotStart)].filter(Boolean).join(' - ')}
       action={canBeTaken(visit, vl.user.id, visitListCarerId) ? t('visits.take visit') : undefined}
-      cancel={t('functions.close')}
+      cancel="functions.close"
       onAction={take}
       failure={failure}
       onClose={onClose}

@@ -26,7 +26,7 @@ export async function askAboutDosage(form: Form<Medicine>) {
       title: t('clients.medicines.save without dose'),
       text: t('clients.medicines.save without dose info'),
       action: t('functions.save'),
-      cancel: t('functions.back'),
+      cancel: 'functions.back',
     })
   if (!doubt) return true
   const answer = await askAboutText(form.get('dosageInstructions')!)

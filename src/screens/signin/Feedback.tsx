@@ -61,7 +61,7 @@ export const Feedback = observer(function Feedback({ onRemoved }: FeedbackProps)
       action={t('functions.send')}
       hasTyped={message !== ''}
       isActionDisabled={!message}
-      cancel={t('functions.close')}
+      cancel="functions.close"
       onAction={send}
       onClose={onRemoved}
     >

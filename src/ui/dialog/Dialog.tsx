@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState, type FormEvent, type ReactNode } from 'react'
 import { dirtyState } from '../../common/dirty'
 import { mayLeave } from '../../common/navigation/leaving'
-import { t } from '../../common/texts'
+import { t, type TextKey } from '../../common/texts'
 import type { Editable } from '../../common/vl'
 import { AlertArea } from '../AlertArea'
 import type { Form } from '../form'
@@ -42,7 +42,7 @@ export interface DialogProps {
   /** Something else in the dialog is at work: until then nothing leads out of it. */
   isBusy?: boolean
   /** The word on the way back: "Cancel", without an action "Close". */
-  cancel?: string
+  cancel?: TextKey
   /** Further buttons, at the left. */
   otherButtons?: ReactNode
   size?: ModalProps['size']
@@ -84,7 +84,7 @@ export const Dialog = observer(function Dialog({
   isActionDisabled,
   canStop = false,
   isBusy = false,
-  cancel = t(action ? 'functions.cancel' : 'functions.close'),
+  cancel = action ? 'functions.cancel' : 'functions.close',
   otherButtons,
   size,
   firstFocus = isDangerous ? 'cancel' : undefined,
@@ -147,10 +147,10 @@ export const Dialog = observer(function Dialog({
           <Button
             variant="default"
             disabled={isHeld}
-            onClick={() => void close(cancel !== t('functions.close'))}
+            onClick={() => void close(cancel !== 'functions.close')}
             data-autofocus={firstFocus === 'cancel' || undefined}
           >
-            {cancel}
+            {t(cancel)}
           </Button>
           {action && (
             <Button

@@ -20,7 +20,7 @@ export function askToRelease(lane: Lane) {
       name: vl.nurseCollection?.findDistinctName(lane.carerId),
     }),
     action: t('general.yes'),
-    cancel: t('general.no'),
+    cancel: 'general.no',
     onAction: () => {
       // By now a colleague may have given one of them to somebody else, or another one to this carer.
       const waiting = getWaiting().filter((visit) => agreed.some((one) => one.matchesToVisit(visit)))

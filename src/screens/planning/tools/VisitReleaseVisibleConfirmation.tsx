@@ -30,7 +30,7 @@ const VisitReleaseVisibleConfirmation = observer(function VisitReleaseVisibleCon
     <Dialog
       title={t('visits.release all visible visits')}
       action={t('functions.release')}
-      cancel={t('functions.close')}
+      cancel="functions.close"
       isDangerous
       onAction={release}
       onClose={onClose}

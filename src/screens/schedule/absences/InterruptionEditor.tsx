@@ -95,7 +95,7 @@ const InterruptionEditor = observer(function InterruptionEditor({
       action={clash ? undefined : t('functions.save')}
       onAction={editing.save}
       isActionDisabled={editing.isReversed}
-      cancel={t('functions.cancel')}
+      cancel="functions.cancel"
       closeOnClickOutside={false}
       isBusy={activity !== null}
       failure={editing.failure}

@@ -22,7 +22,7 @@ export const VisitCancelModal = observer(function VisitCancelModal({
   return (
     <Dialog
       title={t('visits.cancellation.cancel')}
-      cancel={t('functions.close')}
+      cancel="functions.close"
       action={t('visits.cancellation.cancel')}
       hasTyped={notes !== ''}
       isActionDisabled={!reason}

@@ -73,7 +73,7 @@ const VisitSlotEditView = observer(function VisitSlotEditView(props: VisitSlotEd
     if (isGone) onSaved?.(null)
   }
   return (
-    <Dialog title={t('visits.visit')} size={880} cancel={t('functions.close')} onClose={close}>
+    <Dialog title={t('visits.visit')} size={880} cancel="functions.close" onClose={close}>
       {isGone ? (
         <AlertArea kind="warning">{t('form.schedule.no longer planned')}</AlertArea>
       ) : (
@@ -190,7 +190,7 @@ const LoadedEditor = observer(function LoadedEditor({
         ...duplicate.failure,
         ...uncancel.failure,
       ]}
-      cancel={isInSeries || !buttons.save ? t('functions.close') : t('functions.cancel')}
+      cancel={isInSeries || !buttons.save ? 'functions.close' : 'functions.cancel'}
       closeOnClickOutside={false}
       otherButtons={
         <>

@@ -71,7 +71,7 @@ export const ClientScheduleModal = observer(function ClientScheduleModal({
   return (
     <Dialog
       title={t(`form.schedule.${kind === 'save' ? 'modify' : 'delete'} recurring slot`)}
-      cancel={t('functions.close')}
+      cancel="functions.close"
       action={isCritical ? t('form.all following') : t('form.only this')}
       onAction={() => choose(isCritical ? 'allFollowing' : 'onlyThis')}
       isDangerous={kind === 'delete'}

@@ -36,7 +36,7 @@ export const MedicineNotGivenReasonModal = observer(function MedicineNotGivenRea
         </>
       }
       action={t('functions.save')}
-      cancel={t('functions.close')}
+      cancel="functions.close"
       hasTyped={notes !== props.notes}
       isActionDisabled={reasonId === null}
       onAction={() => props.onReport(reasonId!, notes)}

@@ -12,7 +12,7 @@ export const PhotoUploadDialog = observer(function PhotoUploadDialog({ upload }:
   return (
     <Dialog
       title={t('general.uploading')}
-      cancel={t('functions.cancel')}
+      cancel="functions.cancel"
       action={hasFailed ? t('functions.retry') : undefined}
       failure={hasFailed && t('visits.upload failed')}
       onAction={() => {
