@@ -78,6 +78,8 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
   /** Caches a visit that the back end has just created. */
   addNewVisit(visit: Visit) {
     if (!visit.id) throw new Error('VisitFactory.addNewVisit without any visit id!')
+    // From here on its carer's changes are noted, as with every visit that the back end gives.
+    visit.set('before', {})
     pouchManager.cacheNewModel(visit)
   }
 

@@ -55,7 +55,7 @@ test('a visit is sent once, and is on the phone at once', async () => {
     ],
   ])
   await settle()
-  expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90 }])
+  expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90, before: {} }])
 })
 
 test('a visit whose answer was lost goes out again as the same one, and its new client is on the phone', async () => {
