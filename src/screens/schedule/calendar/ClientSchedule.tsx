@@ -1,8 +1,10 @@
 import { SegmentedControl } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { now } from '../../../common/clock'
 import { EUserRoleCarer } from '../../../common/constants'
 import {
+  compareDays,
   getDateFromModelDateString,
   getDateString,
   getDayAfter,
@@ -19,7 +21,7 @@ import { DateField, DateSteps } from '../../../ui/dates'
 import { PrintHead, SheetHead } from '../../../ui/PrintHead'
 import classes from './ClientSchedule.module.css'
 import { ClientScheduleComponent } from './ClientScheduleComponent'
-import { getWeeksAddress, readWeeks, weekCounts, type WeekCount } from './weekAddress'
+import { getWeeksAddress, readWeeks, type ShownWeeks, weekCounts, type WeekCount } from './weekAddress'
 
 type ClientScheduleProps = (
   { client: Client; carer?: undefined } | { client?: undefined; carer: User<any> }
@@ -40,7 +42,7 @@ export const ClientSchedule = observer(function ClientSchedule({
   mobile = false,
 }: ClientScheduleProps) {
   const person = client ?? carer
-  const [shown, setShown] = useState(() => readWeeks(queryParams))
+  const [shown, setShown] = useState<ShownWeeks & { isPicked?: boolean }>(() => readWeeks(queryParams))
   const page = getPage(client ? 'clients' : 'carers', person.id!)
   useEffect(() => {
     // In the place of the address before: the way back leaves the calendar.
@@ -51,11 +53,10 @@ export const ClientSchedule = observer(function ClientSchedule({
   const monday = getWeekStart(date)
   const period = [monday, getDayAfter(monday, 7 * shown.weeks - 1)].map(getDateString).join(' - ')
   const show = (change: Partial<typeof shown>) => setShown((last) => ({ ...last, ...change }))
-  function turn(direction: 1 | -1) {
-    const day = getDayAfter(date, 7 * shown.weeks * direction)
-    // A phone shows two days at once: on a Saturday the next week would look empty.
-    show({ date: getModelDateString(vl.phoneApp ? getWeekStart(day) : day) })
-  }
+  const turn = (direction: 1 | -1) =>
+    show({ date: getModelDateString(getDayAfter(date, 7 * shown.weeks * direction)), isPicked: false })
+  // A phone has room for two days: turned to on a Saturday, a week would look empty without its Monday.
+  const first = shown.isPicked || compareDays(date, now()) ? date : monday
   return (
     <>
       {client ? (
@@ -83,7 +84,7 @@ export const ClientSchedule = observer(function ClientSchedule({
               aria-label={t('visits.date')}
               value={shown.date}
               // An emptied field shows the chosen day again.
-              onChange={(day) => day && show({ date: day })}
+              onChange={(day) => day && show({ date: day, isPicked: true })}
               showDate
             />
           </DateSteps>
@@ -93,7 +94,7 @@ export const ClientSchedule = observer(function ClientSchedule({
         key={`${page}/${shown.weeks}`}
         person={person}
         size={shown.weeks * 7}
-        date={date}
+        date={first}
         mobile={mobile}
       />
     </>

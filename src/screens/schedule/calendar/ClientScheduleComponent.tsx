@@ -49,7 +49,7 @@ export interface ClientScheduleComponentProps {
   person: Client | User<any>
   /** How many days are shown: whole weeks. */
   size: number
-  /** The chosen day; the weeks begin with its Monday. */
+  /** A day of the first week. Where there is no room for all of them, it comes first. */
   date: Date
   mobile?: boolean
 }
@@ -114,7 +114,6 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
     isPlaced.current ||= isKnown
   }, [hourHeight, boxes, isKnown])
   useLayoutEffect(() => {
-    // On a narrow page the chosen day comes first.
     const column = grid.current?.children[getDayIndex(monday, chosen)] as HTMLElement | undefined
     if (area.current && column) area.current.scrollLeft = column.offsetLeft
   }, [monday, chosen])
