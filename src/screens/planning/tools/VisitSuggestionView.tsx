@@ -1,4 +1,4 @@
-import { Tabs } from '@mantine/core'
+import { Tabs, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useMemo, useState } from 'react'
 import { getDateString } from '../../../common/dates'
@@ -108,9 +108,14 @@ const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClo
 const Preview = observer(function Preview({ board, copied }: { board: DayBoard; copied: readonly Visit[] }) {
   const [preview] = useState(() => makePreview(board, copied))
   return (
-    <div style={{ height: 'min(52vh, 560px)' }}>
-      <DayPreview board={preview} />
-    </div>
+    <>
+      <Text fw={650} mb="xs">
+        {t('visits.suggestion for day', { date: getDateString(board.startDate) })}
+      </Text>
+      <div style={{ height: 'min(46vh, 520px)' }}>
+        <DayPreview board={preview} />
+      </div>
+    </>
   )
 })
 
