@@ -12,6 +12,8 @@ interface VisitHoverProps {
 
 const restTime = 1000
 const goodbyeTime = 100
+/** The keys that move the focus: after Escape in an editor it is only back where the mouse had put it. */
+const movingKeys = /^(Tab|Arrow|Home|End)/
 
 /**
  * Shows the summary of the visit on whose box the pointer or the keyboard's focus rests. One for a whole calendar or board: only this
@@ -69,7 +71,9 @@ export function VisitHover({ area, getSummary }: VisitHoverProps) {
       turnTo(place?.closest<HTMLElement>('[data-box]') ?? null)
     }
     // Once the page has been scrolled to the box.
-    on('keyup', ({ target }) => requestAnimationFrame(() => followKeys(target as Element)))
+    on('keyup', ({ key, target }) => {
+      if (movingKeys.test(key)) requestAnimationFrame(() => followKeys(target as Element))
+    })
     on('focusout', () => turnTo(null))
     return () => {
       listening.abort()
