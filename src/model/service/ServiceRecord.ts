@@ -66,4 +66,6 @@ export interface ServiceValueMedicineRecord {
   type: DoseSlot | null
   /** Who made the mark, as the back end has noted it. */
   nurseId?: number | null
+  /** How much was given: the office may change the client's list later. */
+  dose?: number
 }

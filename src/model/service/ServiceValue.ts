@@ -8,7 +8,7 @@ import { ServiceValueMedicineCollection } from './ServiceValueMedicineCollection
 
 type GivenMedicine = Pick<
   ServiceValueMedicineRecord,
-  'medicineId' | 'timestamp' | 'type' | 'strength' | 'name' | 'administered'
+  'medicineId' | 'timestamp' | 'type' | 'strength' | 'name' | 'administered' | 'dose'
 >
 
 /** What was recorded for one element of a service on one visit. */

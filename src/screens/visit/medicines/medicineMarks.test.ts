@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { setClock } from '../../../common/clock'
 import { TIME_DAY, TIME_HOUR } from '../../../common/constants'
 import { getCompensatedTimeFromDayStartMs, getDayAsUTC } from '../../../common/dates'
+import { setTenantSettings } from '../../../common/tenantSettings.fixture'
 import { dayOfDose, isOfDayBefore } from '../../../model/medicine/dayOfDose'
 import type { MedicineRecord } from '../../../model/medicine/MedicineRecord'
 import type { ServiceValueMedicineRecord } from '../../../model/service/ServiceRecord'
@@ -221,6 +222,22 @@ test('a mark takes the place of the one before, and is in the visit as the offic
   expect(recorded()).toEqual([{ ...given, timestamp: new Date(plannedStartTime).toISOString() }])
   marks.remove(dose)
   expect(visit.get('serviceValues')![0]).toMatchObject({ value: '[]', timestamp: present })
+})
+
+test('a dose that was given stays as it was when the office changes it; a refused one is offered anew', () => {
+  const list = (evening: number, records: ServiceValueMedicineRecord[]) =>
+    listDoses([medicine({ evening })], records, { start: plannedStartTime, end: plannedStartTime })[0]!
+  const countAfter = (properties: Record<string, string>, mark: 'setGiven' | 'setNotGiven') => {
+    setTenantSettings({ properties })
+    const visit = new Visit({ plannedStartTime, status: 'STARTED' })
+    new MedicineMarks(visit, 3)[mark](list(5, []), 2, '')
+    return list(4, recordedOn(visit)).count
+  }
+  const knowsContract = { knowsContract: 'true' }
+  expect(countAfter(knowsContract, 'setGiven')).toBe(5)
+  expect(countAfter(knowsContract, 'setNotGiven')).toBe(4)
+  // Another back end may refuse what it doesn't know.
+  expect(countAfter({}, 'setGiven')).toBe(4)
 })
 
 test('what a colleague has recorded on the same visit stands beside the own marks, and stays', () => {

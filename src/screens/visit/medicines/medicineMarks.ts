@@ -2,6 +2,8 @@ import { runInAction } from 'mobx'
 import { now } from '../../../common/clock'
 import { TIME_HOUR } from '../../../common/constants'
 import { compareDays, getClockTimeOn, getDayAsUTC, type Instant } from '../../../common/dates'
+import { isPropertyEnabled } from '../../../common/properties'
+import { EPropertyKnowsContract } from '../../../common/propertyNames'
 import { sameId } from '../../../common/sameId'
 import { dayOfDose } from '../../../model/medicine/dayOfDose'
 import { isInUse } from '../../../model/medicine/isInUse'
@@ -29,10 +31,11 @@ const slotOf = (type: DoseSlot | null) => (type?.toLowerCase() ?? null) as Medic
 
 const isOfDose = (record: ServiceValueMedicineRecord, { medicine, slot }: Dose) =>
   sameId(record.medicineId, medicine.id) && (record.type ?? null) === typeOf(slot)
-const marked = (record?: ServiceValueMedicineRecord) => ({
-  record,
-  mark: getMark(record, { isWhole: true }),
-})
+function marked(record?: ServiceValueMedicineRecord) {
+  const mark = getMark(record, { isWhole: true })
+  // What was refused may be taken later: then as the office wants it by now.
+  return { record, mark, ...(mark === 'given' && record?.dose && { count: record.dose }) }
+}
 
 interface VisitOfList {
   start: number
@@ -113,9 +116,10 @@ export class MedicineMarks {
 
   setGiven(dose: Dose) {
     const timestamp = this.#getTimeOfNewMark(dose)
+    const amount = dose.count && isPropertyEnabled(EPropertyKnowsContract) ? { dose: dose.count } : {}
     this.#change(dose, (value, medicine) => {
       value.removeGivenMedicine(medicine.medicineId!, medicine.type, this.#carerId)
-      value.setGivenMedicine({ ...medicine, timestamp, administered: true }, this.#carerId)
+      value.setGivenMedicine({ ...medicine, ...amount, timestamp, administered: true }, this.#carerId)
     })
   }
 
