@@ -123,6 +123,7 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
       <div className={classes.list}>
         <DataTable
           of={{ ...medicines, data: rows }}
+          failure={t('clients.medicines.fetch failed')}
           columns={columns}
           keyOf={(medicine) => medicine.id!}
           onRowClick={setEdited}

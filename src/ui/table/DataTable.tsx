@@ -15,6 +15,8 @@ import { findRows, sortRows, type Column, type Order } from './rows'
 interface DataTableProps<Row> {
   /** What loads the rows, or the rows themselves. */
   of: Loaded<readonly Row[]> | readonly Row[]
+  /** What couldn't be had when it fails: it stands above the reason. */
+  failure?: string
   columns: readonly Column<Row>[]
   keyOf: (row: Row) => string | number
   /** Only rows that hold these words. */
@@ -46,10 +48,10 @@ const isLoaded = <Row,>(of: Loaded<readonly Row[]> | readonly Row[]): of is Load
   !Array.isArray(of)
 
 /** Every table of records: it sorts, finds, prints every row and draws only those that can be seen. */
-export const DataTable = observer(function DataTable<Row>({ of, ...table }: DataTableProps<Row>) {
+export const DataTable = observer(function DataTable<Row>({ of, failure, ...table }: DataTableProps<Row>) {
   if (!isLoaded(of)) return <Rows rows={of} {...table} />
   return (
-    <Loadable of={of} loading={<SkeletonRows count={8} height={rowHeight} />}>
+    <Loadable of={of} failure={failure} loading={<SkeletonRows count={8} height={rowHeight} />}>
       {(rows) => <Rows rows={rows} {...table} />}
     </Loadable>
   )
@@ -66,7 +68,7 @@ const Rows = observer(function Rows<Row>({
   linkOf,
   empty,
   totals,
-}: Omit<DataTableProps<Row>, 'of'> & { rows: readonly Row[] }) {
+}: Omit<DataTableProps<Row>, 'of' | 'failure'> & { rows: readonly Row[] }) {
   const [order, setOrder] = useState<Order | null>(firstOrder ?? null)
   const isPrinting = usePrinting()
   const inForce = order ?? ((isPrinting && paperOrder) || null)

@@ -33,7 +33,12 @@ interface ClientServiceHistoryProps {
 export const ClientServiceHistory = observer(function ClientServiceHistory(props: ClientServiceHistoryProps) {
   const catalogue = useShared('serviceCollection')
   return (
-    <Loadable of={catalogue} isEmpty={([services]) => !services.length} empty={<NoValues />}>
+    <Loadable
+      of={catalogue}
+      failure={t('clients.history.fetch failed')}
+      isEmpty={([services]) => !services.length}
+      empty={<NoValues />}
+    >
       {([services]) => <History {...props} services={services} />}
     </Loadable>
   )
@@ -107,7 +112,12 @@ const History = observer(function History({
           </ActionIcon>
         </Tooltip>
       </div>
-      <Loadable of={visits} isEmpty={(list) => !list.length} empty={<NoValues />}>
+      <Loadable
+        of={visits}
+        failure={t('clients.history.fetch failed')}
+        isEmpty={(list) => !list.length}
+        empty={<NoValues />}
+      >
         {(list) => (
           <>
             <MeasurementCharts visits={list} {...{ service, start, end }} />
