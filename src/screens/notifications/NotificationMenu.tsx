@@ -1,7 +1,7 @@
 import { ActionIcon, Button, Popover, Tooltip, VisuallyHidden } from '@mantine/core'
 import { IconCheck, IconFlag, IconFlagFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState, type MouseEvent } from 'react'
+import { useEffect, useRef, useState, type MouseEvent } from 'react'
 import { t } from '../../common/texts'
 import { AlertArea } from '../../ui/AlertArea'
 import { ask } from '../../ui/dialog'
@@ -76,6 +76,12 @@ const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }
       onAction: () => centre.dismissCarerNotifications(carerLate),
     })
   }
+  // The pressed button goes with its notification: the keyboard goes on in the list, and Escape still closes it.
+  const list = useRef<HTMLDivElement>(null)
+  const { length } = centre.notifications
+  useEffect(() => {
+    if (document.activeElement === document.body) list.current?.focus({ preventScroll: true })
+  }, [length])
   const closeAfterLink = ({ target }: MouseEvent) => {
     if ((target as Element).closest('a')) centre.setOpen(false)
   }
@@ -83,7 +89,7 @@ const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }
     <div onClick={closeAfterLink}>
       <AlertArea>{centre.failure}</AlertArea>
       {/* The focus begins here: a blank pressed too soon dismisses nothing. */}
-      <div className={classes.scroll} tabIndex={-1} data-autofocus>
+      <div ref={list} className={classes.scroll} tabIndex={-1} data-autofocus>
         <NotificationFeed centre={centre} />
       </div>
       {amount > 0 && (
