@@ -53,14 +53,6 @@ export default {
     en: 'It leaves the list of all colleagues. Dismiss it when somebody looks after the carer.',
     fi: 'Se poistuu kaikkien luettelosta. Kuittaa se, kun joku huolehtii hoitajasta.',
   },
-  'dismiss late': {
-    en: 'Dismiss all notifications of late carers?',
-    fi: 'Kuitataanko kaikki ilmoitukset myöhästyneistä hoitajista?',
-  },
-  'dismiss late info': {
-    en: 'They leave the list of all colleagues.',
-    fi: 'Ne poistuvat kaikkien luettelosta.',
-  },
   'client note': {
     en: '<carer>__carerName__</carer> created a note about <client>__clientName__</client>',
     fi: 'Hoitaja <carer>__carerName__</carer> lisäsi muistiinpanon, asiakas <client>__clientName__</client>',

@@ -175,8 +175,10 @@ export class NotificationCentre {
   }
 
   /** Accepts all notifications of late carers that the user has seen, and none that has come since. */
-  async dismissCarerNotifications(seen = this.carerLate) {
-    const timestamp = Math.max(...seen.map((notification) => notification.get('revision')?.timestamp ?? 0))
+  async dismissCarerNotifications() {
+    const timestamp = Math.max(
+      ...this.carerLate.map((notification) => notification.get('revision')?.timestamp ?? 0),
+    )
     const accepted = await new NotificationAckCollection({ timestamp }).save()
     const ids = new Set(accepted.map(({ id }) => id))
     this.remove(this.notifications.filter(({ id }) => ids.has(id!)))

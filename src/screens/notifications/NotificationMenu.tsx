@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState, type MouseEvent } from 'react'
 import { t } from '../../common/texts'
 import { AlertArea } from '../../ui/AlertArea'
-import { ask } from '../../ui/dialog'
+import { useAction } from '../../ui/useAction'
 import { NotificationCentre } from './NotificationCentre'
 import { NotificationFeed } from './NotificationFeed'
 import classes from './notifications.module.css'
@@ -64,18 +64,8 @@ export const NotificationMenu = observer(function NotificationMenu() {
 })
 
 const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }) {
-  const { carerLate } = centre
-  const amount = carerLate.length
-  function dismissLate() {
-    centre.setOpen(false)
-    void ask({
-      title: t('notifications.dismiss late'),
-      text: t('notifications.dismiss late info'),
-      action: t('functions.dismiss'),
-      isDangerous: true,
-      onAction: () => centre.dismissCarerNotifications(carerLate),
-    })
-  }
+  const amount = centre.carerLate.length
+  const dismissing = useAction(() => centre.dismissCarerNotifications())
   // The pressed button goes with its notification: the keyboard goes on in the list, and Escape still closes it.
   const list = useRef<HTMLDivElement>(null)
   const { length } = centre.notifications
@@ -87,7 +77,7 @@ const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }
   }
   return (
     <div onClick={closeAfterLink}>
-      <AlertArea>{centre.failure}</AlertArea>
+      <AlertArea>{[...centre.failure, ...dismissing.failure]}</AlertArea>
       {/* The focus begins here: a blank pressed too soon dismisses nothing. */}
       <div ref={list} className={classes.scroll} tabIndex={-1} data-autofocus>
         <NotificationFeed centre={centre} />
@@ -101,7 +91,8 @@ const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }
             py={6}
             classNames={{ label: classes.words }}
             leftSection={<IconCheck size={16} />}
-            onClick={dismissLate}
+            loading={dismissing.isRunning}
+            onClick={() => void dismissing.run()}
           >
             {t('functions.dismiss all carer late', { amount })}
           </Button>
