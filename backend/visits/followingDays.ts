@@ -28,13 +28,13 @@ import type { Visits } from './Visits'
 /** The day by which a series knows a visit, wherever that has been moved since. */
 export const dayNamed = ({ recurrenceInfo }: Visit, zone: string) => dayOf(recurrenceInfo.origSlotStart, zone)
 
-/** The stored visits of the days after a visit's own. */
+/** The stored visits of a series after a day. */
+const visitsAfter = (visits: Visits, series: number, day: number) =>
+  visits.where('series = ? and slotStart >= ?', series, startOfDay(day + 1, visits.zone))
+
+/** Those of the days after a visit's own. */
 export const laterVisits = (visits: Visits, visit: Visit) =>
-  visits.where(
-    'series = ? and slotStart >= ?',
-    visit.recurrenceInfo.recurrenceId,
-    startOfDay(dayNamed(visit, visits.zone) + 1, visits.zone),
-  )
+  visitsAfter(visits, visit.recurrenceInfo.recurrenceId, dayNamed(visit, visits.zone))
 
 export const isGone = ({ gone }: StoredSeries, day: number, zone: string) =>
   gone.some((moment) => dayOf(moment, zone) === day)
@@ -97,8 +97,12 @@ export function followingOf(
 ): Following {
   const { zone } = visits
   const change = changeOf(visits, old, before, next, repetition)
-  const { move, from, plan } = change
-  const later = new Map(laterVisits(visits, before).map((visit) => [dayNamed(visit, zone), visit]))
+  const { move, own, from, plan } = change
+  // A visit that was moved to an earlier day can end its series before its own day.
+  const { seriesEndTime: end } = change.series
+  const after = end === null || end === old.seriesEndTime ? own : Math.min(own, dayOf(end, zone))
+  const later = new Map(visitsAfter(visits, old.id, after).map((visit) => [dayNamed(visit, zone), visit]))
+  later.delete(own)
   const day = repetition.frequency ? dayOfSaved(change, later.get(move.to)) : null
   const staying = new Set(
     [...later.keys()].filter((name) => hasVisit(change, name) || !hadVisit(change, name)),

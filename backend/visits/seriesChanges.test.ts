@@ -216,6 +216,13 @@ test('a visit that was changed alone has no second one beside it when its series
   ])
 })
 
+test('a series that ends before the day of the visit that ended it leaves no carer between the two', async () => {
+  await organisation.plan('2026-06-03 08:00', { frequency: 'days: 1' })
+  await allocated('06-05', organisation.ids.maeve)
+  await following('06-06', { seriesEndTime: at('2026-06-04 23:59') })
+  expect(await list()).not.toContain('06-05 08:00 carer')
+})
+
 test('a visit that no longer repeats has no second one beside it when the earlier ones go on again', async () => {
   await organisation.plan('2026-06-04 08:00', { frequency: 'days: 2' })
   await following('06-08', { frequency: null })
