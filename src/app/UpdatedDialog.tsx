@@ -2,6 +2,8 @@ import { Button, Group, Text } from '@mantine/core'
 import { IconRefresh } from '@tabler/icons-react'
 import { action, observable, runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
+import { now } from '../common/clock'
+import { TIME_MINUTE } from '../common/constants'
 import { request } from '../common/http'
 import { language, t } from '../common/texts'
 import { uiVersion } from '../common/version'
@@ -31,6 +33,27 @@ export async function lookForUpdate({ isScreenGone = false } = {}) {
   } catch {
     // Without an answer the page goes on as it is.
   }
+}
+
+/** When the page was loaded anew for code that hadn't come. */
+const codeMissedKey = 'reloadedForCode'
+
+/**
+ * A browser asks for a script once in the life of a page. If the network was away then, only a reload brings the screen:
+ * not without network, nor again and again for a screen that is broken.
+ */
+export async function reloadForCode() {
+  // The code of an earlier version goes with an update.
+  if (!vl.phoneApp) await lookForUpdate({ isScreenGone: true })
+  const isTried = now() - Number(sessionStorage.getItem(codeMissedKey)) < TIME_MINUTE
+  if (state.newVersion || vl.dirty || isTried) return
+  try {
+    await request(location.href, { credentials: 'none', expect: 'text' })
+  } catch {
+    return
+  }
+  sessionStorage.setItem(codeMissedKey, String(now()))
+  location.reload()
 }
 
 function reload() {

@@ -14,7 +14,7 @@ import { RetryButton } from '../ui/RetryButton'
 import { ScreenBoundary } from '../ui/ScreenBoundary'
 import { showError } from '../ui/toasts'
 import { screens } from './screens'
-import { lookForUpdate } from './UpdatedDialog'
+import { reloadForCode } from './UpdatedDialog'
 
 let latest = {}
 let shown = 0
@@ -50,8 +50,7 @@ export async function openScreen<N extends ScreenName>(name: N, ...given: Given<
     trackError(error)
     if (request !== latest) return
     hasFailed = true
-    // The code of an earlier version goes with an update: then only a reload helps.
-    if (!vl.phoneApp) void lookForUpdate({ isScreenGone: true })
+    void reloadForCode()
     const message = t('general.errors.error loading content')
     // After a sign-out nothing of the earlier user stays in view.
     if (isScreenShown() && name !== 'signIn') {
