@@ -37,7 +37,7 @@ export interface VisitChange {
   person: Person
   /** The sender wants the office to be told, and it has not been told of this yet. */
   notify?: boolean
-  /** Of a visit that had been given to somebody else or moved to another day meanwhile: it has not been cancelled. */
+  /** Of a visit that had been given to somebody else or moved meanwhile: it has not been cancelled. */
   lateCancellation?: CancellationRecord
   /** When this carer was there too. It counts nowhere: somebody else had begun the visit before. */
   uncounted?: { startTime: number; endTime: number }

@@ -118,22 +118,30 @@ test.each([
   },
 )
 
-test('who cancels at the door what the office has moved to tomorrow leaves tomorrow as it is, and the office is told', async () => {
-  const { as, ids, plan, backend } = organisation
-  const heard: unknown[] = []
-  backend.visits.onSaved(({ lateCancellation }) => heard.push(lateCancellation?.cancellationReason))
-  const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-  const { slotStartTime, slotEndTime } = old.recurrenceInfo
-  const slot = { slotStartTime: slotStartTime! + oneDay, slotEndTime: slotEndTime! + oneDay }
-  const tomorrow = toTime(slot.slotStartTime)
-  const moved = { ...old, recurrenceInfo: { ...old.recurrenceInfo, ...slot }, ...tomorrow }
-  expect((await as('manager').put(`api/v2/visits/${old.id}`, moved)).status).toBe(200)
-  const cancellation = { cancellationReason: 'CLIENT_NOT_PRESENT' }
-  const cancelled = { status: 'CANCELLED', notify: true, cancellation } as Partial<VisitRecord>
-  const { body } = await as('maeve').put(`visits/${old.id}`, says(old, cancelled))
-  expect(body).toMatchObject({ status: 'NOT_STARTED', nurse_id: ids.maeve, ...tomorrow })
-  expect(heard.at(-1)).toBe('CLIENT_NOT_PRESENT')
-})
+test.each([
+  ['tomorrow', oneDay],
+  ['the afternoon', oneDay / 4],
+])(
+  'who cancels at the door what the office has moved to %s leaves that as it is, and the office is told',
+  async (_when, later) => {
+    const { as, ids, plan, backend } = organisation
+    const heard: unknown[] = []
+    backend.visits.onSaved(({ lateCancellation }) => heard.push(lateCancellation?.cancellationReason))
+    const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+    const { slotStartTime, slotEndTime } = old.recurrenceInfo
+    const slot = { slotStartTime: slotStartTime! + later, slotEndTime: slotEndTime! + later }
+    const next = toTime(slot.slotStartTime)
+    const moved = { ...old, recurrenceInfo: { ...old.recurrenceInfo, ...slot }, ...next }
+    expect((await as('manager').put(`api/v2/visits/${old.id}`, moved)).status).toBe(200)
+    const cancellation = { cancellationReason: 'CLIENT_NOT_PRESENT' }
+    const cancelled = { status: 'CANCELLED', notify: true, cancellation } as Partial<VisitRecord>
+    const { changes, ...copy } = says(old, cancelled)
+    const atTheDoor = changes.map((change) => ({ ...change, at: at('2026-06-02 08:05') }))
+    const { body } = await as('maeve').put(`visits/${old.id}`, { ...copy, changes: atTheDoor })
+    expect(body).toMatchObject({ status: 'NOT_STARTED', nurse_id: ids.maeve, ...next })
+    expect(heard.at(-1)).toBe('CLIENT_NOT_PRESENT')
+  },
+)
 
 test('a late save never takes back what the carer who took the visit over has documented', async () => {
   const { as, ids, plan } = organisation

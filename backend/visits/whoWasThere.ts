@@ -1,4 +1,5 @@
 import { now } from '../../src/common/clock'
+import { TIME_HOUR } from '../../src/common/constants'
 import { activityDefaults, noLocation } from '../../src/model/visit/visitDefaults'
 import type { VisitStatus } from '../../src/model/visit/VisitRecord'
 import { type Body, idsFrom, instantFrom } from '../wire'
@@ -42,6 +43,12 @@ export function isMovedSince(visit: Visit, { plannedStartTime }: Body, zone: str
   const start = instantFrom(plannedStartTime)
   // One that has no carer by now has no planned times either.
   return start !== null && !isBegun(visit) && dayOf(start, zone) !== dayOf(startOf(visit), zone)
+}
+
+/** The same for an hour or more, to a time that still lay ahead then. */
+export function isPutOffSince(visit: Visit, { plannedStartTime }: Body, then: number) {
+  const [start, next] = [instantFrom(plannedStartTime), startOf(visit)]
+  return start !== null && !isBegun(visit) && next - start >= TIME_HOUR && next > then
 }
 
 /**

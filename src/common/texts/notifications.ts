@@ -18,8 +18,8 @@ export default {
     fi: 'Hoitaja __carerName__ perui käynnin __startTime__ - __endTime__, asiakas __clientName__. <visit>Katso käynnin tiedot!</visit>',
   },
   'late cancellation': {
-    en: '__carerName__ reported visit __startTime__ - __endTime__ at __clientName__ as cancelled (__reason__) when it had been given to somebody else or moved to another day. The visit has not been cancelled. <visit>Check visit details!</visit>',
-    fi: 'Hoitaja __carerName__ ilmoitti perutuksi käynnin __startTime__ - __endTime__, asiakas __clientName__ (__reason__), kun se oli jo siirretty toiselle tai toiseen päivään. Käyntiä ei ole peruttu. <visit>Katso käynnin tiedot!</visit>',
+    en: '__carerName__ reported visit __startTime__ - __endTime__ at __clientName__ as cancelled (__reason__) when it had been given to somebody else or moved. The visit has not been cancelled. <visit>Check visit details!</visit>',
+    fi: 'Hoitaja __carerName__ ilmoitti perutuksi käynnin __startTime__ - __endTime__, asiakas __clientName__ (__reason__), kun se oli jo siirretty toiselle tai toiseen aikaan. Käyntiä ei ole peruttu. <visit>Katso käynnin tiedot!</visit>',
   },
   'hours not counted': {
     en: '__carerName__ reported __hours__ on visit __startTime__ - __endTime__ at __clientName__, which had been given to somebody else who was there too. These hours are not counted. <visit>Check visit details!</visit>',
