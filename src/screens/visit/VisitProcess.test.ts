@@ -139,10 +139,13 @@ test('an end that does not lie after the start is refused', async () => {
   expect(backEnd.saves).toHaveLength(1)
 })
 
-test('a visit that was forgotten open does not end unasked with hours that nobody was there', async () => {
+test.each([
+  ['that was forgotten open', () => phone.clock.pass(10 * TIME_HOUR)],
+  ['during which a wrong clock was set back', () => void (phone.clock.time -= TIME_HOUR)],
+])('a visit %s does not end unasked with hours that nobody was there', async (_which, wait) => {
   const process = await open()
   await phone.press(process)
-  await phone.clock.pass(10 * TIME_HOUR)
+  await wait()
   const { regions } = await import('../../ui/regions')
   const done = process.processVisit()
   await settle()

@@ -216,22 +216,22 @@ export const getTimes = (visit: Visit): ReportedTimes =>
   visit.isStarted() ? withCount(visit.attributes) : visit.attributes
 
 async function confirmLength(visit: MobileVisit) {
-  const reported = getActualTimes(getTimes(visit)).duration / TIME_MINUTE
   const planned = visit.getDuration()
   const action = t('general.yes')
-  if (isShortVisit(reported, planned))
-    return ask({
-      title: t('visits.confirm short visit'),
-      text: t('visits.short visit', { reported, planned }),
-      action,
-    })
   const { actualStartTime, actualEndTime } = getEndTimes(getTimes(visit)) ?? {}
   const length = (actualEndTime ?? 0) - (actualStartTime ?? 0)
-  // Who has forgotten to end it does so hours later, or the next morning.
-  if (length < planned * TIME_MINUTE + TIME_HOUR) return true
+  // Who has forgotten to end it does so hours later, or the next morning. After a clock was set back the end lies a day later.
+  if (length >= planned * TIME_MINUTE + TIME_HOUR)
+    return ask({
+      title: t('visits.confirm long visit'),
+      text: t('visits.long visit', { reported: getShortTimeStringFromTimestamp(length, true), planned }),
+      action,
+    })
+  const reported = getActualTimes(getTimes(visit)).duration / TIME_MINUTE
+  if (!isShortVisit(reported, planned)) return true
   return ask({
-    title: t('visits.confirm long visit'),
-    text: t('visits.long visit', { reported: getShortTimeStringFromTimestamp(length, true), planned }),
+    title: t('visits.confirm short visit'),
+    text: t('visits.short visit', { reported, planned }),
     action,
   })
 }
