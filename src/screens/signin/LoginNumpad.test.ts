@@ -1,7 +1,9 @@
+import { notifications } from '@mantine/notifications'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setClock } from '../../common/clock'
 import { pageEvents, vent } from '../../common/events'
 import { hasLiveSession, setSessionRefused } from '../../common/session'
+import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { User } from '../../model/user/User'
 import { TestClock } from '../../offline/device.fixture'
@@ -272,6 +274,14 @@ describe('the lock screen', () => {
     expect(returned.prompt).toBe('login.inputNewPin')
     for (const pin of ['5927', '5927']) typePin(returned, pin)
     expect(sent.at(-1)!.form).toMatchObject({ password: '7391', newPassword: '5927' })
+  })
+
+  it('tells who works on that the clock is wrong: each dose would stand at a wrong time', async () => {
+    const warn = vi.spyOn(notifications, 'show')
+    typePin(open({ returnLockscreen: true }), '7391')
+    await answer(refused({ 2000: 'Device clock not in sync,1,5' }))
+    expect(warn.mock.calls.map(([{ message }]) => message)).toEqual([t('login.clock not in sync')])
+    expect(hasLiveSession()).toBe(true)
   })
 
   it('covers the earlier user until the application has changed to the next', async () => {

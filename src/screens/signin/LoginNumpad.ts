@@ -5,7 +5,7 @@ import { trackErrorMsg, trackPouchError } from '../../common/errorReports'
 import { pageEvents, vent } from '../../common/events'
 import { isAbort, RequestError, type Answer } from '../../common/http'
 import { hasLiveSession, setSessionRefused } from '../../common/session'
-import type { TextKey } from '../../common/texts'
+import { t, type TextKey } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { SignInAnswer } from '../../model/user/SignInAnswer'
 import { track, trackLogin } from '../../platform/analytics'
@@ -35,6 +35,7 @@ import {
   testOfflineLogin,
   type HashMatchState,
 } from './offlineLogin'
+import { showWarning } from '../../ui/toasts'
 import { PinEntry } from './PinEntry'
 import { endsOfflineLogin, isAnswered, refusalOf, refusalTexts, type Refusal } from './refusals'
 import { rememberedUsers, rememberUser } from './rememberedUsers'
@@ -278,6 +279,8 @@ export class LoginNumpad {
     if (error.status === 0) setSessionRefused(false)
     // A back end in trouble would refuse it at once, and bring the lock screen back.
     else if (!isAnswered(error)) startTimer(() => setSessionRefused(false), restAfterTrouble)
+    // The carer works on, and all that is recorded would have a wrong time.
+    if (refusal === 'clock') showWarning(t('login.clock not in sync'))
     if (!isAnswered(error) || (!isFinal && hasLiveSession())) return
     if (isFinal) localStorage.removeItem('sessionHash')
     setSessionRefused(true)
