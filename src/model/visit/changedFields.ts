@@ -13,7 +13,7 @@ const otherFields = Object.keys({
   Exclude<keyof VisitDocumentation, (typeof presenceFields)[number]>,
   true
 >) as (keyof VisitDocumentation)[]
-const documentedFields = [...presenceFields, ...otherFields]
+export const documentedFields = [...presenceFields, ...otherFields]
 
 /** What a save changes. The back end knows the save again by its mark. */
 export interface SavedChange {

@@ -30,7 +30,8 @@ test.each([
 })
 
 test('the duplicate of a cancelled visit takes place, in a series of its own', () => {
-  const visit = new Visit({ id: 4, notes: 'Not at home', actualStartTime: 5 }).set({
+  const features = [{ featureType: 'SLEEP_IN', checked: true, wakingHours: '2' }]
+  const visit = new Visit({ id: 4, notes: 'Not at home', actualStartTime: 5, features }).set({
     'recurrenceInfo.id': 4,
     'recurrenceInfo.recurrenceId': 9,
     'recurrenceInfo.recurrence.id': 9,
@@ -39,7 +40,8 @@ test('the duplicate of a cancelled visit takes place, in a series of its own', (
   })
   visit.setAsCancelled('OTHER', 'Away')
   const copy = makeDuplicate(visit)
-  expect(copy.toJSON()).toMatchObject({ id: null, status: 'NOT_STARTED', notes: null, actualStartTime: null })
+  const untouched = { status: 'NOT_STARTED', notes: null, actualStartTime: null, features: null }
+  expect(copy.toJSON()).toMatchObject({ id: null, ...untouched })
   expect(copy.getCancellationReason()).toBeNull()
   expect([copy.get('recurrenceInfo.recurrenceId'), copy.getRecurrence().id]).toEqual([null, null])
 })

@@ -1,6 +1,6 @@
 import type { Instant } from '../../../common/dates'
 import { getDateStart } from '../../../common/dates'
-import { EVisitStatusNotStarted } from '../../../model/visit/constants'
+import { documentedFields } from '../../../model/visit/changedFields'
 import { Task } from '../../../model/visit/Task'
 import { Visit } from '../../../model/visit/Visit'
 import { visitDefaults } from '../../../model/visit/visitDefaults'
@@ -43,18 +43,8 @@ export function makeDuplicate(visit: Visit) {
   return visit.clone().set({
     id: null,
     visitSlot_id: null,
-    status: EVisitStatusNotStarted,
-    cancellation: untouched.cancellation,
-    actualStartTime: null,
-    actualEndTime: null,
-    userStartTime: null,
-    userEndTime: null,
-    measuredStartTime: null,
-    measuredEndTime: null,
-    visitLocation: untouched.visitLocation,
+    ...Object.fromEntries(documentedFields.map((name) => [name, untouched[name] ?? null])),
     serviceValues: [],
-    notes: null,
-    actualHourNotes: null,
     additionalNurseActivities: [],
     'recurrenceInfo.id': null,
     'recurrenceInfo.recurrenceId': null,
