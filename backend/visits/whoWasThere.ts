@@ -1,7 +1,7 @@
 import { now } from '../../src/common/clock'
 import { TIME_HOUR } from '../../src/common/constants'
 import { activityDefaults, noLocation } from '../../src/model/visit/visitDefaults'
-import type { VisitStatus } from '../../src/model/visit/VisitRecord'
+import type { presenceFields, VisitStatus } from '../../src/model/visit/VisitRecord'
 import { type Body, idsFrom, instantFrom } from '../wire'
 import { dayOf } from '../zone'
 import { carersOf, startOf, type Visit, withCarers } from './Visit'
@@ -83,7 +83,7 @@ export const nobodyThere = {
   duration: null,
   resumedAt: undefined,
   visitLocation: noLocation(),
-}
+} satisfies Record<Exclude<(typeof presenceFields)[number], 'status'>, unknown>
 
 /** Who changes places on a visit, as main carer or as one who helps, takes along what he or she has reported of it. */
 export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefined): V {
