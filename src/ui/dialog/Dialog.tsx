@@ -60,8 +60,8 @@ function guardTyped() {
 }
 
 /**
- * The first focus goes past links, tabs and buttons to the first field. A question without one has it on the way back: a second
- * press of Enter, meant for the form before, answers nothing that nobody has read.
+ * A dialog begins in its first field, not on a link, tab or button above it. A question has no field and begins on "Cancel": a
+ * second press of Enter, meant for the form before, must not say yes to what nobody has read.
  */
 function markFirstField(form: HTMLFormElement | null) {
   if (form?.querySelector('[data-autofocus]')) return

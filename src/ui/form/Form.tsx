@@ -40,7 +40,8 @@ export type TextPath<A> = {
 interface FormOptions<M extends Model<any>> {
   /**
    * Reads the record as it is now, where it has no address of its own: from its list, or from the record that holds it.
-   * Nothing when it is gone. A record that was fetched brings the mark by which a colleague's save in the same moment is noticed.
+   * Undefined when it is gone. Best is a record that was fetched: it has the `ETag` by which a save notices a colleague's that came
+   * in between.
    */
   read?: () => Promise<M | M['attributes'] | undefined>
   /** The back end knows the record although it has no id yet: an occurrence of a series. */
