@@ -7,7 +7,7 @@ import { PointReader, type Measured } from './PointReader'
 export interface LineChartProps extends Measured {
   /** The times that stand below the chart, at even distances: as many of them as have room. */
   ticks: readonly number[]
-  /** All of them stand there, turned. */
+  /** They stand there turned, so that more of them have room. */
   hasTurnedTicks?: boolean
   /** Where the chart begins and ends; without it with the points. */
   range?: [start: number, end: number]
@@ -22,9 +22,11 @@ export interface LineChartProps extends Measured {
 /** Room for the values at the left, and for half of the last time at the right. */
 const margin = { top: 8, right: 28, left: 52 }
 
+/** Of turned words only the height lies between them. */
+const turnedWidth = 18
+
 /** As many of the times as have room beside each other; they stand at even distances. */
-function chooseReadable(ticks: readonly number[], words: string[], room: number) {
-  const widest = Math.max(...words.map(({ length }) => length)) * 5.5 + 5
+function chooseReadable(ticks: readonly number[], widest: number, room: number) {
   const step = Math.ceil((widest * (ticks.length - 1)) / room) || 1
   return ticks.filter((_, place) => place % step === 0)
 }
@@ -64,7 +66,10 @@ export const LineChart = observer(function LineChart({
   const y = (value: number) => bottom - ((value - axis.start) / (axis.end - axis.start)) * plot.height
 
   const last = points.at(-1)?.time
-  const shownTicks = hasTurnedTicks ? ticks : chooseReadable(ticks, ticks.map(formatTime), plot.width)
+  const widest = hasTurnedTicks
+    ? turnedWidth
+    : Math.max(...ticks.map((time) => formatTime(time).length)) * 5.5 + 5
+  const shownTicks = chooseReadable(ticks, widest, plot.width)
   return (
     <div ref={ref} className={classes.chart} style={{ height }}>
       {width > 0 && (
