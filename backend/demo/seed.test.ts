@@ -60,18 +60,15 @@ test('an organisation that begins empty has reasons why a medicine is not given,
 })
 
 test('carer 1 finds a day in the middle', async () => {
-  const { as, backend } = demo()
-  const { moment, start } = {
-    moment: backend.now(),
-    start: startOfDay(Math.floor(noon / TIME_DAY), 'Europe/Dublin'),
-  }
+  const { as } = demo()
+  const start = startOfDay(Math.floor(noon / TIME_DAY), 'Europe/Dublin')
   const carer = await as('carer1')
   const { body } = await carer<VisitRecord[]>(
     'GET',
     `visits/rangeForNurse/${carerId(1)}/${start}/${start + TIME_DAY}`,
   )
   const plan = body.map((visit) => [
-    Math.round((visit.plannedStartTime! - moment) / TIME_MINUTE),
+    Math.round((visit.plannedStartTime! - noon) / TIME_MINUTE),
     visit.client_id ?? visit.taskType.taskName,
     visit.status,
   ])
