@@ -201,7 +201,10 @@ test('a list takes whom the typed letters have found, and nobody once they are d
   }
   await expect(await type('Client', 'tobern', 'Tab')).toHaveValue('Tobernalt Colm')
   await expect(await type('Carer for first visit', 'maeve', 'Enter')).toHaveValue('Carrickvane Maeve')
-  await expect(await type('Carer for first visit', '', 'Enter')).toHaveValue('Carrickvane Maeve')
+  await expect(await type('Carer for first visit', '', 'Enter')).toHaveValue('')
+  // A client is needed, so this one stays.
+  await expect(await type('Client', '', 'Enter')).toHaveValue('Tobernalt Colm')
+  await type('Carer for first visit', 'maeve', 'Tab')
   // The list offers everybody again once the name of the chosen one is whole.
   await type('Carer for first visit', 'Carrickvane Maev', 'End')
   for (const key of ['e', 'Tab']) await office.keyboard.press(key)
