@@ -205,6 +205,7 @@ test('a list takes whom the typed letters have found, and nobody once they are d
   // A client is needed, so this one stays.
   await expect(await type('Client', '', 'Enter')).toHaveValue('Tobernalt Colm')
   await type('Carer for first visit', 'maeve', 'Tab')
+  await expect(await type('Number of carers', '2', 'Tab')).toHaveValue('2')
   // The list offers everybody again once the name of the chosen one is whole.
   await type('Carer for first visit', 'Carrickvane Maev', 'End')
   for (const key of ['e', 'Tab']) await office.keyboard.press(key)

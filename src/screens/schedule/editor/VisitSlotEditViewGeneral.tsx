@@ -90,6 +90,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
           <Select<number>
             label={t('form.schedule.required users')}
             w={150}
+            searchable
             allowDeselect={false}
             data={carerCounts}
             {...form.field('requiredUsers')}
