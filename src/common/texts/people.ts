@@ -138,6 +138,10 @@ export default {
     'any gender': { en: 'Any', fi: 'Ei väliä' },
     'move up': { en: 'Move __name__ up', fi: 'Siirrä ylemmäs: __name__' },
     'add carer': { en: 'Add carer', fi: 'Lisää hoitaja' },
+    'without a team': {
+      en: 'Without a team, the client’s unfilled visits are only seen under “All teams”.',
+      fi: 'Ilman tiimiä asiakkaan vapaat käynnit näkyvät vain kohdassa ”Kaikki tiimit”.',
+    },
     'visits released_one': {
       en: '1 visit after __date__ has a carer. The carer is taken off it.',
       fi: '1 käynnillä on hoitaja päivän __date__ jälkeen. Käynti vapautetaan.',

@@ -129,6 +129,7 @@ export function clientEditorTabs(form: Form<Client>, place: AddressPlace): Tab<C
               path: 'teamsForClient',
               label: t('people.client.teams'),
               options: teamOptions(),
+              ifNone: t('people.client.without a team'),
             },
             {
               kind: 'reference',

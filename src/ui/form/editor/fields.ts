@@ -44,7 +44,14 @@ interface Kinds {
   /** The same for a record that holds the id: `{ id: 5 }`. */
   reference: { value: { id: number }; more: { options: readonly Option[] } }
   /** Any number of ids. */
-  several: { value: readonly Id[]; more: { options: readonly Option[] } }
+  several: {
+    value: readonly Id[]
+    more: {
+      options: readonly Option[]
+      /** What it means that nothing is chosen. */
+      ifNone?: string
+    }
+  }
   /** What the screen draws itself. */
   own: {
     value: unknown

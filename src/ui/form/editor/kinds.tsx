@@ -79,7 +79,7 @@ export const kinds: { [K in Kind]: Draw<K> } = {
       />
     )
   },
-  several: (form, { path, label, options }) => {
+  several: (form, { path, label, options, ifNone }) => {
     const { value, onChange, ...field } = form.field(path, {
       show: (theirs) => (theirs as unknown[]).map(nameIn(options)).join(', '),
     })
@@ -93,6 +93,8 @@ export const kinds: { [K in Kind]: Draw<K> } = {
         value={chosen}
         onChange={(next) => onChange([...others, ...next])}
         label={label}
+        description={!ids.length && options.length > 0 && ifNone}
+        inputWrapperOrder={['label', 'input', 'description', 'error']}
         data={options
           .filter(({ id, isRemoved }) => !isRemoved || chosen.includes(id))
           .map(({ id, name }) => ({ value: id, label: name }))}
