@@ -314,6 +314,14 @@ it.each<[string, keyof DialogProps, number | null]>([
   })
 })
 
+it('puts the evening visit that is planned at one in the night on the chosen day', async () => {
+  const editing = new VisitEditing(makeClientVisit(null, at('01:15')))
+  editing.chooseClient(client)
+  editing.typeTimes(withStart(editing.times, '21:00'))
+  expect(await editing.save()).toBe(true)
+  expect(editing.times.slotStartTime).toBe(at('21:00'))
+})
+
 it('asks before a typed end makes a visit last almost a day', async () => {
   const visit = await plan()
   const editing = new VisitEditing(new Visit(visit))

@@ -1,4 +1,5 @@
 import { compareStructural, runInAction } from 'mobx'
+import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
 import { getDateShortTimeString, getDateStart, getShortTimeStringFromTimestamp } from '../../../common/dates'
 import { mayLeave } from '../../../common/navigation/leaving'
@@ -181,7 +182,11 @@ export class VisitEditing {
   async #isSureOfDay() {
     const { typedFrom, times } = this
     if (!typedFrom) return true
-    const start = await askForDay(typedFrom.slotStartTime, times.slotStartTime)
+    // Where the day is chosen too, the time before was only the clock's: what lies ahead is on the day that was chosen.
+    const isMeant = this.choosesClient && times.slotStartTime > now()
+    const start = isMeant
+      ? times.slotStartTime
+      : await askForDay(typedFrom.slotStartTime, times.slotStartTime)
     if (start === null) return false
     if (start !== times.slotStartTime) this.setTimes(withDay(times, start))
     if (isMuchLonger(typedFrom, this.times) && !(await askForLength(this.times))) return false
