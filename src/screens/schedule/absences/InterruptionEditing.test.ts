@@ -102,6 +102,16 @@ describe('an absence with visits in its way', () => {
     expect(toasts.showWarning.mock.calls).toEqual([[expect.stringMatching(/released: [^,]* 02:00 [^,]*$/)]])
   })
 
+  it('tells who is visited before it begins at the usual time', async () => {
+    await plan(7, absent)
+    expect(await absence().save()).toBe(true)
+    await vi.waitFor(() =>
+      expect(toasts.showWarning).toHaveBeenLastCalledWith(
+        expect.stringMatching(/released: [^,]* 07:00 [^,]*$/),
+      ),
+    )
+  })
+
   it('leaves a visit to whom a colleague has given it meanwhile', async () => {
     const visit = await plan(9, absent)
     const editing = absence()

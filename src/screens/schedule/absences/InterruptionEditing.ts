@@ -19,7 +19,7 @@ import { parseVisitsForRelease } from '../../../model/visit/visitAnswers'
 import { Form } from '../../../ui/form'
 import { readVisit, takeCarerOff } from '../saving'
 import { absenceInWords } from '../editor/newVisitRefusals'
-import { findAbsences, warnOfRestOfNight } from './carerAway'
+import { findAbsences, warnOfFirstMorning, warnOfRestOfNight } from './carerAway'
 import { replaceCarer } from './carers'
 
 declare module '../../../common/events' {
@@ -57,12 +57,15 @@ export class InterruptionEditing {
   failure: readonly string[] = []
   /** The times shown beside an empty day. */
   private clockTimes = { startTime: '00:00', endTime: '00:00' }
+  /** Nobody has said yet at what time it begins. */
+  private isUsualStart: boolean
 
   constructor(
     readonly absence: Interruption,
     private readonly options: EditingOptions,
   ) {
     this.form = new Form(absence, { read: () => this.#read() })
+    this.isUsualStart = absence.isNew()
     makeObservable<this, 'clockTimes'>(this, {
       clash: observableRef,
       hasClashed: observableRef,
@@ -105,6 +108,7 @@ export class InterruptionEditing {
 
   /** A time alone means the day on which the absence starts. */
   setClockTime(field: TimeField, time: string) {
+    if (field === 'startTime') this.isUsualStart = false
     this.#setTime(field, this.getDay(field) ?? this.getDay('startTime'), time)
   }
 
@@ -134,8 +138,10 @@ export class InterruptionEditing {
       return false
     }
     this.options.onSaved(this.absence)
-    const end = this.absence.getEndTime()
+    const [start, end] = [this.absence.getStartTime(), this.absence.getEndTime()]
     if (this.carerId !== null && end) void warnOfRestOfNight(this.carerId, end).catch(trackFault)
+    if (this.carerId !== null && start && this.isUsualStart)
+      void warnOfFirstMorning(this.carerId, start).catch(trackFault)
     return true
   }
 

@@ -1,5 +1,6 @@
+import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
-import { getDateShortTimeString, getDayAfter } from '../../../common/dates'
+import { getDateShortTimeString, getDateStart, getDayAfter } from '../../../common/dates'
 import { trackFault } from '../../../common/errorReports'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
@@ -48,10 +49,28 @@ export async function warnOfRestOfNight(nurseId: number, end: number) {
   const endTime = Math.max(midnight, ...shifts.map((shift) => shift.getEndTime() ?? 0))
   const isCut = shifts.some((shift) => (shift.getStartTime() ?? midnight) < midnight)
   if (!isCut || endTime === midnight) return
-  const visits = await new VisitNurseCollection([], { nurseId, startTime: midnight, endTime }).fetch()
-  const left = visits.filter(
-    (visit) => visit.isClientVisit() && visit.isNotStarted() && visit.getStartTime()! >= midnight,
-  )
+  await warnOfVisits(nurseId, midnight, endTime)
+}
+
+/**
+ * Tells what a carer still has to do on the first day before an absence: it begins at 8:00 unless somebody says otherwise, and nobody
+ * would come to those who are visited earlier.
+ */
+export async function warnOfFirstMorning(nurseId: number, start: number) {
+  const midnight = getDateStart(start).getTime()
+  const shifts = await new WorkSlotCollection([], { nurseId, startTime: midnight, endTime: start }).fetch()
+  // A night that began the evening before isn't meant.
+  const nights = shifts.filter((shift) => (shift.getStartTime() ?? midnight) < midnight)
+  const startTime = Math.max(midnight, now(), ...nights.map((shift) => shift.getEndTime() ?? 0))
+  if (startTime < start) await warnOfVisits(nurseId, startTime, start)
+}
+
+async function warnOfVisits(nurseId: number, startTime: number, endTime: number) {
+  const visits = await new VisitNurseCollection([], { nurseId, startTime, endTime }).fetch()
+  const left = visits.filter((visit) => {
+    const start = visit.getStartTime()!
+    return visit.isClientVisit() && visit.isNotStarted() && start >= startTime && start < endTime
+  })
   if (!left.length) return
   const name = vl.nurseCollection?.findDistinctName(nurseId)
   const lines = left.map((visit) => lineOf(visit, true)).join(', ')
