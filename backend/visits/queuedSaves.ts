@@ -19,7 +19,7 @@ import {
 } from './documentation'
 import { carersOf, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
-import { isBegun, isMovedSince, isPutOffSince, nobodyThere, withItsDay, withReporter } from './whoWasThere'
+import { isBegun, isMovedSince, nobodyThere, withItsDay, withReporter } from './whoWasThere'
 
 /**
  * Saves from the phone's queue. They may be hours old, come twice, or from before a re-planning, and their sender
@@ -73,7 +73,7 @@ const hasReported = (visit: Visit, carerId: number) =>
   isWorkOf(visit, carerId) ||
   visit.additionalNurseActivities.some((part) => part.nurseId === carerId && !part.isDeleted && isBegun(part))
 
-/** Whether somebody cancels a visit that the office has given to others since, or moved: who isn't at home now may wait later. */
+/** Whether somebody cancels a visit that the office has given to others since, or moved. */
 const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person, isMoved: boolean) =>
   sent.status === 'CANCELLED' &&
   visit.status !== 'CANCELLED' &&
@@ -103,8 +103,7 @@ export function saveDocumentation(
     visits.around.people.isCarer(carer)
   const onItsDay = wasThere ? withItsDay(stored, copy, visits.zone) : stored
   const visit = wasThere ? withReporter(onItsDay, owner, copy) : stored
-  const isMoved = isMovedSince(stored, copy, visits.zone) || isPutOffSince(stored, copy, writer.now)
-  const isLate = isOthersToCancel(stored, news.sent, author, isMoved)
+  const isLate = isOthersToCancel(stored, news.sent, author, isMovedSince(stored, copy, writer.now))
   const lateCancellation = isLate ? cancelled(stored, news.sent, writer) : undefined
   const isOwn = visit.nurse_id === owner || isWorkOf(visit, owner)
   // An earlier word of it may have found no place.

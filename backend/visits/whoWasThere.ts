@@ -38,17 +38,14 @@ export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
   return { ...withOwnReports(withCarers(visit, carers), visit), documentedAt }
 }
 
-/** Whether the office has moved a visit to another day since a copy of it was read. */
-export function isMovedSince(visit: Visit, { plannedStartTime }: Body, zone: string) {
-  const start = instantFrom(plannedStartTime)
-  // One that has no carer by now has no planned times either.
-  return start !== null && !isBegun(visit) && dayOf(start, zone) !== dayOf(startOf(visit), zone)
-}
-
-/** The same for an hour or more, to a time that still lay ahead then. */
-export function isPutOffSince(visit: Visit, { plannedStartTime }: Body, then: number) {
+/**
+ * Whether the office has moved a visit since a copy of it was read, by an hour or more, to a time that still lay ahead then:
+ * who isn't at home now may wait later.
+ */
+export function isMovedSince(visit: Visit, { plannedStartTime }: Body, then: number) {
   const [start, next] = [instantFrom(plannedStartTime), startOf(visit)]
-  return start !== null && !isBegun(visit) && next - start >= TIME_HOUR && next > then
+  // One that has no carer by now has no planned times either.
+  return start !== null && !isBegun(visit) && Math.abs(next - start) >= TIME_HOUR && next > then
 }
 
 /**
@@ -58,7 +55,8 @@ export function isPutOffSince(visit: Visit, { plannedStartTime }: Body, then: nu
 export function withItsDay(visit: Visit, sent: Body, zone: string): Visit {
   const [start, end] = [sent.plannedStartTime, sent.plannedEndTime].map(instantFrom)
   const came = instantFrom(sent.actualStartTime)
-  if (start == null || end == null || came === null || !isMovedSince(visit, sent, zone)) return visit
+  if (start == null || end == null || came === null || isBegun(visit)) return visit
+  if (dayOf(start, zone) === dayOf(startOf(visit), zone)) return visit
   // This morning's visit, made in the evening, is nearer to tomorrow morning; last night's may be made after midnight.
   const isOfOldDay = dayOf(came, zone) === dayOf(start, zone)
   if (!isOfOldDay && Math.abs(came - startOf(visit)) < Math.abs(came - start)) return visit
