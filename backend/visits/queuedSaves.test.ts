@@ -386,18 +386,19 @@ test('a cancellation that comes again leaves a visit that the office has put bac
   expect((await as('maeve').put(`visits/${visit.id}`, cancelled)).body.status).toBe('NOT_STARTED')
 })
 
+const began = at('2026-06-02 08:05')
 test('an additional carer reports apart from the visit, also after leaving it', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
   const [activity] = visit.additionalNurseActivities
   const path = `api/v1/additionalNurseActivity/${activity!.id}`
-  const sent = { ...activity, status: 'STARTED', startTime: 5 }
+  const sent = { ...activity, status: 'STARTED', startTime: began }
   const { body } = await as('declan').put(path, sent)
   expect((await as('declan').put(path, sent)).body).toEqual(body)
   const { body: after } = await as('declan').get(`visits/${visit.id}`)
   expect(after).toMatchObject({
     status: 'NOT_STARTED',
-    additionalNurseActivities: [{ status: 'STARTED', startTime: 5 }],
+    additionalNurseActivities: [{ status: 'STARTED', startTime: began }],
   })
   expect(after.revisionTimestamp).toBeGreaterThan(visit.revisionTimestamp!)
 
@@ -405,12 +406,14 @@ test('an additional carer reports apart from the visit, also after leaving it', 
     ...after,
     additionalUsers: [],
   })
-  expect((await as('declan').put(path, { ...sent, status: 'OK', endTime: 9 })).body).toEqual({})
+  expect((await as('declan').put(path, { ...sent, status: 'OK', endTime: began + 4 })).body).toEqual({})
   const { body: back } = await as('manager').put(`api/v2/visits/${visit.id}`, {
     ...alone,
     additionalUsers: visit.additionalUsers,
   })
-  expect(back.additionalNurseActivities).toMatchObject([{ id: activity!.id, status: 'OK', endTime: 9 }])
+  expect(back.additionalNurseActivities).toMatchObject([
+    { id: activity!.id, status: 'OK', endTime: began + 4 },
+  ])
 })
 
 test('a late report of an additional carer leaves the minutes that the office bills', async () => {
@@ -419,7 +422,7 @@ test('a late report of an additional carer leaves the minutes that the office bi
   const [activity] = visit.additionalNurseActivities
   const billed = { ...visit, additionalNurseActivities: [{ ...activity, billedTime: 25 }] }
   await as('manager').put(`api/v2/visits/${visit.id}`, billed)
-  const late = { ...activity, status: 'OK', startTime: 5, endTime: 10 }
+  const late = { ...activity, status: 'OK', startTime: began, endTime: began + 5 }
   expect((await as('declan').put(`api/v1/additionalNurseActivity/${activity!.id}`, late)).body).toMatchObject(
     {
       status: 'OK',

@@ -1,6 +1,7 @@
 import { now } from '../../src/common/clock'
 import { joinTexts, linesOf } from '../../src/common/joinTexts'
 import { sameId } from '../../src/common/sameId'
+import { isOfEarlierPlan } from '../../src/model/visit/constants'
 import type { AdditionalNurseActivityRecord as Activity } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
 import { type Body, idFrom, idsFrom, instantFrom, listFrom, recordFrom, text } from '../wire'
@@ -17,7 +18,7 @@ import {
   withReport,
   type Writer,
 } from './documentation'
-import { carersOf, type StoredVisit, type Visit, withCarers } from './Visit'
+import { carersOf, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
 import { isBegun, isMovedSince, nobodyThere, withItsDay, withReporter } from './whoWasThere'
 
@@ -132,11 +133,17 @@ export function saveDocumentation(
   const notify = isLate || !!uncounted || onItsDay !== stored || (isNews && copy.notify === true)
   if (!isNews && !notify) return visits.table.update({ ...stored, heard })
   const documentedAt = visits.nextRevision(stored)
-  return visits.save({ ...broughtBack(visits, next), heard, documentedAt }, stored, author, {
+  const saved = visits.save({ ...broughtBack(visits, next), heard, documentedAt }, stored, author, {
     notify,
     lateCancellation,
     uncounted,
   })
+  if (onItsDay === stored) return saved
+  // Who came to help on that day may have been heard before.
+  for (const { visitId, senderId, sent } of visits.strays.all())
+    if (visitId === id && 'nurseId' in sent)
+      saveActivity(visits, id, sent, { id: senderId, role: 'ROLE_CARER' })
+  return visits.get(id)
 }
 
 /** When the carer was there; nothing while the visit runs. */
@@ -199,13 +206,17 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   const activity = activities.find((one) => (id === null ? one.nurseId === carer : one.id === id))
   if (!visit || !activity) return keepStray(visits, visitId, body, person)
   const { status, startTime, endTime } = body
+  const author = authorOf(visits, activity.nurseId, person)
+  const came = instantFrom(startTime)
+  const dayIn = (time: number) => dayOf(time, visits.zone)
+  if (!isBegun(activity) && isOfEarlierPlan(came, startOf(visit), visit.actualStartTime, dayIn))
+    return keepPart(visits, visit, body, author)
   const said: Body = { status, startTime, endTime }
   // What this carer has said before is no news: the office may have put it right since.
   const before = visit.saidOfParts?.[activity.id!]
   const news = Object.entries(said).filter(([name, value]) => value !== before?.[name])
   const report = withReport(activity, Object.fromEntries(news))
   if (isSame(report, activity)) return activity.isDeleted || visit.deletedAt ? undefined : activity
-  const author = authorOf(visits, activity.nurseId, person)
   const changed = { ...report, revisionUserId: author.id, revisionTimestamp: visits.nextRevision(visit) }
   const reported = {
     ...visit,
@@ -219,6 +230,18 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   }
   const saved = visits.save(broughtBack(visits, next), visit, author)
   return saved.additionalNurseActivities.find((one) => one.id === activity.id && !one.isDeleted)
+}
+
+/**
+ * Who came to help before the phone heard that the visit had been moved is needed again: else one would come where two are to. The
+ * office hears of the hours.
+ */
+function keepPart(visits: Visits, visit: StoredVisit, body: Body, author: Person): undefined {
+  if (visits.strays.all().some(({ visitId, sent }) => visitId === visit.id && isSame(sent, body))) return
+  keepStray(visits, visit.id, body, author)
+  const { status, startTime: actualStartTime, endTime: actualEndTime } = body
+  const uncounted = hoursOf({ status, actualStartTime, actualEndTime })
+  if (uncounted) visits.save(visit, visit, author, { notify: true, uncounted })
 }
 
 /** What the report means for the visit when the office has taken the helping carer off, or made the main one of it. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { TIME_DAY } from '../../src/common/constants'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import { at, elements, says, testOrganisation } from './organisation.fixture'
 
@@ -14,9 +15,9 @@ beforeEach(() => {
 const time = (clock: string) => at(`2026-06-02 ${clock}`)
 
 /** Maeve's visit, on which Declan helps. */
-const planBoth = (day = '2026-06-02') => {
+const planBoth = (start = '08:00') => {
   const { ids, plan } = organisation
-  return plan(`${day} 08:00`, { carers: [ids.maeve, ids.declan], requiredUsers: 2 })
+  return plan(`2026-06-02 ${start}`, { carers: [ids.maeve, ids.declan], requiredUsers: 2 })
 }
 const seen = async ({ id }: Planned): Promise<Planned> =>
   (await organisation.as('manager').get(`visits/${id}`)).body
@@ -42,6 +43,9 @@ function help({ additionalNurseActivities: [part] }: Planned, start: string, end
   const sent = { ...part, ...times, status: end ? 'OK' : 'STARTED' }
   return organisation.as('declan').put(`api/v1/additionalNurseActivity/${part!.id}`, sent)
 }
+
+const helped = (visit: Planned) => help(visit, '08:05', '08:25')
+const made = (visit: Planned) => report(visit, '08:02', '08:30')
 
 /** "maeve 08:02-08:30, declan 08:05-": who stands for the visit, and when they were there. */
 async function whoWasThere(visit: Planned) {
@@ -148,7 +152,7 @@ test('who came to help and has begun as the main carer keeps the hours when a co
 
 test('who helps keeps the hours when the main carer is taken off, or the visit taken over', async () => {
   const { as, ids } = organisation
-  const [taken, overtaken] = [await planBoth(), await planBoth('2026-06-03')]
+  const [taken, overtaken] = [await planBoth(), await planBoth('10:00')]
   for (const visit of [taken, overtaken]) await help(visit, '08:05')
   await give(taken, 'declan')
   await as('declan').post('api/v2/visits/assignToSelf', { visitId: overtaken.id, carerId: ids.maeve })
@@ -160,7 +164,7 @@ test('who helps keeps the hours when the main carer is taken off, or the visit t
 })
 
 test('two who were at a released visit both stand for it, whose report ever comes first', async () => {
-  const [first, second] = [await planBoth(), await planBoth('2026-06-03')]
+  const [first, second] = [await planBoth(), await planBoth('10:00')]
   for (const visit of [first, second]) await release(visit)
   await help(first, '08:05', '08:25')
   await report(first, '08:02')
@@ -192,6 +196,36 @@ test('who began as the main carer and helps by now ends the own part, and not th
   await report(visit, '08:02', '08:30')
   expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-08:25')
 })
+
+test.each<[string, ((visit: Planned) => Promise<unknown>)[], seen: string, told: string[]]>([
+  ['alone', [helped], 'maeve, declan', ['HOURS_NOT_COUNTED']],
+  ['and is heard before the main carer', [helped, made], 'maeve 08:02-08:30, declan 08:05-08:25', ['']],
+  ['and is heard after the main carer', [made, helped], 'maeve 08:02-08:30, declan 08:05-08:25', ['']],
+])(
+  'who helped at a visit before the phone heard that it is tomorrow, %s, is needed there only if nobody made it',
+  async (_case, reports, expected, told) => {
+    const { as } = organisation
+    const visit = await planBoth()
+    const { plannedStartTime, plannedEndTime, recurrenceInfo: slot } = visit
+    const later = (time: number | null | undefined) => time! + TIME_DAY
+    const moved = {
+      ...visit,
+      plannedStartTime: later(plannedStartTime),
+      plannedEndTime: later(plannedEndTime),
+      recurrenceInfo: {
+        ...slot,
+        slotStartTime: later(slot.slotStartTime),
+        slotEndTime: later(slot.slotEndTime),
+      },
+    }
+    expect((await as('manager').put(`api/v2/visits/${visit.id}`, moved)).status).toBe(200)
+    // The second time as after an answer that was lost.
+    for (const report of [...reports, ...reports]) await report(visit)
+    expect(await whoWasThere(visit)).toBe(expected)
+    const { notifications } = (await as('manager').get('api/v2/notifications')).body
+    expect(notifications.map(({ note }: { note: string | null }) => note ?? '')).toEqual(told)
+  },
+)
 
 test('two who change places after one has read the visit both keep their ends', async () => {
   const visit = await planBoth()

@@ -432,6 +432,19 @@ test.each([
   expect(mergeHelpersVisit(phoneCopy, { ...known, ...visit(server) }, 7)).toMatchObject(expected)
 })
 
+test('who has helped at a visit that the office had moved to tomorrow sees that it is still to be made', async () => {
+  const { mergeHelpersVisit } = await import('./mergeVisit')
+  const known = visit({ id: 5, nurse_id: 3, additionalUsers: [7], plannedStartTime: 1 })
+  const server = { ...known, plannedStartTime: TIME_DAY, additionalNurseActivities: [part(7, 'NOT_STARTED')] }
+  for (const [own, expected] of [
+    ['OK', 'NOT_STARTED'],
+    ['STARTED', 'STARTED'],
+  ] as const) {
+    const phoneCopy = { ...known, additionalNurseActivities: [part(7, own)] }
+    expect(mergeHelpersVisit(phoneCopy, server, 7).additionalNurseActivities).toEqual([part(7, expected)])
+  }
+})
+
 test('who helps and has opened the own part again goes on with that as the main carer', async () => {
   const { mergeHelpersVisit, withQueuedParts } = await import('./mergeVisit')
   const known = visit({ id: 5, nurse_id: 3, additionalUsers: [7], status: 'STARTED' })

@@ -1,9 +1,11 @@
 import { compareStructural } from 'mobx'
+import { getDateStart } from '../common/dates'
 import { sameId } from '../common/sameId'
 import { isMarkOf, marksIn } from '../model/service/medicineMark'
 import type { ServiceCollection } from '../model/service/ServiceCollection'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import { ServiceValueCollection } from '../model/service/ServiceValueCollection'
+import { isOfEarlierPlan } from '../model/visit/constants'
 import {
   presenceFields,
   type AdditionalNurseActivityRecord,
@@ -140,10 +142,16 @@ export function mergeHelpersVisit(
   }
   const parts = server.additionalNurseActivities ?? []
   const isKnown = parts.some(isOwn)
+  // The back end has kept such a report aside: who helps is needed again.
+  const isOpenAgain =
+    own.status === 'OK' &&
+    isOfEarlierPlan(own.startTime, server.plannedStartTime, server.actualStartTime, (time) =>
+      getDateStart(time).getTime(),
+    )
   return {
     ...merged,
     additionalNurseActivities: [
-      ...parts.map((part) => (isOwn(part) ? own : part)),
+      ...parts.map((part) => (isOwn(part) && !isOpenAgain ? own : part)),
       // Taken off while at work: who was there can still say until when.
       ...(isKnown || own.status === 'NOT_STARTED' ? [] : [own]),
     ],

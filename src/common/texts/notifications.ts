@@ -22,8 +22,8 @@ export default {
     fi: 'Hoitaja __carerName__ ilmoitti perutuksi käynnin __startTime__ - __endTime__, asiakas __clientName__ (__reason__), kun se oli jo siirretty toiselle tai toiseen aikaan. Käyntiä ei ole peruttu. <visit>Katso käynnin tiedot!</visit>',
   },
   'hours not counted': {
-    en: '__carerName__ reported __hours__ on visit __startTime__ - __endTime__ at __clientName__, which had been given to somebody else who was there too. These hours are not counted. <visit>Check visit details!</visit>',
-    fi: 'Hoitaja __carerName__ kirjasi ajan __hours__ käynnille __startTime__ - __endTime__, asiakas __clientName__, kun käynti oli jo siirretty toiselle, joka oli myös paikalla. Aikaa ei ole laskettu mukaan. <visit>Katso käynnin tiedot!</visit>',
+    en: '__carerName__ reported __hours__ on visit __startTime__ - __endTime__ at __clientName__, which had been given to somebody else or moved. These hours are not counted. <visit>Check visit details!</visit>',
+    fi: 'Hoitaja __carerName__ kirjasi ajan __hours__ käynnille __startTime__ - __endTime__, asiakas __clientName__, kun käynti oli jo siirretty toiselle tai toiseen aikaan. Aikaa ei ole laskettu mukaan. <visit>Katso käynnin tiedot!</visit>',
   },
   'bed monitor alert': {
     en: 'Bed monitor alert on <client>__clientName__</client> at __at__!',

@@ -1,3 +1,5 @@
+import { TIME_HOUR } from '../../common/constants'
+
 /** Statuses of a visit. */
 export const EVisitStatusNotStarted = 'NOT_STARTED'
 export const EVisitStatusStarted = 'STARTED'
@@ -8,6 +10,21 @@ export const EVisitStatusCancelled = 'CANCELLED'
 /** Under way, also when it was done and then opened again. */
 export const isStartedStatus = (status: string) =>
   status === EVisitStatusStarted || status === EVisitStatusRestarted
+
+/**
+ * Whether somebody came to help by an earlier plan, since when the office has moved the visit: nobody comes the day before it is
+ * planned, or before its main carer has begun it. Who is early for a visit after midnight does.
+ */
+export function isOfEarlierPlan(
+  came: number | null,
+  planned: number | null,
+  begun: number | null,
+  dayOf: (time: number) => number,
+) {
+  if (came === null || planned === null) return false
+  const start = Math.min(planned, begun ?? planned)
+  return dayOf(came) < dayOf(start) && start - came > 6 * TIME_HOUR
+}
 
 /** Categories that screens show and filter by; a record's status never holds them. @public */
 export const EVisitStatusUnassigned = 'UNASSIGNED',

@@ -28,7 +28,7 @@ test.each([
       note: 'HOURS_NOT_COUNTED',
       noteDesc: `{"startTime":${start},"endTime":${start + 1_800_000}}`,
     },
-    /reported 08:00 - 08:30 on visit .* These hours are not counted\./,
+    /reported .* 08:00 - 08:30 on visit .* These hours are not counted\./,
   ],
   [{ type: 'VISIT_NOTE', note: 'The client was tired' }, /notified about visit/],
   [{ type: 'SERVICE_ENDING' }, /due to end in one month/],

@@ -100,7 +100,7 @@ export function getNotificationText(notification: NotificationRecord, names: Nam
       }
       if (note === 'HOURS_NOT_COUNTED') {
         const { startTime, endTime } = readRecord<{ startTime: number; endTime: number }>(noteDesc)
-        const hours = [startTime, endTime].map((time) => getShortTimeString(time, missing)).join(' - ')
+        const hours = `${moment(startTime)} - ${getShortTimeString(endTime, missing)}`
         return say('notifications.hours not counted', { hours })
       }
       return say(
