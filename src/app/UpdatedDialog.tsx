@@ -4,6 +4,7 @@ import { action, observable, runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { now } from '../common/clock'
 import { TIME_MINUTE } from '../common/constants'
+import { noteMissingCode } from '../common/errors'
 import { request } from '../common/http'
 import { language, t } from '../common/texts'
 import { uiVersion } from '../common/version'
@@ -42,7 +43,7 @@ const codeMissedKey = 'reloadedForCode'
  * A browser asks for a script once in the life of a page. If the network was away then, only a reload brings the screen:
  * not without network, nor again and again for a screen that is broken.
  */
-export async function reloadForCode() {
+async function reloadForCode() {
   // The code of an earlier version goes with an update.
   if (!vl.phoneApp) await lookForUpdate({ isScreenGone: true })
   const isTried = now() - Number(sessionStorage.getItem(codeMissedKey)) < TIME_MINUTE
@@ -55,6 +56,13 @@ export async function reloadForCode() {
   sessionStorage.setItem(codeMissedKey, String(now()))
   location.reload()
 }
+
+/** The build tells of all code that loads later, and each time when somebody tries again. */
+export const followMissingCode = () =>
+  window.addEventListener('vite:preloadError', ({ payload }) => {
+    noteMissingCode(payload)
+    void reloadForCode()
+  })
 
 function reload() {
   sessionStorage.setItem(reloadedKey, state.newVersion)

@@ -14,7 +14,6 @@ import { RetryButton } from '../ui/RetryButton'
 import { ScreenBoundary } from '../ui/ScreenBoundary'
 import { showError } from '../ui/toasts'
 import { screens } from './screens'
-import { reloadForCode } from './UpdatedDialog'
 
 let latest = {}
 let shown = 0
@@ -50,7 +49,6 @@ export async function openScreen<N extends ScreenName>(name: N, ...given: Given<
     trackError(error)
     if (request !== latest) return
     hasFailed = true
-    void reloadForCode()
     const message = t('general.errors.error loading content')
     // After a sign-out nothing of the earlier user stays in view.
     if (isScreenShown() && name !== 'signIn') {

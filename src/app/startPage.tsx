@@ -9,11 +9,13 @@ import { progress } from './loader'
 import { screens, type Screens } from './screens'
 import { Shell } from './Shell'
 import { listenToPage } from './shellEvents'
+import { followMissingCode } from './UpdatedDialog'
 import { vlAppContainer } from './vlAppContainer'
 
 /** Starts the app with the screens of this page, and puts it in the loader's place. */
 export async function startPage(ownScreens: Screens) {
   connectServices(uiVersion, vl.phoneApp)
+  followMissingCode()
   Object.assign(screens, ownScreens)
   // Screens say themselves where they begin: the browser would scroll before they are drawn.
   history.scrollRestoration = 'manual'

@@ -21,7 +21,6 @@ import { trackError } from '../platform/crashReports'
 import { showError } from '../ui/toasts'
 import { checkLogin } from './access'
 import { coverPage, isPageCovered, loadSignInAhead, uncoverPage } from './coveredPage'
-import { reloadForCode } from './UpdatedDialog'
 import type { VlAppMain } from './vlApp'
 
 declare module '../common/vl' {
@@ -126,7 +125,6 @@ export class VlAppContainer {
       const stop = pageEvents.on('logout:complete', () => {
         stop()
         showError(t('login.login failed'))
-        if (!this.mainApp) void reloadForCode()
       })
       pageEvents.fire('logout')
     }

@@ -1,6 +1,7 @@
 import { RequestError, type ErrorBody } from './http'
 import { hasText, t, tKey } from './texts'
 import { ValidationError } from './validationTexts'
+import { vl } from './vl'
 
 /** The reasons of a refusal: error code to the back end's own text, or to an object whose `params` fill the code's text. */
 type ErrorReasons = NonNullable<ErrorBody['errors']>
@@ -59,7 +60,16 @@ function statusTextOf({ status, statusText, reasonPhrase, isPerhapsStored }: Req
   return t(status === 0 || status === 404 ? 'visits.connection error' : 'general.unexpected error')
 }
 
+const missingCode = new WeakSet<Error>()
+/** A part of the app that loads when it is first needed hasn't come. To try again loads the page anew, unless something is unsaved. */
+export const noteMissingCode = (error: Error) => void missingCode.add(error)
+
 function linesOf(error: unknown, withoutText: Fallback, codeHandlers?: CodeHandlers) {
+  if (missingCode.has(error as Error))
+    return [
+      t('general.errors.error loading content'),
+      t(vl.dirty ? 'general.save first' : 'general.network connection lost'),
+    ]
   if (error instanceof ValidationError) return [error.message]
   if (!(error instanceof RequestError)) return [t('general.unexpected error')]
   const reasons = error.responseJSON?.errors

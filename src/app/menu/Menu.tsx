@@ -10,6 +10,7 @@ import {
   isOnCompanyTimeZone,
 } from '../../common/dates'
 import { trackFault } from '../../common/errorReports'
+import { errorToastLines } from '../../common/errors'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyEnableTimeZoneCheck, EPropertyIntercomEnabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
@@ -143,7 +144,7 @@ async function openLater(open: () => Promise<void>) {
     await open()
   } catch (error) {
     trackFault(error)
-    showError(t('visits.connection error'))
+    showError(errorToastLines(error).join('. '))
   }
 }
 

@@ -2,6 +2,7 @@ import { Button, Drawer, UnstyledButton } from '@mantine/core'
 import { IconChevronRight, IconExternalLink } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
+import { errorToastLines } from '../../common/errors'
 import { globalChannel } from '../../common/events'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -27,7 +28,7 @@ async function openFeedback() {
     showModal(<Feedback onRemoved={() => hideModal('feedback')} />, 'feedback')
   } catch (error) {
     trackError(error)
-    showError(t('general.errors.error loading content'))
+    showError(errorToastLines(error).join('. '))
   }
 }
 

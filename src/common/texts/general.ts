@@ -52,6 +52,10 @@ export default {
     en: 'Check network coverage and try again',
     fi: 'Tarkista verkkoyhteys ja yritä uudelleen',
   },
+  'save first': {
+    en: 'Save your changes and try again',
+    fi: 'Tallenna muutokset ja yritä uudelleen',
+  },
   'ping failed': { en: 'Connecting...', fi: 'Yhdistetään...' },
   'app updated title': { en: 'Velmora was recently updated', fi: 'Velmora on päivitetty' },
   'app updated': {

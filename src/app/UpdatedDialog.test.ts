@@ -1,0 +1,34 @@
+import { expect, it, vi } from 'vitest'
+import { makePage } from './page.fixture'
+import { followMissingCode } from './UpdatedDialog'
+
+/** As the build tells it when a screen, a tab or a dialog can't be loaded. */
+async function missCode() {
+  window.dispatchEvent(Object.assign(new Event('vite:preloadError'), { payload: new TypeError('No code') }))
+  await new Promise((resolve) => setTimeout(resolve, 5))
+}
+
+it('asks whether the app was updated when code of it is gone', async () => {
+  makePage()
+  const fetch = vi.fn<(url: string) => Promise<Response>>(async () => Response.json({ version: '9.0' }))
+  vi.stubGlobal('fetch', fetch)
+  followMissingCode()
+  await missCode()
+  expect(fetch.mock.calls.map(([url]) => url)).toEqual([expect.stringContaining('versionInfo')])
+})
+
+it('loads the page anew when the network is back, once, since the browser would never ask for the code again', async () => {
+  const { location } = makePage()
+  let isOffline = true
+  vi.stubGlobal('fetch', async () => {
+    if (isOffline) throw new TypeError('Failed to fetch')
+    return Response.json({})
+  })
+  followMissingCode()
+  await missCode()
+  expect(location.reload).not.toHaveBeenCalled()
+  isOffline = false
+  await missCode()
+  await missCode()
+  expect(location.reload).toHaveBeenCalledOnce()
+})
