@@ -304,6 +304,16 @@ test('cancelling names canceller and time once; only who knows of it takes it ba
   expect(Object.values(body.cancellation)).toEqual([null, null, null, null])
 })
 
+test('a cancellation for a reason that only the phone knows arrives with its notes', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const cancellation = { cancellationReason: 'ROAD_CLOSED', cancellationNotes: 'Snow' }
+  const cancelled = { status: 'CANCELLED', cancellation } as unknown as Partial<VisitRecord>
+  expect((await as('manager').put(`api/v2/visits/${visit.id}`, { ...visit, ...cancelled })).status).toBe(400)
+  const { body } = await as('maeve').put(`visits/${visit.id}`, says(visit, cancelled))
+  expect(body.cancellation).toMatchObject({ cancellationReason: 'OTHER', cancellationNotes: 'Snow' })
+})
+
 test('who had no network at the door has cancelled then, and not when the phone had it again', async () => {
   const { as, backend, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })

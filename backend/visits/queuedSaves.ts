@@ -2,7 +2,11 @@ import { now } from '../../src/common/clock'
 import { joinTexts, linesOf } from '../../src/common/joinTexts'
 import { sameId } from '../../src/common/sameId'
 import { isOfEarlierPlan } from '../../src/model/visit/constants'
-import type { AdditionalNurseActivityRecord as Activity } from '../../src/model/visit/VisitRecord'
+import {
+  cancellationReasons,
+  type AdditionalNurseActivityRecord as Activity,
+  type CancellationReason,
+} from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
 import { type Body, idFrom, idsFrom, instantFrom, listFrom, recordFrom, text } from '../wire'
 import { dayOf, startOfDay } from '../zone'
@@ -31,6 +35,13 @@ const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stri
 
 function keepStray(visits: Visits, visitId: number, sent: Body, person: Person): undefined {
   visits.strays.insert({ visitId, senderId: person.id, receivedAt: now(), sent })
+}
+
+/** A reason that only another version of the app knows: a refusal would keep the carer's notes from ever arriving. */
+function withKnownReason(copy: Body): Body {
+  const reason: CancellationReason | null = copy.cancellation?.cancellationReason || null
+  if (reason === null || cancellationReasons.includes(reason)) return copy
+  return { ...copy, cancellation: { ...copy.cancellation, cancellationReason: 'OTHER' } }
 }
 
 /** Phones are shared: a carer's copy is that carer's word, whoever is signed in there by now. */
@@ -85,9 +96,10 @@ const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person, isMove
 export function saveDocumentation(
   visits: Visits,
   id: number,
-  copy: Body,
+  body: Body,
   person: Person,
 ): StoredVisit | undefined {
+  const copy = withKnownReason(body)
   const stored = visits.table.get(id)
   if (!stored) return keepStray(visits, id, copy, person)
   const { change: news, heard, cancelledAt } = newsOf(stored, copy)
