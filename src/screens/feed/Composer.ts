@@ -23,6 +23,8 @@ interface Draft {
   tagged: Person[]
   /** The name of this text until it is sent: what comes again, also from another tab, is stored once. */
   mark?: string
+  /** Type and people of its first try. That may be stored, though the answer was lost: others are then brought after. */
+  firstChosen?: string
 }
 
 const empty: Draft = { text: '', type: null, tagged: [] }
@@ -55,8 +57,8 @@ export class Composer {
   }
 
   change(changes: Partial<Draft>) {
-    const mark = changes.text === undefined ? this.draft.mark : makeMark()
-    runInAction(() => (this.draft = { ...this.draft, ...changes, mark }))
+    const ofText = changes.text === undefined ? {} : { mark: makeMark(), firstChosen: undefined }
+    runInAction(() => (this.draft = { ...this.draft, ...ofText, ...changes }))
     if (this.draft.text) storage.writeDraft(this.id, this.draft)
     else storage.remove(this.id)
   }
@@ -91,20 +93,24 @@ export class Composer {
       tagged.filter(({ _type }) => (_type === 'client') === isClient).map(({ id }) => id)
     const isClient = this.subject instanceof Client
     const { id } = this.subject
+    const chosen = {
+      type: (type !== noType && type?.trim()) || undefined,
+      // The phone's diary has nobody to tag.
+      ...(!vl.phoneApp && { taggedClients: idsOf(true), taggedUsers: idsOf(false) }),
+    }
     const message = new Message({
       value: text.trim(),
       timestamp: now(),
       client_id: isClient ? id : null,
       user_id: vl.user.id,
-      type: (type !== noType && type?.trim()) || undefined,
-      // The phone's diary has nobody to tag.
-      ...(!vl.phoneApp && {
-        targetUser_id: isClient ? null : id,
-        taggedClients: idsOf(true),
-        taggedUsers: idsOf(false),
-      }),
+      ...(!vl.phoneApp && { targetUser_id: isClient ? null : id }),
+      ...chosen,
     })
-    return message.save(null, { once: mark })
+    const asChosen = JSON.stringify(chosen)
+    const { firstChosen = asChosen } = this.draft
+    this.change({ firstChosen })
+    await message.save(null, { once: mark })
+    return firstChosen === asChosen ? message : message.save({ ...chosen, type: chosen.type ?? '' })
   }
 }
 

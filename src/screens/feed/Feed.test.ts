@@ -4,7 +4,9 @@ import { TIME_DAY } from '../../common/constants'
 import { getDayAfter } from '../../common/dates'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
+import type { MessageRecord } from '../../model/message/MessageRecord'
 import { openOffice } from '../../model/office.fixture'
+import type { Person } from '../../ui/people'
 import { composerFor } from './Composer'
 import { Feed } from './Feed'
 
@@ -182,9 +184,13 @@ test('a message whose answer was lost is not stored twice; until then it waits o
   const { Composer } = await import('./Composer')
   const again = new Composer(composer.id, client)
   expect(again.draft.text).toBe(text)
-  await again.send()
+  again.change({ tagged: [{ _type: 'nurse', id: 21 } as Person] })
+  await again.send('Health')
   expect([again.draft.text, again.failure]).toEqual(['', []])
   expect(await everything()).toEqual(all)
+  const ask = await office.as('manager')
+  const messages = await ask<MessageRecord[]>('GET', `messages/range/1/${wholeRange()}`)
+  expect(messages.find(({ value }) => value === text)).toMatchObject({ type: 'Health', taggedUsers: [21] })
   expect(new Composer(composer.id, client).draft.text).toBe('')
 })
 
