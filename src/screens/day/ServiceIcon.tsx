@@ -5,11 +5,18 @@ import type { Service } from '../../model/service/Service'
 import { usePicture } from '../../ui/usePicture'
 import classes from './ServiceIcon.module.css'
 
+interface ServiceIconProps {
+  service: Service | undefined
+  /** No name stands beside it: it says it itself. */
+  isAlone?: boolean
+}
+
 /** A service of a visit by its picture; without one, or while the network is away, by a general sign. */
-export const ServiceIcon = observer(function ServiceIcon({ service }: { service: Service | undefined }) {
+export const ServiceIcon = observer(function ServiceIcon({ service, isAlone }: ServiceIconProps) {
   const picture = usePicture(service?.isHasImage() ? `services/${service.id}/imageThumb` : null)
   const [broken, setBroken] = useState<string>()
-  const name = service?.getLocalizedName() ?? ''
-  if (!picture || picture === broken) return <IconClipboardList className={classes.icon} aria-label={name} />
+  const name = (isAlone && service?.getLocalizedName()) || ''
+  if (!picture || picture === broken)
+    return <IconClipboardList className={classes.icon} aria-label={name} aria-hidden={!name} />
   return <img className={classes.icon} src={picture} alt={name} onError={() => setBroken(picture)} />
 })

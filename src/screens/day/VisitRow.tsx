@@ -105,7 +105,7 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
         {!isEvent && serviceIds.length > 0 && (
           <div className={classes.services}>
             {serviceIds.map((id) => (
-              <ServiceIcon key={id} service={services.find((service) => service.id === id)} />
+              <ServiceIcon key={id} service={services.find((service) => service.id === id)} isAlone />
             ))}
           </div>
         )}

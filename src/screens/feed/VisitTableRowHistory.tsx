@@ -60,7 +60,7 @@ export const VisitTableRowHistory = observer(function VisitTableRowHistory({
       }
       icons={services.map(({ service, results }) => (
         <Fragment key={service.id}>
-          <ServiceIcon service={service} />
+          <ServiceIcon service={service} isAlone />
           {results.some(({ kind }) => kind === 'image') && <IconCamera aria-hidden />}
         </Fragment>
       ))}

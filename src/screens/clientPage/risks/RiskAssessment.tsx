@@ -113,6 +113,8 @@ const Editor = observer(function Editor({
           {...form.field('createdBy', {
             show: (id) => vl.userCollection?.get(id as number)?.getFullName() ?? '',
           })}
+          // It travels as text.
+          onChange={(id) => form.set('createdBy', id === null ? null : String(id))}
         />
         <DateField label={t('clients.risk assessment.completed date')} {...dayField('completed')} />
         <DateField label={t('clients.risk assessment.set review date')} {...dayField('review')} />

@@ -104,7 +104,7 @@ const Pictures = observer(function Pictures({ visit, carers, isRepeated }: Pictu
     <div className={classes.pictures}>
       <div className={classes.services}>
         {isRepeated && <IconRepeat />}
-        {services.map((service) => service && <ServiceIcon key={service.id} service={service} />)}
+        {services.map((service) => service && <ServiceIcon key={service.id} service={service} isAlone />)}
       </div>
       {carers > 1 && (
         <span className={classes.carers}>
