@@ -88,6 +88,14 @@ export function administrationRecord({ route, store, clients, visits, organisati
       })
   }
 
+  /** Whether a medicine was deleted on the day on which it was entered: it was never the client's. */
+  function wasMistake(medicine: StoredMedicine, zone: string) {
+    if (!medicine.deletedAt) return false
+    const heldBetween = plans.of(medicine)
+    const held = heldBetween(0, Infinity).filter(({ plan }) => plan)
+    return held.length > 0 && held.every(({ since, until }) => dayOf(since, zone) === dayOf(until, zone))
+  }
+
   function record(medicine: StoredMedicine, marks: Mark[], days: number[], zone: string) {
     const heldBetween = plans.of(medicine)
     const lastDay = medicine.deletedAt ? dayOf(medicine.deletedAt, zone) : Infinity
@@ -178,6 +186,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
     return {
       medicines: [...medicines.values()].flatMap((medicine) => {
         const own = marks.filter(({ medicineId }) => Number(medicineId) === medicine.id)
+        if (!own.length && wasMistake(medicine, zone)) return []
         const line = record(medicine, own, days, zone)
         return own.length || line.givens.some(({ other }) => other.active) ? [line] : []
       }),
