@@ -79,7 +79,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
 
   /** By what a record and its entry in a poll find each other. */
   protected abstract keyOf(record: M): string
-  protected abstract keyOfEntry(entry: Entry): string
+  protected abstract keyOfEntry(entry: Entry, records: readonly M[]): string
   /** A record of which only a poll has told. */
   protected abstract makeFrom(entry: Entry): M
   protected abstract prepareMerge(answer: Wire, record: M): Promise<Merge<Wire>> | Merge<Wire>
@@ -194,7 +194,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
 
   async #reconcile(range: OpenRange<M, Entry>, entries: Entry[]) {
     const { collection, life } = range
-    const listed = new Map(entries.map((entry) => [this.keyOfEntry(entry), entry]))
+    const listed = new Map(entries.map((entry) => [this.keyOfEntry(entry, collection.models), entry]))
     const removals: Promise<void>[] = []
     const followUps: Promise<void>[] = []
     for (const record of collection.models) {
@@ -240,9 +240,10 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     const { collection, fetching, taken } = range
     const { signal } = range.life
     const run = async () => {
-      const isCurrent = await this.fetchInto(record, signal)
+      const told = this.makeFrom(entry)
+      const isCurrent = await this.fetchInto(record, signal, told.url())
       if (signal.aborted) return
-      if (isCurrent) taken.set(key, entry)
+      if (isCurrent && this.keyOf(record) === this.keyOf(told)) taken.set(key, entry)
       if (collection.has(record)) collection.sort()
       else collection.add(record, { merge: true, doNotCache: true, fromBackend: true })
     }
@@ -252,9 +253,9 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
   }
 
   /** Brings what the back end has into a record. An answer from before a save that has gone out meanwhile changes nothing. */
-  protected async fetchInto(record: M, signal?: AbortSignal): Promise<boolean> {
+  protected async fetchInto(record: M, signal?: AbortSignal, address = record.url()): Promise<boolean> {
     const isCurrent = pouchManager.queue.watch(record)
-    const { data } = await request(record.url(), { signal })
+    const { data } = await request(address, { signal })
     await this.takeIn(record, record.parse(data) as Wire, signal, isCurrent)
     return isCurrent()
   }

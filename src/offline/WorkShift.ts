@@ -69,8 +69,8 @@ export class WorkShift extends Model<WorkShiftRecord> {
     return this.get('status') === EWorkShiftStatusNotStarted
   }
 
-  checkPingResults({ timestamp }: WorkShiftPingRecord) {
-    return timestamp > (this.get('revisionTimestamp') ?? Infinity)
+  checkPingResults({ id, timestamp }: WorkShiftPingRecord) {
+    return Boolean(id && !this.id) || timestamp > (this.get('revisionTimestamp') ?? Infinity)
   }
 
   itemHash() {

@@ -90,6 +90,32 @@ test('a report that is corrected a moment later is still the same one', async ()
   expect(sent).toEqual(['POST workshifts', `PUT workshifts/${id}`])
 })
 
+test('a report stays in the day when the network fails right after it', async () => {
+  new phone.WorkShift({ plannedStartTime, recurrenceInfo }).set('notes', null)
+  await phone.clock.pass(2000)
+  const { factory, shifts } = await openDay()
+  const { fetch } = backEnd
+  vi.stubGlobal('fetch', (url: string, call: RequestInit) => {
+    backEnd.network = /workshifts\/\d+$/.test(url) ? 'off' : 'on'
+    return fetch(url, call)
+  })
+  await factory.save(shifts.at(0)!.set({ status: 'OK', notes: 'Long day' }))
+  await phone.clock.pass(5000)
+  await settle()
+  expect(shifts.map((one) => one.get('notes'))).toEqual(['Long day'])
+  expect(await phone.pouchManager.copies('workshifts/')).toHaveLength(1)
+
+  vi.stubGlobal('fetch', fetch)
+  backEnd.network = 'on'
+  await phone.clock.pass(pollCycle)
+  await settle()
+  const [id] = backEnd.shifts.keys()
+  expect(shifts.map((one) => one.id)).toEqual([id])
+  shifts.at(0)!.set('notes', 'Long day, 20 km')
+  await phone.clock.pass(2000)
+  expect(await phone.pouchManager.copies('workshifts/')).toHaveLength(1)
+})
+
 test('what the back end has changed replaces a reported work shift', async () => {
   backEnd.report({ id: 77, plannedStartTime, recurrenceInfo, status: 'OK', notes: 'Reported' })
   const { shifts } = await openDay()

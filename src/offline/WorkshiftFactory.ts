@@ -53,8 +53,14 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
     return shift.itemHash()
   }
 
-  protected keyOfEntry({ id, origSlotStart, recurrenceId }: WorkShiftPingRecord) {
-    return makeItemHash(id, origSlotStart, recurrenceId)
+  /** A report that was sent a moment ago has no id here: it gets the one that the poll tells, and stays in the day meanwhile. */
+  protected keyOfEntry(
+    { id, origSlotStart, recurrenceId }: WorkShiftPingRecord,
+    shifts: readonly WorkShift[],
+  ) {
+    const withoutId = makeItemHash(null, origSlotStart, recurrenceId)
+    const isWaiting = shifts.some((shift) => shift.itemHash() === withoutId)
+    return isWaiting ? withoutId : makeItemHash(id, origSlotStart, recurrenceId)
   }
 
   protected makeFrom({ id, origSlotStart, recurrenceId }: WorkShiftPingRecord) {
@@ -63,6 +69,24 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
 
   protected isNeeded(_copy: WorkShiftRecord, queued: QueuedSaves, _isOwnWork: boolean, shift: WorkShift) {
     return queued.has(shift.getCacheHash())
+  }
+
+  /** With its id a work shift has another address, and its copy on this device moves there. */
+  protected override async takeIn(
+    shift: WorkShift,
+    answer: WorkShiftRecord,
+    signal?: AbortSignal,
+    isCurrent?: () => boolean,
+  ) {
+    if (!shift.id && answer.id) {
+      const isFree = await pouchManager.removeFromCache<WorkShiftRecord>(shift, (_copy, queued) =>
+        queued.has(shift.getCacheHash()),
+      )
+      // A correction is on its way: the next poll tells the id again.
+      if (!isFree || signal?.aborted) return
+      shift.set({ id: answer.id }, { doNotCache: true, fromBackend: true })
+    }
+    await super.takeIn(shift, answer, signal, isCurrent)
   }
 
   /** What the carer has reported or begun to report stays until the back end has it; all else is as the back end says. */
