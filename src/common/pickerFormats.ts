@@ -102,7 +102,7 @@ export function parsePickerDateTime(typed: string, before: Date | null = null) {
     return dayAlone
   }
   const [, day, hours, minutes, half] =
-    /^(.+?)\s+(?:-\s*)?(\d\d?):(\d\d)\s*([ap]m)?$/i.exec(typed.trim()) ?? []
+    /^(.+?)\s+(?:-\s*)?(\d\d?)[:.](\d\d)\s*([ap]m)?$/i.exec(typed.trim()) ?? []
   const date = day ? parseNearDate(day) : null
   const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'pm' ? 12 : 0) : Number(hours)
   if (!date || hour > 23 || (half && Number(hours) > 12) || Number(minutes) > 59) return null
