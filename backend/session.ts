@@ -61,6 +61,10 @@ function readCookie(request: FastifyRequest, name: string) {
   return undefined
 }
 
+/** Browsers send the cookie along with the forms of neighbouring sites too: only our own pages may speak by it. */
+const isOfNeighbour = ({ headers }: FastifyRequest) =>
+  headers['sec-fetch-site'] === 'same-site' || headers['sec-fetch-site'] === 'cross-site'
+
 const tokenOf = ({ account, ends }: Pick<Credential, 'account' | 'ends'>, secret: string) =>
   Buffer.from(`${account}/${ends}/${secret}`).toString('base64')
 
@@ -72,9 +76,10 @@ const sessionSecret = (token: string) =>
 function shownBy(request: FastifyRequest, options?: { tokenInAddress?: boolean }): Shown[] {
   const header = (name: string) => request.headers[name] as string | undefined
   const bearer = /^Bearer\s+(\S+)/i.exec(header('authorization') ?? '')?.[1]
+  const cookie = (name: string) => (isOfNeighbour(request) ? undefined : readCookie(request, name))
   const { headertoken } = request.query as { headertoken?: unknown }
   const inAddress = options?.tokenInAddress && headertoken ? String(headertoken) : undefined
-  const sessions = [header('headertoken'), readCookie(request, 'headertoken'), inAddress]
+  const sessions = [header('headertoken'), cookie('headertoken'), inAddress]
   const shown: { kind: Shown['kind']; secret?: string }[] = [
     { kind: 'jwt', secret: bearer },
     ...sessions.map((token) => ({
@@ -82,7 +87,7 @@ function shownBy(request: FastifyRequest, options?: { tokenInAddress?: boolean }
       secret: token ? sessionSecret(token) : undefined,
     })),
     { kind: 'login', secret: header('logintoken') },
-    { kind: 'login', secret: readCookie(request, 'logintoken') },
+    { kind: 'login', secret: cookie('logintoken') },
   ]
   return shown.filter((one): one is Shown => !!one.secret)
 }

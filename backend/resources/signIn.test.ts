@@ -167,6 +167,16 @@ describe('a session', () => {
     expect((await ask('GET', 'prefs', undefined, bearer)).status).toBe(200)
   })
 
+  it('lets nobody in by a cookie that a page of a neighbouring site sends along', async () => {
+    const { ask, login } = testBackend()
+    const cookie = `headertoken=${(await login('manager', password)).headers.headertoken}`
+    const statusFrom = async (site: string) =>
+      (await ask('POST', 'nurses', '', { cookie, 'sec-fetch-site': site })).status
+    // Let in, and refused for what is missing.
+    expect(await statusFrom('same-origin')).toBe(400)
+    expect(await statusFrom('same-site')).toBe(401)
+  })
+
   it('gives its cookie again to a browser that was closed and has kept the token alone', async () => {
     const { ask, login } = testBackend()
     const { headertoken } = (await login('manager', password)).headers
