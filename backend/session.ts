@@ -40,6 +40,8 @@ interface Credential {
 interface Shown {
   kind: Credential['kind']
   secret: string
+  /** The browser has sent it by itself. */
+  isCookie?: boolean
 }
 
 /** What a request was let in by. */
@@ -79,15 +81,18 @@ function shownBy(request: FastifyRequest, options?: { tokenInAddress?: boolean }
   const cookie = (name: string) => (isOfNeighbour(request) ? undefined : readCookie(request, name))
   const { headertoken } = request.query as { headertoken?: unknown }
   const inAddress = options?.tokenInAddress && headertoken ? String(headertoken) : undefined
-  const sessions = [header('headertoken'), cookie('headertoken'), inAddress]
-  const shown: { kind: Shown['kind']; secret?: string }[] = [
+  const session = (token: string | undefined, isCookie = false) => ({
+    kind: 'session' as const,
+    secret: token ? sessionSecret(token) : undefined,
+    isCookie,
+  })
+  const shown: (Omit<Shown, 'secret'> & { secret?: string })[] = [
     { kind: 'jwt', secret: bearer },
-    ...sessions.map((token) => ({
-      kind: 'session' as const,
-      secret: token ? sessionSecret(token) : undefined,
-    })),
+    session(header('headertoken')),
+    session(cookie('headertoken'), true),
+    session(inAddress),
     { kind: 'login', secret: header('logintoken') },
-    { kind: 'login', secret: cookie('logintoken') },
+    { kind: 'login', secret: cookie('logintoken'), isCookie: true },
   ]
   return shown.filter((one): one is Shown => !!one.secret)
 }
@@ -116,6 +121,7 @@ export class Sessions {
       const credential = this.#find(shown)
       const account = credential && this.#people.accounts.get(credential.account)
       if (!account || account.person?.enabled === false) continue
+      if (shown.isCookie && this.#isTypedOnPhone(credential, request)) continue
       this.#entries.set(request, { credential, secret: shown.secret })
       if (credential.kind === 'login') this.#startSession(credential, request, reply)
       // A browser that was closed has lost the cookie, without which no picture and no file opens; the page goes on with its own copy.
@@ -124,6 +130,12 @@ export class Sessions {
       return { id: account.id, role: account.role, ...(account.person ? {} : { initialize: true }) }
     }
     return null
+  }
+
+  /** A locked phone covers its page alone: by the cookie anybody could read on at an address typed into its browser. */
+  #isTypedOnPhone({ signIn }: Credential, { headers }: FastifyRequest) {
+    const isPage = headers['sec-fetch-mode'] === 'navigate'
+    return isPage && this.#credentials.where('signIn = ?', signIn).some(({ kind }) => kind === 'login')
   }
 
   /** Gives the credentials of a new sign-in; the answer is the jwt. */

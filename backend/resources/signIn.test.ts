@@ -177,6 +177,19 @@ describe('a session', () => {
     expect(await statusFrom('same-site')).toBe(401)
   })
 
+  it('opens nothing for who types an address into the browser of a locked phone', async () => {
+    const { ask, login } = testBackend()
+    const { headertoken } = (await login('carer1', '7391', { rememberMe: '1' })).headers
+    const cookie = `headertoken=${headertoken}`
+    const statusOf = async (mode: string, path = 'clients') =>
+      (await ask('GET', path, undefined, { cookie, 'sec-fetch-mode': mode })).status
+    expect(await statusOf('navigate')).toBe(401)
+    expect(await statusOf('cors')).toBe(200)
+    // The page opens files in windows of their own, by addresses that let in.
+    const file = `files/987654321/a.pdf?headertoken=${headertoken}`
+    expect(await statusOf('navigate', file)).toBe(404)
+  })
+
   it('gives its cookie again to a browser that was closed and has kept the token alone', async () => {
     const { ask, login } = testBackend()
     const { headertoken } = (await login('manager', password)).headers
