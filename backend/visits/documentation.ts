@@ -179,6 +179,9 @@ export const asValues = asListOf((entry) => {
   return value
 })
 
+/** A visit has one value for each element, but for photographs. To join more of them would keep everybody waiting. */
+const mostOfElement = 20
+
 type Recorded = Pick<ServiceValueRecord, 'value' | 'timestamp'>
 const nothing: Recorded = { value: null, timestamp: null }
 const isSameValue = (one: Recorded, other: Recorded) =>
@@ -198,12 +201,16 @@ function joinValues(
 ) {
   const values = [...serviceValues]
   const outdone: ServiceValueRecord[] = []
+  const counts = new Map<number, number>()
   for (const entry of asValues(sent.serviceValues ?? null)) {
     const id = idFrom(entry.id)
     const byId = id === null ? -1 : values.findIndex((value) => value.id === id)
     const serviceElementId = values[byId]?.serviceElementId ?? idFrom(entry.serviceElementId)
     if (serviceElementId === null) continue
     const type = elementType(serviceElementId)
+    const count = (counts.get(serviceElementId) ?? 0) + 1
+    counts.set(serviceElementId, count)
+    if (type !== 'IMAGE' && count > mostOfElement) continue
     const isSame = (value: ServiceValueRecord) =>
       value.serviceElementId === serviceElementId &&
       (type !== 'IMAGE' || (id === null && String(value.value) === String(entry.value)))

@@ -1,6 +1,5 @@
 import { now } from '../../src/common/clock'
 import { joinTexts, linesOf } from '../../src/common/joinTexts'
-import { sameId } from '../../src/common/sameId'
 import { isOfEarlierPlan } from '../../src/model/visit/constants'
 import {
   cancellationReasons,
@@ -31,6 +30,9 @@ import { isBegun, isMovedSince, nobodyThere, withItsDay, withReporter } from './
  * never learns of a refusal: documentation is taken, the plan stays but for who was there, nothing is turned down.
  */
 
+/** They are kept with the visit, which is read at each poll. */
+const [longestMark, mostMarks] = [100, 1000]
+
 const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other)
 
 function keepStray(visits: Visits, visitId: number, sent: Body, person: Person): undefined {
@@ -58,21 +60,27 @@ function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
   const saves = listFrom(copy.changes ?? []).map((save) =>
     recordFrom<{ mark: string; at?: unknown; before: Body }>(save),
   )
-  const news = saves.filter(({ mark }) => !before.includes(text(mark)))
-  const heard = [...before, ...news.map(({ mark }) => text(mark))]
+  const news = saves.filter(({ mark }) => !before.includes(text(mark, longestMark)))
+  const heard = [...before, ...news.map(({ mark }) => text(mark, longestMark))].slice(-mostMarks)
   const formers = news.map((save) => recordFrom<Body>(save.before))
   const cancelledAt = instantFrom(news.findLast((_, place) => formers[place]!.cancellation !== undefined)?.at)
   if (copy.changes == null || (instantFrom(copy.revisionTimestamp) ?? 0) > revisionTimestamp)
     return { change: changeOfWhole(copy), heard, cancelledAt }
   // Of a field that several have changed the first one knows what the visit had.
   const former: Body = Object.assign({}, ...formers.toReversed())
-  const values = formers.flatMap(({ serviceValues = null }) => asValues(serviceValues))
+  const values = new Map<string, Body | null>()
+  for (const value of formers.flatMap(({ serviceValues }): (Body | null)[] => serviceValues ?? [])) {
+    const element = String(value?.serviceElementId)
+    if (!values.has(element)) values.set(element, value)
+  }
   const sent: Body = Object.fromEntries(Object.keys(former).map((name) => [name, copy[name] ?? null]))
   sent.serviceValues = asValues(copy.serviceValues ?? null).filter(({ serviceElementId }) =>
-    values.some((value) => sameId(value.serviceElementId, serviceElementId)),
+    values.has(String(serviceElementId)),
   )
   return {
-    change: news.length ? { sent, before: { ...former, serviceValues: values } } : undefined,
+    change: news.length
+      ? { sent, before: { ...former, serviceValues: asValues([...values.values()]) } }
+      : undefined,
     heard,
     cancelledAt,
   }
