@@ -66,7 +66,10 @@ export class Visits {
   readonly table: Table<StoredVisit>
   readonly series: Table<StoredSeries>
   readonly logs: Table<LogEntry>
-  /** Queued saves that could not be taken in whole: unknown visits, copies that somebody else's work overtook. */
+  /**
+   * Queued saves that could not be taken in whole: unknown visits, copies that somebody else's work overtook. And those that
+   * another person has sent than the carer whom they name.
+   */
   readonly strays: Table<{ id: number; visitId: number; senderId: number; receivedAt: number; sent: object }>
   readonly around: Surroundings
   readonly #services: Table<Kept<ServiceRecord>>

@@ -137,7 +137,8 @@ export function saveDocumentation(
   const { next, outdone } = withDocumentation(known, rest, writer, owner)
   const isAside = wasThere && !isOwn && !carersOf(visit).includes(owner)
   if (wasThere && isOwn) next.reportedBy = owner
-  else if (isAside) keepStray(visits, id, copy, person)
+  // The log names the carer: who has really sent it would be known to nobody.
+  if (isAside || author.id !== person.id) keepStray(visits, id, copy, person)
   if (outdone.length) keepStray(visits, id, { serviceValues: outdone }, person)
   next.services = [...new Set([...visit.services, ...idsFrom(copy.services)])]
   next.notes = joinTexts(next.notes, lateCancellation?.cancellationNotes)
@@ -237,6 +238,7 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   const news = Object.entries(said).filter(([name, value]) => value !== before?.[name])
   const report = withReport(activity, Object.fromEntries(news))
   if (isSame(report, activity)) return activity.isDeleted || visit.deletedAt ? undefined : activity
+  if (author.id !== person.id) keepStray(visits, visitId, body, person)
   const changed = { ...report, revisionUserId: author.id, revisionTimestamp: visits.nextRevision(visit) }
   const reported = {
     ...visit,
