@@ -38,6 +38,7 @@ export function accountSaves(backend: Backend) {
     // Who was archived signs in anew when they come back: a phone may have been lost meanwhile.
     if (secret !== null || !person.enabled) sessions.endOthersOf(account.id, request)
     else if (isNewAddress) sessions.spendKeysOf(account.id)
+    if (secret !== null) sessions.wrongTries.forget(account.id)
     const isInvited = role !== 'ROLE_CARER' && !account.secret && maySignIn(account)
     if (isInvited && (isNewAddress || !maySignIn(stored))) {
       if (!addressOf(person)) throw new Refusal(400, 2027, 'There is nowhere to send an invitation to')

@@ -1,9 +1,11 @@
 import { now } from '../src/common/clock'
-import { TIME_MINUTE } from '../src/common/constants'
+import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../src/common/constants'
 import { Refusal } from './refusal'
 
 const most = 5
-const pause = TIME_MINUTE
+
+/** Twice as long after each further try: who tries one a minute for each of 300 carers is in within the hour. */
+const pauseAfter = (count: number) => Math.min(TIME_MINUTE * 2 ** (count - most), TIME_HOUR)
 
 /**
  * Wrong passwords, PINs and last digits in a row, by account. Not in the store: a refusal takes back what it has written
@@ -15,12 +17,15 @@ export class WrongTries {
   /** Refuses when there were too many just now. */
   check(account: number | undefined) {
     const wrong = this.#wrong.get(account!)
-    if (wrong && wrong.count >= most && now() < wrong.last + pause)
+    if (wrong && wrong.count >= most && now() < wrong.last + pauseAfter(wrong.count))
       throw new Refusal(400, 2000, 'Too many attempts')
   }
 
   add(account: number, tries = 1) {
-    this.#wrong.set(account, { count: (this.#wrong.get(account)?.count ?? 0) + tries, last: now() })
+    const before = this.#wrong.get(account)
+    // Who mistypes today doesn't pay for what somebody tried yesterday.
+    const count = before && now() < before.last + TIME_DAY ? before.count : 0
+    this.#wrong.set(account, { count: count + tries, last: now() })
   }
 
   forget(account: number) {

@@ -90,6 +90,21 @@ it('judges five wrong tries in a row, also of many at once, then none for a minu
   expect((await login('carer1', '7391')).status).toBe(200)
 })
 
+it('lets who goes on guessing wait longer each time, until the office gives a new PIN', async () => {
+  const { as, login } = testBackend()
+  const judged = async () => (await login('carer1', '1111')).body.errors['2000'] === 'Bad credentials'
+  let count = 0
+  for (let minute = 0; minute < 6 * 60; minute++) {
+    setTime(noon + minute * TIME_MINUTE)
+    while (await judged()) count++
+  }
+  expect(count).toBeLessThan(20)
+  const admin = await as('admin')
+  const [{ id }] = (await admin('GET', 'nurses')).body.filter((one: any) => one.username === 'carer1')
+  await admin('PUT', `nurses/${id}`, { password: '2580' })
+  expect((await login('carer1', '2580')).status).toBe(200)
+})
+
 it('counts a wrong try with a new PIN as two, since both are compared', async () => {
   const { login } = testBackend()
   for (const newPassword of ['1112', '1113', '1114']) await login('carer1', '1111', { newPassword })

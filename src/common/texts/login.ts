@@ -12,8 +12,8 @@ export default {
     fi: 'Väärä käyttäjätunnus tai PIN-koodi.',
   },
   'too many attempts': {
-    en: 'Too many wrong attempts. Wait a minute and try again.',
-    fi: 'Liian monta väärää yritystä. Odota minuutti ja yritä uudelleen.',
+    en: 'Too many wrong attempts. Wait a while before you try again.',
+    fi: 'Liian monta väärää yritystä. Odota hetki ennen kuin yrität uudelleen.',
   },
   'login failed': {
     en: 'An error occured during login. Please try again.',
