@@ -37,6 +37,8 @@ export function serveAppFiles(app: FastifyInstance, folder: string) {
       void reply.header('Cache-Control', lasting ? 'public, max-age=31536000, immutable' : 'no-cache')
       const type = types[extname(file)] ?? 'application/octet-stream'
       void reply.type(type)
+      // A neighbouring site could show the page below a button of its own, and its user would press ours.
+      if (file.endsWith('.html')) void reply.header('Content-Security-Policy', "frame-ancestors 'self'")
       const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/)
       const encoding = isText(type) && Object.keys(packers).find((name) => accepted.includes(name))
       if (!encoding) return reply.send(readFileSync(join(folder, file)))
