@@ -41,6 +41,8 @@ export function planning({ route, store, visits, workTime, absences, organisatio
   ): Generator<void, WorkDataRecord<T>> {
     const { zone } = organisation
     const seriesChanged = visits.seriesChangedBefore(end)
+    // Refuses a range of thousands of years, before all its days are read.
+    const workSlots = workTime.slotsBetween(start, end)
     const found = new Map<number | string, VisitRecord>()
     for (let from = start; from < end;) {
       const to = Math.min(end, startOfDay(dayOf(from, zone) + 1, zone))
@@ -59,7 +61,7 @@ export function planning({ route, store, visits, workTime, absences, organisatio
     const clients = new Set(list.map((visit) => visit.client_id))
     const since = startOfDay(dayOf(now(), zone) - daysCounted, zone)
     return {
-      workSlots: workTime.slotsBetween(start, end),
+      workSlots,
       visits: list.map(shown),
       visitCounts: countsSince(store, since).filter(({ clientId }) => clients.has(clientId)),
       absences: absences.between(start, end).filter(({ nurseId }) => nurseId),
