@@ -90,7 +90,9 @@ const Ingredients = observer(function Ingredients({ form }: { form: Form<Medicat
     form.set('ingredient', changeListOf(IngredientCollection, entries, apply))
   return (
     <>
-      <IngredientListView collection={form.draft.getIngredients()} onEdit={setEdited} />
+      <Text component="div">
+        <IngredientListView collection={form.draft.getIngredients()} onEdit={setEdited} />
+      </Text>
       <Button
         variant="default"
         mt="sm"
