@@ -46,7 +46,7 @@ export const Hours = observer(function Hours({ days }: { days: ShownDays }) {
     <div className={classes.hours}>
       {Array.from({ length: columnHours }, (_, hour) => (
         <div key={hour} className={classes.hour} data-next={hour >= 24 || undefined}>
-          {hour % 24}:00
+          {!(isTodayShown && isCoveredByNow(hour)) && `${hour % 24}:00`}
         </div>
       ))}
       {isTodayShown && (
@@ -58,7 +58,14 @@ export const Hours = observer(function Hours({ days }: { days: ShownDays }) {
   )
 })
 
-const getTopOfNow = () => `calc(${getClockMinutes(getDateStart(now()), now())} * var(--minute))`
+const getMinutesOfNow = () => getClockMinutes(getDateStart(now()), now())
+const getTopOfNow = () => `calc(${getMinutesOfNow()} * var(--minute))`
+
+/** The present time would hide half of the hour that stands beside it. */
+function isCoveredByNow(hour: number) {
+  const past = getMinutesOfNow() - hour * 60
+  return past > -10 && past < 28
+}
 
 interface DayProps {
   day: Date
