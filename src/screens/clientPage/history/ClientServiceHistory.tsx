@@ -82,7 +82,7 @@ const History = observer(function History({
       <div className={`${classes.tools} doNotPrint`}>
         <DropDownPicker
           aria-label={t('services.service')}
-          w={280}
+          w={240}
           collection={services}
           optionFormatter={(one) => one.getLocalizedName() ?? ''}
           renderOption={({ option }) => <ServiceOption service={services.get(option.value)} />}
