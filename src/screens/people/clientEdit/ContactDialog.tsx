@@ -2,6 +2,8 @@ import { Alert, Button, Group } from '@mantine/core'
 import { IconInfoCircle } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { isPropertyEnabled } from '../../../common/properties'
+import { EPropertyKnowsContract } from '../../../common/propertyNames'
 import { t } from '../../../common/texts'
 import type { Client } from '../../../model/client/Client'
 import { contactTypes, type ContactRecord } from '../../../model/client/ClientRecord'
@@ -33,7 +35,9 @@ export const ContactDialog = observer(function ContactDialog({
 }: ContactDialogProps) {
   const [form] = useState(() => contactForm(client, record))
   const { data: [users] = [] } = useShared('userCollection')
-  const known = record ? undefined : findKnownContact(users ?? [], form.draft, client)
+  // Another back end might empty the contact by it, or take it off the client before.
+  const mayLink = !record && isPropertyEnabled(EPropertyKnowsContract)
+  const known = mayLink ? findKnownContact(users ?? [], form.draft, client) : undefined
 
   const link = useAction(async () => {
     const contact = new Contact({ id: known!.id })
