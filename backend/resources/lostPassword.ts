@@ -8,6 +8,7 @@ import type { Account } from '../people'
 import { illegal, Refusal } from '../refusal'
 import { anybody, owners } from '../roles'
 import { checkNewSecret, secretDigest } from '../secret'
+import { WrongTries } from '../wrongTries'
 
 const pauseBetweenMessages = TIME_MINUTE
 const longestFeedback = 1000
@@ -23,6 +24,8 @@ export function lostPassword(backend: Backend) {
   const { route, people, outbox, sessions, settings } = backend
   const { resetText } = letters(backend)
   const lastMessages = new Map<number, number>()
+  /** Apart from wrong PINs: who has forgotten theirs has typed many, and needs the link now. */
+  const wrongDigits = new WrongTries()
 
   /** Nobody's phone is to ring all night because a stranger types that user name. */
   function send(kind: 'SMS' | 'E-mail', to: string, account: Account) {
@@ -38,9 +41,9 @@ export function lostPassword(backend: Backend) {
     if (!person?.enabled) return { status: 'NOUSER' }
     const phone = person.phonenumbers.phoneMobile
     if (digits) {
-      sessions.wrongTries.check(account!.id)
+      wrongDigits.check(account!.id)
       if (!phone || phone.slice(-4) !== digits) {
-        sessions.wrongTries.add(account!.id)
+        wrongDigits.add(account!.id)
         return { status: 'NOUSER' }
       }
       send('SMS', phone, account!)

@@ -302,4 +302,15 @@ describe('a lost password', () => {
     setTime(noon + 2.5 * TIME_MINUTE)
     expect(await ask4('0002')).toBe('Too many attempts')
   })
+
+  it('is replaced at once by who has tried many wrong ones', async () => {
+    const { ask, login } = testBackend()
+    for (let minute = 0; minute < 10; minute++) {
+      setTime(noon + minute * TIME_MINUTE)
+      for (let tries = 0; tries < 5; tries++) await login('admin', 'wrong')
+    }
+    expect((await login('admin', password)).body).toEqual({ errors: { 2000: 'Too many attempts' } })
+    const { body } = await ask('POST', 'rp/forgot', form({ email: 'admin', sms: '0002' }))
+    expect(body).toEqual({ status: 'OK' })
+  })
 })
