@@ -52,6 +52,8 @@ export const PreferredCarerField = observer(function PreferredCarerField({ form 
           ({ items }) => items.length,
         )}
         {...field}
+        // Whom this page doesn't know yet has no name here, and would be taken for emptied.
+        value={carers.some((carer) => carer.id === field.value) ? field.value : null}
       />
     </Box>
   )
