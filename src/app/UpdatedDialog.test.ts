@@ -1,4 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { dirtyState } from '../common/dirty'
+import { vl } from '../common/vl'
 import { makePage } from './page.fixture'
 import { followMissingCode } from './UpdatedDialog'
 
@@ -31,4 +33,18 @@ it('loads the page anew when the network is back, once, since the browser would 
   await missCode()
   await missCode()
   expect(location.reload).toHaveBeenCalledOnce()
+})
+
+it('leaves alone what was typed while the network was slow', async () => {
+  const { location } = makePage()
+  const typed = { markDirty: () => true, markClean: () => dirtyState.markClean(typed) }
+  vi.stubGlobal('fetch', async (url: string) => {
+    if (url === location.href) dirtyState.hold(typed)
+    return Response.json({})
+  })
+  sessionStorage.clear()
+  followMissingCode()
+  await missCode()
+  expect(vl.dirty).toBe(typed)
+  expect(location.reload).not.toHaveBeenCalled()
 })

@@ -46,13 +46,16 @@ const codeMissedKey = 'reloadedForCode'
 async function reloadForCode() {
   // The code of an earlier version goes with an update.
   if (!vl.phoneApp) await lookForUpdate({ isScreenGone: true })
-  const isTried = now() - Number(sessionStorage.getItem(codeMissedKey)) < TIME_MINUTE
-  if (state.newVersion || vl.dirty || isTried) return
+  const mayReload = () =>
+    !state.newVersion && !vl.dirty && now() - Number(sessionStorage.getItem(codeMissedKey)) >= TIME_MINUTE
+  if (!mayReload()) return
   try {
     await request(location.href, { credentials: 'none', expect: 'text' })
   } catch {
     return
   }
+  // On a slow network the user has gone on meanwhile.
+  if (!mayReload()) return
   sessionStorage.setItem(codeMissedKey, String(now()))
   location.reload()
 }
