@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { dirtyState } from '../common/dirty'
 import { vl } from '../common/vl'
+import { loadAhead } from './loadAhead'
 import { makePage } from './page.fixture'
 import { followMissingCode } from './UpdatedDialog'
 
@@ -30,6 +31,8 @@ it('loads the page anew when the network is back, once, since the browser would 
   await missCode()
   expect(location.reload).not.toHaveBeenCalled()
   isOffline = false
+  await loadAhead(missCode)
+  expect(location.reload).not.toHaveBeenCalled()
   await missCode()
   await missCode()
   expect(location.reload).toHaveBeenCalledOnce()

@@ -3,7 +3,7 @@ import { IconRefresh } from '@tabler/icons-react'
 import { action, observable, runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { now } from '../common/clock'
-import { TIME_MINUTE } from '../common/constants'
+import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
 import { noteMissingCode } from '../common/errors'
 import { request } from '../common/http'
 import { language, t } from '../common/texts'
@@ -11,6 +11,7 @@ import { uiVersion } from '../common/version'
 import { vl } from '../common/vl'
 import { userAgent } from '../platform/device'
 import { DialogFrame } from '../ui/dialog'
+import { isLoadingAhead } from './loadAhead'
 
 /** The version that the back end serves, where this page is of another one. */
 const state = observable({ newVersion: '' })
@@ -50,7 +51,8 @@ async function reloadForCode() {
     !state.newVersion && !vl.dirty && now() - Number(sessionStorage.getItem(codeMissedKey)) >= TIME_MINUTE
   if (!mayReload()) return
   try {
-    await request(location.href, { credentials: 'none', expect: 'text' })
+    // Who has long gone on to something else stays there.
+    await request(location.href, { credentials: 'none', expect: 'text', timeout: 10 * TIME_SECOND })
   } catch {
     return
   }
@@ -60,11 +62,11 @@ async function reloadForCode() {
   location.reload()
 }
 
-/** The build tells of all code that loads later, and each time when somebody tries again. */
+/** The build tells of all code that loads later, each time when somebody tries again. For what isn't needed yet no page goes. */
 export const followMissingCode = () =>
   window.addEventListener('vite:preloadError', ({ payload }) => {
     noteMissingCode(payload)
-    void reloadForCode()
+    if (!isLoadingAhead()) void reloadForCode()
   })
 
 function reload() {

@@ -8,6 +8,7 @@ import { storage } from '../common/storage'
 import { vl } from '../common/vl'
 import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
+import { loadAhead } from './loadAhead'
 import { closeLockScreen, openLockScreen } from './LockScreen'
 import { screens } from './screens'
 
@@ -40,5 +41,5 @@ export function uncoverPage() {
 export const loadSignInAhead = () =>
   when(
     () => Boolean(vl.dirty),
-    () => void screens.signIn?.().catch(() => undefined),
+    () => void loadAhead(() => screens.signIn?.()),
   )

@@ -1,3 +1,4 @@
+import { loadAhead } from './loadAhead'
 import { loadError, progress } from './loader'
 import { goToPhone, isPhoneSession } from './phoneSession'
 
@@ -12,7 +13,7 @@ async function start() {
   progress(40)
   await startPage(officeScreens)
   // What a session that ended while the browser was closed has left is put into safety and cleared away.
-  if (!localStorage.getItem('user')) import('../offline/theCache').catch(() => undefined)
+  if (!localStorage.getItem('user')) void loadAhead(() => import('../offline/theCache'))
 }
 
 start().catch(loadError)

@@ -1,4 +1,5 @@
 import { delay } from '../common/clock'
+import { loadAhead } from './loadAhead'
 import type { Screens } from './screens'
 
 const visitProcess = () => import('../screens/visit/VisitScreen')
@@ -6,9 +7,7 @@ const visitProcess = () => import('../screens/visit/VisitScreen')
 /** Once the day stands, the screen that carers need next loads behind it: on an old phone they would wait for it. */
 async function day() {
   const screen = await import('../screens/day/NurseDay')
-  delay(1000)
-    .then(visitProcess)
-    .catch(() => undefined)
+  void delay(1000).then(() => loadAhead(visitProcess))
   return screen
 }
 

@@ -6,6 +6,7 @@ import { trackError } from '../platform/crashReports'
 import { whenDeviceReady } from '../platform/device'
 import { showError, showWarning } from '../ui/toasts'
 import { deviceBridge } from './DeviceBridge'
+import { loadAhead } from './loadAhead'
 import { loadError, setErrorStatus, setStatus } from './loader'
 import { phoneScreens } from './phoneScreens'
 import { startPage } from './startPage'
@@ -40,5 +41,5 @@ export async function startPhone() {
   keepFiles()
   // What follows the sign-in loads while the PIN is being typed.
   if (vl.isInLoginPage)
-    Promise.all([import('./vlApp'), import('../screens/day/NurseDay')]).catch(() => undefined)
+    void loadAhead(() => Promise.all([import('./vlApp'), import('../screens/day/NurseDay')]))
 }
