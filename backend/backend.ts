@@ -102,7 +102,7 @@ interface RouteOptions {
    */
   strangersRepeat?: boolean
   /** What takes long and changes nothing is done before the transaction; `prepared` tells the handler the result. */
-  prepare?: (body: any) => Promise<unknown>
+  prepare?: (body: any, request: FastifyRequest) => Promise<unknown>
 }
 
 /**
@@ -218,7 +218,7 @@ export class Backend {
       },
       handler: async (request, reply) => {
         const { person } = request
-        const prepared = await options?.prepare?.(request.body ?? {})
+        const prepared = await options?.prepare?.(request.body ?? {}, request)
         await ownTurn()
         const call: Call<Body> = {
           params: request.params as Record<string, string>,

@@ -138,6 +138,12 @@ export class Sessions {
     return isPage && this.#credentials.where('signIn = ?', signIn).some(({ kind }) => kind === 'login')
   }
 
+  /** The earlier sign-in of the same account that a request shows, as phones do when they are unlocked. */
+  earlierSignIn(accountId: number, request: FastifyRequest) {
+    const shown = shownBy(request).map((one) => this.#find(one))
+    return shown.find((credential) => credential?.account === accountId)?.signIn
+  }
+
   /** Gives the credentials of a new sign-in; the answer is the jwt. */
   begin(account: Account, rememberMe: boolean, request: FastifyRequest, reply: FastifyReply) {
     const origin = { signIn: randomUUID(), account: account.id }

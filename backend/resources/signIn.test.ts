@@ -105,6 +105,26 @@ it('lets who goes on guessing wait longer each time, until the office gives a ne
   expect((await login('carer1', '2580')).status).toBe(200)
 })
 
+it('opens the own phone while a stranger guesses, and counts the wrong tries there apart', async () => {
+  const { ask, login } = testBackend()
+  const sent = (pin: string, held: Record<string, string>) =>
+    ask('POST', 'login', `username=carer1&password=${pin}`, held)
+  const [own, others] = await Promise.all(
+    ['carer1', 'carer2'].map(async (name) => {
+      const { logintoken } = (await login(name, '7391', { rememberMe: '1' })).headers
+      return { logintoken: logintoken! }
+    }),
+  )
+  const tooMany = { errors: { 2000: 'Too many attempts' } }
+  for (let tries = 0; tries < 5; tries++) await sent('1111', others!)
+  expect((await sent('7391', others!)).body).toEqual(tooMany)
+  expect((await sent('7391', own!)).status).toBe(200)
+  // The carer's own success gives the stranger no new tries.
+  expect((await sent('1111', {})).body).toEqual(tooMany)
+  for (let tries = 0; tries < 5; tries++) await sent('1111', own!)
+  expect((await sent('7391', own!)).body).toEqual(tooMany)
+})
+
 it('counts a wrong try with a new PIN as two, since both are compared', async () => {
   const { login } = testBackend()
   for (const newPassword of ['1112', '1113', '1114']) await login('carer1', '1111', { newPassword })

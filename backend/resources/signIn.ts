@@ -1,8 +1,10 @@
+import type { FastifyRequest } from 'fastify'
 import { TIME_MINUTE } from '../../src/common/constants'
 import type { SignInAnswer } from '../../src/model/user/SignInAnswer'
 import { uiVersion } from '../../src/common/version'
 import type { Backend, Call } from '../backend'
 import { asText } from '../fields'
+import type { Account } from '../people'
 import { Refusal } from '../refusal'
 import { all, anybody } from '../roles'
 import { checkNewSecret, isSecret, secretDigest } from '../secret'
@@ -36,11 +38,21 @@ export function signIn(backend: Backend) {
       throw new Refusal(400, 2000, `Device clock not in sync,${backend.now()},${tolerance}`)
   }
 
+  /**
+   * Who shows an earlier sign-in is counted apart: a stranger who types a carer's user name all day mustn't keep that carer's phone
+   * locked at a client's door.
+   */
+  const triedBy = (account: Account | undefined, request: FastifyRequest) =>
+    account && (sessions.earlierSignIn(account.id, request) ?? account.id)
+
   /** Answers the digest that the secret fits, and whether the new one is set already: the first answer may be lost. */
-  async function checkSecret({ username, password, newPassword, ...device }: Record<string, unknown>) {
+  async function checkSecret(
+    { username, password, newPassword, ...device }: Record<string, unknown>,
+    request: FastifyRequest,
+  ) {
     checkDevice(asText(device.version), asText(device.clientTime))
     const account = people.signingIn(asText(username))
-    wrongTries.check(account?.id)
+    wrongTries.check(triedBy(account, request))
     if (await isSecret(asText(password), account?.secret)) return { fitting: account!.secret }
     const isSet =
       newPassword !== undefined && (await isSecret(asText(newPassword), account?.secret)) && !account!.expired
@@ -50,14 +62,15 @@ export function signIn(backend: Backend) {
   function login({ body, request, reply, prepared }: Call<Record<string, unknown>>): Answer {
     const { fitting, isSet } = prepared as Awaited<ReturnType<typeof checkSecret>>
     let account = people.signingIn(asText(body.username))
+    const tried = triedBy(account, request)
     // Of many tries at once those that end too late tell nothing.
-    wrongTries.check(account?.id)
+    wrongTries.check(tried)
     if (!account || !fitting || fitting !== account.secret || account.person?.enabled === false) {
       // A new secret was compared as well.
-      if (account) wrongTries.add(account.id, body.newPassword === undefined ? 1 : 2)
+      if (tried) wrongTries.add(tried, body.newPassword === undefined ? 1 : 2)
       throw new Refusal(400, 2000, 'Bad credentials')
     }
-    wrongTries.forget(account.id)
+    wrongTries.forget(tried!)
     if (body.newPassword !== undefined && !isSet) {
       const secret = asText(body.newPassword)
       checkNewSecret(secret, account.role === 'ROLE_CARER')

@@ -119,6 +119,12 @@ test.each<[string, Setting, string, Record<string, string>]>([
     'https://manage.test/clients',
     { Authorization: 'Bearer J' },
   ],
+  [
+    'a sign-in shows the earlier one',
+    { options: { credentials: 'signIn' } },
+    `${PAGE}/visits`,
+    { headertoken: 'T', logintoken: 'L' },
+  ],
   ['a back end that is only tried', { options: { credentials: 'none' } }, `${PAGE}/visits`, {}],
 ])('credentials: %s', async (_, setting, url, headers) => {
   const { path = 'visits', phone, gateway, cookie, agent, role, managerApi, options } = setting

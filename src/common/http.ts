@@ -40,7 +40,8 @@ export interface RequestOptions {
   mayBeEmpty?: boolean
   /**
    * "none": no credentials go out or come in, and 401 and 403 are the caller's own business (a back end that is only
-   * being tried). "signIn": the same for the refusals, but the answer's credentials are the caller's to store.
+   * being tried). "signIn": the same for the refusals, and the answer's credentials are the caller's to store. Those of an earlier
+   * sign-in go out: by them the back end tells a person's own phone from strangers who guess.
    */
   credentials?: 'session' | 'signIn' | 'none'
   /** It stores something new: a back end that doesn't know the marks of a save would store it twice if it came again. */
@@ -219,7 +220,7 @@ export async function request<T = unknown>(path: string, options: RequestOptions
       headers: {
         Accept: 'application/json',
         ...headers,
-        ...(inSession ? credentialHeaders(address) : {}),
+        ...(toBackend && credentials !== 'none' ? credentialHeaders(address) : {}),
         ...(toService && credentials === 'session' ? bearer() : {}),
         ...ownHeaders(address, options.headers),
       },
