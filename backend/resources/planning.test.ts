@@ -94,3 +94,8 @@ test('open boards learn of new, changed and deleted absences and working times, 
   const [slot] = (await get(`api/v2/workSlots/${day}`)).body.workSlots
   expect(await isTold(() => del(`workslots/${slot.id}`))).toBe(true)
 })
+
+test('a board of many years is refused before it is read', async () => {
+  const { status, body } = await office.as('manager').get(`api/v3/workDataRange/0/${at('2026-06-18 00:00')}`)
+  expect([status, body.visits]).toEqual([400, undefined])
+})

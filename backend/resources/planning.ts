@@ -1,6 +1,8 @@
+import { TIME_DAY } from '../../src/common/constants'
 import type { WorkDataRecord } from '../../src/model/combined/WorkDataRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Backend } from '../backend'
+import { illegal } from '../refusal'
 import { planning as planners } from '../roles'
 import { dayOf, startOfDay } from '../zone'
 import { countsSince } from '../visits/familiarity'
@@ -8,6 +10,8 @@ import { startOf } from '../visits/Visit'
 import { rangeOf } from '../wire'
 
 const daysCounted = 90
+/** Boards ask for some weeks at most; a range of thousands of years would keep the back end busy for minutes. */
+const longestRange = 400 * TIME_DAY
 
 /** What the cells of a week draw: whole records of a big organisation would be too much for one answer. */
 function partOf(visit: VisitRecord) {
@@ -39,10 +43,9 @@ export function planning({ route, store, visits, workTime, absences, organisatio
     [start, end]: [start: number, end: number],
     shown: (visit: VisitRecord) => T,
   ): Generator<void, WorkDataRecord<T>> {
+    if (end - start > longestRange) throw illegal('The range can not be shown')
     const { zone } = organisation
     const seriesChanged = visits.seriesChangedBefore(end)
-    // Refuses a range of thousands of years, before all its days are read.
-    const workSlots = workTime.slotsBetween(start, end)
     const found = new Map<number | string, VisitRecord>()
     for (let from = start; from < end;) {
       const to = Math.min(end, startOfDay(dayOf(from, zone) + 1, zone))
@@ -61,7 +64,7 @@ export function planning({ route, store, visits, workTime, absences, organisatio
     const clients = new Set(list.map((visit) => visit.client_id))
     const since = startOfDay(dayOf(now(), zone) - daysCounted, zone)
     return {
-      workSlots,
+      workSlots: workTime.slotsBetween(start, end),
       visits: list.map(shown),
       visitCounts: countsSince(store, since).filter(({ clientId }) => clients.has(clientId)),
       absences: absences.between(start, end).filter(({ nurseId }) => nurseId),
