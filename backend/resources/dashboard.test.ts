@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { TIME_HOUR } from '../../src/common/constants'
-import { at, testOrganisation } from '../visits/organisation.fixture'
+import type { VisitRecord } from '../../src/model/visit/VisitRecord'
+import { at, says, testOrganisation } from '../visits/organisation.fixture'
 
 let organisation: ReturnType<typeof testOrganisation>
 beforeEach(() => {
@@ -31,6 +32,13 @@ test('adds up the hours of each local day, with the visits of a series that nobo
     { ...nothing, timestamp: at('2026-06-02 00:00'), unassigned: TIME_HOUR / 2, cancelled: TIME_HOUR / 2 },
     { ...nothing, timestamp: at('2026-06-03 00:00'), unassigned: TIME_HOUR / 2 },
   ])
+
+  // Somebody was there until the year 8000.
+  const next = await plan('2026-06-03 08:00', { carers: [declan] })
+  const wrong = { status: 'OK', actualStartTime: at('2026-06-03 08:00'), actualEndTime: 1.9e14 }
+  await as('declan').put(`visits/${next.id}`, says(next, wrong as Partial<VisitRecord>))
+  expect((await daysOf('volume'))[2]).toMatchObject({ planned: TIME_HOUR / 2, actual: 0 })
+  await as('manager').del(`api/v2/visits/${next.id}`)
 
   // Two are planned, and one is missing.
   await plan('2026-06-03 12:00', { carers: [maeve, declan], requiredUsers: 3 })

@@ -1,6 +1,7 @@
 import { TIME_MINUTE } from '../../src/common/constants'
 import type { Backend } from '../backend'
 import type { Column, Store } from '../store'
+import { longest } from './plan'
 
 /** Days begin on a quarter of an hour in every zone. */
 const quarter = 15 * TIME_MINUTE
@@ -45,7 +46,8 @@ interface TeamPeople {
 
 /**
  * The time that carers give to the client visits that begin in a range, summed up over each quarter of an hour. It belongs to
- * the team of the carer, of a cancelled visit without one to that of the client.
+ * the team of the carer, of a cancelled visit without one to that of the client. Nobody was there for longer than a visit can be
+ * planned: one wrong year would flatten all other days of a chart.
  */
 export function hoursBetween({ store }: Backend, start: number, end: number, team?: TeamPeople): HoursAt[] {
   const isOfTeam = team
@@ -56,7 +58,7 @@ export function hoursBetween({ store }: Backend, start: number, end: number, tea
   return store.all(
     `select startsAt / ${quarter} * ${quarter} as start,
        sum(iif(status <> 'CANCELLED' and nurseId is not null, plannedEndTime - plannedStartTime, 0)) as planned,
-       sum(coalesce(actualEndTime - actualStartTime, 0)) as actual,
+       sum(iif(actualEndTime - actualStartTime between 0 and ${longest}, actualEndTime - actualStartTime, 0)) as actual,
        sum(iif(status = 'CANCELLED', plannedEndTime - plannedStartTime, 0)) as cancelled
      from visit_shares where startsAt >= ? and startsAt < ? ${isOfTeam}
      group by start`,
