@@ -43,6 +43,8 @@ declare module 'fastify' {
 
 /** Sign-ins and feedback are short. */
 const longestOfStrangers = 100_000
+/** The app refuses larger files itself: an upload that is cut off looks like a lost network. */
+const largestFile = 20 * 1024 * 1024
 
 const isGenerator = (answer: unknown): answer is Generator =>
   Object.prototype.toString.call(answer) === '[object Generator]'
@@ -92,6 +94,8 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
 interface RouteOptions {
   /** Pictures and files are also let in by `?headertoken=`: page images and links carry no headers. */
   tokenInAddress?: boolean
+  /** The JSON is what stood in a file. */
+  isFile?: boolean
   /** Also for an account without a user record, which can do nothing else. */
   newcomers?: boolean
   /** One record, though its address has no id. */
@@ -135,8 +139,7 @@ export class Backend {
     readonly settings: Settings,
   ) {
     this.app = Fastify({
-      // The app refuses larger files itself: an upload that is cut off looks like a lost network.
-      bodyLimit: 20 * 1024 * 1024,
+      bodyLimit: largestFile,
       routerOptions: {
         maxParamLength: 20_000,
         ignoreTrailingSlash: true,
@@ -210,6 +213,7 @@ export class Backend {
       method,
       url: `/${path}`,
       ...(who === anybody && { bodyLimit: longestOfStrangers }),
+      ...(options?.isFile && { bodyLimit: largestFile }),
       // Before the body is read.
       onRequest: async (request, reply) => {
         request.person = this.admit(request, reply, who, options)
@@ -303,7 +307,9 @@ export class Backend {
     if (error instanceof Refusal || error instanceof OtherAnswer)
       return reply.status(error.status).send(error.body)
     const status = (error as { statusCode?: number }).statusCode ?? 500
-    if (status === 413) return reply.status(400).send({ errors: { 3008: (error as Error).message } })
+    const isUpload = reply.request.headers['content-type']?.startsWith('multipart/')
+    if (status === 413 && isUpload)
+      return reply.status(400).send({ errors: { 3008: (error as Error).message } })
     if (status < 500) return reply.status(400).send({ errors: { 2004: (error as Error).message } })
     console.error(error)
     // Nobody has asked for anything wrong: the same will be taken when there is room again.

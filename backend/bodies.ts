@@ -12,27 +12,32 @@ function readForm(text: string) {
   return fields
 }
 
+/**
+ * In bytes. Everybody waits while a body is read. A phone sends far less, also of a visit with long notes and hundreds of doses that
+ * were marked without network: it would keep a refused save for good, and no carer would hear of it.
+ */
+const longestJson = 10 * 1024 * 1024
 const deepest = 50
+const mostFields = 1000
 
-/** No record has so many levels; reading one without end would break whatever works through it later. */
-function isTooDeep(value: unknown) {
-  let level = [value]
-  for (let depth = 0; level.length; depth++) {
-    if (depth > deepest) return true
-    level = level.flatMap((entry) => Object.values(entry as object).filter(isNested))
-  }
-  return false
+const isNested = (value: unknown): value is object => typeof value === 'object' && value !== null
+
+/** No record has so many levels or fields: they would hold up whatever works through it later. */
+function isRecord(value: object, levels = deepest): boolean {
+  const entries: unknown[] = Object.values(value)
+  if (!levels || (entries.length > mostFields && !Array.isArray(value))) return false
+  return entries.every((entry) => !isNested(entry) || isRecord(entry, levels - 1))
 }
-const isNested = (value: unknown) => typeof value === 'object' && value !== null
 
 /** Reads JSON, where an empty body stands for {}, and forms. */
 export function readBodies(app: FastifyInstance) {
   const parseJson = app.getDefaultJsonParser('error', 'remove')
   app.removeContentTypeParser('application/json')
-  app.addContentTypeParser('application/json', { parseAs: 'string' }, (request, text, done) => {
+  const options = { parseAs: 'string' as const, bodyLimit: longestJson }
+  app.addContentTypeParser<string>('application/json', options, (request, text, done) => {
     if (!text.length) return done(null, {})
-    return parseJson(request, text as string, (error, value: unknown) => {
-      if (error || !isNested(value) || isTooDeep(value))
+    return parseJson(request, text, (error, value: unknown) => {
+      if (error || !isNested(value) || !isRecord(value))
         done(
           Object.assign(new Error('The body is no JSON object or list that can be read'), {
             statusCode: 400,

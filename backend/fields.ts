@@ -76,6 +76,9 @@ export const asPart =
 
 const asCustomText = (value: unknown) => (value === null ? null : asText(value))
 
+/** They travel with each list of people. */
+const mostOwnFields = 1000
+
 /** The organisation's own fields: texts by key. */
 export function asCustomValues(value: unknown, stored: CustomValues): CustomValues {
   if (value === null) return {}
@@ -91,5 +94,7 @@ export function asCustomValues(value: unknown, stored: CustomValues): CustomValu
     const readers = { key: kept, c1: asCustomText, c2: asCustomText, c3: asCustomText, t1: asCustomText }
     return [key, readFields(entry ?? {}, before, readers)]
   })
-  return { ...stored, ...Object.fromEntries(sent) }
+  const values = { ...stored, ...Object.fromEntries(sent) }
+  if (Object.keys(values).length > mostOwnFields) throw illegal('There are too many own fields')
+  return values
 }

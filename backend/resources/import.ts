@@ -103,6 +103,9 @@ export function imports({ route, store, organisation, clients, people, teamMembe
     return lines
   }
 
-  route('POST', 'api/v1/import/clients', office, (call) => takeIn(call, clients.table.all(), readClientOf))
-  route('POST', 'api/v1/import/nurses', office, (call) => takeIn(call, people.carers(), readCarerOf))
+  const ofFile = { isFile: true }
+  const takeClients = (call: Call) => takeIn(call, clients.table.all(), readClientOf)
+  const takeCarers = (call: Call) => takeIn(call, people.carers(), readCarerOf)
+  route('POST', 'api/v1/import/clients', office, takeClients, ofFile)
+  route('POST', 'api/v1/import/nurses', office, takeCarers, ofFile)
 }

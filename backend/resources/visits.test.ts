@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ClientRecord } from '../../src/model/client/ClientRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
-import { at, testOrganisation } from '../visits/organisation.fixture'
+import { at, elements, says, testOrganisation } from '../visits/organisation.fixture'
 
 type Organisation = ReturnType<typeof testOrganisation>
 let organisation: Organisation
@@ -341,4 +341,17 @@ test('relatives are not told where the carers have been', async () => {
     }
     expect([path, await read('manager'), await read('contact')]).toEqual([path, 53.27, 0])
   }
+})
+
+test('of a report with a value that nobody can have recorded the rest arrives', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const value = { id: null, visitId: visit.id, serviceElementId: elements.number, timestamp: 5 }
+  const serviceValues = [{ ...value, value: '1'.repeat(2_000_000) }]
+  const { status, body } = await as('maeve').put(
+    `visits/${visit.id}`,
+    says(visit, { notes: 'Tea', serviceValues }),
+  )
+  expect([status, body.notes]).toEqual([200, 'Tea'])
+  expect(JSON.stringify(body).length).toBeLessThan(10_000)
 })

@@ -181,6 +181,8 @@ export const asValues = asListOf((entry) => {
 
 /** A visit has one value for each element, but for photographs. To join more of them would keep everybody waiting. */
 const mostOfElement = 20
+/** The longest are signatures, of half that length at most. A value travels with each list of visits. */
+const longestValue = 1_000_000
 
 type Recorded = Pick<ServiceValueRecord, 'value' | 'timestamp'>
 const nothing: Recorded = { value: null, timestamp: null }
@@ -211,6 +213,7 @@ function joinValues(
     const count = (counts.get(serviceElementId) ?? 0) + 1
     counts.set(serviceElementId, count)
     if (type !== 'IMAGE' && count > mostOfElement) continue
+    if (String(entry.value ?? '').length > longestValue) continue
     const isSame = (value: ServiceValueRecord) =>
       value.serviceElementId === serviceElementId &&
       (type !== 'IMAGE' || (id === null && String(value.value) === String(entry.value)))
