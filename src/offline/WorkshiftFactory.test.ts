@@ -50,7 +50,6 @@ test('a report is kept until the back end has it, and stands in the day once', a
 
   vi.stubGlobal('fetch', fetch)
   backEnd.network = 'on'
-  backEnd.report = () => backEnd.shifts.get(id!)
   await phone.clock.pass(pollCycle)
   await settle()
   expect(shifts.map((one) => [one.id, one.get('notes')])).toEqual([[id, 'Two visits more']])
@@ -96,7 +95,7 @@ test('a report stays in the day when the network fails right after it', async ()
   const { factory, shifts } = await openDay()
   const { fetch } = backEnd
   vi.stubGlobal('fetch', (url: string, call: RequestInit) => {
-    backEnd.network = /workshifts\/\d+$/.test(url) ? 'off' : 'on'
+    backEnd.network = /workshifts\/\d+\?/.test(url) ? 'off' : 'on'
     return fetch(url, call)
   })
   await factory.save(shifts.at(0)!.set({ status: 'OK', notes: 'Long day' }))
@@ -114,6 +113,31 @@ test('a report stays in the day when the network fails right after it', async ()
   shifts.at(0)!.set('notes', 'Long day, 20 km')
   await phone.clock.pass(2000)
   expect(await phone.pouchManager.copies('workshifts/')).toHaveLength(1)
+})
+
+test('a correction stays that goes out while the answer with the id is on its way', async () => {
+  new phone.WorkShift({ plannedStartTime, recurrenceInfo }).set('notes', null)
+  await phone.clock.pass(2000)
+  const { factory, shifts } = await openDay()
+  const { fetch } = backEnd
+  let arrive = () => {}
+  vi.stubGlobal('fetch', async (url: string, call: RequestInit) => {
+    const answer = await fetch(url, call)
+    if (/workshifts\/\d+\?/.test(url)) await new Promise<void>((resolve) => (arrive = resolve))
+    return answer
+  })
+  await factory.save(shifts.at(0)!.set({ status: 'OK', notes: 'Long day' }))
+  await phone.clock.pass(3000)
+  await factory.save(shifts.at(0)!.set({ notes: 'Long day, 20 km' }))
+  await phone.clock.pass(1000)
+  backEnd.network = 'off'
+  arrive()
+  await phone.clock.pass(5000)
+  expect(shifts.map((one) => one.get('notes'))).toEqual(['Long day, 20 km'])
+  vi.stubGlobal('fetch', fetch)
+  backEnd.network = 'on'
+  await phone.clock.pass(pollCycle)
+  expect(shifts.map((one) => [one.id, one.get('notes')])).toEqual([[70, 'Long day, 20 km']])
 })
 
 test('what the back end has changed replaces a reported work shift', async () => {

@@ -76,13 +76,14 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
     shift: WorkShift,
     answer: WorkShiftRecord,
     signal?: AbortSignal,
-    isCurrent?: () => boolean,
+    isCurrent = () => true,
   ) {
     if (!shift.id && answer.id) {
-      const isFree = await pouchManager.removeFromCache<WorkShiftRecord>(shift, (_copy, queued) =>
-        queued.has(shift.getCacheHash()),
+      const isFree = await pouchManager.removeFromCache<WorkShiftRecord>(
+        shift,
+        (_copy, queued) => queued.has(shift.getCacheHash()) || !isCurrent(),
       )
-      // A correction is on its way: the next poll tells the id again.
+      // A correction is on its way, or the answer is older: the next poll tells the id again.
       if (!isFree || signal?.aborted) return
       shift.set({ id: answer.id }, { doNotCache: true, fromBackend: true })
     }

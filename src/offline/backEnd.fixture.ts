@@ -1,3 +1,4 @@
+import { compareStructural } from 'mobx'
 import type { SavedChange } from '../model/visit/changedFields'
 import { visitDefaults } from '../model/visit/visitDefaults'
 import type { VisitRecord } from '../model/visit/VisitRecord'
@@ -40,8 +41,11 @@ export class TestBackEnd {
     this.visits.set(id, { ...known, ...values, revisionTimestamp: ++this.#revision })
   }
 
+  /** A new report of the same working time changes the one that is there. */
   report(shift: Partial<WorkShiftRecord>) {
-    const id = shift.id ?? this.shifts.size + 70
+    const isSame = ({ recurrenceInfo }: WorkShiftRecord) =>
+      compareStructural(recurrenceInfo, shift.recurrenceInfo)
+    const id = shift.id ?? [...this.shifts.values()].find(isSame)?.id ?? this.shifts.size + 70
     this.shifts.set(id, { ...shift, id, revisionTimestamp: ++this.#revision } as WorkShiftRecord)
     return this.shifts.get(id)
   }
