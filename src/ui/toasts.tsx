@@ -12,12 +12,14 @@ const looks = {
   success: { icon: <IconCircleCheckFilled />, autoClose: 5000 },
 }
 
+const idOf = (kind: keyof typeof looks, message: string) => `${kind}:${message}`
+
 /** Answers the toast's id, by which it can be closed. */
 function show(kind: keyof typeof looks, message: ReactNode) {
   return notifications.show({
     ...looks[kind],
     // What shows already, or waits for its turn, is not shown twice.
-    id: typeof message === 'string' ? `${kind}:${message}` : undefined,
+    id: typeof message === 'string' ? idOf(kind, message) : undefined,
     message,
     className: `${classes.toast} ${classes[kind]} doNotPrint`,
     role: kind === 'success' ? 'status' : 'alert',
@@ -29,6 +31,8 @@ function show(kind: keyof typeof looks, message: ReactNode) {
 export const showError = (message: ReactNode) => show('error', message)
 /** Stays until it is hidden. */
 export const showWarning = (message: ReactNode) => show('warning', message)
+/** To be called when it is no longer true. */
+export const hideWarning = (message: string) => notifications.hide(idOf('warning', message))
 /** Goes by itself after a few seconds. */
 export const showSuccess = (message: ReactNode) => show('success', message)
 

@@ -1,4 +1,4 @@
-import { notifications } from '@mantine/notifications'
+import { notificationsStore } from '@mantine/notifications'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setClock } from '../../common/clock'
 import { pageEvents, vent } from '../../common/events'
@@ -276,12 +276,15 @@ describe('the lock screen', () => {
     expect(sent.at(-1)!.form).toMatchObject({ password: '7391', newPassword: '5927' })
   })
 
-  it('tells who works on that the clock is wrong: each dose would stand at a wrong time', async () => {
-    const warn = vi.spyOn(notifications, 'show')
+  it('tells who works on that the clock is wrong, until it is right: doses would stand at wrong times', async () => {
+    const told = () => notificationsStore.getState().notifications.map(({ message }) => message)
     typePin(open({ returnLockscreen: true }), '7391')
     await answer(refused({ 2000: 'Device clock not in sync,1,5' }))
-    expect(warn.mock.calls.map(([{ message }]) => message)).toEqual([t('login.clock not in sync')])
+    expect(told()).toContain(t('login.clock not in sync'))
     expect(hasLiveSession()).toBe(true)
+    typePin(open({ returnLockscreen: true }), '7391')
+    await answer(accepted())
+    expect(told()).not.toContain(t('login.clock not in sync'))
   })
 
   it('covers the earlier user until the application has changed to the next', async () => {

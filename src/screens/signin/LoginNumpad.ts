@@ -10,6 +10,7 @@ import { vl } from '../../common/vl'
 import type { SignInAnswer } from '../../model/user/SignInAnswer'
 import { track, trackLogin } from '../../platform/analytics'
 import { trackError } from '../../platform/crashReports'
+import { hideWarning, showWarning } from '../../ui/toasts'
 import {
   companyCode,
   defaultCompanyCode,
@@ -35,7 +36,6 @@ import {
   testOfflineLogin,
   type HashMatchState,
 } from './offlineLogin'
-import { showWarning } from '../../ui/toasts'
 import { PinEntry } from './PinEntry'
 import { endsOfflineLogin, isAnswered, refusalOf, refusalTexts, type Refusal } from './refusals'
 import { rememberedUsers, rememberUser } from './rememberedUsers'
@@ -223,6 +223,7 @@ export class LoginNumpad {
       if (!returnLockscreen || userChanged) rememberUser(username)
     })
     this.failedAttempts = 0
+    hideWarning(t('login.clock not in sync'))
     if (googleAnalyticsId) trackLogin(user, googleAnalyticsId)
     track('login', 'login', { success: true })
 
