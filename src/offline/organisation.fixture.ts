@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict'
 import { vi } from 'vitest'
+import { TIME_DAY } from '../common/constants'
 import type { ServiceValueMedicineRecord } from '../model/service/ServiceRecord'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import { TestBackEnd } from './backEnd.fixture'
@@ -194,7 +195,7 @@ export class Organisation extends TestBackEnd {
   }
 
   /** Nothing is credited to somebody who didn't do it, and everybody's help is. */
-  #checkWho({ id, nurse_id, actualStartTime, additionalNurseActivities }: VisitRecord) {
+  #checkWho({ id, nurse_id, plannedStartTime, actualStartTime, additionalNurseActivities }: VisitRecord) {
     const parts = additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
     const credited = [[nurse_id, actualStartTime], ...parts.map((part) => [part.nurseId, part.startTime])]
     const told = `Visit ${id}: ${credited.map(([carer, start]) => `${carer} since ${start && start - day}`).join()}`
@@ -206,8 +207,9 @@ export class Organisation extends TestBackEnd {
         credited.some(([carer, start]) => carer === only && start),
         `${told} lacks the work of ${only}`,
       )
-    // What the office has cancelled and planned anew keeps nobody's hours.
-    for (const helper of this.#decided.has(id!) ? [] : (this.helpers.get(id!) ?? []))
+    // What the office has cancelled and planned anew keeps nobody's hours; nor does what is still to come keep those of helpers.
+    const isToCome = !actualStartTime && plannedStartTime! >= day + TIME_DAY
+    for (const helper of this.#decided.has(id!) || isToCome ? [] : (this.helpers.get(id!) ?? []))
       assert(
         credited.some(([carer, start]) => carer === helper && start),
         `${told} lacks the help of ${helper}`,
