@@ -240,6 +240,19 @@ test('a dose that was given stays as it was when the office changes it; a refuse
   expect(countAfter({}, 'setGiven')).toBe(4)
 })
 
+test('on a visit that is over, a mark that was taken off by mistake comes back as it was, also after a new dose', () => {
+  setTenantSettings({ properties: { knowsContract: 'true' } })
+  const visit = new Visit({ plannedStartTime, status: 'STARTED' })
+  new MedicineMarks(visit, 3).setGiven({ ...dose, count: 5 })
+  const given = recordedOn(visit)
+  visit.set('status', 'RESTARTED')
+  setClock({ now: () => present + TIME_DAY, setTimeout: () => 0, clearTimeout: () => undefined })
+  const marks = new MedicineMarks(visit, 3)
+  marks.remove(dose)
+  marks.setGiven({ ...dose, count: 4 })
+  expect(recordedOn(visit)).toEqual(given)
+})
+
 test('what a colleague has recorded on the same visit stands beside the own marks, and stays', () => {
   const colleague = { nurseId: 8, timestamp, administered: true }
   const visit = new Visit({ id: 5, nurse_id: 7, plannedStartTime })

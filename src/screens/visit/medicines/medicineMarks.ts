@@ -116,7 +116,8 @@ export class MedicineMarks {
 
   setGiven(dose: Dose) {
     const timestamp = this.#getTimeOfNewMark(dose)
-    const amount = dose.count && isPropertyEnabled(EPropertyKnowsContract) ? { dose: dose.count } : {}
+    const count = this.#getCorrected(dose)?.dose ?? dose.count
+    const amount = count && isPropertyEnabled(EPropertyKnowsContract) ? { dose: count } : {}
     this.#change(dose, (value, medicine) => {
       value.removeGivenMedicine(medicine.medicineId!, medicine.type, this.#carerId)
       value.setGivenMedicine({ ...medicine, ...amount, timestamp, administered: true }, this.#carerId)
@@ -147,16 +148,23 @@ export class MedicineMarks {
     )
   }
 
+  get #isRunning() {
+    return this.#visit.get('status') === EVisitStatusStarted
+  }
+
+  /** The mark of earlier that a new one corrects. While the visit runs, a dose that was refused is taken after all. */
+  #getCorrected(dose: Dose) {
+    return this.#isRunning ? undefined : this.#earlier.find((record) => isOfDose(record, dose))
+  }
+
   /** Who corrects a mark of earlier doesn't mean the present time; nor does one who documents another day's visit. */
   #getTimeOfNewMark(dose: Dose): string {
-    const earlier = this.#earlier.find((record) => isOfDose(record, dose))?.timestamp
-    const isRunning = this.#visit.get('status') === EVisitStatusStarted
-    // While the visit runs, a dose that was refused and is taken after all has the time at which it was taken.
-    if (earlier && !isRunning) return earlier
+    const earlier = this.#getCorrected(dose)?.timestamp
+    if (earlier) return earlier
     const start = this.#visit.getPlannedStartTime()
     const end = this.#visit.getPlannedEndTime() ?? start
     // A late visit of the evening may run past midnight; one that was never ended may be documented days later.
-    const isThere = isRunning && now() - (this.#visit.get('actualStartTime') ?? 0) < 12 * TIME_HOUR
+    const isThere = this.#isRunning && now() - (this.#visit.get('actualStartTime') ?? 0) < 12 * TIME_HOUR
     if (isThere || start === null || end === null || (start <= now() && now() <= end)) return isoTime(now())
     const { slot } = dose
     const day = slot && dayOfDose(slot, start, end)
