@@ -15,7 +15,8 @@ export interface DropDownPickerProps<Item extends { id: Id | null }> extends Omi
   optionFormatter: (item: Item) => string
   /** Ids of items to leave out. One that is chosen already stays. */
   toFilterIds?: readonly (Id | null)[]
-  optionGroupLocalizationKey?: TextKey
+  /** The heading under which an item stands. */
+  optionGroupLocalizationKey?: (item: Item) => TextKey
   value: Id | null
   /** Told the item's id as the collection holds it, null when the choice is taken back. */
   onChange: (id: Item['id']) => void
@@ -34,11 +35,17 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
   onChange,
   ...select
 }: DropDownPickerProps<Item>) {
-  const options = [...collection]
-    .filter(({ id }) => id !== null && (sameId(id, value) || !toFilterIds.some((left) => sameId(left, id))))
-    .map((item) => ({ value: item.id!, label: optionFormatter(item) }))
+  const items = [...collection].filter(
+    ({ id }) => id !== null && (sameId(id, value) || !toFilterIds.some((left) => sameId(left, id))),
+  )
+  const options = items.map((item) => ({ value: item.id!, label: optionFormatter(item) }))
+  const headings = optionGroupLocalizationKey ? items.map(optionGroupLocalizationKey) : []
   const chosen = options.find((option) => sameId(option.value, value))
   const [typed, setTyped] = useState(chosen?.label ?? '')
+  /** Who deletes the name means nobody: by itself the list would write it back. */
+  const takeEmptied = () => {
+    if (select.clearable && chosen?.label && !typed) onChange(null)
+  }
   return (
     <Select<Id>
       placeholder={t('form.select one')}
@@ -46,7 +53,14 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
       maxDropdownHeight={320}
       {...select}
       searchable
-      data={optionGroupLocalizationKey ? [{ group: t(optionGroupLocalizationKey), items: options }] : options}
+      data={
+        headings.length
+          ? [...new Set(headings)].map((heading) => ({
+              group: t(heading),
+              items: options.filter((_, index) => headings[index] === heading),
+            }))
+          : options
+      }
       value={chosen?.value ?? null}
       searchValue={typed}
       onSearchChange={setTyped}
@@ -55,6 +69,8 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
         if (value === null) setTyped('')
         onChange(id)
       }}
+      onBlurCapture={takeEmptied}
+      onKeyDown={(event) => event.key === 'Enter' && takeEmptied()}
     />
   )
 })

@@ -11,7 +11,7 @@ import type { MouseEvent } from 'react'
 import { holdsWords } from '../../common/search'
 import { layers } from './layers'
 import data from './theme.json'
-import { takeEmptied, typedChoice } from './typedChoice'
+import { typedChoice } from './typedChoice'
 
 const dropdown = { defaultProps: { zIndex: layers.dropdowns } }
 
@@ -39,7 +39,7 @@ const shared = createTheme({
     // The focus begins on the first entry.
     Menu: { defaultProps: { withInitialFocusPlaceholder: false } },
     Tooltip: dropdown,
-    Select: { defaultProps: { ...found.defaultProps, onClick: selectText, onBlurCapture: takeEmptied } },
+    Select: { defaultProps: { ...found.defaultProps, onClick: selectText } },
     MultiSelect: found,
     TagsInput: choices,
   },

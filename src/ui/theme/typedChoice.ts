@@ -1,4 +1,4 @@
-import type { FocusEvent, KeyboardEvent } from 'react'
+import type { KeyboardEvent } from 'react'
 
 const mark = 'data-combobox-selected'
 
@@ -41,13 +41,4 @@ export const typedChoice = {
   selectFirstOptionOnChange: true,
   onDropdownOpen: forgetMarks,
   onKeyDownCapture: takeFound,
-}
-
-/** Who empties a field that may stay empty means nobody: by itself the list would write the former choice back. */
-export function takeEmptied({ currentTarget: field }: FocusEvent<HTMLInputElement>) {
-  if (field.readOnly || field.value) return
-  field
-    .closest('.mantine-Select-wrapper')
-    ?.querySelector<HTMLElement>('.mantine-InputClearButton-root')
-    ?.click()
 }

@@ -1,10 +1,11 @@
-import { Box, Group, Input, Select, Stack, Text } from '@mantine/core'
+import { Box, Group, Input, Stack, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useId } from 'react'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Visit } from '../../../model/visit/Visit'
 import type { Form } from '../../../ui/form'
+import { DropDownPicker } from '../../../ui/select'
 import { InfoPopover } from './InfoPopover'
 
 const path = 'recurrenceInfo.preferredCarerId'
@@ -14,12 +15,6 @@ const topics = ['scheduling', 'for client', 'for visit', 'optimization'] as cons
 export const PreferredCarerField = observer(function PreferredCarerField({ form }: { form: Form<Visit> }) {
   const id = useId()
   const carers = vl.nurseCollection?.models ?? []
-  const group = (key: 'nurses.active nurses' | 'nurses.inactive nurses', isEnabled: boolean) => ({
-    group: t(key),
-    items: carers
-      .filter((carer) => carer.isEnabled() === isEnabled)
-      .map((carer) => ({ value: carer.id!, label: vl.nurseCollection!.getDistinctName(carer) })),
-  })
   const { labelProps, ...field } = form.field(path, {
     show: (carerId) => vl.nurseCollection?.findDistinctName(carerId as number) ?? '',
   })
@@ -40,20 +35,17 @@ export const PreferredCarerField = observer(function PreferredCarerField({ form 
           </Stack>
         </InfoPopover>
       </Group>
-      <Select<number>
+      <DropDownPicker
         id={id}
         aria-label={t('visits.preferred carer')}
         placeholder={t('visits.no preferred carer')}
-        searchable
-        clearable
-        maxDropdownHeight={320}
-        nothingFoundMessage={t('clients.no results')}
-        data={[group('nurses.active nurses', true), group('nurses.inactive nurses', false)].filter(
-          ({ items }) => items.length,
-        )}
+        collection={[...carers].sort((a, b) => Number(b.isEnabled()) - Number(a.isEnabled()))}
+        optionFormatter={(carer) => vl.nurseCollection!.getDistinctName(carer)}
+        optionGroupLocalizationKey={(carer) =>
+          carer.isEnabled() ? 'nurses.active nurses' : 'nurses.inactive nurses'
+        }
         {...field}
-        // Whom this page doesn't know yet has no name here, and would be taken for emptied.
-        value={carers.some((carer) => carer.id === field.value) ? field.value : null}
+        clearable
       />
     </Box>
   )
