@@ -20,6 +20,10 @@ export default {
     fi: 'Hoitajalla on käyntejä poissaolon aikana. Vapauta ne ensin tai siirrä ne toiselle hoitajalle.',
   },
   'visits to be released': { en: 'Visits to be released', fi: 'Vapautettavat käynnit' },
+  'visits before': {
+    en: 'Visits remain before the absence begins',
+    fi: 'Ennen poissaolon alkua jää käyntejä',
+  },
   'there already': {
     en: 'This absence is there already: __absence__',
     fi: 'Tämä poissaolo on jo olemassa: __absence__',

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { now } from '../../../common/clock'
-import { getDayAfter } from '../../../common/dates'
+import { getDayAfter, getModelDateString } from '../../../common/dates'
 import { Interruption, type InterruptionOwner } from '../../../model/interruption/Interruption'
 import { openOffice, type Ask } from '../../../model/office.fixture'
 import { getCarerSummaries } from '../../../model/sharedData'
@@ -53,6 +53,7 @@ const hours = (editing: InterruptionEditing) =>
 
 describe('an absence with visits in its way', () => {
   beforeEach(async () => {
+    toasts.showWarning.mockClear()
     office = await openOffice('manager')
     ask = await office.as('admin')
     const free = (await getCarerSummaries()).filter((carer) => carer.isEnabled())
@@ -102,14 +103,19 @@ describe('an absence with visits in its way', () => {
     expect(toasts.showWarning.mock.calls).toEqual([[expect.stringMatching(/released: [^,]* 02:00 [^,]*$/)]])
   })
 
-  it('tells who is visited before it begins at the usual time', async () => {
+  it.each([
+    ['of the carer', () => ({ nurseId: absent }), /^Ardcloona Fergal: .*begins: [^,]* 07:00 [^,]*$/],
+    ['of the client', () => ({ clientId: 3 }), /begins: [^,]* 07:00 Ardcloona Fergal$/],
+  ])('%s tells which visits stay before the usual time, also on another day', async (_, owner, told) => {
     await plan(7, absent)
-    expect(await absence().save()).toBe(true)
-    await vi.waitFor(() =>
-      expect(toasts.showWarning).toHaveBeenLastCalledWith(
-        expect.stringMatching(/released: [^,]* 07:00 [^,]*$/),
-      ),
-    )
+    const editing = absence(owner())
+    const day = getModelDateString(editing.form.get('startTime'))
+    for (const field of ['endTime', 'startTime'] as const)
+      editing.setDay(field, getModelDateString(getDayAfter(at(0), 1)))
+    expect(await editing.save()).toBe(true)
+    editing.setDay('startTime', day)
+    expect([await editing.save(), saved]).toEqual([true, ['saved', 'saved']])
+    await vi.waitFor(() => expect(toasts.showWarning.mock.calls).toEqual([[expect.stringMatching(told)]]))
   })
 
   it('leaves a visit to whom a colleague has given it meanwhile', async () => {

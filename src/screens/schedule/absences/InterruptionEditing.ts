@@ -57,15 +57,14 @@ export class InterruptionEditing {
   failure: readonly string[] = []
   /** The times shown beside an empty day. */
   private clockTimes = { startTime: '00:00', endTime: '00:00' }
-  /** Nobody has said yet at what time it begins. */
-  private isUsualStart: boolean
+  /** Somebody has said at what time it begins. */
+  private hasChosenStart = false
 
   constructor(
     readonly absence: Interruption,
     private readonly options: EditingOptions,
   ) {
     this.form = new Form(absence, { read: () => this.#read() })
-    this.isUsualStart = absence.isNew()
     makeObservable<this, 'clockTimes'>(this, {
       clash: observableRef,
       hasClashed: observableRef,
@@ -108,7 +107,7 @@ export class InterruptionEditing {
 
   /** A time alone means the day on which the absence starts. */
   setClockTime(field: TimeField, time: string) {
-    if (field === 'startTime') this.isUsualStart = false
+    if (field === 'startTime') this.hasChosenStart = true
     this.#setTime(field, this.getDay(field) ?? this.getDay('startTime'), time)
   }
 
@@ -125,6 +124,7 @@ export class InterruptionEditing {
   save = () => this.#run('save', () => this.#save())
 
   async #save() {
+    const hasOtherDay = !this.hasChosenStart && (this.absence.isNew() || this.form.isChanged('startTime'))
     try {
       if (!(await this.form.save())) return false
     } catch (error) {
@@ -140,8 +140,7 @@ export class InterruptionEditing {
     this.options.onSaved(this.absence)
     const [start, end] = [this.absence.getStartTime(), this.absence.getEndTime()]
     if (this.carerId !== null && end) void warnOfRestOfNight(this.carerId, end).catch(trackFault)
-    if (this.carerId !== null && start && this.isUsualStart)
-      void warnOfFirstMorning(this.carerId, start).catch(trackFault)
+    if (hasOtherDay && start) void warnOfFirstMorning(this.absence.options, start).catch(trackFault)
     return true
   }
 

@@ -1,11 +1,14 @@
-import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
 import { getDateShortTimeString, getDateStart, getDayAfter } from '../../../common/dates'
 import { trackFault } from '../../../common/errorReports'
-import { t } from '../../../common/texts'
+import { t, type TextKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
+import type { InterruptionOwner } from '../../../model/interruption/Interruption'
 import { InterruptionCollection } from '../../../model/interruption/InterruptionCollection'
+import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData'
+import { EVisitStatusNotStarted } from '../../../model/visit/constants'
 import type { Visit } from '../../../model/visit/Visit'
+import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
 import { VisitNurseCollection } from '../../../model/visit/VisitNurseCollection'
 import { WorkSlotCollection } from '../../../model/work/WorkSlotCollection'
 import { showWarning } from '../../../ui/toasts'
@@ -49,32 +52,48 @@ export async function warnOfRestOfNight(nurseId: number, end: number) {
   const endTime = Math.max(midnight, ...shifts.map((shift) => shift.getEndTime() ?? 0))
   const isCut = shifts.some((shift) => (shift.getStartTime() ?? midnight) < midnight)
   if (!isCut || endTime === midnight) return
-  await warnOfVisits(nurseId, midnight, endTime)
+  await warnOfVisits('interruptions.visits to be released', { nurseId }, midnight, endTime)
 }
 
 /**
- * Tells what a carer still has to do on the first day before an absence: it begins at 8:00 unless somebody says otherwise, and nobody
- * would come to those who are visited earlier.
+ * Tells which visits stay on the first day of an absence: it begins at 8:00 unless somebody says otherwise, and nobody would come to
+ * those who are visited earlier, or nobody would open the door.
  */
-export async function warnOfFirstMorning(nurseId: number, start: number) {
+export async function warnOfFirstMorning(owner: InterruptionOwner, start: number) {
   const midnight = getDateStart(start).getTime()
-  const shifts = await new WorkSlotCollection([], { nurseId, startTime: midnight, endTime: start }).fetch()
-  // A night that began the evening before isn't meant.
-  const nights = shifts.filter((shift) => (shift.getStartTime() ?? midnight) < midnight)
-  const startTime = Math.max(midnight, now(), ...nights.map((shift) => shift.getEndTime() ?? 0))
-  if (startTime < start) await warnOfVisits(nurseId, startTime, start)
+  const startTime = owner.nurseId == null ? midnight : await getEndOfNight(owner.nurseId, midnight, start)
+  if (startTime < start) await warnOfVisits('interruptions.visits before', owner, startTime, start)
 }
 
-async function warnOfVisits(nurseId: number, startTime: number, endTime: number) {
-  const visits = await new VisitNurseCollection([], { nurseId, startTime, endTime }).fetch()
+/** A night that began the evening before isn't meant. */
+async function getEndOfNight(nurseId: number, midnight: number, endTime: number) {
+  const shifts = await new WorkSlotCollection([], { nurseId, startTime: midnight, endTime }).fetch()
+  const nights = shifts.filter((shift) => (shift.getStartTime() ?? midnight) < midnight)
+  return Math.max(midnight, ...nights.map((shift) => shift.getEndTime() ?? 0))
+}
+
+async function warnOfVisits(
+  text: TextKey,
+  { nurseId, clientId }: InterruptionOwner,
+  startTime: number,
+  endTime: number,
+) {
+  const range = { startTime, endTime }
+  const [visits, carers, clients] = await Promise.all([
+    nurseId == null
+      ? new VisitClientCollectionV2([], { clientId: clientId!, ...range }).fetch()
+      : new VisitNurseCollection([], { nurseId, ...range }).fetch(),
+    getCarerSummaries(),
+    getClientSummaries(),
+  ])
   const left = visits.filter((visit) => {
     const start = visit.getStartTime()!
-    return visit.isClientVisit() && visit.isNotStarted() && start >= startTime && start < endTime
+    const isOpen = visit.isAllocated() && visit.getStatus(nurseId) === EVisitStatusNotStarted
+    return visit.isClientVisit() && isOpen && start >= startTime && start < endTime
   })
   if (!left.length) return
-  const name = vl.nurseCollection?.findDistinctName(nurseId)
-  const lines = left.map((visit) => lineOf(visit, true)).join(', ')
-  showWarning(`${name}: ${t('interruptions.visits to be released')}: ${lines}`)
+  const name = nurseId == null ? clients.findDistinctName(clientId) : carers.findDistinctName(nurseId)
+  showWarning(`${name}: ${t(text)}: ${left.map((visit) => lineOf(visit, nurseId != null)).join(', ')}`)
 }
 
 /** Tells who has just given a visit to somebody who is ill: nothing forbids it, but nobody may come. */
