@@ -73,6 +73,19 @@ it('gives visits to the first preferred carer who is free, works, and is welcome
   })
 })
 
+it('gives nobody the rest of a night whose evening was the last of an illness', async () => {
+  const { manager, day, plan, likes, ids } = await aMorning()
+  const night = { slotStartTime: at('2026-06-09 22:00'), slotEndTime: at('2026-06-10 07:00') }
+  await manager.post('workslots', { nurseId: ids.maeve, ...night })
+  const absence = { startTime: at('2026-06-08 08:00'), endTime: at('2026-06-09 23:59'), description: 'Sick' }
+  const { body: ill } = await manager.post(`nurses/${ids.maeve}/interruptions`, absence)
+  likes([ids.maeve])
+  await plan('2026-06-10 06:00')
+  expect((await manager.get(preferred(day))).body).toEqual([])
+  await manager.del(`nurses/${ids.maeve}/interruptions/${ill.id}`)
+  expect((await manager.get(preferred(day))).body).toHaveLength(1)
+})
+
 /** A visit every day at ten; the one of a week ago was made by Maeve, as reported then. */
 async function withPast(organisation: Awaited<ReturnType<typeof aMorning>>) {
   const { ids, backend } = organisation

@@ -1,5 +1,5 @@
-import { getWorkshiftCombinedTimes } from '../../src/common/workingSpans'
 import type { CombinedAnswer, EfficiencySeries, VolumeSeries } from '../../src/model/combined/RangeCombined'
+import { getMissedTimes } from '../../src/model/work/getWorkedTime'
 import type { Backend } from '../backend'
 import { illegal } from '../refusal'
 import { office } from '../roles'
@@ -53,14 +53,10 @@ export function dashboard(backend: Backend) {
       const day = dayAt(slotStartTime)
       if (!day || (carers && !carers.has(nurseId!))) continue
       day.workingTime += slotEndTime - slotStartTime
-      const missed = away
-        .filter((absence) => absence.nurseId === nurseId)
-        .map(({ startTime, endTime }) => ({
-          getStartTime: () => Math.max(slotStartTime, startTime),
-          getEndTime: () => Math.min(slotEndTime, endTime ?? Infinity),
-        }))
+      const own = away.filter((absence) => absence.nurseId === nurseId)
       // Who falls ill on a holiday is away once.
-      for (const span of getWorkshiftCombinedTimes(missed)) day.absences += span.end - span.start
+      const missed = getMissedTimes([{ slotStartTime, slotEndTime }], own, (time) => dayOf(time, zone))
+      for (const span of missed) day.absences += span.end - span.start
     }
     return days
   }

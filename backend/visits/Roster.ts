@@ -1,7 +1,8 @@
 import { now } from '../../src/common/clock'
-import { TIME_MINUTE } from '../../src/common/constants'
+import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import { getObjections } from '../../src/common/suitability'
 import { getWorkshiftCombinedTimes } from '../../src/common/workingSpans'
+import { getMissedTimes } from '../../src/model/work/getWorkedTime'
 import type { Backend, Person } from '../backend'
 import { dayOf, startOfDay } from '../zone'
 import { carersOf, endOf, latestStart, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
@@ -29,9 +30,15 @@ export class BusyTimes {
     for (const id of carersOf(visit)) this.add(id, spanOf(visit))
   }
 
-  addAbsences({ absences }: Backend, start: number, end: number) {
-    for (const { nurseId, startTime, endTime } of absences.between(start, end)) {
-      if (nurseId) this.add(nurseId, { start: startTime, end: endTime ?? Infinity })
+  addAbsences({ absences, workTime, organisation: { zone } }: Backend, start: number, end: number) {
+    // One that ended at midnight lasts for the night.
+    const away = absences.between(start - TIME_DAY, end).filter(({ nurseId }) => nurseId)
+    for (const { nurseId, startTime, endTime } of away)
+      this.add(nurseId!, { start: startTime, end: endTime ?? Infinity })
+    for (const slot of workTime.slotsBetween(start, end)) {
+      const own = away.filter(({ nurseId }) => nurseId === slot.nurseId)
+      for (const span of getMissedTimes([slot], own, (time) => dayOf(time, zone)))
+        this.add(slot.nurseId!, span)
     }
   }
 

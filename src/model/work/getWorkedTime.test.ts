@@ -16,3 +16,10 @@ it('counts no absence as work, and time that was planned or missed twice once', 
   expect(getWorkedTime(slots, []) / 3_600_000).toBe(18)
   expect(getWorkedTime(slots, [absence(12, 17), absence(14, 20), absence(36, null)]) / 3_600_000).toBe(8)
 })
+
+it('counts no rest of a night as work when its carer is ill until the end of the day', () => {
+  const at = (hours: number, minutes = 0) => new Date(2026, 2, 19, hours, minutes).getTime()
+  const night = [{ slotStartTime: at(22), slotEndTime: at(31) }]
+  const until = (endTime: number) => getWorkedTime(night, [{ startTime: at(8), endTime }]) / 3_600_000
+  expect([at(22), at(23), at(23, 59), at(24), at(25)].map(until)).toEqual([9, 8, 0, 0, 6])
+})

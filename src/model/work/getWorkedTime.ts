@@ -1,22 +1,39 @@
+import { TIME_MINUTE } from '../../common/constants'
+import { getDateStart } from '../../common/dates'
 import { getWorkshiftCombinedTimes } from '../../common/workingSpans'
 import type { InterruptionRecord } from '../interruption/InterruptionRecord'
 import type { WorkSlotRecord } from './WorkRecord'
 
 type Planned = Pick<WorkSlotRecord, 'slotStartTime' | 'slotEndTime'>
+type Absence = Pick<InterruptionRecord, 'startTime' | 'endTime'>
 
 const spanOf = (start: number, end: number) => ({ getStartTime: () => start, getEndTime: () => end })
-const lengthOfAll = (spans: ReturnType<typeof spanOf>[]) =>
-  getWorkshiftCombinedTimes(spans).reduce((sum, { start, end }) => sum + end - start, 0)
+const lengthOf = (spans: ReturnType<typeof getWorkshiftCombinedTimes>) =>
+  spans.reduce((sum, { start, end }) => sum + end - start, 0)
+
+/**
+ * When a carer is away within the working times. Who is ill until the end of a day doesn't come for the rest of its night. The back end
+ * tells days apart by a clock of its own.
+ */
+export function getMissedTimes(
+  slots: readonly Planned[],
+  absences: readonly Absence[],
+  dayOf = (time: number) => getDateStart(time).getTime(),
+) {
+  const isDayEnd = (time: number) => dayOf(time + TIME_MINUTE) !== dayOf(time - 1)
+  const missed = slots.flatMap(({ slotStartTime, slotEndTime }) =>
+    absences
+      .filter(({ endTime }) => endTime === null || endTime > slotStartTime!)
+      .map(({ startTime, endTime }) => {
+        const isToEnd = endTime === null || endTime >= slotEndTime! || isDayEnd(endTime)
+        return spanOf(Math.max(slotStartTime!, startTime!), isToEnd ? slotEndTime! : endTime)
+      }),
+  )
+  return getWorkshiftCombinedTimes(missed)
+}
 
 /** How long a carer works, but for the absences. What lies over another counts once. */
-export function getWorkedTime(slots: readonly Planned[], absences: readonly InterruptionRecord[]) {
-  const missed = slots.flatMap(({ slotStartTime, slotEndTime }) =>
-    absences.map(({ startTime, endTime }) =>
-      spanOf(Math.max(slotStartTime!, startTime!), Math.min(slotEndTime!, endTime ?? Infinity)),
-    ),
-  )
-  return (
-    lengthOfAll(slots.map(({ slotStartTime, slotEndTime }) => spanOf(slotStartTime!, slotEndTime!))) -
-    lengthOfAll(missed)
-  )
+export function getWorkedTime(slots: readonly Planned[], absences: readonly Absence[]) {
+  const planned = slots.map(({ slotStartTime, slotEndTime }) => spanOf(slotStartTime!, slotEndTime!))
+  return lengthOf(getWorkshiftCombinedTimes(planned)) - lengthOf(getMissedTimes(slots, absences))
 }
