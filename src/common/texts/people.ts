@@ -150,6 +150,10 @@ export default {
       en: '__count__ visits after __date__ have a carer. The carers are taken off them.',
       fi: '__count__ käynnillä on hoitaja päivän __date__ jälkeen. Käynnit vapautetaan.',
     },
+    'visits of today': {
+      en: 'Today’s visits stay planned.',
+      fi: 'Tämän päivän käynnit jäävät ennalleen.',
+    },
     'visits not done': {
       en: 'These visits were begun and aren’t done. Their notes may still be on the phone:',
       fi: 'Nämä käynnit on aloitettu, mutta niitä ei ole lopetettu. Muistiinpanot voivat olla vielä puhelimessa:',

@@ -12,6 +12,8 @@ const lookAhead = 3 * 365
 interface LeftBehind {
   /** Planned with a carer, who is to be taken off. */
   allocated: VisitRecord[]
+  /** Planned with a carer who still comes. */
+  staying: VisitRecord[]
   /** Begun and not done: the notes may still be on a phone. */
   begun: VisitRecord[]
 }
@@ -20,10 +22,10 @@ async function read(path: string, from: number, isMet: (visit: VisitRecord) => b
   const since = Math.min(Number(getDayAfter(now(), -lookBack)), from)
   const to = Number(getDayAfter(now(), lookAhead))
   const { data } = await request<VisitRecord[]>(`${path}/${since}/${to}?includeServiceValues=false`)
+  const open = data.filter(({ status, nurse_id }) => status === EVisitStatusNotStarted && nurse_id !== null)
   return {
-    allocated: data.filter(
-      (visit) => visit.status === EVisitStatusNotStarted && visit.nurse_id !== null && isMet(visit),
-    ),
+    allocated: open.filter(isMet),
+    staying: open.filter((visit) => !isMet(visit) && visit.plannedEndTime! > now()),
     begun: data.filter(({ status }) => isStartedStatus(status)),
   }
 }

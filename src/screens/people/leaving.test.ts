@@ -23,7 +23,10 @@ it('names exactly the visits that the back end then releases', async () => {
   const clientServiceInformation = { serviceEndDate: getModelDateString(end) }
   await ask('PUT', 'clients/releaseAllocatedVisits/8', { clientServiceInformation })
   expect(ofClient.allocated.length).toBeGreaterThan(0)
-  expect(without(clientBefore, await withCarer(isOfClient))).toEqual(idsOf(ofClient.allocated))
+  const clientAfter = await withCarer(isOfClient)
+  expect(without(clientBefore, clientAfter)).toEqual(idsOf(ofClient.allocated))
+  expect(ofClient.staying.length).toBeGreaterThan(0)
+  expect(clientAfter).toEqual(expect.arrayContaining(idsOf(ofClient.staying)))
 
   const isOfCarer = (visit: VisitRecord) => visit.nurse_id === 21 || visit.additionalUsers.includes(21)
   const ofCarer = await getVisitsOfLeavingCarer(21)

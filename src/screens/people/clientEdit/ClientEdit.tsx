@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { getDateEnd, getDateFromModelDateString, getDateString } from '../../../common/dates'
+import { now } from '../../../common/clock'
+import { compareDays, getDateEnd, getDateFromModelDateString, getDateString } from '../../../common/dates'
 import { hashHistory } from '../../../common/navigation/HashHistory'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
@@ -60,12 +61,14 @@ function getNewEndOfService(form: Form<Client>) {
 }
 
 async function confirmEndOfService(client: Client, end: Date) {
-  const { allocated, begun } = await getVisitsAfterService(client.id!, end)
+  const { allocated, staying, begun } = await getVisitsAfterService(client.id!, end)
   const count = allocated.length
+  const released = t('people.client.visits released', { count, date: getDateString(end) })
+  const isTodayLeft = staying.length > 0 && compareDays(end, now())
   return confirmLeaving({
     title: t('people.client.end service question'),
     action: t('people.client.end service'),
-    released: count ? t('people.client.visits released', { count, date: getDateString(end) }) : null,
+    released: count ? `${released}${isTodayLeft ? ` ${t('people.client.visits of today')}` : ''}` : null,
     begun,
     nameOf: nameOfCarer,
   })
