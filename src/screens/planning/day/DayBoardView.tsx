@@ -27,6 +27,7 @@ import { useAction } from '../../../ui/useAction'
 import { VisitHover } from '../../schedule'
 import type { DayBoard } from '../DayBoard'
 import { editVisit } from '../editVisit'
+import { isWithoutCarers, NoCarers } from '../NoCarers'
 import { getPresentTime } from '../presentTime'
 import { getHoursOnAxis, hoursOfAxis } from '../timeAxis'
 import { useShownRows } from '../useShownRows'
@@ -134,8 +135,8 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
           </div>
         )}
         {isReady && !view.isReadOnly && (
-          <div className={classes.add}>
-            <CarerAddBox view={view} />
+          <div className={isWithoutCarers() ? classes.standIn : classes.add}>
+            {isWithoutCarers() ? <NoCarers /> : <CarerAddBox view={view} />}
           </div>
         )}
         {state !== 'failed' && <UnfilledVisits view={view} place={unfilled} drags={drags} />}

@@ -10,6 +10,7 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { Empty, SkeletonRows } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
 import { VisitHover } from '../../schedule'
+import { isWithoutCarers, NoCarers } from '../NoCarers'
 import { getPresentTime } from '../presentTime'
 import { useShownRows } from '../useShownRows'
 import { getWarnings } from '../visitState'
@@ -54,7 +55,9 @@ export const VisitPlanWeeklyView = observer(function VisitPlanWeeklyView({ board
           {t('visits.error loading content')}
         </AlertArea>
       )}
-      {isReady && !rows.length && <Empty>{t('visits.no nurses on duty')}</Empty>}
+      {isReady &&
+        !rows.length &&
+        (isWithoutCarers() ? <NoCarers /> : <Empty>{t('visits.no nurses on duty')}</Empty>)}
       <div className={classes.gap} style={{ height: rows[first]?.top ?? 0 }} />
       {rows.slice(first, last).map((row) => (
         <VisitPlanWeeklyRow key={row.lane.carerId} board={board} row={row} />
