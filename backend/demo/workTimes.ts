@@ -88,7 +88,9 @@ export function reportWork(demo: Demo, day: number) {
     const isOpen = day === demo.today - 1 && nurseId === carerId(1)
     if (slotStartTime < start || isOpen || away.includes(nurseId)) continue
     if (workTime.reportedShift(nurseId!, recurrenceId, slotStartTime)) continue
-    const late = Math.round(chance(day, nurseId!, 1) * 4) * 5 * TIME_MINUTE
+    // Of a day in two parts each has its own.
+    const chanceOf = (what: number) => chance(day, recurrenceId, what)
+    const late = Math.round(chanceOf(1) * 4) * 5 * TIME_MINUTE
     workTime.shifts.insert({
       nurseId,
       plannedStartTime: slotStartTime,
@@ -98,9 +100,9 @@ export function reportWork(demo: Demo, day: number) {
       status: 'OK',
       notes: late > 15 * TIME_MINUTE ? demo.say('Roadworks at the bridge', 'Tietyö sillalla') : null,
       travelReport: {
-        distance: 4000 + Math.round(chance(day, nurseId!, 2) * 180) * 100,
+        distance: 4000 + Math.round(chanceOf(2) * 180) * 100,
         additionalPassengers: 0,
-        travelTime: (20 + Math.round(chance(day, nurseId!, 3) * 50)) * TIME_MINUTE,
+        travelTime: (20 + Math.round(chanceOf(3) * 50)) * TIME_MINUTE,
       },
       recurrenceInfo: { recurrenceId, origSlotStart: slotStartTime },
       revisionTimestamp: slotEndTime + late,
