@@ -31,7 +31,13 @@ test.each([
 
 test('the duplicate of a cancelled visit takes place, in a series of its own', () => {
   const features = [{ featureType: 'SLEEP_IN', checked: true, wakingHours: '2' }]
-  const visit = new Visit({ id: 4, notes: 'Not at home', actualStartTime: 5, features }).set({
+  const visit = new Visit({
+    id: 4,
+    notes: 'Not at home',
+    actualStartTime: 5,
+    features,
+    billableTime: 60,
+  }).set({
     'recurrenceInfo.id': 4,
     'recurrenceInfo.recurrenceId': 9,
     'recurrenceInfo.recurrence.id': 9,
@@ -41,7 +47,7 @@ test('the duplicate of a cancelled visit takes place, in a series of its own', (
   visit.setAsCancelled('OTHER', 'Away')
   const copy = makeDuplicate(visit)
   const untouched = { status: 'NOT_STARTED', notes: null, actualStartTime: null, features: null }
-  expect(copy.toJSON()).toMatchObject({ id: null, ...untouched })
+  expect(copy.toJSON()).toMatchObject({ id: null, ...untouched, billableTime: null })
   expect(copy.getCancellationReason()).toBeNull()
   expect([copy.get('recurrenceInfo.recurrenceId'), copy.getRecurrence().id]).toEqual([null, null])
 })

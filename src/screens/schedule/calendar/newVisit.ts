@@ -45,6 +45,7 @@ export function makeDuplicate(visit: Visit) {
     visitSlot_id: null,
     ...Object.fromEntries(documentedFields.map((name) => [name, untouched[name] ?? null])),
     serviceValues: [],
+    billableTime: null,
     additionalNurseActivities: [],
     'recurrenceInfo.id': null,
     'recurrenceInfo.recurrenceId': null,
