@@ -140,7 +140,7 @@ export default {
     'add carer': { en: 'Add carer', fi: 'Lisää hoitaja' },
     'without a team': {
       en: 'Without a team, the client’s unfilled visits are only seen under “All teams”.',
-      fi: 'Ilman tiimiä asiakkaan vapaat käynnit näkyvät vain kohdassa ”Kaikki tiimit”.',
+      fi: 'Ilman tiimiä asiakkaan käynnit vailla hoitajaa näkyvät vain kohdassa ”Kaikki tiimit”.',
     },
     'visits released_one': {
       en: '1 visit after __date__ has a carer. The carer is taken off it.',
