@@ -152,6 +152,7 @@ const Count = observer(function Count({
     <Select<number>
       aria-label={t('form.schedule.repeatsEvery')}
       w={90}
+      searchable
       allowDeselect={false}
       data={counts.map((count) => ({ value: count, label: String(count) }))}
       value={value}
