@@ -69,21 +69,21 @@ export function reminders(backend: Backend) {
       raise('VISIT_MISSING_LOCATION', visit)
   }
 
-  /** Hours of who came to help stand in the visit after all when its main carer was heard later. */
-  function endCounted({ visit, person }: VisitChange) {
-    const part = visit.additionalNurseActivities.find(({ nurseId }) => nurseId === person.id)
-    if (!part?.endTime) return
-    const { startTime, endTime } = part
-    notifications.end(
-      "note = 'HOURS_NOT_COUNTED' and visit = ? and json_extract(json, '$.noteDesc') = ?",
-      visit.id!,
-      JSON.stringify({ startTime, endTime }),
-    )
+  /** Hours of who came to help count after all once the main carer's report brings the visit back to its old day. */
+  function endCounted({ visit }: VisitChange) {
+    for (const { startTime, endTime } of visit.additionalNurseActivities)
+      notifications.end(
+        "note = 'HOURS_NOT_COUNTED' and visit = ? and json_extract(json, '$.noteDesc') = ?",
+        visit.id!,
+        JSON.stringify({ startTime, endTime }),
+      )
   }
 
   visits.onSaved((change) => {
-    if (change.notify) tell(change)
-    else endCounted(change)
+    if (change.notify) {
+      endCounted(change)
+      tell(change)
+    }
     if (change.visit.client_id && organisation.isOn('visitDistanceVerificationEnabled')) checkPlace(change)
   })
 

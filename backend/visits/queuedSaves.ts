@@ -140,6 +140,7 @@ export function saveDocumentation(
   // The log names the carer: who has really sent it would be known to nobody.
   if (isAside || author.id !== person.id) keepStray(visits, id, copy, person)
   if (outdone.length) keepStray(visits, id, { serviceValues: outdone }, person)
+  if (onItsDay !== stored) next.additionalNurseActivities = withKeptReports(next)
   next.services = [...new Set([...visit.services, ...idsFrom(copy.services)])]
   next.notes = joinTexts(next.notes, lateCancellation?.cancellationNotes)
   if (next.notes !== stored.notes) next.writers = writersOf(next.notes, stored, owner)
@@ -154,18 +155,18 @@ export function saveDocumentation(
   const notify = isLate || !!uncounted || onItsDay !== stored || (isNews && copy.notify === true)
   if (!isNews && !notify) return visits.table.update({ ...stored, heard })
   const documentedAt = visits.nextRevision(stored)
-  const saved = visits.save({ ...broughtBack(visits, next), heard, documentedAt }, stored, author, {
+  return visits.save({ ...broughtBack(visits, next), heard, documentedAt }, stored, author, {
     notify,
     lateCancellation,
     uncounted,
   })
-  if (onItsDay === stored) return saved
-  // Who came to help on that day may have been heard before.
-  for (const { visitId, senderId, sent } of visits.strays.all())
-    if (visitId === id && 'nurseId' in sent)
-      saveActivity(visits, id, sent, { id: senderId, role: 'ROLE_CARER' })
-  return visits.get(id)
 }
+
+/** The parts of a visit that is back on its old day: who came to help there may have been heard before its main carer. */
+const withKeptReports = ({ additionalNurseActivities, saidOfParts }: Visit) =>
+  additionalNurseActivities.map((part) =>
+    isBegun(part) ? part : withReport(part, saidOfParts?.[part.id!] ?? {}),
+  )
 
 /** When the carer was there; nothing while the visit runs. */
 function hoursOf({ status, actualStartTime, actualEndTime }: Body) {
@@ -227,22 +228,26 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   const activity = activities.find((one) => (id === null ? one.nurseId === carer : one.id === id))
   if (!visit || !activity) return keepStray(visits, visitId, body, person)
   const { status, startTime, endTime } = body
-  const author = authorOf(visits, activity.nurseId, person)
-  const came = instantFrom(startTime)
-  const dayIn = (time: number) => dayOf(time, visits.zone)
-  if (!isBegun(activity) && isOfEarlierPlan(came, startOf(visit), visit.actualStartTime, dayIn))
-    return keepPart(visits, visit, body, author)
   const said: Body = { status, startTime, endTime }
   // What this carer has said before is no news: the office may have put it right since.
   const before = visit.saidOfParts?.[activity.id!]
   const news = Object.entries(said).filter(([name, value]) => value !== before?.[name])
-  const report = withReport(activity, Object.fromEntries(news))
-  if (isSame(report, activity)) return activity.isDeleted || visit.deletedAt ? undefined : activity
+  const report = withReport(activity, isBegun(activity) ? Object.fromEntries(news) : said)
+  if (!news.length || isSame(report, activity))
+    return activity.isDeleted || visit.deletedAt ? undefined : activity
+  const author = authorOf(visits, activity.nurseId, person)
   if (author.id !== person.id) keepStray(visits, visitId, body, person)
+  const heard = { ...visit, saidOfParts: { ...visit.saidOfParts, [activity.id!]: said } }
+  const dayIn = (time: number) => dayOf(time, visits.zone)
+  if (!isBegun(activity) && isOfEarlierPlan(report.startTime, startOf(visit), visit.actualStartTime, dayIn)) {
+    // Else one would come where two are needed. The hours count when the main carer's report brings the visit back.
+    const uncounted = hoursOf({ status, actualStartTime: startTime, actualEndTime: endTime })
+    visits.save(heard, visit, author, { notify: !!uncounted, uncounted })
+    return undefined
+  }
   const changed = { ...report, revisionUserId: author.id, revisionTimestamp: visits.nextRevision(visit) }
   const reported = {
-    ...visit,
-    saidOfParts: { ...visit.saidOfParts, [activity.id!]: said },
+    ...heard,
     additionalNurseActivities: activities.map((one) => (one === activity ? changed : one)),
   }
   const next = withHelper(reported, activity, changed, visits.writer(author))
@@ -252,18 +257,6 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   }
   const saved = visits.save(broughtBack(visits, next), visit, author)
   return saved.additionalNurseActivities.find((one) => one.id === activity.id && !one.isDeleted)
-}
-
-/**
- * Who came to help before the phone heard that the visit had been moved is needed again: else one would come where two are to. The
- * office hears of the hours.
- */
-function keepPart(visits: Visits, visit: StoredVisit, body: Body, author: Person): undefined {
-  if (visits.strays.all().some(({ visitId, sent }) => visitId === visit.id && isSame(sent, body))) return
-  keepStray(visits, visit.id, body, author)
-  const { status, startTime: actualStartTime, endTime: actualEndTime } = body
-  const uncounted = hoursOf({ status, actualStartTime, actualEndTime })
-  if (uncounted) visits.save(visit, visit, author, { notify: true, uncounted })
 }
 
 /** What the report means for the visit when the office has taken the helping carer off, or made the main one of it. */

@@ -28,6 +28,19 @@ async function give(visit: Planned, ...carers: Name[]) {
   const sent = { ...(await seen(visit)), nurse_id, additionalUsers }
   expect((await as('manager').put(`api/v2/visits/${visit.id}`, sent)).status).toBe(200)
 }
+async function moveToTomorrow(visit: Planned) {
+  const { plannedStartTime, plannedEndTime, recurrenceInfo } = visit
+  const later = (time: number | null | undefined) => time! + TIME_DAY
+  const slotStartTime = later(recurrenceInfo.slotStartTime)
+  const slotEndTime = later(recurrenceInfo.slotEndTime)
+  const moved = {
+    ...visit,
+    plannedStartTime: later(plannedStartTime),
+    plannedEndTime: later(plannedEndTime),
+    recurrenceInfo: { ...recurrenceInfo, slotStartTime, slotEndTime },
+  }
+  expect((await organisation.as('manager').put(`api/v2/visits/${visit.id}`, moved)).status).toBe(200)
+}
 const release = ({ id }: Planned) => organisation.as('manager').put(`api/v2/visits/release/${id}`)
 
 /** The phone sends the visit as this carer has it, whoever is signed in there by now. */
@@ -204,28 +217,25 @@ test.each<[string, ((visit: Planned) => Promise<unknown>)[], seen: string, told:
 ])(
   'who helped at a visit before the phone heard that it is tomorrow, %s, is needed there only if nobody made it',
   async (_case, reports, expected, told) => {
-    const { as } = organisation
     const visit = await planBoth()
-    const { plannedStartTime, plannedEndTime, recurrenceInfo: slot } = visit
-    const later = (time: number | null | undefined) => time! + TIME_DAY
-    const moved = {
-      ...visit,
-      plannedStartTime: later(plannedStartTime),
-      plannedEndTime: later(plannedEndTime),
-      recurrenceInfo: {
-        ...slot,
-        slotStartTime: later(slot.slotStartTime),
-        slotEndTime: later(slot.slotEndTime),
-      },
-    }
-    expect((await as('manager').put(`api/v2/visits/${visit.id}`, moved)).status).toBe(200)
+    await moveToTomorrow(visit)
     // The second time as after an answer that was lost.
     for (const report of [...reports, ...reports]) await report(visit)
     expect(await whoWasThere(visit)).toBe(expected)
-    const { notifications } = (await as('manager').get('api/v2/notifications')).body
+    const { notifications } = (await organisation.as('manager').get('api/v2/notifications')).body
     expect(notifications.map(({ note }: { note: string | null }) => note ?? '')).toEqual(told)
   },
 )
+
+test('who had begun to help at a visit that is tomorrow, and comes tomorrow too, has begun then', async () => {
+  const visit = await planBoth()
+  await moveToTomorrow(visit)
+  await help(visit, '08:05')
+  const tomorrow = { status: 'STARTED', startTime: time('08:05') + TIME_DAY }
+  const [part] = visit.additionalNurseActivities
+  await organisation.as('declan').put(`api/v1/additionalNurseActivity/${part!.id}`, { ...part, ...tomorrow })
+  expect((await seen(visit)).additionalNurseActivities).toMatchObject([tomorrow])
+})
 
 test('two who change places after one has read the visit both keep their ends', async () => {
   const visit = await planBoth()
