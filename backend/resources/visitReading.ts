@@ -140,7 +140,7 @@ export function visitReading({
     return {
       docs: docs
         .toSorted((one, other) => other.updatedAt - one.updatedAt || other.id - one.id)
-        .map(({ visitId, ...entry }) => entry),
+        .map(({ visitId, senderId, ...entry }) => entry),
     }
   })
 }

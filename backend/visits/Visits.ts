@@ -35,6 +35,8 @@ export interface VisitChange {
   /** None for a new visit. */
   before?: Visit
   person: Person
+  /** Who was signed in, where that was another one than the carer whose copy it is. */
+  sender?: Person
   /** The sender wants the office to be told, and it has not been told of this yet. */
   notify?: boolean
   /** Of a visit that had been given to somebody else or moved meanwhile: it has not been cancelled. */
@@ -66,10 +68,7 @@ export class Visits {
   readonly table: Table<StoredVisit>
   readonly series: Table<StoredSeries>
   readonly logs: Table<LogEntry>
-  /**
-   * Queued saves that could not be taken in whole: unknown visits, copies that somebody else's work overtook. And those that
-   * another person has sent than the carer whom they name.
-   */
+  /** Queued saves that could not be taken in whole: unknown visits, copies that somebody else's work overtook. */
   readonly strays: Table<{ id: number; visitId: number; senderId: number; receivedAt: number; sent: object }>
   readonly around: Surroundings
   readonly #services: Table<Kept<ServiceRecord>>
@@ -333,7 +332,7 @@ export class Visits {
     visit: Visit,
     before: Visit | undefined,
     person: Person,
-    news: Pick<VisitChange, 'notify' | 'lateCancellation' | 'uncounted'> = {},
+    news: Pick<VisitChange, 'sender' | 'notify' | 'lateCancellation' | 'uncounted'> = {},
   ): StoredVisit {
     const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() }, before)
     next.revisionTimestamp = this.nextRevision(visit)
@@ -346,7 +345,7 @@ export class Visits {
     else this.table.insert(next)
     if (before?.id === null && this.#leavesDay(before, next))
       this.changeSeries(this.series.get(before.recurrenceInfo.recurrenceId)!)
-    this.#log(next, before, person)
+    this.#log(next, before, person, news.sender)
     const change = { visit: this.record(next), ...(before && { before }), person, ...news }
     for (const listener of this.#listeners) listener(change)
     return next
@@ -419,12 +418,13 @@ export class Visits {
         .map((element) => element.id!),
     )
 
-  #log(visit: StoredVisit, before: Visit | undefined, person: Person) {
+  #log(visit: StoredVisit, before: Visit | undefined, person: Person, sender = person) {
     const authorId = this.around.people.user(person.id)?.uuid ?? ''
     const { id: visitId, nurse_id, plannedStartTime, plannedEndTime, revisionTimestamp: updatedAt } = visit
     const data = { nurse_id, plannedStartTime, plannedEndTime }
+    const sentBy = sender.id === person.id ? {} : { senderId: sender.id }
     for (const type of logTypes(visit, before)) {
-      this.logs.insert({ visitId, type, updatedAt, authorId, data })
+      this.logs.insert({ visitId, type, updatedAt, authorId, data, ...sentBy })
     }
   }
 }

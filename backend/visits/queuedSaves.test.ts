@@ -297,6 +297,8 @@ test('cancelling names canceller and time once; only who knows of it takes it ba
   expect(second.cancellation).toEqual(first.cancellation)
   const { docs } = (await as('manager').get(`api/v2/visits/${visit.id}/logs`)).body
   expect(docs[0]).toMatchObject({ type: 'VISIT_CANCELLED', authorId: backend.people.user(ids.maeve)!.uuid })
+  // Who has really sent it is known all the same.
+  expect(backend.visits.logs.all().at(-1)).toMatchObject({ id: docs[0].id, senderId: ids.declan })
 
   expect((await as('maeve').put(`visits/${visit.id}`, visit)).body.status).toBe('CANCELLED')
   const { body } = await as('maeve').put(`visits/${visit.id}`, says(first, { status: 'NOT_STARTED' }))

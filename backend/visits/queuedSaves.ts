@@ -137,8 +137,7 @@ export function saveDocumentation(
   const { next, outdone } = withDocumentation(known, rest, writer, owner)
   const isAside = wasThere && !isOwn && !carersOf(visit).includes(owner)
   if (wasThere && isOwn) next.reportedBy = owner
-  // The log names the carer: who has really sent it would be known to nobody.
-  if (isAside || author.id !== person.id) keepStray(visits, id, copy, person)
+  if (isAside) keepStray(visits, id, copy, person)
   if (outdone.length) keepStray(visits, id, { serviceValues: outdone }, person)
   if (onItsDay !== stored) next.additionalNurseActivities = withKeptReports(next)
   next.services = [...new Set([...visit.services, ...idsFrom(copy.services)])]
@@ -156,6 +155,7 @@ export function saveDocumentation(
   if (!isNews && !notify) return visits.table.update({ ...stored, heard })
   const documentedAt = visits.nextRevision(stored)
   return visits.save({ ...broughtBack(visits, next), heard, documentedAt }, stored, author, {
+    sender: person,
     notify,
     lateCancellation,
     uncounted,
@@ -236,13 +236,12 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   if (!news.length || isSame(report, activity))
     return activity.isDeleted || visit.deletedAt ? undefined : activity
   const author = authorOf(visits, activity.nurseId, person)
-  if (author.id !== person.id) keepStray(visits, visitId, body, person)
   const heard = { ...visit, saidOfParts: { ...visit.saidOfParts, [activity.id!]: said } }
   const dayIn = (time: number) => dayOf(time, visits.zone)
   if (!isBegun(activity) && isOfEarlierPlan(report.startTime, startOf(visit), visit.actualStartTime, dayIn)) {
     // Else one would come where two are needed. The hours count when the main carer's report brings the visit back.
     const uncounted = hoursOf({ status, actualStartTime: startTime, actualEndTime: endTime })
-    visits.save(heard, visit, author, { notify: !!uncounted, uncounted })
+    visits.save(heard, visit, author, { sender: person, notify: !!uncounted, uncounted })
     return undefined
   }
   const changed = { ...report, revisionUserId: author.id, revisionTimestamp: visits.nextRevision(visit) }
@@ -255,7 +254,7 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
     visits.plant(next)
     return undefined
   }
-  const saved = visits.save(broughtBack(visits, next), visit, author)
+  const saved = visits.save(broughtBack(visits, next), visit, author, { sender: person })
   return saved.additionalNurseActivities.find((one) => one.id === activity.id && !one.isDeleted)
 }
 

@@ -4,6 +4,8 @@ import { carersOf, type Visit } from './Visit'
 export interface LogEntry extends Required<VisitLogRecord> {
   visitId: number
   updatedAt: number
+  /** Who was signed in on the phone that sent it, where that wasn't the author. Shown to nobody. */
+  senderId?: number
 }
 
 const statusTypes: Record<Visit['status'], LogType> = {
