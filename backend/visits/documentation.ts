@@ -179,8 +179,8 @@ export const asValues = asListOf((entry) => {
   return value
 })
 
-/** A visit has one value for each element, but for photographs. To join more of them would keep everybody waiting. */
-const mostOfElement = 20
+/** Phones send one value for each element, but for photographs. To join long texts again and again would keep everybody waiting. */
+const mostOfElement = 3
 /** The longest are signatures, of half that length at most. A value travels with each list of visits. */
 const longestValue = 1_000_000
 
