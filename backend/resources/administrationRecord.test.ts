@@ -141,14 +141,15 @@ test('a dose is missed only where it was due that day, whatever the plan has bec
   expect(deleted!.givens.map(({ other }) => other.active).lastIndexOf(true)).toBe(14)
 })
 
-test('a medicine that was entered by mistake and deleted the same day was never the client’s', async () => {
-  setTime(at('2026-06-08 12:00'))
-  const wrong = await addMedicine({ started: '2026-06-01', night: 1 })
-  const right = await addMedicine({ name: 'Ramipril', started: '2026-06-01', night: 1 })
-  setTime(at('2026-06-08 12:05'))
-  await organisation.as('manager').del(`api/v1/medicines/${wrong.id}`)
-  setTime(at('2026-06-09 09:00'))
-  await organisation.as('manager').del(`api/v1/medicines/${right.id}`)
+test('a medicine that was deleted within an hour was a mistake; one that carers could have given stays', async () => {
+  const { del } = organisation.as('manager')
+  setTime(at('2026-06-08 07:50'))
+  const wrong = await addMedicine({ started: '2026-06-01', morning: 1 })
+  const right = await addMedicine({ name: 'Ramipril', started: '2026-06-01', morning: 1 })
+  setTime(at('2026-06-08 07:55'))
+  await del(`api/v1/medicines/${wrong.id}`)
+  setTime(at('2026-06-08 17:00'))
+  await del(`api/v1/medicines/${right.id}`)
   expect((await readJune()).map(({ medication }) => medication.name)).toEqual(['Ramipril'])
 })
 

@@ -1,4 +1,4 @@
-import { TIME_DAY } from '../../src/common/constants'
+import { TIME_DAY, TIME_HOUR } from '../../src/common/constants'
 import {
   isRefusal,
   type AdministeredMedicine,
@@ -88,12 +88,12 @@ export function administrationRecord({ route, store, clients, visits, organisati
       })
   }
 
-  /** Whether a medicine was deleted on the day on which it was entered: it was never the client's. */
-  function wasMistake(medicine: StoredMedicine, zone: string) {
-    if (!medicine.deletedAt) return false
-    const heldBetween = plans.of(medicine)
-    const held = heldBetween(0, Infinity).filter(({ plan }) => plan)
-    return held.length > 0 && held.every(({ since, until }) => dayOf(since, zone) === dayOf(until, zone))
+  /** Whether a medicine was entered by mistake. One that stood on the list for longer may have been due, and was not given. */
+  function wasMistake(medicine: StoredMedicine) {
+    const entered = plans
+      .of(medicine)(0, Infinity)
+      .find(({ plan }) => plan)?.since
+    return !!medicine.deletedAt && !!entered && medicine.deletedAt - entered < TIME_HOUR
   }
 
   function record(medicine: StoredMedicine, marks: Mark[], days: number[], zone: string) {
@@ -186,7 +186,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
     return {
       medicines: [...medicines.values()].flatMap((medicine) => {
         const own = marks.filter(({ medicineId }) => Number(medicineId) === medicine.id)
-        if (!own.length && wasMistake(medicine, zone)) return []
+        if (!own.length && wasMistake(medicine)) return []
         const line = record(medicine, own, days, zone)
         return own.length || line.givens.some(({ other }) => other.active) ? [line] : []
       }),
