@@ -3,6 +3,8 @@ import { now } from '../../common/clock'
 import { trackFault } from '../../common/errorReports'
 import { saveErrorLines } from '../../common/errors'
 import { vent } from '../../common/events'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyKnowsContract } from '../../common/propertyNames'
 import { makeMark } from '../../common/session'
 import { storage } from '../../common/storage'
 import { getLengthProblem } from '../../common/strings'
@@ -23,8 +25,8 @@ interface Draft {
   tagged: Person[]
   /** The name of this text until it is sent: what comes again, also from another tab, is stored once. */
   mark?: string
-  /** Type and people of its first try. That may be stored, though the answer was lost: others are then brought after. */
-  firstChosen?: string
+  /** It has gone out, and may be stored as it was then, though no answer came. */
+  isTried?: boolean
 }
 
 const empty: Draft = { text: '', type: null, tagged: [] }
@@ -57,7 +59,7 @@ export class Composer {
   }
 
   change(changes: Partial<Draft>) {
-    const ofText = changes.text === undefined ? {} : { mark: makeMark(), firstChosen: undefined }
+    const ofText = changes.text === undefined ? {} : { mark: makeMark(), isTried: false }
     runInAction(() => (this.draft = { ...this.draft, ...ofText, ...changes }))
     if (this.draft.text) storage.writeDraft(this.id, this.draft)
     else storage.remove(this.id)
@@ -106,11 +108,11 @@ export class Composer {
       ...(!vl.phoneApp && { targetUser_id: isClient ? null : id }),
       ...chosen,
     })
-    const asChosen = JSON.stringify(chosen)
-    const { firstChosen = asChosen } = this.draft
-    this.change({ firstChosen })
+    // Who doesn't know the mark has just stored this one as well, and the phone has nothing to choose.
+    const mayBeOther = this.draft.isTried && !vl.phoneApp && isPropertyEnabled(EPropertyKnowsContract)
+    this.change({ isTried: true })
     await message.save(null, { once: mark })
-    return firstChosen === asChosen ? message : message.save({ ...chosen, type: chosen.type ?? '' })
+    return mayBeOther ? message.save({ ...chosen, type: chosen.type ?? '' }) : message
   }
 }
 

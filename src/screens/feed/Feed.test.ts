@@ -194,6 +194,17 @@ test('a message whose answer was lost is not stored twice; until then it waits o
   expect(new Composer(composer.id, client).draft.text).toBe('')
 })
 
+test("an organisation's own back end stores the second try as it is: a change after it could only fail", async () => {
+  office.becomeOwn()
+  const composer = composerFor(client)
+  composer.change({ text: 'Fell in the bathroom.' })
+  office.network = () => Promise.reject(new TypeError('Failed to fetch'))
+  await composer.send()
+  office.network = async ({ method }, go) => (method === 'PUT' ? new Response('', { status: 404 }) : go())
+  await composer.send('Health')
+  expect([composer.draft.text, composer.failure]).toEqual(['', []])
+})
+
 test("a carer's diary has the visits and messages that are about the carer", async () => {
   const ask = await office.as('manager')
   await vl.nurseCollection!.fetch()
