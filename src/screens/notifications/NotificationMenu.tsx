@@ -66,17 +66,15 @@ export const NotificationMenu = observer(function NotificationMenu() {
 const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }) {
   const amount = centre.carerLate.length
   const dismissing = useAction(() => centre.dismissCarerNotifications())
-  // The pressed button goes with its notification: the keyboard goes on in the list, and Escape still closes it.
   const list = useRef<HTMLDivElement>(null)
-  const { length } = centre.notifications
-  useEffect(() => {
-    if (document.activeElement === document.body) list.current?.focus({ preventScroll: true })
-  }, [length])
-  const closeAfterLink = ({ target }: MouseEvent) => {
-    if ((target as Element).closest('a')) centre.setOpen(false)
+  function follow({ target }: MouseEvent) {
+    const pressed = (target as Element).closest('a, button')
+    if (pressed?.matches('a')) centre.setOpen(false)
+    // A button is locked while it works, and goes with its notification: the keyboard goes on in the list, where Escape is heard.
+    else if (pressed) list.current?.focus({ preventScroll: true })
   }
   return (
-    <div onClick={closeAfterLink}>
+    <div onClick={follow}>
       <AlertArea>{[...centre.failure, ...dismissing.failure]}</AlertArea>
       {/* The focus begins here: a blank pressed too soon dismisses nothing. */}
       <div ref={list} className={classes.scroll} tabIndex={-1} data-autofocus>
