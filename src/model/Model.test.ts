@@ -30,6 +30,15 @@ test.each([
   expect(record.get(list)).toEqual(value)
 })
 
+test.each(['client', 'carer'])('a back end that sends the birthday of a %s as text', (kind) => {
+  const record = made[kind]!({ id: 1, dateOfBirth: '-631152000000' })
+  expect(record.get('dateOfBirth')).toBe(-631152000000)
+  record.set({ dateOfBirth: '86400000' }, { fromBackend: true })
+  expect(record.get('dateOfBirth')).toBe(86400000)
+  // As a form sends it.
+  expect(record.set({ dateOfBirth: '1950-03-05' }).get('dateOfBirth')).toBe('1950-03-05')
+})
+
 test('what a colleague has deleted leaves the list when it is deleted once more, unless only the way there was lost', async () => {
   const list = new MedicineCollection({ clientId: 1 })
   list.add({ id: 1 })

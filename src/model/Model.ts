@@ -69,7 +69,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     const all = this.defaults()
     // Missing keys don't hide a default.
     for (const name in values)
-      if (values[name] !== undefined) all[name] = this.#withoutGap(name, values[name], all) as A[typeof name]
+      if (values[name] !== undefined) all[name] = this.#read(name, values[name], all) as A[typeof name]
     Object.defineProperty(this, 'attributes', { value: watched(all), enumerable: true })
     this.setUp(options)
   }
@@ -89,8 +89,15 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return []
   }
 
+  /** Fields that hold a time in milliseconds: some back ends send it as a text. */
+  protected times(): readonly string[] {
+    return []
+  }
+
   /** Some back ends send null for a list or nested record in which there is nothing: an empty one takes its place. */
-  #withoutGap(name: string, value: unknown, defaults?: Partial<A>) {
+  #read(name: string, value: unknown, defaults?: Partial<A>) {
+    if (typeof value === 'string' && /^-?\d+$/.test(value) && this.times().includes(name))
+      return Number(value)
     if (value !== null) return value
     if (this.lists().includes(name)) return []
     if (this.keepsNull()) return value
@@ -140,7 +147,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       for (const [path, value] of Object.entries(changes)) {
         const [top, ...rest] = path.split('.')
         const written = writePath(attributes[top!], rest, value)
-        const next = options.fromBackend ? this.#withoutGap(top!, written) : written
+        const next = options.fromBackend ? this.#read(top!, written) : written
         if (!compareStructural(attributes[top!], next)) {
           if (!(top! in former)) former[top!] = attributes[top!]
           attributes[top!] = next

@@ -19,8 +19,10 @@ export function getSuggestions({ clients = [], nurses = [] }: SearchAnswer): Sug
   const name = ({ firstnames, lastname }: { firstnames: string; lastname: string }) =>
     getFullName(firstnames, lastname)
   const sharedNames = getSharedNames(clients.map(name))
-  const born = (client: (typeof clients)[number]) =>
-    client.dateOfBirth && sharedNames.has(name(client)) ? ` · ${getDateString(client.dateOfBirth)}` : ''
+  const born = (client: (typeof clients)[number]) => {
+    const dateOfBirth = new Client(client as Partial<ClientRecord>).getDateOfBirth()
+    return dateOfBirth && sharedNames.has(name(client)) ? ` · ${getDateString(dateOfBirth)}` : ''
+  }
   return [
     ...clients
       .filter((client) => !new Client(client as Partial<ClientRecord>).hasServiceEnded())

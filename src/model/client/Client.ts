@@ -79,6 +79,10 @@ export class Client extends Model<ClientRecord> {
     ]
   }
 
+  protected override times() {
+    return ['dateOfBirth']
+  }
+
   protected override setUp() {
     this.releaseAllocatedVisits = false
     this.customFieldsRequired = false

@@ -52,6 +52,10 @@ export class Nurse extends User<CarerRecord> {
     return ['teamsForNurse', 'certifications', 'specialties', 'interruptions']
   }
 
+  protected override times() {
+    return ['dateOfBirth']
+  }
+
   protected override setUp() {
     this.repassword = null
     this.customFieldsRequired = false
