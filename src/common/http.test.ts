@@ -236,6 +236,14 @@ test.each<[string, () => Response | Promise<Response>, RequestOptions, boolean, 
   await expect(call).rejects.toMatchObject({ isPerhapsStored: true, ...failure })
 })
 
+test('a list that comes as null is an empty one, other fields stay', async () => {
+  answer = () => json([{ given: [{ errors: null, notes: null }] }])
+  const options = { lists: ['', 'errors'] }
+  expect((await request('record', options)).data).toEqual([{ given: [{ errors: [], notes: null }] }])
+  answer = () => json(null)
+  expect((await request('record', options)).data).toEqual([])
+})
+
 test('without network nothing has gone out', async () => {
   vi.stubGlobal('navigator', { onLine: false })
   answer = () => Promise.reject(new TypeError('x'))

@@ -38,6 +38,8 @@ export interface RequestOptions {
   /** What the answer holds. An empty "json" answer is refused unless its status is 204 or `mayBeEmpty` is set. */
   expect?: 'json' | 'text' | 'blob'
   mayBeEmpty?: boolean
+  /** The names of lists in the answer, "" for itself: some back ends send null for an empty one. */
+  lists?: readonly string[]
   /**
    * "none": no credentials go out or come in, and 401 and 403 are the caller's own business (a back end that is only
    * being tried). "signIn": the same for the refusals, and the answer's credentials are the caller's to store. Those of an earlier
@@ -175,7 +177,7 @@ function bodyOf({ json, form, body }: RequestOptions): { body?: BodyInit; header
  * answer, and treats time-outs, 401 and 403 for everybody. Fails with a RequestError.
  */
 export async function request<T = unknown>(path: string, options: RequestOptions = {}): Promise<Answer<T>> {
-  const { method = 'GET', credentials = 'session', expect = 'json' } = options
+  const { method = 'GET', credentials = 'session', expect = 'json', lists } = options
   const address = addressOf(path)
   // The manager and the mobile API know the bearer token alone, and their refusals end no session.
   const toService = [ApiUrls.getManagerApiRoot(), ApiUrls.getMobileApiRoot()].some((root) =>
@@ -246,7 +248,7 @@ export async function request<T = unknown>(path: string, options: RequestOptions
   }
   if (!response.ok) throw told(new RequestError('error', about))
   return {
-    data: read(content, expect, options.mayBeEmpty || response.status === 204, about) as T,
+    data: read(content, expect, options.mayBeEmpty || response.status === 204, about, lists) as T,
     status: response.status,
     headers: response.headers,
   }
@@ -257,11 +259,15 @@ function read(
   expect: RequestOptions['expect'],
   mayBeEmpty: boolean,
   about: AboutFailure,
+  lists?: readonly string[],
 ): unknown {
   if (expect !== 'json') return content
   if (content === '' && mayBeEmpty) return null
   try {
-    return JSON.parse(content as string)
+    return JSON.parse(
+      content as string,
+      lists && ((name, value: unknown) => (value === null && lists.includes(name) ? [] : value)),
+    )
   } catch {
     throw new RequestError('parsererror', about)
   }

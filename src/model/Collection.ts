@@ -232,10 +232,11 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     return answer as Values<M>[]
   }
 
-  /** Loads the list; what is no list is a failure, never an empty one. */
+  /** Loads the list. Some back ends send null for an empty one; what else is no list is a failure. */
   async fetch(options: SyncOptions & { reset?: boolean; changed?: Set<string> } = {}): Promise<this> {
     const { data } = await request(this.url(), { signal: options.signal, timeout: options.timeout })
-    const entries = this.parse(data)
+    const answered: Values<M>[] | null = data === null ? null : this.parse(data)
+    const entries = answered === null ? [] : answered
     if (!Array.isArray(entries)) throw new TypeError(`${this.constructor.name}: the answer holds no list`)
     const { reset, changed, ...change } = { ...options, fromBackend: true }
     const present = this.#withNewer(entries, changed)

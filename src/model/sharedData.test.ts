@@ -67,6 +67,13 @@ test('a list that could not be refreshed stays, counts as old, and is asked for 
   expect(await getClientSummaries()).toHaveLength(2)
 })
 
+test('an empty list may come as null; what else is no list has failed', async () => {
+  answerWith({})
+  await expect(getClientSummaries()).rejects.toThrow('no list')
+  answerWith(null)
+  expect(await getClientSummaries()).toHaveLength(0)
+})
+
 test('the next user never gets the list that the last one was waiting for', async () => {
   let answerFirst!: (response: Response) => void
   fetch.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))

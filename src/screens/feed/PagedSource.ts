@@ -77,6 +77,7 @@ export class PagedSource<M extends Model<any> = Model<any>> {
     const fields = new URLSearchParams(Object.entries(query).map(([name, value]) => [name, String(value)]))
     const { data } = await request<(Values<M> & { id: number })[]>(
       `${address}${address.includes('?') ? '&' : '?'}${fields}`,
+      { lists: [''] },
     )
     if (!Array.isArray(data)) throw new TypeError('A page of the diary holds no list')
     return data

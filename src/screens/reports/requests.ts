@@ -1,6 +1,6 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { getModelDateAfter } from '../../common/dates'
-import { request } from '../../common/http'
+import { request, type RequestOptions } from '../../common/http'
 import type {
   AbsenceRow,
   HeldCertifications,
@@ -20,11 +20,14 @@ export interface Days {
 
 type Query = Record<string, string | number | boolean | null | undefined>
 
-async function ask<T>(address: string, query: Query = {}, signal?: AbortSignal) {
+async function ask<T>(address: string, query: Query = {}, options?: RequestOptions) {
   const given = Object.entries(query).filter(([, value]) => value != null)
   const text = new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString()
-  return (await request<T>(text ? `${address}?${text}` : address, { signal })).data
+  return (await request<T>(text ? `${address}?${text}` : address, options)).data
 }
+
+const askForList = <Row>(address: string, query?: Query) =>
+  ask<Row[]>(address, query, { lists: ['', 'certifications'] })
 
 const rangeOf = ({ startDate, endDate }: Days) => `${startDate}/${getModelDateAfter(endDate, 1)}`
 
@@ -45,12 +48,12 @@ export const getShares = (
   by: Subject,
   filters: VisitFilters & { includeServiceValues?: boolean },
   signal?: AbortSignal,
-) => ask<VisitReport>(`${ApiUrls.API_V2_REPORT_VISIT_RANGE}/${rangeOf(days)}`, { by, ...filters }, signal)
+) => ask<VisitReport>(`${ApiUrls.API_V2_REPORT_VISIT_RANGE}/${rangeOf(days)}`, { by, ...filters }, { signal })
 
 export const getSummary = (days: Days, by: Subject, filters: VisitFilters, signal?: AbortSignal) => {
   const address =
     by === 'client' ? ApiUrls.API_V2_REPORT_VISIT_SUMMARY : ApiUrls.API_V2_REPORT_VISIT_SUMMARY_FOR_NURSE
-  return ask<SumReport<PersonSum>>(`${address}/${rangeOf(days)}`, { ...filters }, signal)
+  return ask<SumReport<PersonSum>>(`${address}/${rangeOf(days)}`, { ...filters }, { signal })
 }
 
 export const getProductLines = (days: Days, by: Subject, filters: VisitFilters, signal?: AbortSignal) => {
@@ -58,22 +61,22 @@ export const getProductLines = (days: Days, by: Subject, filters: VisitFilters, 
     by === 'client'
       ? ApiUrls.API_V2_REPORT_VISIT_PRODUCT_FOR_CLIENT
       : ApiUrls.API_V2_REPORT_VISIT_PRODUCT_FOR_NURSE
-  return ask<SumReport<ProductLine>>(`${address}/${rangeOf(days)}`, { ...filters }, signal)
+  return ask<SumReport<ProductLine>>(`${address}/${rangeOf(days)}`, { ...filters }, { signal })
 }
 
 export const getAbsences = (days: Days, by: Subject) =>
-  ask<AbsenceRow[]>(
+  askForList<AbsenceRow>(
     `${ApiUrls.API_V2_REPORT_ABSENCES}/${by === 'client' ? 'clients' : 'nurses'}/${rangeOf(days)}`,
   )
 
 export const getWorkShifts = (days: Days, nurseId: string | null) =>
-  ask<ListedShiftRecord[]>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${rangeOf(days)}`, { nurseId })
+  askForList<ListedShiftRecord>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${rangeOf(days)}`, { nurseId })
 
 export const getNotes = (days: Days, clientId: string) =>
-  ask<WrittenNote[]>(`${ApiUrls.API_V1_DIARY_NOTE_REPORT_FOR_CLIENT}${clientId}/${rangeOf(days)}`)
+  askForList<WrittenNote>(`${ApiUrls.API_V1_DIARY_NOTE_REPORT_FOR_CLIENT}${clientId}/${rangeOf(days)}`)
 
 export const getReads = ({ startDate, endDate }: Days, clientId: string | null) =>
-  ask<ReadRecord[]>(ApiUrls.API_V1_REPORT_AUDIT_CLIENT, {
+  askForList<ReadRecord>(ApiUrls.API_V1_REPORT_AUDIT_CLIENT, {
     clientId,
     start: startDate,
     end: getModelDateAfter(endDate, 1),
@@ -82,7 +85,9 @@ export const getReads = ({ startDate, endDate }: Days, clientId: string | null) 
 type CarerFilters = Pick<VisitFilters, 'teamId' | 'nurseId'>
 
 export const getCertifications = (filters: CarerFilters) =>
-  ask<HeldCertifications[]>(ApiUrls.API_V2_REPORT_COMPLIANCES, { ...filters })
+  askForList<HeldCertifications>(ApiUrls.API_V2_REPORT_COMPLIANCES, { ...filters })
 
 export const getMissingCertifications = (days: Days, filters: CarerFilters) =>
-  ask<MissingCertification[]>(`${ApiUrls.API_V2_REPORT_COMPLIANCES_MISSING}/${rangeOf(days)}`, { ...filters })
+  askForList<MissingCertification>(`${ApiUrls.API_V2_REPORT_COMPLIANCES_MISSING}/${rangeOf(days)}`, {
+    ...filters,
+  })

@@ -93,7 +93,15 @@ async function fetchRecord(clientId: number, start: string, stop: string) {
   const { timeZone } = new Intl.DateTimeFormat().resolvedOptions()
   const query = `timestampStart=${start}&timestampStop=${stop}&timezone=${timeZone}`
   const address = `api/v1/clients/${clientId}/emars?${query}`
-  const { medicines } = (await request<{ medicines: AdministeredMedicine[] }>(address)).data
+  const lists = ['medicines', 'former', 'errors', 'details']
+  const { medicines } = (await request<{ medicines: AdministeredMedicine[] }>(address, { lists })).data
   const nameOf = ({ medication }: AdministeredMedicine) => medication.name.toUpperCase()
-  return medicines.toSorted((one, other) => compareCodes(nameOf(one), nameOf(other)))
+  return medicines
+    .map(({ medication, givens, ...medicine }) => ({
+      ...medicine,
+      // One medicine without them must not take away the record of the others.
+      medication: { ...medication, name: medication?.name ?? '' },
+      givens: givens ?? [],
+    }))
+    .toSorted((one, other) => compareCodes(nameOf(one), nameOf(other)))
 }
