@@ -2,6 +2,7 @@ import { Center, Loader, Skeleton, Stack, Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { errorLines } from '../common/errors'
+import { RequestError } from '../common/http'
 import { t } from '../common/texts'
 import { AlertArea } from './AlertArea'
 import { RetryButton } from './RetryButton'
@@ -10,7 +11,7 @@ import type { Loaded } from './useLoaded'
 interface LoadableProps<T> {
   of: Loaded<T>
   children: (data: T) => ReactNode
-  /** What couldn't be had when it fails: it stands above the reason. */
+  /** What couldn't be had when it fails: it stands above the reason, which may be a proxy's "Bad Gateway". */
   failure?: string
   /** What to show while nothing is there yet: `<SkeletonRows />` for a list; without it a spinner. */
   loading?: ReactNode
@@ -23,7 +24,7 @@ interface LoadableProps<T> {
 export const Loadable = observer(function Loadable<T>({
   of: { data, isLoading, error, reload },
   children,
-  failure,
+  failure = error instanceof RequestError ? t('general.could not fetch data') : undefined,
   loading = <Spinner />,
   isEmpty,
   empty,
