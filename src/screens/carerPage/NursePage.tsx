@@ -1,7 +1,8 @@
 import { Anchor, Breadcrumbs, Button, Paper, Tabs, Title } from '@mantine/core'
 import { IconChevronRight, IconPencil } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import type { ComponentType } from 'react'
+import { useEffect, type ComponentType } from 'react'
+import { RequestError } from '../../common/http'
 import type { parseQueryString } from '../../common/navigation/patterns'
 import type { ScreenProps } from '../../common/screenProps'
 import { t, type TextKey } from '../../common/texts'
@@ -10,6 +11,7 @@ import { Nurse } from '../../model/user/Nurse'
 import { Loadable } from '../../ui/Loadable'
 import { PersonAvatar } from '../../ui/PersonAvatar'
 import { TabRow } from '../../ui/TabRow'
+import { showError } from '../../ui/toasts'
 import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
 import { CarerFeedTab } from '../feed'
@@ -40,37 +42,56 @@ const tabs: Tab[] = [
   { key: 'increment', label: 'people.page.reported shifts', view: ReportedShifts },
 ]
 
+/** Null: there is no such carer. */
+async function loadCarer(id: number) {
+  if (Number.isNaN(id)) return null
+  try {
+    return await new Nurse({ id }).fetch()
+  } catch (error) {
+    if (error instanceof RequestError && error.responseJSON?.errors?.['2005'] !== undefined) return null
+    throw error
+  }
+}
+
 /** All about one carer. */
 const NursePage = observer(function NursePage({ id, view, queryParams }: ScreenProps['nursePage']) {
-  const carer = useLoaded(id, () => new Nurse({ id: Number(id) }).fetch())
+  const carer = useLoaded(id, () => loadCarer(Number.parseInt(id, 10)))
+  const isUnknown = carer.data === null
+  useEffect(() => {
+    if (!isUnknown) return
+    // The way home closes what toasts there are.
+    void vl.router?.navigate('#', { trigger: true, replace: true }).then(() => showError(t('errors.2005')))
+  }, [isUnknown])
   const shown = tabs.find(({ key }) => key === view) ?? tabs[0]!
   return (
     <Loadable of={carer}>
-      {(record) => (
-        <div className={classes.page} data-full-height={shown.key === 'calendar' || undefined}>
-          <Breadcrumbs separator={<IconChevronRight size={16} />} className={`${classes.trail} doNotPrint`}>
-            <Anchor href="#people">{t('nav.people')}</Anchor>
-            <Anchor href="#people/carers">{t('people.carers')}</Anchor>
-            <span aria-current="page">{vl.nurseCollection?.getDistinctName(record)}</span>
-          </Breadcrumbs>
-          <Head carer={record} />
-          <Paper className={classes.work}>
-            <Tabs
-              value={shown.key}
-              onChange={(key) => void vl.router?.navigate(`people/carers/${id}/${key}`, { trigger: true })}
-            >
-              <TabRow value={shown.key} className={`${classes.tabs} doNotPrint`}>
-                {tabs.map(({ key, label }) => (
-                  <Tabs.Tab key={key} value={key}>
-                    {t(label)}
-                  </Tabs.Tab>
-                ))}
-              </TabRow>
-              <shown.view carer={record} queryParams={queryParams} />
-            </Tabs>
-          </Paper>
-        </div>
-      )}
+      {(record) =>
+        record && (
+          <div className={classes.page} data-full-height={shown.key === 'calendar' || undefined}>
+            <Breadcrumbs separator={<IconChevronRight size={16} />} className={`${classes.trail} doNotPrint`}>
+              <Anchor href="#people">{t('nav.people')}</Anchor>
+              <Anchor href="#people/carers">{t('people.carers')}</Anchor>
+              <span aria-current="page">{vl.nurseCollection?.getDistinctName(record)}</span>
+            </Breadcrumbs>
+            <Head carer={record} />
+            <Paper className={classes.work}>
+              <Tabs
+                value={shown.key}
+                onChange={(key) => void vl.router?.navigate(`people/carers/${id}/${key}`, { trigger: true })}
+              >
+                <TabRow value={shown.key} className={`${classes.tabs} doNotPrint`}>
+                  {tabs.map(({ key, label }) => (
+                    <Tabs.Tab key={key} value={key}>
+                      {t(label)}
+                    </Tabs.Tab>
+                  ))}
+                </TabRow>
+                <shown.view carer={record} queryParams={queryParams} />
+              </Tabs>
+            </Paper>
+          </div>
+        )
+      }
     </Loadable>
   )
 })
