@@ -99,7 +99,12 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
       sign={<IconMessage aria-label={t('messages.message')} />}
       excerpt={
         <>
-          {type && <strong>{type} </strong>}
+          {type && (
+            <>
+              <strong>{type}</strong>
+              <br />
+            </>
+          )}
           {/* "Taken to hospital" is read here, whether or not the row is opened. */}
           <Concerned message={message} target={target} isPlain />
           {value}
