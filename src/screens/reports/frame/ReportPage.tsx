@@ -109,7 +109,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
   return (
     <div className={classes.page}>
       <SheetFoot of={[title, hasDays ? rangeText(days) : asOf]} />
-      <Paper className={classes.card}>
+      <Paper>
         <div className={classes.head}>
           <h1>{title}</h1>
           {rows && <Age readAt={readAt}>{asOf}</Age>}
