@@ -37,8 +37,8 @@ const BedMonitor = observer(function BedMonitor() {
       show: (client: Client) => <LastValue feed={client.getSensorFeed()!} stream={stream} />,
       isFixed: true,
       isNumber: true,
-      // The long word has room on a narrow phone too.
-      width: stream === 'respirationRate' ? '43%' : '25%',
+      // The long word has room on a narrow phone too, and the names beside it.
+      width: stream === 'respirationRate' ? '42%' : '24%',
     })),
   ]
   return (
