@@ -169,7 +169,7 @@ vent.on('login', (change?: { userChanged?: boolean }) => {
   removeWhere((stored) => stored.resetOnUserChange)
 })
 
-/** How many loads are under way and how many have failed, for the status bar. Nothing here counts any: others may. */
+/** How many loads are under way and how many have failed, for the status bar. Only those who build on the app report any. */
 let loading = 0
 let failed = 0
 
