@@ -16,7 +16,6 @@ import type { ReasonCodeRecord } from '../../../model/settings/SettingsRecord'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Spinner } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
-import { showError } from '../../../ui/toasts'
 import { useFresh } from '../../../ui/useFresh'
 import { useFreshLists } from '../../../ui/useFreshLists'
 import { useLoaded } from '../../../ui/useLoaded'
@@ -50,12 +49,6 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   const users = useShared('userCollection')
   useFreshLists(givers)
 
-  const hasFailed = record.error !== undefined
-  const isMissing = hasFailed && !isLoaded
-  useEffect(() => {
-    if (isMissing) showError(t('clients.emar.fetch failed'))
-  }, [isMissing])
-
   function goTo(day: Date) {
     const bounds = getBounds(day)
     const query = `timestampStart=${bounds.start}&timestampStop=${bounds.stop}`
@@ -80,7 +73,7 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
       )}
       <NotGivenReasonCodes medicines={medicines} notGivenReasonCodes={reasonCodes} currentDay={currentDay} />
       {isThere && <AdministrationNotes medicines={medicines} notGivenReasonCodes={reasonCodes} />}
-      {hasFailed && (
+      {record.error !== undefined && (
         <AlertArea button={<RetryButton onClick={record.reload} />}>
           {t('clients.emar.fetch failed')}
         </AlertArea>
