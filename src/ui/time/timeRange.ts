@@ -53,8 +53,8 @@ export function keepEndAfter(start: number, end: number) {
 /** The actual start of what begins now. */
 export function getActualStartTimeFromNow(plannedStart: number | null) {
   const present = getRoundedNow()
-  // However late or early on its day.
-  if (plannedStart === null || compareDays(plannedStart, present)) return present
+  // However late or early on its day. Nobody has begun at a time that is still to come: tomorrow's visit begins today.
+  if (plannedStart === null || plannedStart > present || compareDays(plannedStart, present)) return present
   const start = placeStart(getCompensatedTimeFromDayStartMs(present), plannedStart)
   // Of an hour that the clock shows twice in autumn, the present one is meant.
   return compareDays(start, present) ? present : start
