@@ -43,7 +43,13 @@ const VisitScreen = observer(function VisitScreen({ id }: ScreenProps['visitProc
 const UncancelButton = observer(function UncancelButton({ process }: { process: VisitProcess }) {
   const { run, isRunning } = useAction(() => process.uncancelVisit())
   return (
-    <Button variant="default" fullWidth loading={isRunning} onClick={() => void run()}>
+    <Button
+      variant="default"
+      fullWidth
+      inert={process.state !== 'ready'}
+      loading={isRunning}
+      onClick={() => void run()}
+    >
       {t('visits.cancellation.uncancel')}
     </Button>
   )
