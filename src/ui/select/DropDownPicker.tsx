@@ -15,8 +15,8 @@ export interface DropDownPickerProps<Item extends { id: Id | null }> extends Omi
   optionFormatter: (item: Item) => string
   /** Ids of items to leave out. One that is chosen already stays. */
   toFilterIds?: readonly (Id | null)[]
-  /** The heading under which an item stands. */
-  optionGroupLocalizationKey?: (item: Item) => TextKey
+  /** The heading above the items, or that of each of them. */
+  optionGroupLocalizationKey?: TextKey | ((item: Item) => TextKey)
   value: Id | null
   /** Told the item's id as the collection holds it, null when the choice is taken back. */
   onChange: (id: Item['id']) => void
@@ -39,7 +39,10 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
     ({ id }) => id !== null && (sameId(id, value) || !toFilterIds.some((left) => sameId(left, id))),
   )
   const options = items.map((item) => ({ value: item.id!, label: optionFormatter(item) }))
-  const headings = optionGroupLocalizationKey ? items.map(optionGroupLocalizationKey) : []
+  const heading = optionGroupLocalizationKey
+  const headings = heading
+    ? items.map((item) => (typeof heading === 'function' ? heading(item) : heading))
+    : []
   const chosen = options.find((option) => sameId(option.value, value))
   const [typed, setTyped] = useState(chosen?.label ?? '')
   /** Who deletes the name means nobody: by itself the list would write it back. */
@@ -55,9 +58,9 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
       searchable
       data={
         headings.length
-          ? [...new Set(headings)].map((heading) => ({
-              group: t(heading),
-              items: options.filter((_, index) => headings[index] === heading),
+          ? [...new Set(headings)].map((key) => ({
+              group: t(key),
+              items: options.filter((_, index) => headings[index] === key),
             }))
           : options
       }
