@@ -8,7 +8,7 @@ export default defineConfig({
   timeout: 60_000,
   expect: { timeout: 10_000 },
   reporter: 'list',
-  // The longest one first, so that nothing waits for it in the end.
+  // The longest file runs first, so that the others don't have to wait for it at the end.
   projects: [
     { name: 'new', testMatch: 'newOrganisation.test.ts' },
     { name: 'demo', testIgnore: 'newOrganisation.test.ts' },
@@ -26,7 +26,7 @@ export default defineConfig({
     },
     locale: 'en-IE',
     timezoneId: 'Europe/Dublin',
-    // It loads the whole app for each new browser: only tests that start without network need it.
+    // A service worker loads the whole app for each new browser. Only tests that start without network need it.
     serviceWorkers: 'block',
     screenshot: 'only-on-failure',
   },

@@ -7,8 +7,8 @@ import { phoneWorker } from './scripts/phoneWorkerPlugin.ts'
 import { widgetStyles } from './scripts/widgetStylesPlugin.ts'
 
 /**
- * Scripts come from the app alone, as files: none inline, none evaluated. Pictures, maps and the back end may lie
- * elsewhere. The development server needs inline scripts and goes without.
+ * Allows only scripts that are files of the app, not inline or evaluated ones. Pictures, maps and the back end may be on
+ * other hosts. The development server needs inline scripts, so it doesn't get this policy.
  */
 const policy = [
   "default-src 'self'",
@@ -37,18 +37,18 @@ const contentPolicy: Plugin = {
 
 const pages = { index: 'index.html', phone: 'phone.html' }
 
-/** `--mode phone` or `--mode index` builds one page, which then carries nothing that only the other one uses. */
+/** `--mode phone` or `--mode index` builds only that page, without anything that only the other page uses. */
 export default defineConfig(({ mode }) => {
   const input = mode in pages ? { [mode]: pages[mode as keyof typeof pages] } : pages
   const config: UserConfig = {
-    // The document store expects Node's name of the global object.
+    // The document store uses Node's name for the global object.
     define: { global: 'globalThis' },
     build: {
       target: 'es2022',
       rolldownOptions: { input },
-      // The pages are built side by side into one folder.
+      // Both pages are built into one folder at the same time.
       emptyOutDir: false,
-      // Of the packages in this page; the footer links to it.
+      // The licences of the packages in this page. The footer links to this file.
       license: { fileName: `licences-${mode}.txt` },
       chunkSizeWarningLimit: 2000,
     },

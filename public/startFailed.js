@@ -1,7 +1,7 @@
-/* Speaks up when the app's own scripts don't run, because they haven't come or this browser is too old for them. So it uses nothing new. */
+/* Tells the user if the app's scripts haven't loaded or this browser is too old for them. So it must run in old browsers. */
 window.addEventListener('load', function () {
   var bar = document.getElementById('pgLoaderProgress')
-  // The first thing that the app does is to move the bar.
+  // The app moves the bar first of all.
   if (!bar || bar.style.width !== '10%') return
   document.getElementById('pgLoadStatus').hidden = true
   document.getElementById('pgLoadError').hidden = false

@@ -3,10 +3,7 @@ import { constants, setPriority } from 'node:os'
 import { join } from 'node:path'
 import { root, stop, tools } from './setup.mjs'
 
-/**
- * Runs a tool of node_modules to its end; what it prints is kept and shown when it fails. One that can wait takes what the
- * others leave free.
- */
+/** Runs a tool from node_modules and returns whether it succeeded and what it printed. `canWait` lowers its priority. */
 export function run(tool, args, { env = {}, show = false, canWait = false } = {}) {
   return new Promise((resolve) => {
     const child = spawn(process.execPath, [join(root, 'node_modules', tool), ...args], {

@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { stop } from './setup.mjs'
 
-/** The browser without its windows: it needs two thirds of the processor time. */
+/** The browser without windows, which needs only two thirds of the processor time. */
 const withoutWindows = 'chromium-headless-shell'
 const whole = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
@@ -27,8 +27,8 @@ function install(name) {
 }
 
 /**
- * The browser for the browser tests: by the setting CHROMIUM, from the PATH, or installed where that is possible. What is measured is
- * measured in one that people use.
+ * Finds the browser for the browser tests: the one that CHROMIUM names, one on the PATH, or one that it installs where it can.
+ * Measurements use the whole browser, as people do.
  */
 export async function findChromium({ isForMeasuring = false } = {}) {
   if (process.env.CHROMIUM) {

@@ -5,7 +5,7 @@ import { root } from './setup.mjs'
 const own = /^\/($|\?|(index|phone)\.html|src\/|node_modules\/|@|package\.json)/
 const phone = /^\/phone($|\?)/
 
-/** Pages with live reload on PORT; the back end runs behind them and starts anew when its code changes. */
+/** Serves the pages with live reload on PORT. The back end runs behind them and restarts when its code changes. */
 export async function develop() {
   const port = Number(process.env.PORT || 8080)
   const backendPort = port + 1
@@ -25,14 +25,14 @@ export async function develop() {
           bypass: async ({ url }) => {
             if (phone.test(url)) return '/phone.html'
             if (own.test(url)) return url
-            // While the back end starts anew, the page waits for its answer.
+            // While the back end restarts, requests wait for it.
             await starting
           },
         },
       },
     },
   })
-  // Vite's own listener would end the process before the back end has given its data file back.
+  // Vite's own listener would end the process before the back end has released its data file.
   process.removeAllListeners('SIGTERM')
 
   const { moduleGraph } = vite.environments.ssr
@@ -44,7 +44,7 @@ export async function develop() {
     try {
       backend = await vite.ssrLoadModule('/backend/main.ts')
     } catch (error) {
-      // It starts again when the fault is mended.
+      // It starts again once the code is corrected.
       console.error(error)
     }
   }

@@ -9,7 +9,7 @@ async function readCode(pages: UserConfig) {
   return files.map((file) => (file.type === 'chunk' ? file.code : '')).join('\n')
 }
 
-/** All scripts of the pages, by a first build that writes nothing: what they don't name, the page needn't carry. */
+/** The code of all the pages' scripts, from a first build that writes no files. Pages can leave out what it doesn't name. */
 export function codeOf(pages: UserConfig) {
   const code = codes.get(pages) ?? readCode(pages)
   codes.set(pages, code)

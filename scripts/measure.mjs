@@ -5,9 +5,9 @@ import { join } from 'node:path'
 import { buildFolder, installPackages } from './setup.mjs'
 
 /*
- * How quick the phone page is on an old phone: the processor slowed six times, the network off; how quick the planning board and
- * the reports are for a big organisation, and the back end after a year. It fails nothing; it is there to be read when something
- * was changed. Other work on the machine shows in the slowest figures first.
+ * Measures the phone page on an old phone (processor six times slower, no network), the planning board and the reports for a big
+ * organisation, and the back end after a year. It never fails: read the figures after a change. Other work on the machine shows
+ * in the slowest figures first.
  */
 installPackages()
 const { build } = await import('./build.mjs')
@@ -23,7 +23,7 @@ const port = Number(process.env.PORT || 8090)
 const data = mkdtempSync(join(tmpdir(), 'velmora-'))
 const built = await build(buildFolder())
 
-/** A back end with a demo organisation of its own; one at a time. */
+/** Starts a back end with a new demo organisation. Only one can run at a time. */
 async function startBackend(env) {
   const root = `http://127.0.0.1:${port}`
   const files = mkdtempSync(join(data, 'backend-'))
@@ -44,7 +44,7 @@ async function startBackend(env) {
 
 const { root, stop } = await startBackend({ DEMO_DAYS: '7' })
 
-// Like a phone, a profile on disk keeps the compiled scripts from one start to the next.
+// As on a phone, the compiled scripts are kept between starts: in a profile on disk.
 const context = await chromium.launchPersistentContext(join(data, 'profile'), {
   executablePath: await findChromium({ isForMeasuring: true }),
   viewport: { width: 390, height: 844 },
@@ -52,13 +52,13 @@ const context = await chromium.launchPersistentContext(join(data, 'profile'), {
 })
 const page = await context.newPage()
 
-/** Runs in the page before the app. All times are taken there: what drives the page takes longer than the page itself. */
+/** Runs in the page before the app, and takes all times there: Playwright takes longer than the page itself. */
 function watch() {
   // The phone asks for the PIN unless the app was left a moment ago.
   const isLocked = sessionStorage.getItem('isLocked') === 'true'
   localStorage.setItem('lastSuspendTime', isLocked ? '0' : String(Date.now()))
 
-  /** When the frame that shows it has been painted, and the page answers again. */
+  /** Resolves with the time at which an element has been painted and the page responds again. */
   const painted = (path) =>
     new Promise((resolve) => {
       const look = () =>
@@ -99,7 +99,7 @@ async function openVisit() {
   return page.evaluate(() => window.visitOpen)
 }
 
-/** The app writes what was typed when the carer pauses, and at once when it is put aside. */
+/** The app stores typed text when the carer pauses, and at once when the carer leaves the app. */
 async function save() {
   await page.getByRole('textbox').last().press('a')
   await page.waitForTimeout(200)
@@ -138,14 +138,14 @@ try {
       .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
   )
 
-  // The service worker has everything and the day is in the cache: now like an old phone in a cellar.
+  // Once the service worker has all files and the day is cached, go offline, like an old phone in a cellar.
   await page.evaluate(() => navigator.serviceWorker.ready)
   await page.waitForTimeout(3000)
   await context.setOffline(true)
   await page.addInitScript(watch)
   const times = { pad: [], day: [], visit: [] }
   for (let round = -2; round < rounds; round++) {
-    // The first two compile the scripts.
+    // The first two rounds are for compiling the scripts.
     if (round === 0) {
       const session = await context.newCDPSession(page)
       await session.send('Emulation.setCPUThrottlingRate', { rate: 6 })

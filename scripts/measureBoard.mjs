@@ -1,7 +1,7 @@
 import { chromium } from '@playwright/test'
 import { findChromium } from './chromium.mjs'
 
-/** Runs in the page before the app. All times are taken there. */
+/** Runs in the page before the app, and takes all times there. */
 function watch() {
   const { text } = Response.prototype
   Response.prototype.text = async function () {
@@ -18,7 +18,7 @@ function watch() {
   }
   window.painted = () =>
     new Promise((resolve) => requestAnimationFrame(() => setTimeout(() => resolve(performance.now()))))
-  /** Collects how long each frame takes until it is told to stop. */
+  /** Collects how long each frame takes, until `stopFrames` is called. */
   window.watchFrames = (each = () => {}) => {
     const frames = []
     let last = null
@@ -53,7 +53,7 @@ async function openBoard(browser, root) {
   return page
 }
 
-/** To the next day and back: the lists of carers and clients are there by then, as on all days but the first. */
+/** Goes to the next day and back. The lists of carers and clients are loaded by then, as on all days but the first. */
 async function showAgain(page) {
   const turn = (label) =>
     page.evaluate((name) => document.querySelector(`[aria-label="${name}"]`).click(), label)
@@ -66,7 +66,7 @@ async function showAgain(page) {
   return page.evaluate(() => window.visibleAfter)
 }
 
-/** Drags a box about, as a hand does, and lets it go on another row. */
+/** Drags a box about, as a hand does, and goes on holding it. Returns how long each frame took. */
 async function drag(page, number, milliseconds, whileHeld = async () => {}) {
   const from = await page.locator(box).nth(number).boundingBox()
   const [x, y] = [from.x + 10, from.y + 10]
@@ -98,7 +98,7 @@ async function drop(page) {
   return page.evaluate(() => window.dropped)
 }
 
-/** Scrolls through all rows; counts the frames in which a row on the screen has nothing in it. */
+/** Scrolls through the rows, and counts how often a place on the screen shows no row. */
 const scroll = (page) =>
   page.evaluate(async () => {
     const area = document.querySelector('[role=application]')
@@ -114,7 +114,7 @@ const scroll = (page) =>
     return { frames: window.stopFrames(), empty }
   })
 
-/** A colleague gives thirty visits another instruction; the page hears of it as soon as it is looked at again. */
+/** Moves the end of thirty visits, as a colleague would, and makes the page poll at once. */
 async function changeAndPoll(page) {
   const asked = page.waitForResponse((answer) => answer.url().includes('/ping/manager/'))
   await page.evaluate(async () => {
@@ -141,7 +141,7 @@ async function changeAndPoll(page) {
   await page.waitForTimeout(1500)
 }
 
-/** How quick the planning board is for a big organisation, and for a smaller one on a slow machine. */
+/** Measures the planning board for a big organisation, and for a smaller one on a slow machine. */
 export async function measureBoard(startBackend, report) {
   const browser = await chromium.launch({ executablePath: await findChromium({ isForMeasuring: true }) })
   const big = await startBackend({ DEMO_CARERS: '300', DEMO_DAYS: '2' })

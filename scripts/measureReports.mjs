@@ -7,9 +7,9 @@ const rounds = 5
 const dayLength = 86_400_000
 const visitsOfDay = 3600
 
-/** A month in which 300 carers make twelve visits a day: only what the sums are made of. */
+/** Adds a month in which 300 carers make twelve visits a day, but only the rows that the sums read. */
 function fillMonth(file, start) {
-  // The back end that made it was ended before it could give the file back.
+  // The back end that created the file was stopped before it could release it.
   rmSync(`${file}.lock`, { recursive: true, force: true })
   const db = new sqlite.Database(file)
   db.run(
@@ -28,7 +28,7 @@ function fillMonth(file, start) {
   db.close()
 }
 
-/** Answers how long each question takes. */
+/** Signs in, and returns a function that sends a request and answers how long it took. */
 export async function signIn(root, username, password) {
   const form = new URLSearchParams({ username, password, clientTime: `${Date.now()},0`, version: '4.18.4.0' })
   const answer = await fetch(`${root}/login`, { method: 'POST', body: form })
@@ -45,13 +45,13 @@ export async function signIn(root, username, password) {
   return Object.assign(ask, { userId: (await answer.json()).user?.id })
 }
 
-/** How long the office waits for the sums of a month, and a phone for the answer to a save that comes in meanwhile. */
+/** Measures how long the office waits for the sums of a month, and how long a phone's save takes meanwhile. */
 export async function measureReports(startBackend, report) {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
   const file = join(folder, 'velmora.db')
   const env = { DATA_FILE: file, DEMO_DAYS: '1' }
   try {
-    // The first start makes the organisation.
+    // The first start creates the organisation.
     await (await startBackend(env)).stop()
     const [start, end] = [60, 29].map((days) =>
       new Date(Date.now() - days * dayLength).toISOString().slice(0, 10),

@@ -7,12 +7,12 @@ import { signIn } from './measureReports.mjs'
 const dayLength = 86_400_000
 const rounds = 20
 
-/** What was documented on each visit is about as long. */
+/** About as much text as carers write about a visit. */
 const note = 'Helped with washing and breakfast, all well. '.repeat(50)
 
-/** Gives a data file the documented visits of a year: today's, once more for each day. */
+/** Adds a year of documented visits to a data file, by copying today's visits to each day before. */
 function fillYear(file) {
-  // The back end that made it was ended before it could give the file back.
+  // The back end that created the file was stopped before it could release it.
   rmSync(`${file}.lock`, { recursive: true, force: true })
   const db = new sqlite.Database(file)
   const columns = db.all('pragma table_info(visits)').map(({ name }) => name)
@@ -39,7 +39,7 @@ function fillYear(file) {
   db.close()
 }
 
-/** Whether the back end stays as quick with the years: what phones and boards ask for all day, at first and after one. */
+/** Measures what phones and boards request all day, on the first day and after a year of visits. */
 export async function measureYear(startBackend, report) {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
   const file = join(folder, 'velmora.db')

@@ -1,6 +1,6 @@
 import type { Plugin } from 'vite'
 
-/** What only tests use is called `*.fixture.ts`, and never ships. */
+/** Files named `*.fixture.ts` are for tests only. The build fails if the app imports one. */
 export const noFixtures: Plugin = {
   name: 'no-fixtures',
   apply: 'build',

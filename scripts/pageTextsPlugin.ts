@@ -4,7 +4,7 @@ import { codeOf } from './firstBuild.ts'
 
 const isText = (entry: Text | Texts): entry is Text => typeof entry.en === 'string'
 
-/** Keys are written out in the code, or put together behind a written beginning: `visits.status${status}`. */
+/** Finds the keys that the code writes out, and the written beginnings of composed ones: `visits.status${status}`. */
 function readBeginnings(texts: Texts, code: string) {
   const groups = Object.keys(texts).join('|')
   return [...new Set(code.match(new RegExp(`(?<=['"\`(])(?:${groups})\\.[^'"\`$\\\\)]*`, 'g')))]
@@ -19,7 +19,7 @@ function keepNamed(group: Texts, path: string, isNamed: (key: string) => boolean
   return kept
 }
 
-/** Gives a page the texts that its screens name, and no others. */
+/** Includes only the texts that the page's own screens name. */
 export function pageTexts(pages: UserConfig): Plugin {
   return {
     name: 'page-texts',

@@ -9,14 +9,14 @@ interface Chunk {
   name?: string
   imports?: string[]
   dynamicImports?: string[]
-  /** Of a file that is no script. */
+  /** Only files that aren't scripts have this. */
   source?: string | Uint8Array
   viteMetadata?: { importedCss: Set<string>; importedAssets: Set<string> }
 }
 
 /**
- * Writes the phone page's service worker with the list of all files that the phone may ever need, screens that were
- * not opened yet included.
+ * Writes the phone page's service worker, with a list of all files that the phone may ever need, also for screens that
+ * haven't been opened yet.
  */
 export function phoneWorker(): Plugin {
   return {
@@ -37,7 +37,7 @@ export function phoneWorker(): Plugin {
         for (const asset of chunk.viteMetadata?.importedAssets ?? []) files.add(asset)
       }
       visit(entry.fileName)
-      // Fonts and the icon are named by style sheets and the page alone.
+      // Scripts don't name fonts and the icon: only style sheets and the page do.
       for (const fileName of Object.keys(chunks)) if (/\.(woff2|svg)$/.test(fileName)) files.add(fileName)
       const list = [...files].sort()
       const page = Object.values(chunks).find(({ fileName }) => fileName === 'phone.html')

@@ -3,8 +3,8 @@ import type { Plugin } from 'vite'
 const name = 'plain-scrolling'
 
 /**
- * Dialogs take the widget set's own scroll bars along only to ask whether they are drawn with them. None here is, and with those
- * comes all that places popups, which the phone's first screens don't have.
+ * The widget set's dialogs import its scroll area only to check whether they use it. None here does. The import would also bring
+ * the code that positions popups, which the phone's first screens don't need.
  */
 export const plainDialogs: Plugin = {
   name: 'plain-dialogs',

@@ -16,7 +16,7 @@ import { fileURLToPath } from 'node:url'
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)))
 
-/** Ends with one sentence that says what to do. */
+/** Ends the process with one sentence that says what to do. */
 export function stop(sentence) {
   console.error(sentence)
   process.exit(1)
@@ -30,13 +30,13 @@ if (major < 20 || (major === 20 && minor < 19)) {
 /** Tools that this run has started and that haven't ended yet. */
 export const tools = new Set()
 
-// Between npm and this process stands a shell, which a signal to npm ends without passing it on: then this process ends too.
+// npm starts this process through a shell. A signal to npm ends only that shell, so this process ends when the shell does.
 if (process.env.npm_lifecycle_event) {
   const shell = process.ppid
   const watch = setInterval(() => {
     if (process.ppid === shell) return
     clearInterval(watch)
-    // As Ctrl-C would: the test tools then end what they have started themselves.
+    // As with Ctrl-C, the test tools then end the processes that they have started.
     for (const tool of tools) tool.kill('SIGINT')
     process.kill(process.pid, 'SIGTERM')
   }, 200)
@@ -54,18 +54,18 @@ const isAlive = (pid) => {
 
 const pause = (ms) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms)
 
-/** Whether the run that took this lock has ended without giving it back. */
+/** Whether the run that took this lock has ended without releasing it. */
 function isLeft(lock) {
   try {
     const owner = Number(readFileSync(join(lock, 'pid'), 'utf8'))
     return owner > 0 && !isAlive(owner)
   } catch {
-    // It has not said yet who it is, or it ended before that.
+    // It hasn't written its process id yet, or it ended before it could.
     return existsSync(lock) && Date.now() - statSync(lock).mtimeMs > 5000
   }
 }
 
-/** Installs the packages that the lock file names, unless they are there. Of several runs at once one does it. */
+/** Installs the packages in the lock file, unless they are installed. If several runs start at once, only one does it. */
 export function installPackages() {
   const wanted = createHash('sha256')
     .update(readFileSync(join(root, 'package-lock.json')))
@@ -84,7 +84,7 @@ export function installPackages() {
     }
     writeFileSync(join(lock, 'pid'), String(process.pid))
     try {
-      // Another run may have finished just before this one took its turn.
+      // Another run may have installed them just before this one got the lock.
       if (isInstalled()) return
       console.log('Installing packages ...')
       const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
@@ -105,7 +105,7 @@ export function installPackages() {
   }
 }
 
-/** A build folder of this run's own. Those of runs that have ended are cleared away. */
+/** Returns this run's own build folder, and removes those of runs that have ended. */
 export function buildFolder() {
   const builds = join(root, 'build')
   try {

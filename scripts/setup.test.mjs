@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 
-test.skipIf(process.platform === 'win32')('what npm has started ends with it', async () => {
+test.skipIf(process.platform === 'win32')('a process that npm has started ends with npm', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
   const setup = new URL('./setup.mjs', import.meta.url)
   writeFileSync(join(folder, 'package.json'), '{ "scripts": { "start": "node start.mjs" } }')
@@ -25,7 +25,7 @@ test.skipIf(process.platform === 'win32')('what npm has started ends with it', a
     output += text
     if (text.includes('started')) npm.kill()
   })
-  // The last one that may write has ended.
+  // By then every process that could write has ended.
   await once(npm, 'close')
   rmSync(folder, { recursive: true })
   expect(output).toBe('started\nclosed\n')

@@ -2,7 +2,7 @@ import { pathToFileURL } from 'node:url'
 import { buildFolder, installPackages } from './setup.mjs'
 
 installPackages()
-// The stand-in draws the town of its demo organisation.
+// The stand-in back end draws a map of the demo organisation's town.
 process.env.VITE_MAP_TILES ??= '/outside/tiles/{z}/{x}/{y}'
 
 if (process.argv.includes('--dev')) {

@@ -16,10 +16,10 @@ async function step(name, work) {
   return ok
 }
 
-/** Files of browser tests, or words of their names: only these run then. */
+/** Browser test files, or parts of their names. If there are any, only these run. */
 const chosen = process.argv.slice(2)
 
-/** People wait for what a browser shows, and so do its tests: they go first. */
+/** Browser tests wait for pages to respond, as people do, so they have priority over the others. */
 async function testInBrowser() {
   const [built, chromium] = await Promise.all([build(buildFolder()), finding])
   const env = { CHROMIUM: chromium, APP_FILES: built.app, BACKEND: built.backend }
@@ -42,6 +42,6 @@ const results = await Promise.all([
 console.log(`${results.every(Boolean) ? 'All is well' : 'Something failed'} after ${seconds()} s`)
 if (!results.every(Boolean)) {
   console.error('npm test failed.')
-  // An exit at once would cut what a pipe has not taken yet: the end, where the failures stand.
+  // Exiting at once would cut off the end of the output, with the failures, if a pipe hasn't taken it yet.
   process.exitCode = 1
 }

@@ -1,11 +1,11 @@
 import type { Plugin, UserConfig } from 'vite'
 import { codeOf } from './firstBuild.ts'
 
-/** The widget set names its classes by codes, which stand in the script of each widget in use. */
+/** The widget set's class names are codes, which the script of each widget in use contains. */
 const widgetClasses = /\bm_[0-9a-f]+/g
 const classesIn = (text: string): string[] => text.match(widgetClasses) ?? []
 
-/** Leaves the styles of widgets that the app never draws out of its style sheets: they are two thirds of them. */
+/** Removes the styles of widgets that the app never uses, which make up two thirds of the style sheets. */
 export function widgetStyles(pages: UserConfig): Plugin {
   let used = new Set<string>()
   const isUsed = (selector: string) => classesIn(selector).every((name) => used.has(name))

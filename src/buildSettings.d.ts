@@ -1,11 +1,11 @@
-/** Settings of a build, given as environment variables to it. Without them the app is whole, but for what they name. */
+/** Settings of a build, given as environment variables. Without them only what they name is missing from the app. */
 interface ImportMetaEnv {
-  /** Below it lie the organisations' back ends, reached on the phone by their company codes. */
+  /** The domain of the organisations' back ends, which the phone finds by their company codes. */
   readonly VITE_TENANT_BACKEND_DOMAIN?: string
-  /** "true" allows back ends without encryption on other machines, for trying out. */
+  /** For trials: "true" allows back ends on other machines without encryption. */
   readonly VITE_ALLOW_PLAIN_HTTP?: string
 
-  /** Hosts with a manager and a mobile API of their own; the roots follow. A path lies below the back end in force. */
+  /** Hosts with their own manager and mobile API, then the roots of these. A root without a host is below the current back end. */
   readonly VITE_DEVELOPMENT_DOMAIN?: string
   readonly VITE_ORGANISATION_HOST?: string
   readonly VITE_ORGANISATION_TEST_HOST?: string
@@ -18,10 +18,10 @@ interface ImportMetaEnv {
   readonly VITE_MOBILE_API_ORGANISATION?: string
   readonly VITE_MOBILE_API_ORGANISATION_TEST?: string
 
-  /** Outside services: an address switches each on. */
+  /** Outside services. Setting an address switches the service on. */
   readonly VITE_CRASH_REPORTS?: string
   readonly VITE_USAGE?: string
-  /** Hears of each look into a visit's change log. */
+  /** Receives a record each time somebody opens a visit's change log. */
   readonly VITE_USAGE_RECORDS?: string
   readonly VITE_HELP_CENTRE?: string
   readonly VITE_REMOTE_LOG?: string
@@ -31,7 +31,7 @@ interface ImportMetaEnv {
   readonly VITE_SENSOR_DATA_KEY?: string
   readonly VITE_MAPS?: string
   readonly VITE_APPLE_MAPS?: string
-  /** The pictures of the ground of maps: "https://tiles.example.org/{z}/{x}/{y}.png"; without it the ground is empty. */
+  /** The tiles of maps: "https://tiles.example.org/{z}/{x}/{y}.png". Without them maps have an empty background. */
   readonly VITE_MAP_TILES?: string
   readonly VITE_MAP_CREDIT?: string
 

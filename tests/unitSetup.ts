@@ -1,16 +1,16 @@
 import { afterAll, beforeEach, vi } from 'vitest'
 
-// The test files of one worker share its libraries, which take long to load, and nothing else.
+// The test files of one worker share only its libraries, which take long to load.
 vi.resetModules()
 vi.unstubAllGlobals()
 vi.useRealTimers()
 vi.restoreAllMocks()
 
-/** On a busy machine a second is soon over. */
+/** The default of one second is too short on a busy machine. */
 const { waitFor } = vi
 vi.waitFor = (check, options = 20_000) => waitFor(check, options)
 
-/** What a file has left running must not reach into the next one. */
+/** Timers that a test file has left running must not disturb the next file. */
 const { setTimeout, clearTimeout } = globalThis
 const timers = new Set<NodeJS.Timeout>()
 globalThis.setTimeout = Object.assign((...given: Parameters<typeof setTimeout>) => {
@@ -23,7 +23,7 @@ afterAll(() => {
   globalThis.setTimeout = setTimeout
 })
 
-/** What a page has and Node.js lacks: the two stores of the browser. */
+/** Replaces the browser's two storages, which Node.js lacks. */
 class MemoryStorage implements Storage {
   #entries = new Map<string, string>()
   get length() {

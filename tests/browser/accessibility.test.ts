@@ -6,7 +6,7 @@ import { addUser, expect, pauseBetweenTaps, test, typePin } from './organisation
 function barriersOf(page: Page) {
   const found: string[] = []
   async function check(place: string) {
-    // Without frames it needs no second page, which takes longer than the check.
+    // This mode leaves out frames. Checking them needs a second page, which takes longer than the check itself.
     const { violations } = await new AxeBuilder({ page })
       .setLegacyMode()
       .options({ resultTypes: ['violations'] })
@@ -14,7 +14,7 @@ function barriersOf(page: Page) {
     for (const { impact, id, nodes } of violations)
       if (impact === 'serious' || impact === 'critical') found.push(`${place}: ${id}, ${nodes[0]!.html}`)
   }
-  /** Opens an address, and looks once its text is there. */
+  /** Opens an address, and checks the page once its text is visible. */
   async function open(address: string, text: string) {
     await page.evaluate((fragment) => (location.hash = fragment), address)
     await expect(page.locator('#content').getByText(text).first()).toBeVisible()
@@ -41,7 +41,7 @@ test('the main screens of the office can be read and used by everybody', async (
   expect(found).toEqual([])
 })
 
-test('who has no mouse goes on where they are looking', async ({ office }) => {
+test('the keyboard focus stays where the user goes on working', async ({ office }) => {
   await office.getByLabel('email or username').fill('manager')
   await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
   await office.keyboard.press('Enter')

@@ -9,11 +9,11 @@ test('what a carer needs at the door is there after a restart without network', 
   await expect(phone.getByRole('heading', { name: 'Visit', exact: true })).toBeVisible()
   await pauseBetweenTaps(phone)
   await phone.getByRole('link', { name: 'Ballyvara Kathleen' }).click()
-  // The visit says some of it too.
+  // The visit shows some of these texts too, so wait for the client's page.
   await expect(phone.getByRole('navigation').getByRole('button', { name: 'Medication' })).toBeVisible()
   const access = phone.getByText('Neighbour downstairs has a spare key')
   await expect(access).toBeVisible()
-  // The phone writes its copies after a pause. Until ten seconds have passed they are as good as new, and it asks nobody.
+  // The phone stores its copies after a pause, and for ten seconds it uses them without a request.
   await phone.clock.fastForward('00:15')
 
   await phone.context().setOffline(true)
@@ -47,7 +47,7 @@ test('what a carer needs at the door is there after a restart without network', 
   await pauseBetweenTaps(phone)
   await phone.getByRole('button', { name: 'Retry' }).click()
   await expect(phone.getByText('House plan.pdf')).toBeVisible()
-  // Not meant for carers.
+  // Carers don't see the file that isn't meant for them.
   await expect(phone.getByRole('row')).toHaveCount(3)
 
   const picture = phone.locator('main img[src*="clients/1/image"]')

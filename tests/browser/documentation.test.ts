@@ -10,7 +10,7 @@ const picture = {
   ),
 }
 
-test('a signature lies as it was signed; a photograph without network is attached once by Retry', async ({
+test('a signature keeps its direction, and Retry attaches a photograph taken without network only once', async ({
   phone,
   organisation,
 }) => {
@@ -22,7 +22,7 @@ test('a signature lies as it was signed; a photograph without network is attache
   await phone.getByRole('button', { name: 'Signature' }).click()
   await phone.clock.runFor(1000)
   const { x, y, width, height } = (await phone.locator('canvas').boundingBox())!
-  // For the signer, who holds the phone lying, this is a line along the left edge.
+  // The signer holds the phone sideways and sees this as a line along the left edge.
   await phone.mouse.move(x + 10, y + height - 10)
   await phone.mouse.down()
   await phone.clock.runFor(50)

@@ -90,7 +90,7 @@ test('an empty organisation is set up through the screens, up to the first docum
 
   await open('people/clients/1')
   const notes = office.getByText('Had tea together.')
-  // The phone sends it when it comes to it.
+  // It may take the phone a while to send the visit.
   await expect(async () => {
     await office.reload()
     await expect(notes).toBeVisible({ timeout: 5000 })

@@ -10,7 +10,7 @@ async function open(page: Page, root: string, address: string) {
   await page.evaluate((fragment) => (location.hash = fragment), address)
 }
 
-test('a begun form outlives the back button, and its save keeps what a colleague has changed', async ({
+test('unsaved input survives the back button, and saving it keeps what a colleague has changed', async ({
   office,
   organisation: { root, ask },
 }) => {
@@ -34,7 +34,7 @@ test('a begun form outlives the back button, and its save keeps what a colleague
   await expect(office.getByLabel('Second phone')).toHaveValue('+353209100999')
 })
 
-test('pages that stay open tell whom a colleague has taken in, and what was written into a care plan', async ({
+test('open pages show the clients that a colleague has added, and changes to a care plan', async ({
   office,
   organisation: { root, ask, now },
 }) => {
@@ -53,7 +53,7 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await office.clock.fastForward('03:00')
   await expect(office.getByText('thickened drinks').first()).toBeVisible()
 
-  // Who has read on in the diary keeps the place when something new comes in above.
+  // The diary keeps its place on the screen when a new entry appears above.
   const read = office.getByText('Talked about the grandchildren.').first()
   await read.hover()
   await office.mouse.wheel(0, 400)
@@ -66,13 +66,13 @@ test('pages that stay open tell whom a colleague has taken in, and what was writ
   await expect.poll(async () => (await read.boundingBox())!.y).toBeCloseTo(place, 0)
 })
 
-test('whom a colleague has just taken in is found by name: in reports, for a new visit and on the board', async ({
+test('people whom a colleague has just added are found by name in reports, for a new visit and on the board', async ({
   office,
   organisation: { root, ask },
 }) => {
   await open(office, root, 'reports')
   const { id } = await ask('POST', 'clients', { firstnames: 'Ann', lastname: 'Newcomer' })
-  // The other tests plan the present day.
+  // The other tests use the present day.
   const slotStartTime = Date.parse('2027-03-20T10:00Z')
   const slot = { slotStartTime, slotEndTime: slotStartTime + 3_600_000, duration: 60 }
   await ask('POST', 'api/v2/visits', { client_id: id, recurrenceInfo: slot })
@@ -87,7 +87,7 @@ test('whom a colleague has just taken in is found by name: in reports, for a new
   await expect(editor.getByRole('combobox', { name: 'Client' })).toBeFocused()
   await office.keyboard.type('newcomer')
   await expect(office.getByRole('option', { name: 'Newcomer Tim' })).toBeVisible()
-  // One who comes in above the marked choice doesn't take its place.
+  // A new client above the marked option doesn't take over the mark.
   for (const key of ['ArrowDown', 'ArrowDown']) await office.keyboard.press(key)
   const marked = office.locator('[data-combobox-selected]')
   const name = await marked.innerText()
@@ -107,7 +107,7 @@ test('whom a colleague has just taken in is found by name: in reports, for a new
   await expect(office.getByRole('button', { name: 'Newcomer Eve' })).toBeVisible()
 })
 
-test("a call for help names its sender on the sender's first day", async ({
+test('a call for help names its sender, even a carer who has just been added', async ({
   office,
   organisation: { root, ask, as, now },
 }) => {
@@ -124,7 +124,7 @@ test("a call for help names its sender on the sender's first day", async ({
   await expect(office.getByRole('dialog').getByRole('link', { name: 'Newcomer Zoe' })).toBeVisible()
 })
 
-test('the wheel scrolls the page over the map of carers, and zooms the map once it is in use', async ({
+test('the mouse wheel scrolls the page over the map of carers, and zooms the map only after a click on it', async ({
   office,
   organisation: { root },
 }) => {
@@ -147,7 +147,7 @@ test('the wheel scrolls the page over the map of carers, and zooms the map once 
   await expect(scale).not.toHaveText(before!)
 })
 
-test('a visit dragged in the week calendar moves by as much, also after a reload', async ({
+test('a visit dragged in the week calendar moves by the same time, and stays there after a reload', async ({
   office,
   organisation: { root },
 }) => {
@@ -157,7 +157,7 @@ test('a visit dragged in the week calendar moves by as much, also after a reload
   await box.hover({ position: { x: 30, y: 8 } })
   const { x, y } = (await box.boundingBox())!
   await office.mouse.down()
-  // An hour has 60 pixels.
+  // An hour is 60 pixels high.
   await office.mouse.move(x + 30, y + 8 - 120, { steps: 8 })
   await office.mouse.up()
   // Enter pressed once too often must not move the whole series.
@@ -172,7 +172,7 @@ test('a visit dragged in the week calendar moves by as much, also after a reload
     .evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))
   expect(times.map((text) => text?.slice(0, 5))).toEqual(['14:00', '20:30', '16:00', '16:00'])
 
-  // "Close" doesn't say that a changed text is dropped.
+  // "Close" asks before it drops a changed text.
   await box.click()
   const editor = office.getByRole('dialog').first()
   const text = editor.getByRole('textbox', { name: 'Visit instructions' })
@@ -182,12 +182,12 @@ test('a visit dragged in the week calendar moves by as much, also after a reload
   await expect(text).toHaveValue('By the back door')
 })
 
-test('a list takes whom the typed letters have found, and nobody once they are deleted', async ({
+test('a list selects the person found by the typed letters, and nobody once they are deleted', async ({
   office,
   organisation: { root },
 }) => {
   await open(office, root, 'people/clients/10')
-  // The page that comes closes an open menu.
+  // The menu would close when the page appears.
   await expect(office.getByRole('tab', { name: 'Calendar' })).toBeVisible()
   await office.getByRole('button', { name: 'Add', exact: true }).click()
   await pauseBetweenTaps(office)
@@ -202,24 +202,24 @@ test('a list takes whom the typed letters have found, and nobody once they are d
   await expect(await type('Client', 'tobern', 'Tab')).toHaveValue('Tobernalt Colm')
   await expect(await type('Carer for first visit', 'maeve', 'Enter')).toHaveValue('Carrickvane Maeve')
   await expect(await type('Carer for first visit', '', 'Enter')).toHaveValue('')
-  // A client is needed, so this one stays.
+  // A visit needs a client, so this one stays.
   await expect(await type('Client', '', 'Enter')).toHaveValue('Tobernalt Colm')
   await type('Carer for first visit', 'maeve', 'Tab')
   await expect(await type('Number of carers', '2', 'Tab')).toHaveValue('2')
-  // The list offers everybody again once the name of the chosen one is whole.
+  // Once the typed name is complete, the list offers everybody again.
   await type('Carer for first visit', 'Carrickvane Maev', 'End')
   for (const key of ['e', 'Tab']) await office.keyboard.press(key)
   await expect(office.getByRole('combobox', { name: 'Carer for first visit' })).toHaveValue(
     'Carrickvane Maeve',
   )
-  // Enter pressed once too often adds no other one.
+  // Enter pressed once too often adds no second service.
   await (await type('Services', 'escort', 'Enter')).press('Enter')
   await expect(office.getByRole('dialog').getByLabel('Remove')).toHaveCount(1)
-  // Who presses Cancel means it.
+  // Cancel closes the editor without a question.
   await office.getByRole('dialog').getByRole('button', { name: 'Cancel', exact: true }).click()
   await expect(office.getByRole('dialog')).toHaveCount(0)
 
-  // Where a list is added to, the field is empty for the next one.
+  // A field that adds to a list is empty again for the next entry.
   await office.goto(`${root}/#people/clients/10/view/carers`)
   const add = office.getByRole('combobox', { name: 'Add carer' })
   for (const letters of ['rathm', 'killav']) {
@@ -229,7 +229,7 @@ test('a list takes whom the typed letters have found, and nobody once they are d
   }
   await expect(office.getByLabel('Remove: Killavorna Ciarán')).toBeVisible()
 
-  // Tab takes a receiver as well; a name that nobody has holds the message.
+  // Tab selects a recipient too, and an unknown name stops the message.
   await pauseBetweenTaps(office)
   await office.getByRole('button', { name: 'New message' }).click()
   const message = office.getByRole('dialog')
@@ -262,7 +262,7 @@ test('an absence starts at the time that was typed', async ({ office, organisati
   }
 })
 
-test('a date that was typed and not left yet is asked about before Escape closes its dialog', async ({
+test('Escape asks before it closes a dialog in which a date is still being typed', async ({
   office,
   organisation: { root },
 }) => {
@@ -281,7 +281,7 @@ test('a date that was typed and not left yet is asked about before Escape closes
   await expect(add).toBeFocused()
 })
 
-test('a long table keeps its head in sight where the window is too narrow for its columns', async ({
+test('a long table keeps its header in sight even if the window is too narrow for its columns', async ({
   office,
   organisation: { root },
 }) => {

@@ -5,14 +5,14 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { test as base, type Browser, type BrowserContext, type Page } from '@playwright/test'
 
-/** The demo organisation at noon of a working day, with a back end, port and data file of its own. */
+/** The demo organisation at noon on a working day, with its own back end, port and data file. */
 interface Organisation {
   root: string
   /** The time that the back end's clock shows now. */
   now(): Date
   /** Sends a request as a user of the office and answers the JSON body. */
   ask: Ask
-  /** The same as somebody else. */
+  /** Sends requests as another user. */
   as(username: string, password: string): Ask
 }
 
@@ -25,7 +25,7 @@ async function startOrganisation(settings: Record<string, string>) {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
   const env = {
     ...process.env,
-    // Any that is free.
+    // Any free port.
     PORT: '0',
     HOST: '127.0.0.1',
     DATA_FILE: join(folder, 'velmora.db'),
@@ -75,7 +75,7 @@ async function startOrganisation(settings: Record<string, string>) {
   return { organisation: { root, now, as, ask: as('manager', 'Sampla-7391') }, end }
 }
 
-/** A browser with the organisation's time. */
+/** Opens a browser with the organisation's time. */
 async function openBrowser(
   browser: Browser,
   { now }: Organisation,
@@ -99,7 +99,7 @@ interface Fixtures {
 }
 
 interface WorkerFixtures {
-  /** Of the back end, where a file needs others than the demo organisation's. */
+  /** Settings of the back end, for test files that need others than the demo organisation's. */
   settings: Record<string, string>
   organisation: Organisation
 }
@@ -136,7 +136,7 @@ export async function typePin(phone: Page, pin = '7391') {
   await pauseBetweenTaps(phone)
 }
 
-/** Taps that follow a change of screen more quickly than a person's count as the second half of a double tap. */
+/** If a tap follows a change of screen too quickly, the app takes it for the second half of a double tap. */
 export const pauseBetweenTaps = (phone: Page) => phone.clock.runFor(600)
 
 export async function addUser(phone: Page, username: string) {

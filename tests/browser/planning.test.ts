@@ -13,7 +13,7 @@ async function dragTo(page: Page, box: Locator, lane: Locator) {
   await page.mouse.up()
 }
 
-test('a visit dropped on a carer stays there; one that a colleague has just given away goes back', async ({
+test('a visit dropped on a carer stays there, unless a colleague has just given it to another carer', async ({
   office,
   organisation: { root, now, ask },
 }) => {
@@ -41,7 +41,7 @@ test('a visit dropped on a carer stays there; one that a colleague has just give
   )
   const carer = Number(await second.getAttribute('data-lane'))
   const { slotStartTime: plannedStartTime, slotEndTime: plannedEndTime } = visit.recurrenceInfo
-  // A poll would tell of it before the drop.
+  // A poll would show the colleague's change before the drop.
   await office.route(/\/ping\//, (route) => route.abort())
   await ask('PUT', 'api/v2/visits/allocate', { ...visit, nurse_id: carer, plannedStartTime, plannedEndTime })
   await dragTo(office, unfilled(office).first(), first)
@@ -50,11 +50,11 @@ test('a visit dropped on a carer stays there; one that a colleague has just give
   await expect(boxIn(first, theirs)).toHaveCount(0)
 })
 
-test('a visit dropped after a turn of the wheel goes to the carer under the pointer', async ({
+test('a visit dropped after scrolling goes to the carer under the pointer', async ({
   office,
   organisation: { root },
 }) => {
-  // Only some of the carers have room.
+  // A window too low for all carers, so that the board scrolls.
   await office.setViewportSize({ width: 1440, height: 480 })
   await office.goto(`${root}/#visits`)
   await office.getByLabel('email or username').fill('manager')
@@ -62,7 +62,7 @@ test('a visit dropped after a turn of the wheel goes to the carer under the poin
   await office.getByRole('button', { name: 'Login' }).click()
   const visit = (await unfilled(office).first().getAttribute('data-visit'))!
   const box = (await unfilled(office).first().boundingBox())!
-  // In the middle: near an edge the board scrolls by itself.
+  // A row in the middle: near an edge the board scrolls by itself.
   const lane = (await office.locator('[data-lane]').nth(3).boundingBox())!
   await office.mouse.move(box.x + 10, box.y + 10)
   await office.mouse.down()

@@ -7,7 +7,7 @@ async function signIn(page: Page, username: string, password = 'Sampla-7391') {
   await page.getByRole('button', { name: 'Login' }).click()
 }
 
-test('an expired password is changed at the sign-in, also after a refused try', async ({ office }) => {
+test('an expired password can be changed at the sign-in, also after a refused one', async ({ office }) => {
   await signIn(office, 'expired', 'Sampla-2024')
   for (const password of [' blank', 'Sampla-2027']) {
     await office.getByLabel('New password').fill(password)
@@ -18,7 +18,7 @@ test('an expired password is changed at the sign-in, also after a refused try', 
   await expect(office.locator('#topMenu')).toBeVisible()
 })
 
-test('all tabs of a browser are signed in and out together, and warned before the end', async ({
+test('all tabs of a browser sign in and out together, and warn before the session ends', async ({
   office,
   organisation,
 }) => {
@@ -36,7 +36,7 @@ test('all tabs of a browser are signed in and out together, and warned before th
   await expect(office.getByRole('dialog')).toHaveCount(0)
 })
 
-test('what was being typed when a session ran out is hidden, and there again after a new sign-in', async ({
+test('unsaved text is hidden when the session ends, and is back after a new sign-in', async ({
   office,
   organisation,
 }) => {
@@ -50,14 +50,14 @@ test('what was being typed when a session ran out is hidden, and there again aft
   await office.keyboard.press('Escape')
   await office.getByRole('button', { name: 'Back', exact: true }).click()
 
-  // Meanwhile the app is updated: that waits until the note is saved.
+  // Meanwhile the app is updated. The page tells the user only once the note is saved.
   await office.route('**/versionInfo*', (route) => route.fulfill({ json: { version: '9.0' } }))
   await office.clock.fastForward('01:00:00')
   await office.evaluate(() => window.dispatchEvent(new Event('focus')))
   await expect(office.getByText('Your session has ended')).toBeVisible()
   for (const hidden of [client, note]) await expect(hidden).toBeHidden()
   await office.keyboard.press('Escape')
-  // Only this browser has slept.
+  // The back end's clock hasn't moved on, so set the browser's back.
   await office.clock.setSystemTime(organisation.now())
   await expect(office.getByLabel('email or username')).toHaveValue('manager')
   await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
@@ -71,7 +71,7 @@ test('what was being typed when a session ran out is hidden, and there again aft
   await expect(updated).toBeVisible()
   await expect(later).toBeHidden()
 
-  // A proxy keeps the old page: who has tried it can work on.
+  // If a proxy keeps serving the old page, the user can work on after one try.
   await updated.getByRole('button', { name: 'Start using' }).click()
   await later.click()
   const asked = office.waitForResponse('**/versionInfo*')
@@ -86,7 +86,7 @@ test('what was being typed when a session ran out is hidden, and there again aft
 test.describe('without network', () => {
   test.use({ serviceWorkers: 'allow' })
 
-  test('the phone page starts without network after the first visit', async ({ phone }) => {
+  test('the phone page starts without network once it has been opened before', async ({ phone }) => {
     await phone.evaluate(() => navigator.serviceWorker.ready)
     await phone.context().setOffline(true)
     await phone.reload()
@@ -95,7 +95,7 @@ test.describe('without network', () => {
   })
 })
 
-test('says so when its scripts have not come, or the browser is too old for them', async ({ office }) => {
+test('the page says so if its scripts fail to load or the browser is too old', async ({ office }) => {
   const scripts = /\/assets\/index-.*\.js/
   const isTold = () => expect(office.getByRole('alert')).toContainText('Load failed')
   await office.route(scripts, (route) => route.abort())

@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test'
 import { addUser, expect, pauseBetweenTaps, test, typePin } from './organisation'
 
-/** What the phone's shell calls. */
+/** Locks the phone with the function that its shell calls. */
 async function lock(phone: Page) {
   await phone.evaluate(() => (window as unknown as { activateLockScreen(): void }).activateLockScreen())
   await pauseBetweenTaps(phone)
 }
 
-test('a locked phone stays locked over a restart, opens without network, and changes hands', async ({
+test('a locked phone stays locked after a restart, opens without network, and can change users', async ({
   phone,
 }) => {
   const ownVisit = phone.getByText('Carrowmoyle Teresa')
@@ -22,7 +22,7 @@ test('a locked phone stays locked over a restart, opens without network, and cha
   await expect(changeUser).toBeVisible()
   await phone.reload()
   await expect(changeUser).toBeVisible()
-  // The office's page has no lock: it leads back here.
+  // The office's page has no lock screen, so it leads back to the phone's.
   await phone.goto(new URL('/', phone.url()).href)
   await expect(changeUser).toBeVisible()
   await typePin(phone, '7391')
@@ -35,7 +35,7 @@ test('a locked phone stays locked over a restart, opens without network, and cha
   await typePin(phone, '7391')
   await expect(changeUser).toBeHidden()
   await expect(ownVisit).toBeVisible()
-  // Who logs out here doesn't get in again.
+  // "Logout" asks first, since nobody can sign in again without network.
   for (const name of ['Menu', 'Logout', 'Cancel']) {
     await phone.getByRole('button', { name }).click()
     await pauseBetweenTaps(phone)
@@ -51,7 +51,7 @@ test('a locked phone stays locked over a restart, opens without network, and cha
   await typePin(phone, '7391')
   await expect(phone.getByText('Rathmorrow')).toBeVisible()
   await expect(ownVisit).toHaveCount(0)
-  // The next one's day begins with what is to do, and not where the other one has scrolled.
+  // The next carer's day begins at the visits to do, not where the first carer had scrolled to.
   await expect(phone.getByText('12:20 - 13:05')).toBeInViewport()
 })
 

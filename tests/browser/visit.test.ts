@@ -1,6 +1,6 @@
 import { addUser, expect, test, typePin } from './organisation'
 
-test('a visit is documented through a reload and without network, and the office gets it once', async ({
+test('a visit documented across a reload and without network reaches the office once', async ({
   phone,
   organisation,
 }) => {
@@ -9,7 +9,7 @@ test('a visit is documented through a reload and without network, and the office
 
   await phone.getByText('Carrowmoyle Teresa').click()
   await phone.getByRole('button', { name: 'Start visit' }).dblclick()
-  // The last one: services may have notes of their own.
+  // The visit's notes come last, after those of its services.
   const notes = phone.getByRole('textbox', { name: 'Notes' }).last()
   await notes.fill('Ate well, slept badly')
   await phone.reload()
@@ -17,7 +17,7 @@ test('a visit is documented through a reload and without network, and the office
 
   const id = phone.url().split('/').at(-1)
   const atOffice = () => organisation.ask('GET', `visits/${id}`)
-  // What the reload has cut off is sent again after a while.
+  // The phone repeats the save that the reload has cut off after a while.
   await phone.clock.fastForward('02:00')
   await expect.poll(atOffice).toMatchObject({ status: 'STARTED' })
   await phone.context().setOffline(true)
@@ -36,19 +36,19 @@ test('a visit is documented through a reload and without network, and the office
   expect(docs.map(({ type }: { type: string }) => type).slice(0, 2)).toEqual(['VISIT_END', 'VISIT_START'])
 })
 
-test('a tap on a dose that a note of the office has just moved under the finger marks nothing', async ({
+test("a tap marks no dose that the office's new note has just moved under the finger", async ({
   phone,
   organisation,
 }) => {
   await addUser(phone, 'carer1')
   await typePin(phone)
-  // The planning's test may have given the carer a later one as well.
+  // The planning test may have given the carer a later visit to this client as well.
   await phone.getByText('Tobernalt Colm').first().click()
-  // The dose of bedtime is the last of many, and there from the beginning.
+  // The bedtime dose is the last of many, and is listed from the beginning.
   await expect(phone.getByText('Insulin glargine').first()).toBeVisible()
   const given = phone.getByRole('button', { name: /^Given:/ }).first()
   await given.scrollIntoViewIfNeeded()
-  // Not every phone's browser holds the place of what is being read.
+  // Not every phone's browser keeps the text in place when something appears above it.
   await phone.addStyleTag({ content: 'html { overflow-anchor: none }' })
   const tapped = given.evaluate((button: HTMLElement) => {
     const { top } = button.getBoundingClientRect()
@@ -69,7 +69,7 @@ test('a tap on a dose that a note of the office has just moved under the finger 
     createdAt: organisation.now(),
   }
   await organisation.ask('POST', 'api/v1/clientnotes/addNewNote', note)
-  // A load may have been under way when the note was written: then the next one brings it.
+  // If a load was under way when the note was written, the next load brings the note.
   const waitForNote = async () => {
     await phone.clock.fastForward('03:30')
     return phone.getByText(note.note).isVisible()
@@ -83,7 +83,7 @@ test('a tap on a dose that a note of the office has just moved under the finger 
   await expect(given).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a new visit that is being typed outlives a reload, and is gone once it is closed', async ({
+test('a new visit that is being entered survives a reload, and is dropped when it is closed', async ({
   phone,
 }) => {
   await addUser(phone, 'carer1')
