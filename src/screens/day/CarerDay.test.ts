@@ -29,7 +29,7 @@ async function openDay(options = {}) {
   return { day, close }
 }
 
-test('the day is shown from the phone, and says how old it is while the network is away', async () => {
+test('the day is shown from the phone, and says how old it is while there is no network', async () => {
   const { day } = await openDay()
   await phone.clock.pass(2000)
   expect(day.shown?.length).toBe(1)
@@ -42,7 +42,7 @@ test('the day is shown from the phone, and says how old it is while the network 
   await phone.clock.pass(11 * TIME_MINUTE)
   expect(day.warning).toBe('Last refreshed 12 min ago.')
 
-  // A tap on "Refresh" takes nothing away.
+  // Tapping "Refresh" removes nothing.
   day.refreshVisits()
   expect(day.shown?.length).toBe(1)
   await phone.clock.pass(500)
@@ -53,7 +53,7 @@ test('the day is shown from the phone, and says how old it is while the network 
   expect(day.warning).toBeNull()
 })
 
-test('a day that is not on the phone is not taken for a free one', async () => {
+test('a day that is not on the phone is not taken for one without visits', async () => {
   backEnd.network = 'off'
   const { day } = await openDay()
   expect(day.shown?.length).toBe(0)
@@ -75,7 +75,7 @@ test('tomorrow is on the phone before anybody has opened it', async () => {
   expect([day.shown?.map(({ id }) => id), day.isMissing]).toEqual([[6], false])
 })
 
-test('a night over midnight keeps its day, and the morning begins with today', async () => {
+test('the list keeps its day during a night over midnight, and opens at today in the morning', async () => {
   phone.clock.offset += 13 * TIME_HOUR
   const evening = await openDay()
   expect(evening.day.startDate.getTime()).toBe(today)
@@ -87,7 +87,7 @@ test('a night over midnight keeps its day, and the morning begins with today', a
   phone.vent.fire('global:focus')
   expect(night.day.startDate.getTime()).toBe(today)
   await phone.clock.pass(4 * TIME_HOUR)
-  // Left on the list it begins with today as well.
+  // A list that stays open goes on to today as well.
   phone.vent.fire('global:focus')
   expect(night.day.startDate).toEqual(new Date(2027, 0, 5))
   night.day.prevDay()
@@ -96,7 +96,7 @@ test('a night over midnight keeps its day, and the morning begins with today', a
   expect((await openDay()).day.startDate).toEqual(new Date(2027, 0, 5))
 })
 
-test('a back end that refuses is no lost connection', async () => {
+test('a refusal by the back end does not count as a lost connection', async () => {
   const { day } = await openDay()
   await phone.clock.pass(2000)
   backEnd.network = 'refused'
@@ -120,7 +120,7 @@ test('the chosen day stays until a sign-in asks for today', async () => {
   expect(day.shown?.length).toBe(1)
 })
 
-test('a visit that reaches into a day does not stand for the whole of it', async () => {
+test('a visit that reaches into the next day does not make that day complete', async () => {
   backEnd.plan(6, { plannedStartTime: today + 22 * 3_600_000, plannedEndTime: today + 30 * 3_600_000 })
   backEnd.plan(7, at(33))
   const { day } = await openDay()

@@ -29,13 +29,13 @@ declare module '../../common/events' {
   }
 }
 
-/** What is older than this counts as stale. @public */
+/** Data older than this counts as stale. @public */
 export const LongOfflineTime = 10 * TIME_MINUTE
 
 const longestWaitForOthers = 300
 
 const storedDay = 'nurseViewCurrentDay'
-/** A night over midnight keeps its day; the next morning begins with today. */
+/** Long enough for a night over midnight; the next morning begins with today. */
 const rememberedFor = 6 * TIME_HOUR
 const isRemembered = (time: number) => Math.abs(now() - time) < rememberedFor
 
@@ -45,18 +45,18 @@ export class CarerDay {
   startDate: Date
   visits: MobileVisitNurseCollection | null = null
   workShifts: WorkShiftNurseCollection | null = null
-  /** The visits that are drawn: while a refresh begins, those of before it. */
+  /** The visits that are drawn. When a refresh begins, these are still the previous ones. */
   shown: MobileVisitNurseCollection | null = null
   shownWorkShifts: WorkShiftNurseCollection | null = null
-  /** The work shift whose report has taken the day's place. */
+  /** The work shift whose report is shown instead of the day. */
   editedWorkShift: WorkShift | null = null
-  /** When the oldest part of the data was current; null: not known yet. */
+  /** When the oldest part of the data was last current; null when that isn't known yet. */
   lastUpdateAt: number | null = null
-  /** When the age of the data was last looked at. No timer runs for it: each poll does it, answered or not. */
+  /** When the age of the data was last checked. Each poll does this, answered or not, so there is no timer for it. */
   checkedAt = now()
-  /** What came last from the back end was a failure. */
+  /** Whether the last request to the back end failed. */
   hasFailed = false
-  /** The day is not on the phone, and could not be fetched. */
+  /** Whether the day is not on the phone and could not be fetched. */
   isMissing = false
   #visitFactory: VisitFactory | null = null
   #workShiftFactory: WorkshiftFactory | null = null
@@ -69,7 +69,7 @@ export class CarerDay {
     makeAutoObservable(this)
   }
 
-  /** Loads the day and follows it until the answer is called. */
+  /** Loads the day and follows it until the returned function is called. */
   open = () => {
     this.#visitFactory = new VisitFactory()
     this.#workShiftFactory = new WorkshiftFactory()
@@ -99,11 +99,11 @@ export class CarerDay {
     this.editedWorkShift = shift
   }
 
-  /** The record that stands for the work shift now: a refresh or its first report has put another in its place. */
+  /** The present record of a work shift. A refresh or its first report may have replaced the one that is given. */
   presentWorkShift = (shift: WorkShift) =>
     this.workShifts?.find((one) => one.getCacheHash() === shift.getCacheHash()) ?? shift
 
-  /** Resolves when the report is safe on this device. */
+  /** Resolves when the report is stored on this device. */
   saveWorkShift = (shift: WorkShift) => this.#workShiftFactory!.save(shift)
 
   refreshVisits = () => {
@@ -116,7 +116,7 @@ export class CarerDay {
     return compareDays(this.startDate, this.checkedAt)
   }
 
-  /** Something is on its way from the back end. */
+  /** Whether anything is being loaded from the back end. */
   get isRefreshing() {
     const isComing = ({ state, _pingTimestamp }: (typeof this.collections)[number]) =>
       state === 'loading' || state === 'refreshing' || (state === 'ready' && _pingTimestamp === null)
@@ -184,7 +184,7 @@ export class CarerDay {
     void this.#draw(visits, workShifts)
   }
 
-  /** Clients and work shifts come from the phone a moment after the visits: rows that stood there before would jump. */
+  /** Waits for clients and work shifts, which are read a moment after the visits: otherwise the rows would jump. */
   async #draw(visits: MobileVisitNurseCollection, workShifts: WorkShiftNurseCollection) {
     await when(() => visits.state !== 'loading')
     const ids = visits.map((visit) => visit.getClientId()).filter((id) => id != null)
@@ -202,7 +202,7 @@ export class CarerDay {
     runInAction(() => Object.assign(this, found, { checkedAt: now() }))
   }
 
-  /** None while a list has never been loaded. */
+  /** Null while a list has never been loaded. */
   #oldestUpdate() {
     const times = this.collections.map((list) =>
       Math.max(list._fetchTimestamp ?? 0, list._pingTimestamp ?? 0),

@@ -75,7 +75,7 @@ const DailyScheduleView = observer(function DailyScheduleView() {
         <Button variant="default" leftSection={<IconRefresh />} disabled={!carer} onClick={reload}>
           {t('functions.refresh')}
         </Button>
-        {/* Beside the button: above the list nobody would see it. */}
+        {/* Beside the button, since nobody would see it above the list. */}
         <AlertArea>{error !== undefined && failureText(error)}</AlertArea>
         <Text>
           {t('nurses.completed work hours')}:{' '}
@@ -104,7 +104,7 @@ async function loadDay(nurseId: number, startTime: Date) {
     throw error
   }
   vent.fire('network:success')
-  // As they were loaded: a visit that is taken leaves the list only.
+  // The hours stay as they were loaded: a visit that the carer takes only leaves the list.
   return { visits, hours: getWorkHours(visits, nurseId) }
 }
 

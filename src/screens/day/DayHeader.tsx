@@ -8,16 +8,16 @@ import classes from './DayHeader.module.css'
 interface DayHeaderProps {
   startDate: Date
   isToday: boolean
-  /** Stands below the date. */
+  /** Shown below the date. */
   info?: string | null
-  /** The day is on its way from the back end. */
+  /** Whether the day is being loaded from the back end. */
   isRefreshing: boolean
   prevDay: () => void
   nextDay: () => void
   setToday: () => void
 }
 
-/** Which day is shown, and the way to others. */
+/** The shown day, with buttons for other days. */
 export const DayHeader = observer(function DayHeader({
   startDate,
   isToday,

@@ -15,12 +15,12 @@ import { Nurse } from '../../model/user/Nurse'
 import { AlertArea } from '../../ui/AlertArea'
 import { RichText } from '../../ui/RichText'
 
-/** Whether a field is empty that the carer must fill in, and can: the profile shows it. */
+/** Whether a required field that the carer can fill in on the profile is empty. */
 const isCustomDataInputRequired = () =>
   new Nurse(vl.user.toJSON()).validateAllItems(createCustom1Validators({}, 'nurseCustom1Model', 'mobile')) !==
   undefined
 
-/** What the carer should put right before the day begins; looked at once, when the day is opened. */
+/** What the carer should correct before the day begins. It is checked once, when the day is opened. */
 export const DayWarnings = observer(function DayWarnings() {
   const [isProfileIncomplete] = useState(isCustomDataInputRequired)
   const fix = vl.router?.hasScreen('profile') && (
@@ -40,7 +40,7 @@ export const DayWarnings = observer(function DayWarnings() {
   )
 })
 
-/** Shows when the device's clock runs in another zone than the company's. */
+/** Shows when the device is in another time zone than the company. */
 export const TimeZoneWarning = observer(function TimeZoneWarning() {
   const [isZoneWrong] = useState(() => !isOnCompanyTimeZone())
   if (!isZoneWrong) return null

@@ -35,7 +35,7 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
   useEffect(() => day.open(), [day])
   useEffect(() => {
     if (vl.phoneApp) trackPage('Nurse day')
-    // A visit that is opened later, perhaps without network, needs them.
+    // Visits that are opened later, perhaps without network, need these lists.
     getMedicationFormCollection().catch(() => undefined)
     getMedicationAdministrationCodesCollection().catch(() => undefined)
   }, [])
@@ -97,7 +97,7 @@ const NurseDay = observer(function NurseDay({ resetDay }: { resetDay?: boolean }
 
 interface LinkButtonProps {
   to: string
-  /** The organisation's switch. */
+  /** The property that switches the link on. */
   property: string
   children: string
 }

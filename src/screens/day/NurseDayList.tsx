@@ -18,7 +18,7 @@ interface NurseDayListProps extends RowOptions {
   workShifts?: readonly WorkShift[]
   editWorkShift?: (shift: WorkShift) => void
   isLoading: boolean
-  /** The day could not be had: that there are no visits is only what the phone knows. */
+  /** Whether the day could not be loaded: an empty list then only means that the phone knows of no visits. */
   isMissing?: boolean
   /** Leaves out carer tasks. */
   filterEvents?: boolean
@@ -69,7 +69,7 @@ export const NurseDayList = observer(function NurseDayList({
   )
 })
 
-/** Reports once how long the first day took to come. */
+/** Reports once how long the first day took to load. */
 function useLoadingTime(isLoading: boolean) {
   const start = useRef<number | null>(null)
   const isTold = useRef(false)

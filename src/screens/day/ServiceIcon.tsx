@@ -7,11 +7,11 @@ import classes from './ServiceIcon.module.css'
 
 interface ServiceIconProps {
   service: Service | undefined
-  /** No name stands beside it: it says it itself. */
+  /** There is no name beside the icon, so the icon needs a label. */
   isAlone?: boolean
 }
 
-/** A service of a visit by its picture; without one, or while the network is away, by a general sign. */
+/** The picture of a visit's service, or a general icon if it has none or there is no network. */
 export const ServiceIcon = observer(function ServiceIcon({ service, isAlone }: ServiceIconProps) {
   const picture = usePicture(service?.isHasImage() ? `services/${service.id}/imageThumb` : null)
   const [broken, setBroken] = useState<string>()

@@ -27,19 +27,19 @@ type PickerProps = {
   | {
       mode: 'client'
       onSelect: (client: Client) => void
-      /** Clients whose service has ended before are left out. */
+      /** Clients whose service has ended before this are left out. */
       visitStartTime?: number | null
     }
 )
 
-/** Over the whole screen of the phone: the choice of one carer or one client. */
+/** A list over the whole screen of the phone, from which the carer chooses one carer or one client. */
 export const UserListView = observer(function UserListView(props: PickerProps) {
   const { mode, hiddenUserIds, onClose } = props
   const [typed, setTyped] = useState('')
   const lists = useShared(mode === 'carer' ? 'nurseCollection' : 'clientCollection', 'teamCollection')
   const close = useEffectEvent(onClose)
   useEffect(() => {
-    // The phone's back button closes the list alone: the screen below keeps its place.
+    // The phone's back button closes only the list: the screen below keeps its place.
     vent.fire('blockBackButton', true)
     const listening = [
       vent.on('device:backbutton', () => close()),
@@ -75,7 +75,7 @@ export const UserListView = observer(function UserListView(props: PickerProps) {
       <Loadable of={lists} loading={<SkeletonRows count={10} height={64} />}>
         {([people, teams]) => (
           <People
-            // From its beginning with each letter.
+            // Starts from the top again with each letter.
             key={typed}
             people={findPeople<Nurse | Client>(people.models, {
               typed,
@@ -100,7 +100,7 @@ interface PeopleProps {
   onSelect: (person: Nurse | Client) => void
 }
 
-/** A long list opens at once: the rest is drawn as it is scrolled. */
+/** Opens a long list at once. The rest is drawn while the carer scrolls. */
 const People = observer(function People({ people, teams, onSelect }: PeopleProps) {
   const [count, setCount] = useState(maxItemsPerRender)
   const more = useRef<HTMLDivElement>(null)

@@ -22,15 +22,15 @@ import { canBeTaken, getFlexibleStart } from './visitDetails'
 
 interface VisitInfoViewProps {
   visit: Visit
-  /** Nothing while the phone has yet to get it. */
+  /** Undefined until the phone has loaded the client. */
   client: Client | undefined
   services: Service[]
-  /** Whose day the visit stands in. */
+  /** The carer whose day the visit is on. */
   visitListCarerId: number
   onClose: () => void
 }
 
-/** A visit of another carer, which the signed-in one can take. */
+/** A visit of another carer, which the signed-in carer can take. */
 export const VisitInfoView = observer(function VisitInfoView({
   visit,
   client,
@@ -55,7 +55,7 @@ export const VisitInfoView = observer(function VisitInfoView({
       return false
     }
     vent.fire('network:success')
-    // So that it stands in the own day at once; else its next poll brings it.
+    // Puts the visit into the carer's own day at once. If this fails, the next poll does it.
     await pouchManager.doFetch(new MobileVisit({ id: visit.id })).catch(() => undefined)
     visit.collection?.remove(visit as never)
     return true
@@ -107,7 +107,7 @@ export const VisitInfoView = observer(function VisitInfoView({
   )
 })
 
-/** What the carer can do about it; the reasons that the back end gives are told in its words. */
+/** What the carer can do about a failure. A refusal is explained in the words of the back end. */
 function failureLines(error: RequestError) {
   if (error.status === 0) return [t('general.network connection lost')]
   return error.status >= 500 ? [t('general.unexpected error')] : saveErrorLines(error)

@@ -25,15 +25,15 @@ import {
 export interface RowOptions {
   /** 00:00 of the day that is shown. */
   selectedDate: Date
-  /** The present time, as far as the list follows it. */
+  /** The present time, by which a visit is late or not. */
   time: number
-  /** A tap opens the visit's details, not the visit: it is on another carer's day. */
+  /** Whether a tap opens the visit's details instead of the visit, as on another carer's day. */
   visitInfo?: boolean
-  /** Whose day is shown. */
+  /** The carer whose day is shown. */
   visitListCarerId?: number
 }
 
-/** A visit or carer task in the list of a day. It opens wherever it is tapped; only the address leads elsewhere. */
+/** A visit or carer task in the list of a day. A tap anywhere opens it, except on the address. */
 export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOptions & { visit: Visit }) {
   const { selectedDate, time, visitInfo, visitListCarerId } = options
   const [isInfoOpen, setInfoOpen] = useState(false)

@@ -16,7 +16,7 @@ interface RefreshBarProps {
   onRefresh: () => void
 }
 
-/** At the bottom edge while what is shown may be old: why, and the way to try again. */
+/** A bar at the bottom edge while the data may be old. It says why, and has a button to refresh. */
 export const RefreshBar = observer(function RefreshBar({ warning, onRefresh }: RefreshBarProps) {
   if (!warning) return null
   const Icon = connection.isOffline ? IconCloudOff : IconAlertTriangle

@@ -12,7 +12,7 @@ import type { CarerDay } from './CarerDay'
 import { TravelReportInput } from './TravelReportInput'
 import { WorkShiftReport } from './WorkShiftReport'
 
-/** In the day's place: the carer reports a work shift, or changes the report. */
+/** Shown instead of the day while the carer reports a work shift, or changes the report. */
 export const WorkShiftEditView = observer(function WorkShiftEditView({
   day,
   shift,
@@ -22,7 +22,7 @@ export const WorkShiftEditView = observer(function WorkShiftEditView({
 }) {
   const [report] = useState(() => new WorkShiftReport(day, shift))
   useLayoutEffect(() => {
-    // Newer browsers answer with a promise, which is no clean-up.
+    // In braces, since newer browsers return a promise here, which is no clean-up function.
     window.scrollTo({ top: 0 })
   }, [])
   const { plannedStartTime, plannedEndTime } = report.shift.attributes

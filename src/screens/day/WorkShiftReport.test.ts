@@ -40,7 +40,7 @@ async function planShift() {
   backEnd.network = 'off'
 }
 
-test('the office gets what was reported last, once, also after the day was refreshed meanwhile', async () => {
+test('the office gets only the latest report, and only once, even if the day was refreshed meanwhile', async () => {
   await planShift()
   const { day, report } = await openReport()
   report.change({ actualStartTime: at(15, 30) })
@@ -52,7 +52,7 @@ test('the office gets what was reported last, once, also after the day was refre
   expect(await report.save()).toBe(true)
   expect(day.shownWorkShifts!.map((shift) => shift.get('status'))).toEqual(['OK'])
 
-  // The app is started anew before the network is back.
+  // The app restarts before the network is back.
   phone = await startPhone(backEnd, { properties, device: phone.device, time: phone.clock.time })
   const again = await openReport()
   again.report.change({ 'travelReport.distance': 13_500 })
@@ -71,7 +71,7 @@ test('the office gets what was reported last, once, also after the day was refre
   })
 })
 
-test('what is typed and not reported is there the next time', async () => {
+test('entries that were typed but not reported are there the next time', async () => {
   await planShift()
   const { report } = await openReport()
   report.change({ actualStartTime: at(7, 10) })
@@ -80,7 +80,7 @@ test('what is typed and not reported is there the next time', async () => {
   expect(next.shift.isNotStarted()).toBe(true)
 })
 
-test('what is typed and not reported waits while the next carer has the phone', async () => {
+test('entries that were typed but not reported wait while the next carer has the phone', async () => {
   await planShift()
   const { report } = await openReport()
   report.change({ actualStartTime: at(7, 10), 'travelReport.distance': 12_500 })
@@ -97,7 +97,7 @@ test('what is typed and not reported waits while the next carer has the phone', 
   expect(next.shift.isNotStarted()).toBe(true)
 })
 
-test('a report that the device cannot keep does not look reported', async () => {
+test('a shift whose report the device cannot save does not look reported', async () => {
   await planShift()
   const { shift, report } = await openReport()
   report.change({ 'travelReport.distance': 12_500 })

@@ -6,7 +6,7 @@ import { t } from '../../common/texts'
 import { EWorkShiftStatusOk, type WorkShift } from '../../offline/WorkShift'
 import type { CarerDay } from './CarerDay'
 
-/** What a carer says of a work shift, by its path in the record. */
+/** What a carer reports about a work shift, by its path in the record. */
 interface Entries {
   actualStartTime: number | null
   actualEndTime: number | null
@@ -23,8 +23,8 @@ const travelEntries = [
 ] as const
 
 /**
- * The report of one work shift while it is typed. One that the office has goes on showing what the office has; one that was
- * never sent keeps what is typed, so that the carer can go on with it later.
+ * The report of one work shift while the carer types it. If the office already has a report, the shift goes on showing that one.
+ * If none was ever sent, the shift keeps what is typed, so that the carer can continue later.
  */
 export class WorkShiftReport {
   state: 'typing' | 'saving' = 'typing'
@@ -57,7 +57,7 @@ export class WorkShiftReport {
     if (this.shift.isNotStarted()) this.shift.set(entries)
   }
 
-  /** Answers whether the report is safe on this device; the back end gets it by itself. */
+  /** Returns whether the report is stored on this device. The back end gets it from there. */
   async save(): Promise<boolean> {
     if (this.state === 'saving') return false
     const { shift } = this
@@ -86,7 +86,7 @@ export class WorkShiftReport {
       await this.day.saveWorkShift(shift)
       return true
     } catch (error) {
-      // The row must not say "reported" of what will never be sent.
+      // The row must not say "reported" for a report that will never be sent.
       shift.set(before)
       const advice = t(isQuotaError(error) ? 'quota.error' : 'general.unexpected error mobile')
       runInAction(() => (this.failure = [t('general.save failed'), advice]))

@@ -4,7 +4,7 @@ import { startPhone } from '../../offline/phone.fixture'
 
 const at = (hours: number) => new Date(2027, 2, 4, hours).getTime()
 
-test('a work shift stands after the visits that begin before it has ended', async () => {
+test('a work shift comes after the visits that begin before its end', async () => {
   const { WorkShift, MobileVisit } = await startPhone(new TestBackEnd())
   const { orderRows } = await import('./dayRows')
   const visits = [8, 9, 10].map((hour) => new MobileVisit({ plannedStartTime: at(hour) }))

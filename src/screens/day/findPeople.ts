@@ -4,7 +4,7 @@ import type { Client } from '../../model/client/Client'
 import { Nurse } from '../../model/user/Nurse'
 
 interface Wanted {
-  /** A person fits whose name holds each word of it. */
+  /** The name of a person must contain each word of this. */
   typed: string
   /** People who are never offered. */
   hiddenUserIds?: readonly (number | null)[]
@@ -12,7 +12,7 @@ interface Wanted {
   visitStartTime?: number | null
 }
 
-/** Whom a carer can choose, in the order of the list. */
+/** The people whom a carer can choose, in the order of the list. */
 export function findPeople<Person extends Client | Nurse>(
   people: readonly Person[],
   { typed, hiddenUserIds = [], visitStartTime }: Wanted,

@@ -7,8 +7,8 @@ import { VisitFactory } from '../../offline/VisitFactory'
 import { WorkshiftFactory } from '../../offline/WorkshiftFactory'
 
 /**
- * Brings a day that the carer hasn't opened yet onto the phone, with its clients: the morning may begin without network. The
- * answer ends it.
+ * Loads a day that the carer hasn't opened yet onto the phone, with its clients, since the morning may begin without network. The
+ * returned function ends this.
  */
 export function loadAhead(carerId: number, day: Date) {
   const fetchedAt = getLastFetchTime(visitFetchTimes, day.getTime())

@@ -28,7 +28,7 @@ export const passengers: TravelNumber = {
   read: (numpad) => Number(numpad.getValue()),
 }
 
-/** What "Done" stores. A number that was only looked at stays as it is, also where the keypad shows less of it. */
+/** What "Done" stores. A number that was only looked at stays as it is, even if the keypad shows fewer digits of it. */
 export function takeTyped({ open, read }: TravelNumber, stored: number, numpad: Numpad) {
   const isTyped = numpad.getValue() !== new Numpad(open(stored)).getValue()
   return isTyped ? read(numpad) : stored

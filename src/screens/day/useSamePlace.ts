@@ -2,10 +2,10 @@ import { useLayoutEffect } from 'react'
 import { vl } from '../../common/vl'
 import { scrollBelow } from '../../ui/scrollBelow'
 
-/** How far down the list of which day was scrolled when it was left, and by whom. */
+/** How far the list was scrolled when it was left, on which day and by which carer. */
 let left = { userId: null as number | null, day: 0, top: 0 }
 
-/** What was just made stands in sight, wherever the list was left. */
+/** A visit that was just created. It is scrolled into view, wherever the list was left. */
 let made: number | null = null
 export const showInDay = (visitId: number | null) => void (made = visitId)
 
@@ -16,9 +16,9 @@ function showMade() {
   return row !== null
 }
 
-/** At noon the list begins with what is still to do, unless a warning stands above it that nobody would see then. */
+/** Scrolls to the first visit that is still to be done, unless that would hide a warning above the list. */
 function showFirstOpen() {
-  // From the day before it would keep the place, below the first visits.
+  // Otherwise the list would stay where it was on the day before, below the first visits.
   window.scrollTo({ top: 0 })
   if (document.querySelector('main [role="alert"]')) return
   const rows = [...document.querySelectorAll<HTMLElement>('[data-vl-mobile-status-visit-row]')]
@@ -26,7 +26,7 @@ function showFirstOpen() {
   if (open > 0) scrollBelow(rows[open]!, document.querySelector<HTMLElement>('main header')!)
 }
 
-/** Who comes back from a visit finds the list where it was. */
+/** A carer who comes back from a visit finds the list where it was. */
 export function useSamePlace(isDrawn: boolean, day: number) {
   useLayoutEffect(() => {
     if (!isDrawn) return
@@ -35,7 +35,7 @@ export function useSamePlace(isDrawn: boolean, day: number) {
       if (left.day === day && left.userId === userId) window.scrollTo({ top: left.top })
       else showFirstOpen()
     }
-    // Noted while the list stands: if it were asked for when the list goes, the page would be laid out once more.
+    // Noted while the list is there: reading it when the list goes would cost another layout of the page.
     const note = () => (left = { userId, day, top: window.scrollY })
     note()
     window.addEventListener('scroll', note, { passive: true })

@@ -4,7 +4,7 @@ import { t } from '../../common/texts'
 import { EVisitStatusNotStarted } from '../../model/visit/constants'
 import type { Visit } from '../../model/visit/Visit'
 
-/** By how many minutes the visit may start later, and from when until when: "Starts: 08:00 - 08:30". */
+/** How many minutes later the visit may start, and between which times: "Starts: 08:00 - 08:30". */
 export function getFlexibleStart(visit: Visit) {
   const slotStart = visit.getSlotStartTime()
   const slotEnd = visit.get('recurrenceInfo.slotEndTime')
@@ -20,12 +20,15 @@ export function getFlexibleStart(visit: Visit) {
   }
 }
 
-/** Whether a carer can take this visit from the one whose day is shown. Two who go there together have it already. */
+/**
+ * Whether a carer can take this visit from the one whose day is shown. Not if it is the carer's own already, or if both help
+ * there.
+ */
 export function canBeTaken(visit: Visit, carerId: number | null, shownCarerId: number) {
   const others = visit.getAdditionalUsers()
   const isShared = visit.hasNurse(carerId) || (others.includes(carerId!) && others.includes(shownCarerId))
   return visit.get('status') === EVisitStatusNotStarted && !isShared
 }
 
-/** "tel:+358400000001"; a blank travels as %20. */
+/** "tel:+358400000001"; a space becomes %20. */
 export const telephoneLink = (number: string) => `tel:${encodeURIComponent(number).replaceAll('%2B', '+')}`

@@ -10,7 +10,7 @@ import { getService } from '../../offline/ServiceFactory'
 import { pouchManager } from '../../offline/theCache'
 import type { WorkShift } from '../../offline/WorkShift'
 
-/** The visit's client; nothing until the phone has it. One that can't be had is asked for again when the network changes. */
+/** The visit's client; undefined until the phone has it. If it can't be loaded, this tries again when the network changes. */
 export function useClient(visit: Visit): Client | undefined {
   const id = visit.getClientId()
   const { isOffline } = connection
@@ -31,7 +31,7 @@ export function useClient(visit: Visit): Client | undefined {
 
 const noServices: Service[] = []
 
-/** The catalogue's entries of the visit's services, once all are there. One that can't be had is left out. */
+/** The visit's services from the catalogue, once all of them have loaded. Those that can't be loaded are left out. */
 export function useServices(visit: Visit): Service[] {
   const key = (visit.get('services') ?? []).join()
   const [found, setFound] = useState({ key: '', services: noServices })
@@ -50,8 +50,8 @@ export function useServices(visit: Visit): Service[] {
 }
 
 /**
- * Whether a save of what has this address still waits for the back end. `record` is what it changes; `sentTo` is where it
- * goes, when that is another address.
+ * Whether a save to this address is still waiting to be sent. `record` is what it changes; `sentTo` is where it goes, if that is
+ * another address.
  */
 export function useIsUnsent(address: string, record: Visit | WorkShift, sentTo = address) {
   const [unsent, setUnsent] = useState<string>()
@@ -65,7 +65,7 @@ export function useIsUnsent(address: string, record: Visit | WorkShift, sentTo =
         told(false)
       })
     void ask()
-    // Another tab may have sent it: with each poll this one looks again.
+    // Another tab may have sent it, so this one looks again with each poll.
     const listening = ([`cache:save:stop:${sentTo}`, 'global:focus', 'network:success'] as const).map(
       (event) => vent.on(event, () => void ask()),
     )

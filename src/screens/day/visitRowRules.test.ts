@@ -61,7 +61,7 @@ test.each<[string, Partial<VisitRecord>, string, string]>([
   expect(getRowTimes(visitOf(values), me, selectedDate)).toEqual({ planned, addition })
 })
 
-test('a further carer sees and saves the own part of a visit', () => {
+test('an additional carer sees and saves their own part of a visit', () => {
   const activity = { id: 31, nurseId: me, status: 'STARTED', startTime: at(12, 9, 10) }
   const shared = visitOf({
     nurse_id: 8,
@@ -93,11 +93,11 @@ test.each<[string, Partial<Facts>]>([
   ['processing', { hasNotes: true, serviceStates: ['PROCESSING'] }],
   ['unsent', { isUnsent: true, hasNotes: true, serviceStates: ['PROCESSING'] }],
   ['error', { isUnsent: true, serviceStates: ['PROCESSING', 'No such receiver'] }],
-])('the sign %s wins over those that matter less', (sign, changes) => {
+])('the sign "%s" wins over those that matter less', (sign, changes) => {
   expect(getAccessory({ ...facts, ...changes })).toBe(sign)
 })
 
-test('only states of services count, and only those that are not well', () => {
+test('only the states of services count, and only those that are not OK', () => {
   const elements = [
     { id: 1, uiType: 'STATUS' },
     { id: 2, uiType: 'TEXTFIELD' },
@@ -112,7 +112,7 @@ test('only states of services count, and only those that are not well', () => {
   expect(getServiceStates(visitOf({ serviceValues: values }), services)).toEqual(['PROCESSING'])
 })
 
-test('a dismissed note is no longer told', () => {
+test('a dismissed note no longer shows', () => {
   const clientWith = (...dismissedBy: (number | null)[]) =>
     new Client({
       customerNotes: dismissedBy.map((by, id) => ({ id, dismissedBy: by }) as CustomerNoteRecord),

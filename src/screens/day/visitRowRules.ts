@@ -18,7 +18,7 @@ import { mapAddress } from '../../platform/maps'
 
 type CarerId = number | null
 
-/** The times of a row; those of another day than the list's begin with their date. */
+/** The times of a row. Those on another day than the list's begin with their date. */
 export function getRowTimes(visit: Visit, carerId: CarerId, selectedDate: Date) {
   const times = getVisitTimes(visit, carerId)
   const dated = (time: number | null | undefined, text: string) =>
@@ -36,7 +36,7 @@ export function isLate(visit: Visit, carerId: CarerId, time: number) {
   return time > start + (getPropertyIntValue(ESettingsVisitLateAlarmTreshold) ?? 15) * TIME_MINUTE
 }
 
-/** What systems outside report of the visit's services: "OK", "PROCESSING" or what went wrong. */
+/** What external systems report about the visit's services, except for "OK": "PROCESSING", or what went wrong. */
 export function getServiceStates(visit: Visit, services: Service[]) {
   const values = visit.get('serviceValues') ?? []
   return services
@@ -50,7 +50,7 @@ export function clientHasActiveNotes(client: Client | undefined) {
   return client.getNotes().some((note) => !note.isDismissed())
 }
 
-/** The sign at the right of a row: of all that is true the most important. */
+/** The sign at the right of a row: the most important one that applies. */
 export function getAccessory(facts: {
   serviceStates: unknown[]
   isUnsent: boolean
@@ -66,7 +66,7 @@ export function getAccessory(facts: {
 
 export type Accessory = ReturnType<typeof getAccessory>
 
-/** The way to the visit in the phone's map app; null when nobody knows where it is. */
+/** A link to the visit in the phone's map app; null when it isn't known where the visit is. */
 export function getMapLink(visit: Visit, client: Client | undefined) {
   const { lat, lng } = visit.getLocation(client)
   const address = getVisitAddress(visit, client)
@@ -74,7 +74,7 @@ export function getMapLink(visit: Visit, client: Client | undefined) {
   return address ? mapAddress(`daddr=${encodeURIComponent(address)}`, isIOS()) : null
 }
 
-/** Where a save of what the carer does on this visit goes: further carers have a record of their own. */
+/** The address to which a carer's changes to this visit are saved. Additional carers have a record of their own. */
 export function getSaveAddress(visit: Visit, carerId: CarerId) {
   const activity = visit.getActivityOf(carerId)
   return activity ? activity.url() : visit.url()

@@ -7,7 +7,7 @@ const at = (hours: number, minutes = 0) => new Date(2026, 2, 12, hours, minutes)
 const planned = (start: number, end: number, more: Partial<VisitRecord> = {}) =>
   new Visit({ nurse_id: 7, plannedStartTime: start, plannedEndTime: end, ...more })
 
-test('worked hours count ended visits, planned ones all, cancelled ones too', () => {
+test('worked hours count ended visits; planned hours count all of them, even cancelled ones', () => {
   const visits = [
     planned(at(8), at(8, 30), { status: 'OK', actualStartTime: at(8), actualEndTime: at(8, 40) }),
     planned(at(9), at(9, 30), { status: 'STARTED', actualStartTime: at(9) }),

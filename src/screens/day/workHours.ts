@@ -5,7 +5,7 @@ import type { Visit } from '../../model/visit/Visit'
 
 const minutesBetween = (start: number, end: number) => Math.round((end - start) / TIME_MINUTE)
 
-/** What a carer has worked of a day's visits, and what was planned: "0 h 40 min / 1 h 15 min". */
+/** How long a carer has worked on a day's visits, and how long was planned: "0 h 40 min / 1 h 15 min". */
 export function getWorkHours(visits: Iterable<Visit>, carerId: number | null) {
   let worked = 0
   let planned = 0

@@ -29,13 +29,13 @@ test.each([
   expect(getWorkShiftTimes(shift, new Date(2027, 2, 4))).toEqual(times)
 })
 
-test("under a day last night's work shift has its date", () => {
+test("last night's work shift has its date", () => {
   setTenantSettings({ country: 'FI' })
   const night = (day: number) => ({ ...none, plannedStartTime: at(day, 22), plannedEndTime: at(day + 1, 7) })
   expect(joinWorkTimes([night(3), night(4)], new Date(2027, 2, 4))).toBe('3.3. 22:00-07:00, 22:00-07:00')
 })
 
-test('the way shows as far as the organisation wants it, in its own unit', () => {
+test('shows the distance and travel time that the organisation wants, in its own unit', () => {
   const shift = { travelReport: { distance: 12_505, travelTime: 5_400_000, additionalPassengers: 0 } }
   const lines = (country: string, ...names: string[]) => {
     setTenantSettings({ country, properties: Object.fromEntries(names.map((name) => [name, 'true'])) })

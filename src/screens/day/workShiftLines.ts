@@ -15,7 +15,7 @@ type Times = Pick<
   'plannedStartTime' | 'plannedEndTime' | 'actualStartTime' | 'actualEndTime'
 >
 
-/** "27.3. " before the times of what began on another day: last night's work shift isn't tonight's. */
+/** "27.3. " before the times of a shift that began on another day, so that last night's isn't taken for tonight's. */
 const getOtherDay = (start: number, selectedDate: Date) =>
   compareDays(start, selectedDate) ? '' : `${getShortDateString(start)} `
 
@@ -40,7 +40,7 @@ export const joinWorkTimes = (shifts: readonly Times[], selectedDate: Date) =>
     })
     .join(', ')
 
-/** What the carer has reported of the way, as far as the organisation wants it. */
+/** The distance and travel time that the carer has reported, as far as the organisation wants them. */
 export function getTravelLines({ travelReport }: Pick<WorkShiftRecord, 'travelReport'>) {
   const { distance, travelTime } = travelReport
   return [

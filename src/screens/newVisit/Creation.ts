@@ -15,24 +15,24 @@ import { getCreationFailure } from './creationFailure'
 import type { PlannedTimes } from './plannedTimes'
 
 interface Draft<Typed> {
-  /** That of its page, which names the day. */
+  /** The address of the page, which includes the day. */
   address: string
   draftedAt: number
   typed?: Typed
-  /** It has gone out, and nobody knows whether it was stored. */
+  /** It was sent, but it isn't known whether it was stored. */
   isUnclear?: boolean
 }
 
 /**
- * Plans something straight on the back end: only there it is known who is free. What is typed waits on the device until it is
- * created or its page is left: a reload doesn't lose it, nor a phone that needs the memory.
+ * Plans a visit or event directly on the back end, since only the back end knows who is free. What is typed stays on the device
+ * until it is created or its page is left, so that neither a reload nor a phone that needs the memory loses it.
  */
 export class Creation<Typed extends object> {
   isRunning = false
   /** Why it was not created, a line for each reason. */
   failure: string[] = []
   private readonly draftId = `newPlan_${vl.user.id}`
-  /** By its time the back end knows again what it has stored, though the answer was lost. */
+  /** The time of the draft lets the back end recognise what it has already stored, when only the answer was lost. */
   private draft: Draft<Typed> = { address: hashHistory.fragment, draftedAt: now() }
 
   constructor() {
@@ -46,12 +46,12 @@ export class Creation<Typed extends object> {
     })
   }
 
-  /** What goes out beside the plan itself. A back end of one's own may refuse what it doesn't know. */
+  /** Sent together with the plan. An organisation's own back end may refuse fields that it doesn't know. */
   get mark() {
     return isPropertyEnabled(EPropertyKnowsContract) ? { draftedAt: this.draft.draftedAt } : {}
   }
 
-  /** What had been typed when the page went. */
+  /** What had been typed before the page was loaded again. */
   get typed() {
     return this.draft.typed
   }
@@ -62,7 +62,7 @@ export class Creation<Typed extends object> {
 
   private write(changes: Partial<Draft<Typed>>) {
     this.draft = { ...this.draft, ...changes }
-    // An answer can come when the page has been left.
+    // An answer can come after the page has been left.
     if (this.isHere) storage.writeDraft(this.draftId, this.draft)
   }
 
@@ -70,17 +70,17 @@ export class Creation<Typed extends object> {
     return hashHistory.fragment === this.draft.address
   }
 
-  /** The page goes. After a session that has ended, or a new sign-in, it comes again. */
+  /** Called when the page closes. The draft stays if the page will open again, as after a new sign-in. */
   leave() {
     if (vl.user.id && !this.isHere) storage.remove(this.draftId)
   }
 
-  /** The carer puts it right. */
+  /** Removes the failure once the carer changes something. */
   clear() {
     this.failure = []
   }
 
-  /** Sends once however often the button is pressed, then goes to the day. */
+  /** Sends only once, however often the button is pressed, then opens the day. */
   async run({ plannedStartTime, plannedEndTime }: PlannedTimes, send: () => Promise<Visit | null>) {
     if (this.isRunning) return
     if (plannedEndTime <= plannedStartTime) {
@@ -94,7 +94,7 @@ export class Creation<Typed extends object> {
     try {
       const visit = await send()
       storage.remove(this.draftId)
-      // A back end of one's own may only say that it is stored: then the day asks for it.
+      // An organisation's own back end may not return the visit. Then the day loads it.
       if (visit?.id) {
         keepOnPhone(visit)
         showInDay(visit.id)
@@ -110,7 +110,7 @@ export class Creation<Typed extends object> {
   }
 }
 
-/** It stands in the day at once, not only after the next poll. */
+/** Shows the visit on the day at once, not only after the next poll. */
 function keepOnPhone(visit: Visit) {
   const factory = new VisitFactory()
   factory.addNewVisit(visit)

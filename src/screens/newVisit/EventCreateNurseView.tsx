@@ -12,7 +12,7 @@ import { PlannedTimesInput } from './PlannedTimesInput'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
-    /** The day on show, in milliseconds since the epoch. */
+    /** The shown day, in milliseconds since the epoch. */
     eventCreate: { defaultDate: string | undefined }
   }
 }
@@ -35,7 +35,7 @@ const EventCreateNurseView = observer(function EventCreateNurseView({
     creation.clear()
   }
 
-  /** The back end may take one without a name. */
+  /** The back end may accept an event without a name. */
   async function send() {
     const task = new Task({ ...times, ...creation.mark, nurse_id: vl.user.id })
     if (name) task.set('taskType.taskName', name)

@@ -38,7 +38,7 @@ async function open({ isFirstAnswerLost = false, knowsContract = 'true' } = {}) 
   return { phone, bodies, client, visit: new NewVisit(day) }
 }
 
-test('a visit is sent once, and is on the phone at once', async () => {
+test('a visit is sent only once, and is on the phone at once', async () => {
   const { phone, bodies, client, visit } = await open()
   await visit.create()
   expect(visit.creation.failure).toEqual(['Select client'])
@@ -58,7 +58,7 @@ test('a visit is sent once, and is on the phone at once', async () => {
   expect(await phone.pouchManager.copies('visits/')).toMatchObject([{ id: 90, before: {} }])
 })
 
-test('a visit whose answer was lost goes out again as the same one, and its new client is on the phone', async () => {
+test('a visit whose answer was lost is sent again as the same one, and its new client is on the phone', async () => {
   const { phone, bodies, visit } = await open({ isFirstAnswerLost: true })
   visit.setNewClient(true)
   visit.change({ firstnames: 'Ailbhe', lastname: 'Brook' })
@@ -74,7 +74,7 @@ test('a visit whose answer was lost goes out again as the same one, and its new 
   expect((await getClient(60)).getFullName()).toBe('Brook Ailbhe')
 })
 
-test('a back end that knows no drafts gets none, and the carer is told to look when its answer is lost', async () => {
+test('a back end that knows no drafts gets none, and the carer is told to look when its answer was lost', async () => {
   const { bodies, client, visit } = await open({ isFirstAnswerLost: true, knowsContract: 'false' })
   visit.selectClient(client)
   await visit.create()
@@ -82,7 +82,7 @@ test('a back end that knows no drafts gets none, and the carer is told to look w
   expect(visit.creation.failure.join()).toContain('It may have been stored')
 })
 
-test('an event is created also where the back end answers nothing about it', async () => {
+test('an event is created even if the back end returns nothing about it', async () => {
   const { visit } = await open()
   const { Task } = await import('../../model/visit/Task')
   const times = { plannedStartTime: day, plannedEndTime: day + TIME_HOUR }
@@ -90,7 +90,7 @@ test('an event is created also where the back end answers nothing about it', asy
   expect(visit.creation.failure).toEqual([])
 })
 
-test('the names of a new client stay when the start moves beyond the service of the one chosen before', async () => {
+test('the names of a new client stay when the start moves past the service of the client chosen before', async () => {
   const { bodies, client, visit } = await open()
   visit.selectClient(client)
   visit.setNewClient(true)
@@ -109,7 +109,7 @@ test('the names of a new client stay when the start moves beyond the service of 
   expect([visit.client, visit.clientLabel]).toEqual([null, '-- New client --'])
 })
 
-test('what is typed outlives a reload, and goes with the page that is left', async () => {
+test('what is typed survives a reload, and is dropped when the page is left', async () => {
   const { client, visit } = await open()
   visit.selectClient(client)
   visit.change({ description: 'Ring twice' })
@@ -120,7 +120,7 @@ test('what is typed outlives a reload, and goes with the page that is left', asy
   expect([again.clientLabel, again.visitTypeId, again.description]).toEqual(['Kelly Una', 2, 'Ring twice'])
   expect(again.addedServices.map(({ id }) => id)).toEqual([4])
   const { hashHistory } = await import('../../common/navigation/HashHistory')
-  // After a sign-in it is built anew.
+  // The page is built again after a sign-in.
   again.creation.leave()
   expect((await open()).visit.description).toBe('Ring twice')
   hashHistory.fragment = 'visit/5'

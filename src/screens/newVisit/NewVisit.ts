@@ -28,30 +28,30 @@ const typedFields = [
   'wasServiceOver',
 ] as const
 
-/** What waits on the device. */
+/** What is kept on the device. */
 interface Typed {
   fields: Partial<Record<(typeof typedFields)[number], unknown>>
-  /** Of a client's whole record no more than this page needs. */
+  /** Only the fields of the client's record that this page needs. */
   chosen: Partial<ClientRecord> | null
   services: ServiceRecord[]
 }
 
-/** A visit that a carer plans, while it is typed. */
+/** A visit that a carer is planning. */
 export class NewVisit {
   readonly creation = new Creation<Typed>()
   times: PlannedTimes
-  /** The carer's own; else nobody's yet. */
+  /** Whether the visit is the carer's own, or has no carer yet. */
   isOwn = true
   visitTypeId: number | null = null
   description = ''
   firstnames = ''
   lastname = ''
   isNewClient = false
-  /** Chosen from the list; remembered while the client is a new one. */
+  /** The client chosen from the list. Still remembered while a new client is entered. */
   private chosen: Client | null = null
-  /** As the list has it, which tells two of one name apart. */
+  /** The name as it is in the list, which tells two clients of the same name apart. */
   private chosenName = ''
-  /** The chosen client was taken back because the visit would begin after the end of the service. */
+  /** Whether the chosen client was removed because the visit would begin after the end of the service. */
   private wasServiceOver = false
   private services = new ServiceCollection()
 
@@ -84,7 +84,7 @@ export class NewVisit {
     }
   }
 
-  /** Whom the visit is for, unless the client is new. */
+  /** The client of the visit, unless it is a new one. */
   get client() {
     return this.isNewClient ? null : this.chosen
   }
@@ -123,7 +123,7 @@ export class NewVisit {
     this.#checkClientServiceTime()
   }
 
-  /** By their names. */
+  /** Sorted by name. */
   get addedServices() {
     return this.services.models
   }
@@ -137,7 +137,7 @@ export class NewVisit {
     this.services.remove(service)
   }
 
-  /** What of the catalogue can still be added. */
+  /** The services in the catalogue that can still be added. */
   offeredServices(catalogue: readonly Service[]) {
     const left = getPropertyCsvValues(EPropertyFilteredServices)
     return catalogue.filter(({ id }) => !left.includes(String(id)) && !this.services.get(id))
@@ -159,10 +159,10 @@ export class NewVisit {
   async #send() {
     const { firstnames, lastname } = this
     const { client, visit } = await this.#record().create()
-    // A back end of one's own may answer the id alone.
+    // An organisation's own back end may return only the id.
     const known = { ...(this.isNewClient && { firstnames, lastname }), ...client }
     if (known.id && known.lastname) addNewClient(new Client(known))
-    // One without a carer belongs into nobody's day.
+    // A visit without a carer isn't on anybody's day.
     return this.isOwn && visit ? new Visit(visit) : null
   }
 
@@ -191,7 +191,7 @@ export class NewVisit {
     this.creation.clear()
   }
 
-  /** Looks only at the client whom the visit has now: the names of a new one stay. */
+  /** Removes the chosen client if their service has ended by the start. The names of a new client stay. */
   #checkClientServiceTime() {
     if (!this.client || !this.client.hasServiceEndedAt(this.times.plannedStartTime)) return
     this.chosen = null

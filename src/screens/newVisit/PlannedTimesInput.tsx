@@ -23,7 +23,6 @@ interface PlannedTimesInputProps {
   onChange: (times: PlannedTimes) => void
 }
 
-/** When something is to begin and end. */
 export const PlannedTimesInput = observer(function PlannedTimesInput({
   times,
   onChange,
@@ -43,7 +42,7 @@ export const PlannedTimesInput = observer(function PlannedTimesInput({
           className={classes.day}
           label={t('visits.start time')}
           showDate
-          // The calendar opens, and no keyboard over it.
+          // Opens the calendar without a keyboard over it.
           inputMode="none"
           value={getModelDateString(plannedStartTime)}
           startDate={getModelDateString(dayjs(now()).subtract(1, 'month').toDate())}
@@ -76,7 +75,7 @@ export const PlannedTimesInput = observer(function PlannedTimesInput({
 interface ClockTimeProps {
   label: string
   value: number
-  /** Told the time in milliseconds since midnight. */
+  /** Called with the time in milliseconds since midnight. */
   onChange: (time: number) => void
 }
 

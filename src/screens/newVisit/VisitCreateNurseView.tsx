@@ -23,12 +23,12 @@ import classes from './VisitCreateNurseView.module.css'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
-    /** The day on show, in milliseconds since the epoch. */
+    /** The shown day, in milliseconds since the epoch. */
     visitCreate: { defaultDate: string | undefined }
   }
 }
 
-/** A carer plans a visit, also with a client who is new. */
+/** A carer plans a visit, to an existing or a new client. */
 const VisitCreateNurseView = observer(function VisitCreateNurseView({
   defaultDate,
 }: ScreenProps['visitCreate']) {
@@ -133,7 +133,7 @@ const VisitCreateNurseView = observer(function VisitCreateNurseView({
   )
 })
 
-/** What is to be done on the visit. Without the catalogue it is planned without services. */
+/** The services of the visit. If the catalogue can't be loaded, it is planned without any. */
 const Services = observer(function Services({ visit }: { visit: NewVisit }) {
   const { data: catalogue } = useLoaded('services', getServices)
   const offered = visit.offeredServices(catalogue?.models ?? [])

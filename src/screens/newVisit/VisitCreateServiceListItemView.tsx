@@ -6,7 +6,6 @@ import type { Service } from '../../model/service/Service'
 import { ServiceIcon } from '../day'
 import classes from './VisitCreateNurseView.module.css'
 
-/** A service that the new visit has. */
 export const VisitCreateServiceListItemView = observer(function VisitCreateServiceListItemView({
   service,
   onRemove,

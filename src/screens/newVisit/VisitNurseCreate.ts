@@ -8,7 +8,7 @@ interface CreatedVisit {
   client?: Client['attributes'] | null
 }
 
-/** A visit that a carer plans, with a client of the organisation or one who is new. */
+/** A visit that a carer plans, to an existing or a new client. */
 export class VisitNurseCreate extends Visit {
   protected override defaults(): Partial<VisitRecord> {
     return { id: null, status: EVisitStatusNotStarted, newClientInfo: { firstnames: null, lastname: null } }
@@ -21,7 +21,7 @@ export class VisitNurseCreate extends Visit {
       : 'visits/createClientAndVisitAndSlot'
   }
 
-  /** The back end answers more than the visit. */
+  /** The back end returns more than the visit. */
   async create() {
     return (await this.sync('create', {})) as CreatedVisit
   }

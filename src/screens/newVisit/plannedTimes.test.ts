@@ -12,7 +12,7 @@ test.each([
   [undefined, at(4, 10, 5), at(4, 10, 35)],
   [at(4, 0), at(4, 10, 5), at(4, 10, 35)],
   [at(6, 0), at(6, 10, 5), at(6, 10, 35)],
-])('a visit of the day %s begins at the present time of day', (day, start, end) => {
+])('a visit planned on the day %s begins at the present time of day', (day, start, end) => {
   const now = at(4, 10, 1)
   setClock({ now: () => now, setTimeout: () => 0, clearTimeout: () => undefined })
   expect(getFirstTimes(day)).toEqual(range(start, end))
@@ -35,6 +35,6 @@ test.each([
   [clock(10), at(4, 10)],
   [clock(1), at(5, 1)],
   [clock(23, 58), at(5, 0)],
-])('the end is the next time at which the clock shows it', (time, end) => {
+])('the end is the next moment at which the clock shows the typed time', (time, end) => {
   expect(moveEnd(visit, time)).toEqual(range(at(4, 10), end))
 })

@@ -15,11 +15,11 @@ export interface PlannedTimes {
 
 const usualLength = 30 * TIME_MINUTE
 
-/** A clock time, in milliseconds since midnight, on the day of an instant or some days later; in steps of 5 minutes. */
+/** A clock time, in milliseconds since midnight, on the day of an instant or some days later. It is rounded up to 5 minutes. */
 const clockTimeOn = (day: Instant, time: number, days = 0) =>
   roundToNextFiveMinutes(getClockTimeOn(day, time, days)).getTime()
 
-/** What a carer plans on a day begins at the present time of day. */
+/** What a carer plans begins at the present time of day, on whatever day. */
 export function getFirstTimes(day: number = now()): PlannedTimes {
   const plannedStartTime = compareDays(day, now())
     ? roundToNextFiveMinutes(now()).getTime()
@@ -27,7 +27,7 @@ export function getFirstTimes(day: number = now()): PlannedTimes {
   return { plannedStartTime, plannedEndTime: plannedStartTime + usualLength }
 }
 
-/** A start after the end takes the end along, and so does one that lies more than a day before it. */
+/** Changes the start. The end moves too if it would be before the start, or more than a day after it. */
 export function moveStart({ plannedEndTime }: PlannedTimes, day: Instant, time: number): PlannedTimes {
   const plannedStartTime = clockTimeOn(day, time)
   if (plannedEndTime < plannedStartTime)
@@ -36,7 +36,7 @@ export function moveStart({ plannedEndTime }: PlannedTimes, day: Instant, time: 
   return moveEnd({ plannedStartTime, plannedEndTime }, getCompensatedTimeFromDayStartMs(plannedEndTime))
 }
 
-/** The end is the next time at which the clock shows it. */
+/** Sets the end to the next moment at which the clock shows this time. */
 export function moveEnd({ plannedStartTime }: PlannedTimes, time: number): PlannedTimes {
   const end = clockTimeOn(plannedStartTime, time)
   return {

@@ -29,29 +29,29 @@ import { VisitUpdatingCollectionV2 } from './VisitUpdatingCollectionV2'
 import { WorkDataRangeCombined } from './WorkDataRangeCombined'
 
 const stable = computed({ equals: compareShallow })
-/** Whoever wants to leave the page waits no longer for a change that is being saved. */
+/** The longest that leaving the page waits for a change that is being saved. */
 const longestSave = 5 * TIME_SECOND
 
 /**
- * One truth for everything that a board shows: the visits of its days, who does them, and how far each change has come. A record
- * changes only when the back end has taken the change; until then a copy with it is drawn in its place.
+ * Everything that a board shows: the visits of its days, their carers, and how far each change has come. A record changes only
+ * once the back end has accepted the change; until then a copy with the change is drawn in its place.
  */
 export abstract class Board {
   /** The first midnight that is shown. */
   startDate: Date
-  /** The choice of the menu. */
+  /** The team chosen in the menu. */
   team: Team
   /** "failed" when there is nothing to show; `reload` tries again. */
   state: 'loading' | 'ready' | 'failed' = 'loading'
   data: WorkDataRangeCombined | null = null
   /** All visits of the days, whatever the team. */
   visits: VisitUpdatingCollectionV2
-  /** What isn't stored yet, by the visit that it changes. */
+  /** Changes that aren't stored yet, by visit. */
   changes: ReadonlyMap<Visit, VisitChange> = new Map()
   /** Teams and carers that were added by hand, until another day or team is chosen. */
   addedTeams: readonly number[] = []
   addedCarers: readonly number[] = []
-  /** Those who were added last stand below all others. */
+  /** The carers added since a team was last added. Their rows come last. */
   #addedLast = new Set<number>()
   #question = 0
   #loading: Promise<void> | null = null
@@ -91,7 +91,7 @@ export abstract class Board {
   protected abstract startOf(date: Date): Date
   /** The first moment after the board's days. */
   abstract get endDate(): Date
-  /** Whether the visits hold only what a week's cells draw. */
+  /** Whether the visits hold only the fields that a week's cells need. */
   abstract readonly isPartial: boolean
 
   // What is shown
@@ -100,7 +100,7 @@ export abstract class Board {
     return this.team === 'all' ? 'all' : [this.team, ...this.addedTeams]
   }
 
-  /** All its days are over, and the organisation wants such days to stay as they are. */
+  /** Whether all its days are over and the organisation doesn't let past days be edited. */
   get isReadOnly() {
     return !!isPropertyEnabled(ESettingsEditingPastVisitsDisabled) && this.endDate <= getDateStart(now())
   }
@@ -110,8 +110,8 @@ export abstract class Board {
   }
 
   /**
-   * The visits of the chosen teams, as they are stored. Who helps out also visits other teams' clients: one that is released here
-   * stays while it has nobody.
+   * The visits of the chosen teams, as stored. A carer who helps out also visits other teams' clients: when released, such a
+   * visit stays on the board while it has no carer.
    */
   get shownVisits(): readonly Visit[] {
     const { filter } = this
@@ -123,8 +123,8 @@ export abstract class Board {
   }
 
   /**
-   * Puts the copies that belong to a list in the place of the visits that are being changed. So a drop looks at the lists that
-   * are drawn, and not at thousands of visits.
+   * Replaces visits that are being changed with their copies, as far as these belong in the list. A drop then only goes through
+   * the lists on screen, not through thousands of visits.
    */
   withChanges(visits: readonly Visit[], isHere: (copy: Visit) => boolean): readonly Visit[] {
     const { changes, filter } = this
@@ -136,7 +136,7 @@ export abstract class Board {
     ]
   }
 
-  /** The working times of the carers of the chosen teams. */
+  /** The working times of the chosen teams' carers, and of other carers with visits on the board. */
   get shownWorkSlots() {
     const { filter, visitsByCarer } = this
     const isShown = (id: number) => filter.hasCarer(id) || visitsByCarer.of(id).length > 0
@@ -151,25 +151,25 @@ export abstract class Board {
     return groupBy(this.data?.getAbsences() ?? [], (absence) => absence.getUser())
   }
 
-  /** Who works or has visits, as it is stored. */
+  /** The carers who work or have visits, going by what is stored. */
   get busyCarers(): readonly number[] {
     const working = this.shownWorkSlots.map((slot) => slot.get('nurseId')!)
     const enabled = working.filter((id) => vl.nurseCollection?.get(id)?.isEnabled())
     return [...new Set([...enabled, ...this.shownVisits.flatMap(carersOf)])]
   }
 
-  /** Whom the board shows. Who has a row keeps it, so that nothing moves when the last visit leaves it. */
+  /** The carers on the board. A carer who has a row keeps it, so that nothing moves when the last visit leaves the row. */
   get shownCarers(): readonly number[] {
     const changed = this.withChanges([], () => true).flatMap(carersOf)
     for (const id of [...this.busyCarers, ...changed, ...this.addedCarers]) this.#rows.add(id)
     return [...this.#rows]
   }
 
-  /** A row for each of them, in their order. */
+  /** A row for each carer, in the order of the board. */
   get lanes(): readonly Lane[] {
     const carers = vl.nurseCollection
     if (!this.data || !carers) return []
-    // Who is missing in the list is being fetched, and joins then.
+    // Carers who are missing from the list are being fetched, and get their row then.
     const known = this.shownCarers.flatMap((id) => carers.get(id) ?? [])
     return inBoardOrder(known, ({ id }) => this.#addedLast.has(id!)).map(({ id }) => this.laneOf(id!))
   }
@@ -180,13 +180,13 @@ export abstract class Board {
     return lane
   }
 
-  /** Whether a carer works through the whole of it. */
+  /** Whether a carer works for the whole of that time. */
   isWorkingBetween = (carerId: number, start: number, end: number) =>
     this.laneOf(carerId).isWorkingBetween(start, end)
 
   // Loading
 
-  /** Shows other days. Unsaved changes are asked about before: they go. */
+  /** Shows other days. This drops unsaved changes, so ask the user first. */
   show(date: Date) {
     runInAction(() => {
       this.startDate = this.startOf(date)
@@ -200,7 +200,7 @@ export abstract class Board {
     return this.reload()
   }
 
-  /** Shows another team of the same days. Unsaved changes are asked about before: they go. */
+  /** Shows another team on the same days. This drops failed changes, so ask the user first. */
   setTeam(team: Team) {
     if (team === this.team) return
     runInAction(() => {
@@ -232,7 +232,10 @@ export abstract class Board {
     this.#seen = new WeakSet()
   }
 
-  /** Loads the days; what is there stays meanwhile. One request at a time: who clicks on gets the last day only. */
+  /**
+   * Loads the days; what is there stays until then. One request runs at a time: clicking through several days loads only the
+   * first and the last.
+   */
   reload = (): Promise<void> => {
     this.#question++
     this.#loading ??= this.#load().finally(() => (this.#loading = null))
@@ -249,7 +252,7 @@ export abstract class Board {
     })
     try {
       await Promise.all([data.fetch(), loadShared('nurseCollection'), loadShared('clientCollection')])
-      // Drawing it anew would make what is being dragged falter.
+      // Redrawing would make a drag stutter.
       while (this.data && isDragging()) await delay(100)
       if (question === this.#question) this.#takeData(data)
     } catch (error) {
@@ -274,7 +277,7 @@ export abstract class Board {
     this.loaded()
   }
 
-  /** The days have been loaded. */
+  /** Called when the days have been loaded. */
   protected loaded(): void {}
 
   #makeList() {
@@ -287,13 +290,13 @@ export abstract class Board {
       this.#endOvertaken()
       fetchMissingPeople(records)
     }
-    // What a carer's or client's record says of who suits whom is as old as on any other screen.
+    // Who suits whom depends on the records of carers and clients: keep them as fresh as on any other screen.
     list.onPolled = () => Promise.all([loadShared('nurseCollection'), loadShared('clientCollection')])
     list.onOutdated = () => this.reload()
     return list
   }
 
-  /** Somebody new may be at work before the list of carers is loaded again. */
+  /** Fetches carers who work on these days but aren't in the list yet, such as new ones. */
   #fetchWorkers() {
     const slots = this.data?.getWorkSlots().models ?? []
     fetchMissing(
@@ -302,19 +305,19 @@ export abstract class Board {
     )
   }
 
-  /** Puts in what an editor or a tool has stored. */
+  /** Adds or updates what an editor or a tool has stored. */
   take(records: readonly Partial<VisitRecord>[]) {
     this.#forgetFailed((visit) => records.some((record) => visit.matchesToVisit(record)))
     this.visits.take(records)
     this.#outrun()
   }
 
-  /** A load under way may lack what was stored here meanwhile: then it is asked anew. */
+  /** Loads again if a load is under way: its answer may lack what has just been stored. */
   #outrun() {
     if (this.#loading) void this.reload()
   }
 
-  /** Takes off what was deleted. */
+  /** Removes a visit that was deleted. */
   drop(visit: Visit) {
     const stored = this.storedOf(visit)
     this.#forgetFailed((one) => one === stored)
@@ -322,12 +325,11 @@ export abstract class Board {
     this.#outrun()
   }
 
-  /** After changes of many visits on the back end. */
+  /** Call this after the back end has changed many visits. */
   refresh() {
     return this.reload()
   }
 
-  /** A new or changed working time. */
   addWorkSlot(slot: WorkSlot) {
     this.data?.getWorkSlots().add(slot, { merge: true })
     this.#outrun()
@@ -344,20 +346,20 @@ export abstract class Board {
     return this.changes.size > 0
   }
 
-  /** The changes that the network lost. */
+  /** The changes that failed because of the network. */
   get failed(): readonly VisitChange[] {
     return [...this.changes.values()].filter(({ state }) => state === 'failed')
   }
 
   /**
-   * How far the change of a drawn visit has come. Of one that is as stored nothing is watched: as soon as it changes, a copy takes
+   * How far the change of a drawn visit has come. A visit without a change isn't observed: once it changes, a copy is drawn in
    * its place.
    */
   stateOf(visit: Visit): 'idle' | 'saving' | 'failed' {
     return VisitChange.of(visit)?.state ?? 'idle'
   }
 
-  /** The visit as it is stored, for one that is drawn. */
+  /** The stored visit behind a drawn one. */
   storedOf(visit: Visit) {
     return VisitChange.of(visit)?.visit ?? visit
   }
@@ -367,8 +369,8 @@ export abstract class Board {
   }
 
   /**
-   * Gives a visit to a carer, or another time. `start` is left out when its box lies where it was on the time axis, `from` is the
-   * carer out of whose lane it was taken. False when it was refused; the reason is told.
+   * Gives a visit to a carer, or moves it to another time. `start` is left out when the box keeps its place on the time axis,
+   * `from` is the carer whose row it was taken from. Returns false when the change was refused; the user is told why.
    */
   async allocate(visit: Visit, carerId: number, start?: Date | number | null, from?: number | null) {
     if (this.#isSaving(visit)) return false
@@ -386,7 +388,7 @@ export abstract class Board {
     )
   }
 
-  /** Takes all carers off a visit. It stays where it is until the back end has agreed. */
+  /** Takes all carers off a visit. The visit stays where it is until the back end has agreed. */
   async release(visit: Visit) {
     if (this.#isSaving(visit)) return false
     const stored = this.storedOf(visit)
@@ -395,7 +397,7 @@ export abstract class Board {
     return this.#begin(new VisitChange(stored, copy, send))
   }
 
-  /** Sends what the network lost, each once. */
+  /** Sends the failed changes again, each of them once. */
   retry = async () => {
     await Promise.all(this.failed.map((change) => this.#send(change)))
   }
@@ -405,7 +407,7 @@ export abstract class Board {
     return this.#send(change)
   }
 
-  /** Answers false when the back end has refused it: then the visit is as it was, or as somebody else has changed it. */
+  /** Returns false when the back end has refused the change: the visit is then as it was, or as somebody else has changed it. */
   async #send(change: VisitChange) {
     runInAction(() => (change.state = 'saving'))
     await this.visits.catchUp()
@@ -429,7 +431,7 @@ export abstract class Board {
         this.visits.take(stored)
         if (isNotThere(error)) this.visits.remove(change.visit)
       })
-      // It was taken the first time, only the answer was lost.
+      // The first attempt was stored; only its answer was lost.
       if (change.copy.isNew() && stored.some((record) => standsAlike(record, change.copy.attributes)))
         return true
       const lines = isNotThere(error) ? [t('form.schedule.no longer planned')] : errorToastLines(error)
@@ -446,14 +448,17 @@ export abstract class Board {
     this.#setChanges(rest)
   }
 
-  /** A failed change goes when it turns out to be stored, and with a word when somebody has planned, begun or deleted the visit since. */
+  /**
+   * Drops failed changes that turn out to be stored. Those to a visit that somebody has since planned, begun or deleted are
+   * dropped with a message.
+   */
   #endOvertaken() {
     const rest = new Map(this.changes)
     for (const [visit, { state, seen, copy }] of this.changes) {
       const isThere = this.visits.has(visit)
       if (state === 'saving' || (isThere && standsAlike(visit.attributes, seen))) continue
       rest.delete(visit)
-      // The copy of one that is being released keeps its carers.
+      // The copy of a visit that is being released still has its carers.
       const isStored = standsAlike(copy.attributes, seen)
         ? !visit.isAllocated()
         : standsAlike(visit.attributes, copy.attributes)
@@ -463,7 +468,7 @@ export abstract class Board {
     if (rest.size < this.changes.size) this.#setChanges(rest)
   }
 
-  /** What was failed of a visit is done with once this user has stored something else of it. */
+  /** Drops the failed change of a visit once this user has stored something else for it. */
   #forgetFailed(isMeant: (visit: Visit) => boolean) {
     const rest = [...this.changes].filter(([visit, { state }]) => state === 'saving' || !isMeant(visit))
     if (rest.length < this.changes.size) this.#setChanges(new Map(rest))
@@ -483,13 +488,13 @@ export abstract class Board {
     dirtyState.markClean(this)
   }
 
-  /** Who drops a visit and goes on to the next day is asked only about what can't be saved. */
+  /** A user who drops a visit and goes on to the next day is asked only about changes that can't be saved. */
   settled() {
     const isDone = () => ![...this.changes.values()].some(({ state }) => state === 'saving')
     return when(isDone, { timeout: longestSave }).catch(() => undefined)
   }
 
-  /** The page is left. Whoever leaves it with something unsaved has been asked. */
+  /** Called when the user leaves the page, after the question about unsaved changes. */
   close() {
     this.visits.destroyUpdatingModel()
     this.#setChanges(new Map())
@@ -508,11 +513,11 @@ function groupBy<T>(entries: Iterable<T>, keyOf: (entry: T) => number | null | u
   return groups
 }
 
-/** No answer, or one that says nothing of the change itself: sent again it may succeed. */
+/** No answer, or one that says nothing about the change itself: sending it again may succeed. */
 const isLost = (error: unknown) =>
   error instanceof RequestError && (error.status < 400 || error.status === 401 || error.status >= 500)
 
-/** Whether a visit stands on the board alike in two states: with whom, when and how. */
+/** Whether two versions of a visit look the same on the board: carers, times and status. */
 const standsAlike = (one: VisitRecord, other: VisitRecord) =>
   (['nurse_id', 'additionalUsers', 'plannedStartTime', 'plannedEndTime', 'status'] as const).every(
     (name) => String(one[name]) === String(other[name]),

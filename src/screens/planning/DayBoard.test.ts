@@ -48,7 +48,7 @@ beforeEach(async () => {
 })
 
 describe('a drop', () => {
-  it('shows at once, changes the record after the answer, and brings what a colleague has written', async () => {
+  it('shows at once, changes the record after the answer, and picks up what a colleague has written', async () => {
     const [visit, carer] = [free(), lanes()[0]!]
     await colleague('PUT', `api/v2/visits/${visit.id}?updateRecurrence=ONLY_THIS`, {
       ...(await storedVisit(visit)),
@@ -71,7 +71,7 @@ describe('a drop', () => {
     expect(board.unallocated).not.toContain(visit)
   })
 
-  it('that the network lost stays for Retry, which sends each once', async () => {
+  it('stays for Retry when the network fails, and is then sent only once', async () => {
     const [first, second, carer] = [free(), planned(), lanes()[0]!]
     const other = lanes().find((id) => !second.allocatedToUser(id))!
     office.network = lost
@@ -87,7 +87,7 @@ describe('a drop', () => {
     expect([board.hasUnsaved, (await storedVisit(second)).nurse_id]).toEqual([false, other])
   })
 
-  it('on its way lets two presses lead two days on', async () => {
+  it('lets two clicks move on two days while it is being saved', async () => {
     const page = new PlanningPage({})
     const today = page.date
     page.board = board
@@ -96,7 +96,7 @@ describe('a drop', () => {
     expect(page.date).toEqual(getDayAfter(today, 2))
   })
 
-  it('is waited for when somebody goes on to the next day, and asked about once it is lost', async () => {
+  it('is saved before the user moves on to the next day; only a failed one raises a question', async () => {
     const [visit, carer] = [free(), lanes()[0]!]
     void board.allocate(visit, carer, at(15))
     expect([await mayLeave(), leaveQuestion.answer, board.hasUnsaved]).toEqual([true, null, false])
@@ -107,7 +107,7 @@ describe('a drop', () => {
     expect([await leaving, board.failed.length]).toEqual([false, 1])
   })
 
-  it('is refused when somebody was quicker, and the newer visit shows', async () => {
+  it("is refused when a colleague was quicker, and the colleague's version shows", async () => {
     const [visit, [mine, theirs]] = [free(), lanes()]
     const given = await colleague('PUT', 'api/v2/visits/allocate', {
       ...(await storedVisit(visit)),
@@ -126,14 +126,14 @@ describe('a drop', () => {
     expect([visit.getCarerId(), visit.get('status')]).toEqual([theirs, 'STARTED'])
   })
 
-  it('of a visit that a colleague has deleted takes it off', async () => {
+  it('removes the visit when a colleague has deleted it', async () => {
     const visit = free()
     await colleague('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', await storedVisit(visit))
     expect(await board.allocate(visit, lanes()[0]!, at(15))).toBe(false)
     expect([board.visits.has(visit), board.hasUnsaved]).toEqual([false, false])
   })
 
-  it('sends what it changes: a new time that a colleague has set stays, and is never taken back unseen', async () => {
+  it("sends only what it changes: a colleague's new time stays, and is never overwritten unseen", async () => {
     const visit = planned()
     const [main, length] = [visit.getCarerId()!, visit.getDuration() * TIME_MINUTE]
     const carer = lanes().find((id) => id !== main)!
@@ -147,7 +147,7 @@ describe('a drop', () => {
     expect(await storedVisit(visit)).toMatchObject({ nurse_id: carer, ...from(at(14)) })
   })
 
-  it('stores an occurrence of a series, once also when only the answer was lost', async () => {
+  it('stores an occurrence of a series only once, even if the first answer was lost', async () => {
     await board.show(getDayAfter(now(), 1))
     const visit = board.unallocated.find((one) => one.isNew() && one.getRequiredUsers() === 1)!
     const count = board.visits.length
@@ -165,7 +165,7 @@ describe('a drop', () => {
   })
 })
 
-it('fills the free place of a visit under way, and moves nobody who is there', async () => {
+it("fills the free place of a visit under way, but doesn't move the carer who is there", async () => {
   const { id } = planned()
   const path = `api/v2/visits/${id}?updateRecurrence=ONLY_THIS`
   await colleague('PUT', path, { ...(await storedVisit({ id })), requiredUsers: 2 })
@@ -193,8 +193,8 @@ it('keeps a released visit in its row until the back end has agreed', async () =
   expect(board.lanes.some(({ carerId }) => carerId === carer)).toBe(true)
 })
 
-describe('following the others', () => {
-  it('takes what is new, changed and deleted, and ends the failure of what somebody has stored since', async () => {
+describe("following colleagues' changes", () => {
+  it('picks up new, changed and deleted visits, and drops a failed change once a colleague has changed the visit', async () => {
     const single = async (visit: Visit) => {
       const { id, ...copy } = await storedVisit(visit)
       const slot = { ...copy.recurrenceInfo, id: null, recurrenceId: null, recurrence: { frequency: null } }
@@ -231,8 +231,8 @@ describe('following the others', () => {
 
   it.each([
     ['at once', true, 0],
-    ['within minutes where polls have no mark of it', false, 3 * TIME_MINUTE],
-  ])("takes a carer's absence that a colleague enters, %s", async (_when, hasMark, later) => {
+    ['within minutes if polls have no mark of it', false, 3 * TIME_MINUTE],
+  ])("picks up a carer's absence that a colleague enters, %s", async (_when, hasMark, later) => {
     const [carer] = lanes()
     office.network = async ({ path }, go) => {
       const answer = await go()
@@ -251,7 +251,7 @@ describe('following the others', () => {
     expect(office.requests.map((request) => request.split('/')[2])).toEqual(['ping', 'workDataRange'])
   })
 
-  it('takes the working times that a colleague changes, and whom a client no longer wants', async () => {
+  it("picks up a colleague's changes to working times and to a client's no-go carers", async () => {
     const visit = planned()
     const [carer, client] = [visit.getCarerId()!, visit.getClientId()!]
     const planner = await office.as('manager')
@@ -277,7 +277,7 @@ describe('following the others', () => {
     ['described', () => ({ description: 'Ring twice' }), 1, []],
     ['given to somebody else', (other: number) => ({ nurse_id: other }), 0, ['A colleague has changed']],
   ] as const)(
-    'a drop that the network lost, of a visit that a colleague has %s',
+    'a drop that failed to save, of a visit that a colleague has since %s',
     async (_how, change, left, told) => {
       const visit = planned()
       const [main, mine, theirs] = [
@@ -300,7 +300,7 @@ describe('following the others', () => {
     },
   )
 
-  it('asks for a carer only while the client is at home', async () => {
+  it('lists a visit as unfilled only while the client is at home', async () => {
     const visit = free()
     const path = `clients/${visit.getClientId()}/interruptions`
     const absence = { startTime: visit.getStartTime(), endTime: visit.getEndTime(), description: 'Hospital' }
@@ -315,7 +315,7 @@ describe('following the others', () => {
     await poll(true)
   })
 
-  it('keeps what was stored while an older poll waited for the end of a drag', async () => {
+  it('keeps a visit that was stored while an older poll waited for a drag to end', async () => {
     drag.isOn = true
     board.visits.restartChangePoll()
     await vi.waitFor(() => expect(office.requests.join()).toContain('ping/manager'), 5000)
@@ -335,7 +335,7 @@ describe('following the others', () => {
     expect(board.visits.get(added.id)).toBeDefined()
   })
 
-  it('keeps a working time that was entered while the day was being loaded anew', async () => {
+  it('keeps a working time that was entered while the day was loading again', async () => {
     const [carer] = lanes()
     let enter = () => Promise.resolve()
     office.network = async (_request, go) => {
@@ -353,7 +353,7 @@ describe('following the others', () => {
     expect(board.laneOf(carer!).workSlots.some((slot) => slot.get('slotStartTime') === at(3))).toBe(true)
   })
 
-  it('loads the day anew when a series or many visits have changed, and leaves no ghost behind', async () => {
+  it('reloads the day when a series or many visits have changed, and leaves no stale visits behind', async () => {
     const poll = async (isThere: () => boolean) => {
       office.requests.length = 0
       board.visits.restartChangePoll()
@@ -380,7 +380,7 @@ describe('following the others', () => {
     await poll(() => !getReleasable(board).length)
   })
 
-  it('releases only what stands in the row when the question is put and when it is answered', async () => {
+  it('releases only visits that are in the row both when the question appears and when it is answered', async () => {
     const [visit, found] = [planned(), free()]
     const [carer, other] = [visit.getCarerId()!, lanes().find((id) => !visit.allocatedToUser(id))!]
     const mine = ofCarer(carer).length
@@ -395,7 +395,7 @@ describe('following the others', () => {
     expect((await storedVisit(found)).nurse_id).toBe(carer)
   })
 
-  it('never puts an older version over a newer one, nor draws one over a change under way', async () => {
+  it('never replaces a newer version by an older one, nor draws over a change that is being saved', async () => {
     const [visit, [mine, theirs]] = [free(), lanes()]
     const old = await storedVisit(visit)
     const newer = { ...old, nurse_id: theirs!, revisionTimestamp: old.revisionTimestamp! + 1 }
@@ -407,7 +407,7 @@ describe('following the others', () => {
   })
 })
 
-it('warns of a visit that a carer has during an absence', async () => {
+it("a carer doesn't count as working during an absence", async () => {
   const isAtWork = (id: number) => board.laneOf(id).isWorkingBetween(at(21), at(21.5))
   const carer = lanes().find(
     (id) => isAtWork(id) && board.laneOf(id).visits.every((visit) => visit.getEndTime()! <= at(21)),
@@ -422,7 +422,7 @@ it('warns of a visit that a carer has during an absence', async () => {
   expect(board.laneOf(carer).isWorkingBetween(at(20), at(21))).toBe(true)
 })
 
-it('names the one of two carers of the same name whose visits are to be released', () => {
+it('tells two carers of the same name apart in the question about releasing their visits', () => {
   const [one, other] = board.lanes.map(({ carer }) => carer!)
   const { firstnames, lastname } = other!.attributes
   one!.set({ firstnames, lastname })
@@ -432,7 +432,7 @@ it('names the one of two carers of the same name whose visits are to be released
   }
 })
 
-it("releases with tomorrow's visits none of tonight", async () => {
+it("doesn't release tonight's visits together with tomorrow's", async () => {
   const isHomeBy = (hours: number) => (id: number) =>
     board.laneOf(id).visits.every((visit) => visit.getEndTime()! <= at(hours))
   const nurse_id = lanes().find(isHomeBy(22))!
@@ -448,7 +448,7 @@ it("releases with tomorrow's visits none of tonight", async () => {
   expect((await storedVisit({ id })).nurse_id).toBe(nurse_id)
 })
 
-it('loads only the first and the last of the days that somebody clicks through', async () => {
+it('loads only the first and the last day when the user clicks through several', async () => {
   office.requests.length = 0
   await Promise.all([1, 2, 3, 4].map((days) => board.show(getDayAfter(now(), days))))
   const asked = office.requests.filter((path) => path.includes('workDataRange'))
@@ -458,7 +458,7 @@ it('loads only the first and the last of the days that somebody clicks through',
   expect(board.state).toBe('ready')
 })
 
-it('shows the visits of a client who has joined the team meanwhile', async () => {
+it('shows the visits of a client who has just joined the team', async () => {
   board.setTeam(2)
   const given = board.shownVisits.find((visit) => visit.isClientVisit())!
   const client = await colleague('POST', 'clients', {
@@ -480,7 +480,7 @@ it('shows the visits of a client who has joined the team meanwhile', async () =>
   await vi.waitFor(() => expect(board.unallocated.map((visit) => visit.id)).toContain(id), 5000)
 })
 
-it('has a row for a carer who is new and at work', async () => {
+it('has a row for a new carer who works that day', async () => {
   const planner = await office.as('manager')
   const { id } = await planner('POST', 'nurses', { username: 'una', firstnames: 'Una', lastname: 'New' })
   await planner('POST', 'workslots', { nurseId: id, slotStartTime: at(8), slotEndTime: at(16) })
@@ -488,7 +488,7 @@ it('has a row for a carer who is new and at work', async () => {
   await vi.waitFor(() => expect(lanes()).toContain(id), 5000)
 })
 
-it("keeps a released visit to another team's client in sight while it has nobody", async () => {
+it("keeps showing a released visit to another team's client while it has no carer", async () => {
   board.setTeam(2)
   const isOfOthers = (visit: Visit) =>
     !vl.clientCollection?.get(visit.getClientId())?.getTeamsForClient()?.includes(2)
@@ -502,7 +502,7 @@ it("keeps a released visit to another team's client in sight while it has nobody
   expect([board.unallocated.includes(visit), lanes().includes(carer)]).toEqual([false, true])
 })
 
-it('a week loads again when its window gets the focus', async () => {
+it('a week reloads when its window gets the focus', async () => {
   const week = new WeekBoard(new Date(now()))
   await week.reload()
   const stop = week.follow()
@@ -515,7 +515,7 @@ it('a week loads again when its window gets the focus', async () => {
   stop()
 })
 
-it('holds nothing any more once it is closed', async () => {
+it('has no unsaved changes left once it is closed', async () => {
   office.network = lost
   const saving = board.allocate(free(), lanes()[0]!, at(15))
   board.close()
@@ -524,7 +524,7 @@ it('holds nothing any more once it is closed', async () => {
   expect([board.hasUnsaved, vl.dirty === board]).toEqual([false, false])
 })
 
-it('shows a team with its carers and those who help it out, and whom somebody has added last', () => {
+it("shows a team's carers and those who help it out, then the carers added by hand", () => {
   const everybody = lanes()
   board.setTeam(2)
   const ofTeam = lanes()

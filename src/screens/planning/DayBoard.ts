@@ -33,12 +33,12 @@ export class DayBoard extends Board {
     return this.shownVisits.filter(lacksCarers)
   }
 
-  /** The visits that lack carers, one or all of them. */
+  /** The visits that lack one or all of their carers. */
   get unallocated(): readonly Visit[] {
     return this.withChanges(this.storedUnallocated, lacksCarers)
   }
 
-  /** The same in rows, as they are drawn. */
+  /** The unfilled visits in rows, as they are drawn. */
   get unallocatedRows(): readonly (readonly Visit[])[] {
     const { startDate } = this
     const last = this.#lastDay === startDate ? this.#lastRows : []
@@ -52,7 +52,7 @@ export class DayBoard extends Board {
     return getMatches(visit, carers, this.data?.get('visitCounts') ?? [])
   }
 
-  /** Shows from now on what others change, until the answer is called. */
+  /** Keeps showing what others change, until the returned function is called. */
   follow() {
     this.#isFollowing = true
     if (this.data) this.visits.follow()
@@ -66,7 +66,7 @@ export class DayBoard extends Board {
     if (this.#isFollowing) this.visits.follow()
   }
 
-  /** While a dialog that changes many visits is open. */
+  /** Used while a dialog that changes many visits is open. */
   pauseVisitChangePolling() {
     this.visits.pauseChangePoll()
   }

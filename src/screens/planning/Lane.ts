@@ -10,7 +10,7 @@ import { findOverlapping } from './overlaps'
 
 const stable = computed({ equals: compareShallow })
 
-/** What a row takes from its board. */
+/** What a row needs from its board. */
 interface BoardOfLane {
   startDate: Date
   visitsByCarer: VisitsByCarer
@@ -20,7 +20,7 @@ interface BoardOfLane {
   release(visit: Visit): Promise<boolean>
 }
 
-/** One carer's row on a board. What a change doesn't touch stays the same list, so only the rows that it touches are redrawn. */
+/** One carer's row on a board. Lists that a change doesn't touch stay the same objects, so only the affected rows are redrawn. */
 export class Lane {
   constructor(
     readonly board: BoardOfLane,
@@ -41,8 +41,8 @@ export class Lane {
   }
 
   /**
-   * The carer's visits by time, as they are to be drawn: while a change is on its way or has failed, a copy that holds it stands
-   * in the visit's place.
+   * The carer's visits by time, as they are drawn: a visit with a change that is being saved or has failed is replaced by its
+   * copy.
    */
   get visits(): readonly Visit[] {
     const { board, carerId } = this
@@ -65,7 +65,7 @@ export class Lane {
     return getWorkshiftCombinedTimes(this.workSlots as never)
   }
 
-  /** Whether the carer works through the whole of it. Who is ill keeps the working time, and doesn't come. */
+  /** Whether the carer works for the whole of that time. A carer who is ill keeps the working time, but counts as away. */
   isWorkingBetween(start: number, end: number) {
     const isAway = this.absences.some(
       (absence) => absence.getStartTime()! < end && (absence.getEndTime() ?? Infinity) > start,
@@ -73,7 +73,7 @@ export class Lane {
     return !isAway && this.workingSpans.some((span) => span.start <= start && span.end >= end)
   }
 
-  /** Those that are drawn over another one. */
+  /** The visits that are drawn over another one. */
   get overlapping() {
     return findOverlapping(this.visits)
   }

@@ -6,7 +6,7 @@ import { Empty } from '../../ui/Loadable'
 /** Whether there is nobody at all who could get a row on a board. */
 export const isWithoutCarers = () => !vl.nurseCollection?.some((carer) => carer.isEnabled())
 
-/** What a board says to an organisation that has just begun. */
+/** What a board shows an organisation that has no carers yet. */
 export const NoCarers = () => (
   <Empty
     button={

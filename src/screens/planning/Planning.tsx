@@ -37,7 +37,7 @@ interface PlanningProps {
   queryParams: Record<string, string | undefined>
 }
 
-/** Who visits whom and when: a day or a week of all carers, and the tools that assign visits. */
+/** The planning board: a day or a week of all carers, and the tools that assign visits. */
 export default observer(function Planning({ queryParams }: PlanningProps) {
   const [page] = useState(() => new PlanningPage(queryParams))
   useEffect(() => page.open(), [page])

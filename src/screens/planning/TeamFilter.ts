@@ -3,7 +3,7 @@ import type { Visit } from '../../model/visit/Visit'
 
 export type Team = 'all' | number
 
-/** What belongs to the chosen teams: their clients' visits, their carers', and those of carers who help them out. */
+/** Decides what belongs to the chosen teams: the visits of their clients, of their carers, and of carers who help them out. */
 export class TeamFilter {
   /** Carers of any team who visit the teams' clients on these days. */
   readonly #helpers = new Set<number>()
@@ -29,7 +29,7 @@ export class TeamFilter {
     )
   }
 
-  /** Whether it is a carer of the teams. */
+  /** Whether the carer belongs to the chosen teams. */
   hasCarer(id: number) {
     return this.#has(vl.nurseCollection?.get(id)?.getTeamsForNurse())
   }
@@ -40,7 +40,7 @@ export class TeamFilter {
     )
   }
 
-  /** Whether it is a visit to a client of the teams. */
+  /** Whether the visit's client belongs to the chosen teams. */
   hasClient(visit: Visit) {
     return this.#has(vl.clientCollection?.get(visit.getClientId())?.getTeamsForClient())
   }

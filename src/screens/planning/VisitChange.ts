@@ -6,14 +6,14 @@ const byVisit = new WeakMap<Visit, VisitChange>()
 
 /** A change on its way to the back end. */
 export class VisitChange {
-  /** "idle" once it is done with. */
+  /** "idle" once the back end has accepted or refused the change. */
   state: 'saving' | 'failed' | 'idle' = 'saving'
   readonly seen: VisitRecord
 
   constructor(
-    /** As it is stored. */
+    /** The visit as it is stored. */
     readonly visit: Visit,
-    /** With the change; it is drawn meanwhile. */
+    /** The visit with the change. It is drawn until the change is stored. */
     readonly copy: Visit,
     readonly send: () => Promise<unknown>,
   ) {
@@ -22,7 +22,7 @@ export class VisitChange {
     byVisit.set(copy, this)
   }
 
-  /** The change that a drawn copy holds. A visit that isn't being changed has none. */
+  /** The change behind a drawn copy; undefined for a visit that isn't being changed. */
   static of(drawn: Visit) {
     return byVisit.get(drawn)
   }

@@ -14,25 +14,24 @@ import { VisitPing } from '../../offline/Ping'
 import { isDragging } from '../../ui/drag'
 import { refreshEvery } from '../../ui/useRefresh'
 
-/** A visit that was stored just now may be missing in a poll that was answered a moment earlier. */
+/** A poll that was answered a moment ago may lack a visit that has just been stored. */
 const removalGrace = 30 * TIME_SECOND
-/** When a tool has changed more visits than these, the whole day comes sooner than they do one by one. */
+/** When more visits than this have changed, reloading the whole day is quicker than loading them one by one. */
 const mostAtOnce = 30
-/** A change waits no longer for what others have done meanwhile: the back end checks it too. */
+/** The longest that a change waits for news of what others have done. The back end checks it too. */
 const longestCatchUp = 3 * TIME_SECOND
 
-/** The visits of a board's days. It follows what colleagues, tools and carers change, once it is told to. */
+/** The visits of a board's days. After `follow` the list keeps up with what colleagues, tools and carers change. */
 export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   declare private poll: { timer?: unknown; ping?: AbortController; isDue: boolean } | null
   declare private lastAnswer: number
   declare private news: Promise<void> | null
   declare private isPaused: boolean
   declare private stopListening: (() => void)[]
-  /** Told whenever something has come from the back end. */
+  /** Called whenever visits have arrived from the back end. */
   declare onTaken: (records: readonly Partial<VisitRecord>[]) => void
-  /** Told after each poll. */
   declare onPolled: () => Promise<unknown>
-  /** Asked for the days anew, when they have changed too much, or what has no entry in a poll has. */
+  /** Called to reload the days: when too many visits have changed, or something that polls have no entries for. */
   declare onOutdated: () => Promise<void>
   declare private loadedAt: number
   declare private seriesChanged: number | undefined
@@ -48,7 +47,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.onOutdated = () => Promise.resolve()
   }
 
-  /** The days have been loaded, with the mark that polls compare. */
+  /** Takes the loaded visits, and the mark that polls are compared with. */
   takeDay(records: readonly VisitRecord[], seriesChanged: number | undefined) {
     this.loadedAt = now()
     this.seriesChanged = seriesChanged
@@ -56,7 +55,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.take(records)
   }
 
-  /** Puts in what the back end has now, in one step. An older revision never takes the place of a newer one. */
+  /** Adds or updates visits as the back end has them now, in one step. An older revision never replaces a newer one. */
   take(records: readonly Partial<VisitRecord>[]) {
     runInAction(() => {
       const find = this.#finder()
@@ -69,20 +68,20 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
           changed.push(known.set(record, { fromBackend: true }))
       }
       const added = fresh.length ? this.add(fresh, { fromBackend: true }) : []
-      // What was moved to another day leaves this one.
+      // Visits that were moved to another day leave the list.
       this.remove([...changed, ...added].filter((visit) => !this.#isInRange(visit)))
       this.onTaken(records)
     })
   }
 
-  /** Drops what the back end no longer has. */
+  /** Removes visits that the back end no longer has. */
   #keepOnly(records: readonly Partial<VisitRecord>[]) {
     const find = this.#finder()
     const kept = new Set(records.map(find))
     this.remove(this.filter((visit) => !kept.has(visit)))
   }
 
-  /** Finds visits by their ids, else as the occurrence of a series that they are. */
+  /** Finds visits by id, or else by their series and occurrence. */
   #finder() {
     let occurrences: Map<string | undefined, Visit> | undefined
     return (record: Partial<VisitRecord>) => {
@@ -100,7 +99,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     return start == null || end == null || (start < Number(endTime) && end > Number(startTime))
   }
 
-  /** Begins to follow, as far as the organisation wants it. */
+  /** Starts polling for changes, if the organisation has that switched on. */
   follow() {
     if (!isPropertyEnabled(EPropertyVisitPlanningPing) || this.stopListening.length) return
     this.stopListening = [
@@ -116,17 +115,17 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.#stop()
   }
 
-  /** Asks at once. */
+  /** Polls at once. */
   restartChangePoll() {
     this.#start(true)
   }
 
-  /** What happened while the window was in the background is there, if it can be had soon. */
+  /** Waits for what changed while the window was in the background, but only for a short time. */
   async catchUp() {
     if (this.news) await Promise.race([this.news, delay(longestCatchUp)])
   }
 
-  /** Asks nothing until it goes on. */
+  /** Stops polling until `unpauseChangePoll`. */
   pauseChangePoll() {
     this.isPaused = true
   }
@@ -170,7 +169,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
       if (poll === this.poll) await this.#followUp(entries, seriesChanged)
       if (poll === this.poll) await this.onPolled()
     } catch (error) {
-      // The next one comes by itself.
+      // The next poll comes anyway.
       trackFault(error)
     }
     if (poll !== this.poll) return
@@ -179,8 +178,8 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   }
 
   /**
-   * Whether absences, working times or visits that aren't stored have changed, which have no entries in a poll. Where it has no mark
-   * of them either, the days are loaded anew every few minutes.
+   * Whether absences, working times or visits that aren't stored have changed. Polls have no entries for these, only a mark;
+   * without the mark the days are reloaded every few minutes.
    */
   #isOutdated(seriesChanged: number | undefined) {
     if (seriesChanged === undefined) return now() - this.loadedAt >= refreshEvery
@@ -196,7 +195,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     if (changed.length > mostAtOnce || this.#isOutdated(seriesChanged)) return this.onOutdated()
     const loads = changed.map(({ id }) => new Visit({ id }).fetch({ useVersion2: true }))
     const answers = await Promise.allSettled(loads)
-    // Drawing it would make what is being dragged falter.
+    // Redrawing would make a drag stutter.
     while (isDragging()) await delay(100)
     const listed = new Set(entries.map(({ id }) => id))
     runInAction(() => {

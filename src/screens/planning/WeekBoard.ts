@@ -10,7 +10,7 @@ export class WeekBoard extends Board {
     return getWeekStart(date)
   }
 
-  /** Its days are closed one by one. */
+  /** A week is never closed as a whole, only day by day. */
   override get isReadOnly() {
     return false
   }
@@ -19,7 +19,9 @@ export class WeekBoard extends Board {
     return getDayAfter(this.startDate, 7)
   }
 
-  /** No poll tells what others change: it loads again with the focus and every few minutes, until the answer is called. */
+  /**
+   * A week isn't polled: it reloads when the window gets the focus and every few minutes, until the returned function is called.
+   */
   follow() {
     return keepFresh(this.reload)
   }

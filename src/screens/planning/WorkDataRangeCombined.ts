@@ -8,11 +8,11 @@ interface WorkDataOptions extends ChangeOptions {
   startTime: Date
   /** The first moment after the range. */
   endTime: Date
-  /** Visits hold no more than a week's cells draw. */
+  /** Whether visits hold only the fields that a week's cells need. */
   partial: boolean
 }
 
-/** Everything that a board draws of its days, in one request. */
+/** Everything that a board draws for its days, in one request. */
 export class WorkDataRangeCombined extends Model<WorkDataRecord> {
   declare options: WorkDataOptions
   declare private workSlots?: WorkSlotCollection

@@ -2,8 +2,8 @@ import { compareCodes, compareTexts } from '../../common/compareTexts'
 import type { Nurse } from '../../model/user/Nurse'
 
 /**
- * The rows of a board: by the carers' teams, as these are written one after the other, then by name; those without a team
- * come after all teams, and who was added by hand comes last.
+ * Sorts the rows of a board: by the carers' team ids, compared as text, then by name. Carers without a team come after all teams,
+ * and carers added by hand come last.
  */
 export function inBoardOrder(carers: Nurse[], isAddedLast: (carer: Nurse) => boolean = () => false) {
   return carers

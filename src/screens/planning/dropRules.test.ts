@@ -62,7 +62,7 @@ test.each<[string, Partial<VisitRecord>, Drop, string]>([
     { to: anna },
     'carerIsThere',
   ],
-  ['with a carer too many', ofTwo, { to: cleo }, 'tooManyCarers'],
-])('is refused %s', (_, values, drop, refusal) => {
+  ['with one carer too many', ofTwo, { to: cleo }, 'tooManyCarers'],
+])('a drop is refused %s', (_, values, drop, refusal) => {
   expect(planDrop(new Visit(values), drop)).toEqual({ refusal })
 })

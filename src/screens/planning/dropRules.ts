@@ -4,11 +4,11 @@ import type { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 
 export interface Drop {
-  /** The carer whose lane it is dropped on. */
+  /** The carer whose lane the visit is dropped on. */
   to: number
   /** The carer whose lane the box comes from; null from the unfilled visits. */
   from?: number | null
-  /** The new start; none when the box lies where it was on the time axis. */
+  /** The new start; left out when the box keeps its place on the time axis. */
   start?: number | null
 }
 
@@ -17,8 +17,8 @@ export type PlannedChange = Partial<
 >
 
 /**
- * What a drop makes of a visit: the changed fields (none when all is as it was), or the reason why it can't be. Overlaps,
- * absences and missing certifications never forbid it: these are marked.
+ * How a drop changes a visit: the changed fields (none if all stays as it was), or why it is refused. Overlaps, absences and
+ * missing certifications never prevent a drop: they are only marked.
  */
 export function planDrop(
   visit: Visit,
@@ -29,7 +29,7 @@ export function planDrop(
   if (!sameId(from, to) && visit.allocatedToUser(to)) return { refusal: 'carerIsThere' }
 
   const change: PlannedChange = {}
-  // A further carer comes at the time that the others have.
+  // An additional carer joins at the time that the others have.
   const newStart = main === null || from !== null ? (start ?? visit.getStartTime()) : visit.getStartTime()
   if (newStart != null && newStart !== visit.getPlannedStartTime()) {
     change.plannedStartTime = newStart

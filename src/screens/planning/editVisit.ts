@@ -5,8 +5,8 @@ import type { Board } from './Board'
 import { isReadOnlyVisit } from './visitState'
 
 /**
- * Opens the editor of a visit that stands in a carer's row, or among the unfilled ones. The board shows what was stored; with it
- * a change that the network lost is done with.
+ * Opens the editor for a visit in a carer's row or among the unfilled visits. After saving, the board shows what was stored and
+ * drops a failed change of the visit.
  */
 export function editVisit(board: Board, drawn: Visit, carerId: number | null) {
   if (drawn.isTask() || board.stateOf(drawn) === 'saving') return
@@ -17,7 +17,7 @@ export function editVisit(board: Board, drawn: Visit, carerId: number | null) {
     onSaved: (stored) => {
       if (stored) board.take([stored.toJSON()])
       else board.drop(visit)
-      // Other visits of the days may have changed with their series, which a week doesn't know.
+      // Other visits on the board may have changed with the series. A week doesn't know which visits belong to one.
       const [before, after] = [visit, stored].map((one) => one?.getRecurrence()?.frequency)
       if (board.isPartial || before || after) void board.reload()
     },

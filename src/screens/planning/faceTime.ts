@@ -9,10 +9,10 @@ interface Span {
   end: number
 }
 
-/** Who has no working time on the day is reckoned with 8 hours. */
+/** A carer without working time on that day counts as having 8 hours. */
 const usualWork = 8 * TIME_HOUR
 
-/** What of them lies on the day, in milliseconds: a night belongs to two days. */
+/** The part of the spans that is on the day, in milliseconds: a night is split between two days. */
 function sumOnDay(spans: readonly Span[], dayStart: Date) {
   const [from, until] = [dayStart.getTime(), getDayAfter(dayStart, 1).getTime()]
   return spans.reduce(
@@ -37,7 +37,7 @@ const ofClients = (visits: readonly Visit[]) => visits.filter((visit) => visit.i
 export const getScheduledWork = (visits: readonly Visit[], dayStart: Date) =>
   sumOnDay(ofClients(visits).map(plannedSpan), dayStart)
 
-/** The same with the reported time of the visits that are done. */
+/** The same, but with the reported times of visits that are done. */
 const getActualWork = (visits: readonly Visit[], dayStart: Date, carerId: number) =>
   sumOnDay(
     ofClients(visits).map((visit) => reportedSpan(visit, carerId)),
@@ -56,7 +56,7 @@ interface CarerDay {
   showReportedTimes: boolean
 }
 
-/** The time with clients, in per cent of the working time. */
+/** The time with clients, as a percentage of the working time. */
 export function getFaceTime({ visits, workingSpans, carerId, dayStart, showReportedTimes }: CarerDay) {
   const work = showReportedTimes
     ? getActualWork(visits, dayStart, carerId)
@@ -76,7 +76,7 @@ function placeOf(visit: Visit) {
   return lat && lng ? { lat, lng } : null
 }
 
-/** Kilometres from visit to visit, in their order. Ways from or to an unknown place count nothing. */
+/** The kilometres from visit to visit, in their order. Travel from or to an unknown place counts as zero. */
 export function getTravelDistance(visits: readonly Visit[]) {
   const places = visits.map(placeOf)
   return places.reduce((sum, to, index) => {

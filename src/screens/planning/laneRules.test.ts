@@ -76,7 +76,7 @@ test.each<[string, [number, number][], number[]]>([
     ],
     [],
   ],
-])('of overlapping visits is marked %s', (_, spans, marked) => {
+])('which of two overlapping visits is marked: %s', (_, spans, marked) => {
   const visits = spans.map(([start, end]) => visit(start, end))
   expect([...findOverlapping(visits)].map((one) => visits.indexOf(one))).toEqual(marked)
 })
@@ -93,7 +93,7 @@ test('unfilled visits share rows, and keep theirs when others come and go', () =
   expect(packVisits([b!, c!, d!], day, rows)).toEqual([[c, d], [b]])
 })
 
-test('the rows follow the teams as they are written, then the names', () => {
+test("rows are sorted by the carers' team ids as text, then by name", () => {
   const carer = (lastname: string, teamsForNurse: number[]) =>
     new Nurse({ id: ++lastId, lastname, teamsForNurse })
   const [added, none, three, threeToo, thirtyOne, both] = [
@@ -118,7 +118,7 @@ test.each([
   expect(getWorkAmount(spans, day)).toBe(hours * 3_600_000)
 })
 
-test('the face time counts client visits, done ones as reported when that is shown', () => {
+test('the face time counts client visits only, and done ones by their reported times when those are shown', () => {
   const task = { type: 'CARER_TASK', taskName: null, visitPlannedLocation: null } as const
   const done = { status: 'OK', actualStartTime: at(8), actualEndTime: at(12) } as const
   const visits = [visit(8, 10, done), visit(10, 12), visit(12, 16, { taskType: task })]
@@ -127,7 +127,7 @@ test('the face time counts client visits, done ones as reported when that is sho
   expect([face(false), face(true)]).toEqual([50, 75])
 })
 
-test('of a night visit and its shift each day counts its own part', () => {
+test('a night visit and its shift are split between the two days', () => {
   const [visits, workingSpans] = [[visit(22, 30)], [span(22, 30)]]
   const faceOn = (dayStart: Date) =>
     getFaceTime({ visits, workingSpans, carerId: anna, dayStart, showReportedTimes: false })
@@ -151,7 +151,7 @@ test.each([
   ['once', 1, 10, 1],
   ['never', 0, 10, 0],
   ['nobody has been there', 0, 0, 3],
-])('the stars of a carer who was %s', (_, own, most, stars) => {
+])('stars for earlier visits to the client: %s', (_, own, most, stars) => {
   const counts = [
     { nurseId: anna, clientId: 7, visitCount: own },
     { nurseId: ben, clientId: 7, visitCount: most },
@@ -166,11 +166,11 @@ test.each<[string, Partial<VisitRecord>, number, string]>([
   ['past it', {}, at(10, 16), 'late'],
   ['cancelled', { status: 'CANCELLED' }, at(12), 'cancelled'],
   ['opened again', { status: 'RESTARTED' }, at(12), 'started'],
-])('a visit at 10:00 is %s', (_, values, time, state) => {
+])('a visit planned for 10:00: %s', (_, values, time, state) => {
   expect(getBoxState(visit(10, 11, values), anna, time)).toBe(state)
 })
 
-test('the warnings name everything that is wrong, a no-go carer once', () => {
+test('the warnings name everything that is wrong, and a no-go carer only once', () => {
   const wrong = visit(21, 22, {
     nurse_id: cleo,
     additionalUsers: [cleo],
@@ -191,7 +191,7 @@ test('the warnings name everything that is wrong, a no-go carer once', () => {
   ).toEqual([])
 })
 
-test('the ways lead to the visits before and after, drawn no longer than an hour', () => {
+test('travel is drawn to the visits before and after, and no longer than an hour', () => {
   const somewhere = (latitude: number) =>
     ({
       taskType: { type: 'CLIENT_VISIT', taskName: null, visitPlannedLocation: { latitude, longitude: 25 } },

@@ -3,7 +3,7 @@ import { getMatch, type Match } from '../../model/client/carerMatch'
 import type { VisitCountRecord } from '../../model/combined/WorkDataRecord'
 import type { Visit } from '../../model/visit/Visit'
 
-/** How well the carers suit a visit, by their ids. Nothing is said of a visit whose client isn't known. */
+/** How well each carer suits a visit, by carer id. Empty if the visit's client isn't known. */
 export function getMatches(visit: Visit, carerIds: readonly number[], counts: readonly VisitCountRecord[]) {
   const client = vl.clientCollection?.get(visit.getClientId())
   if (!client) return new Map<number, Match>()
@@ -14,7 +14,7 @@ export function getMatches(visit: Visit, carerIds: readonly number[], counts: re
     ),
   )
   const largest = Math.max(0, ...made.values())
-  // Where nobody has been yet, nobody is worse than the others.
+  // If no carer has visited the client yet, all of them count the same.
   const past = largest ? { largest, getCount: (id: number | null) => made.get(id) ?? 0 } : noPast
   const wishes = {
     isUnwantedNurse: (id: number | null) => visit.getObjections(id).length > 0,

@@ -16,8 +16,8 @@ export const findOverlapping = (visits: readonly Visit[]): ReadonlySet<Visit> =>
   new Set(visits.filter((visit) => visits.some((other) => other !== visit && isCoveredBy(visit, other))))
 
 /**
- * Puts the unfilled visits into rows so that none covers another: each goes into the first row that has room. Those of
- * `last` keep their rows, so that nothing jumps when another one comes or goes.
+ * Puts the unfilled visits into rows so that none covers another: each goes into the first row that has room. Visits in `last`
+ * keep their rows, so that nothing jumps when others come or go.
  */
 export function packVisits(
   visits: readonly Visit[],

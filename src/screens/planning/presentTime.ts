@@ -19,7 +19,7 @@ function waitForNext() {
 const atom = createAtom('minute', waitForNext, () => stopTimer(timer))
 
 /**
- * The time as it was at the last full minute or later. What is drawn with it is drawn anew each minute, so that visits turn late
- * on an open board, and stays the same in between.
+ * The present time. For observers it changes only with each full minute: they are redrawn then, so that visits turn late on an
+ * open board.
  */
 export const getPresentTime = () => (atom.reportObserved() ? time : now())

@@ -18,7 +18,7 @@ test.each([
   ['an ordinary day', 3, 10],
   ['the clocks go forward at 03:00', 3, 28],
   ['the clocks go back at 04:00', 10, 31],
-])('10:00 lies at 10, and a drop there is at 10:00: %s', (_, month, day) => {
+])('10:00 is at 10, and a drop there means 10:00: %s', (_, month, day) => {
   const midnight = at(month, day, 0)
   expect(getHoursOnAxis(midnight, at(month, day, 10))).toBe(10)
   expect(getTimeOnAxis(midnight, 600).getTime()).toBe(at(month, day, 10))
@@ -51,7 +51,7 @@ test.each([
   ['away from the left edge', 8, 0, null],
   ['almost at the right edge', 992, 980, 1000],
   ['away from the right edge', 992, 1000, null],
-])('who scrolls %s', (_, left, previous, target) => {
+])('snaps to an edge only when scrolling towards it: %s', (_, left, previous, target) => {
   expect(getSnapTarget(left, previous, 1000)).toBe(target)
 })
 
@@ -71,7 +71,7 @@ test.each([
   ['an ordinary one', 3, 10],
   ['the clocks go forward', 3, 27],
   ['the clocks go back', 10, 30],
-])('the box of a night ends at its hour: %s', (_, month, day) => {
+])('the box of a night visit ends at the right hour: %s', (_, month, day) => {
   const place = { dayStart: at(month, day + 1, 0), carerId: 1 }
   expect(getBox(visit(night(month, day)), place)).toEqual({ start: -2, length: 8 })
 })

@@ -3,38 +3,41 @@ import { getTwoDigitString, roundToNearest, treatAsUTC, type Instant } from '../
 import type { Visit } from '../../model/visit/Visit'
 
 /**
- * The day's time axis: 24 columns, whatever the clocks do that night. Times stand on it in hours by the clock since the
- * board's midnight, so that 10:00 always lies at 10.
+ * The day's time axis has 24 columns, even when the clocks change. Times are placed by clock time since the board's midnight, so
+ * 10:00 is always at 10.
  */
 export const hoursOfAxis = 24
-/** Where a new day begins on the screen. */
+/** The first hour on the screen when a new day opens. */
 export const firstHourShown = 7
 const hoursAtOnce = 3
 const snapDistance = 10
 
-/** Pixels for an hour, from a zoom factor between 0.3 and 2. */
+/** Pixels per hour, for a zoom factor between 0.3 and 2. */
 export const getHourWidth = (zoom: number) => Math.round(100 * zoom)
 
 export const getHoursOnAxis = (dayStart: Instant, time: Instant) =>
   (treatAsUTC(time).getTime() - treatAsUTC(dayStart).getTime()) / TIME_HOUR
 
-/** The moment at which the clock shows so many minutes after the board's midnight. */
+/** The moment at which the clock shows this many minutes after the board's midnight. */
 export function getTimeOnAxis(dayStart: Instant, minutes: number) {
   const day = new Date(dayStart)
   return new Date(day.getFullYear(), day.getMonth(), day.getDate(), 0, minutes)
 }
 
 interface DraggedBox {
-  /** Where it began, in hours. */
+  /** Where the box began, in hours. */
   start: number
-  /** So many pixels it has been dragged. */
+  /** How far it has been dragged, in pixels. */
   movedBy: number
   hourWidth: number
   /** The organisation's grid, in minutes. */
   resolution: number
 }
 
-/** The minutes after midnight at which a dragged box begins, within the day. What began the evening before can keep its start. */
+/**
+ * The minutes after midnight at which a dragged box begins, kept within the day. A box that began the evening before can keep its
+ * start.
+ */
 export function getDraggedMinutes({ start, movedBy, hourWidth, resolution }: DraggedBox) {
   const before = Math.round(start * 60)
   if (!movedBy) return before
@@ -50,9 +53,9 @@ export function getAxisTimeString(minutes: number) {
 
 export interface BoxOptions {
   dayStart: Instant
-  /** Whose lane the box lies in; null among the unfilled visits. */
+  /** The carer whose lane the box is in; null for the unfilled visits. */
   carerId: number | null
-  /** Shows when carers say that they were there, where they do. */
+  /** Uses the times that carers have reported, where there are any. */
   showReportedTimes?: boolean
 }
 
@@ -67,12 +70,12 @@ export function getBox(visit: Visit, { dayStart, carerId, showReportedTimes = fa
     : visit.getCompensatedDifferenceSinceDayStart(dayStart, carerId === null)
   const from = hasBegun ? start : visit.getStartTime()
   const length = isReported ? end - start : visit.getDuration() * TIME_MINUTE
-  // By the clock, as its place is: a night's box ends at its hour also when the clocks change.
+  // By the clock, like its place: the box of a night visit ends at the right hour even when the clocks change.
   const byTheClock = from == null ? 0 : getHoursOnAxis(from, from + length)
   return { start: (place ?? 0) / TIME_HOUR, length: byTheClock > 0 ? byTheClock : length / TIME_HOUR }
 }
 
-/** After a zoom the same time of day stands at the left edge. */
+/** Keeps the same time of day at the left edge after a zoom. */
 export const getScrollAfterZoom = (left: number, before: number, after: number) => (left / before) * after
 
 /** Where a click on one of the scroll buttons leads. */
@@ -81,7 +84,7 @@ export function getScrollByButton(left: number, hourWidth: number, direction: -1
   return Math.min(Math.max(hour, 0), hoursOfAxis) * hourWidth
 }
 
-/** Who scrolls almost to an edge wants to be there; null when nothing is to be done. */
+/** The edge, if the user has scrolled almost to it, else null. */
 export function getSnapTarget(left: number, previous: number, farthest: number) {
   if (left < previous && left > 0 && left < snapDistance) return 0
   if (left > previous && left < farthest && farthest - left < snapDistance) return farthest

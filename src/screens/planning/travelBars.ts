@@ -10,18 +10,18 @@ interface Box {
 }
 
 export interface TravelBar {
-  /** The neighbour beside whose box it lies. */
+  /** The neighbouring visit whose box the bar touches. */
   visit: Visit
-  /** Its side of that box, which faces the visit in question. */
+  /** The side of that box on which the bar is, towards the visit in question. */
   side: 'before' | 'after'
   km: number
-  /** How long the way takes, one hour at most. */
+  /** How long the journey takes, at most one hour. */
   hours: number
 }
 
 const centreOf = ({ start, length }: Pick<Box, 'start' | 'length'>) => start + length / 2
 
-/** The ways from the visits before and after, were this visit at that place among them. */
+/** The travel from the visit before and to the visit after, if this visit were at that place. */
 export function getTravelBars(box: Box, lane: readonly Box[]): TravelBar[] {
   if (!box.visit.hasLocation()) return []
   const centre = centreOf(box)

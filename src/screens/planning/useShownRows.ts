@@ -1,25 +1,25 @@
 import { useLayoutEffect, useState, type RefObject } from 'react'
 import { flushSync } from 'react-dom'
 
-/** Pixels above and below the screen for which rows are there before they are needed. */
+/** Rows are drawn this many pixels beyond the screen, before they are needed. */
 const spare = 300
-/** Rows come and go when so much has been scrolled. */
+/** Rows are added and removed after scrolling by this many pixels. */
 const step = 50
 
 interface ShownRows {
   first: number
-  /** The one after the last. */
+  /** The index after the last row. */
   last: number
 }
 
 /**
- * The rows of a board that have elements: those on the screen, after the first picture some more around them, on paper all. They
- * are drawn before the scrolled picture is, so that no row shows empty.
+ * The rows of a board that have elements: those on the screen, some more around them after the first paint, and all of them on
+ * paper. They are drawn before the scrolled picture appears, so that no row shows empty.
  */
 export function useShownRows(
   area: RefObject<HTMLElement | null>,
   count: number,
-  /** The rows that lie between two heights. */
+  /** The rows between two heights. */
   findRows: (from: number, until: number) => ShownRows,
 ): ShownRows {
   const [shown, setShown] = useState(() => ({ from: 0, until: window.innerHeight }))

@@ -11,7 +11,7 @@ export type BoxState = 'planned' | 'late' | 'started' | 'ok' | 'cancelled'
 /** Minutes after the planned start. */
 const usualTolerance = 15
 
-/** What a visit's colour says in the row of a carer; without one of the visit itself. */
+/** The state that a visit's colour shows in a carer's row, or without a carer the visit's own state. */
 export function getBoxState(visit: Visit, carerId: number | null, time: number): BoxState {
   const status = visit.getStatus(carerId)
   if (status === 'OK') return 'ok'
@@ -30,7 +30,7 @@ const stateTexts = {
   cancelled: 'visits.statusCANCELLED',
 } as const
 
-/** The same in a word; a visit that is only planned needs none. */
+/** The state in a word; empty for a visit that is only planned. */
 export const getStateText = (state: BoxState) => (state === 'planned' ? '' : t(stateTexts[state]))
 
 /** Whether the visit can only be looked at: it has begun, is a task, or its day is over. */
@@ -45,13 +45,13 @@ export function isReadOnlyVisit(visit: Visit, time: number) {
 }
 
 interface Surroundings {
-  /** Whose row the visit stands in; null among the unfilled ones, where the main carer counts. */
+  /** The carer whose row the visit is in; null for the unfilled visits, where the main carer counts. */
   carerId: number | null
   isWorkingBetween: (carerId: number, start: number, end: number) => boolean
   time: number
 }
 
-/** What is wrong with a client's visit, in words. That it is late is said by its colour as well. */
+/** What is wrong with a client visit, in words. When it is late, its colour says so as well. */
 export function getWarnings(visit: Visit, { carerId, isWorkingBetween, time }: Surroundings): string[] {
   if (!visit.isClientVisit()) return []
   const warnings: string[] = []

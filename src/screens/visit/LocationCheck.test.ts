@@ -34,7 +34,7 @@ test('the best fix counts, and a good one ends the search', () => {
   expect([check.isSearching, check.isInside, positions.isWatched]).toEqual([false, false, false])
 })
 
-test('after ten seconds the carer goes on with what there is', async () => {
+test('after ten seconds the carer can go on, with or without a fix', async () => {
   const { check, stop } = begin()
   await clock.pass(9000)
   expect([check.isSearching, check.secondsLeft]).toEqual([true, 1])
@@ -46,7 +46,7 @@ test('after ten seconds the carer goes on with what there is', async () => {
   expect(positions.isWatched).toBe(false)
 })
 
-test('a device without positions keeps nobody waiting', () => {
+test("a device without positions doesn't keep the carer waiting", () => {
   setPositionSource(null)
   expect(begin().check.isSearching).toBe(false)
 })

@@ -4,7 +4,7 @@ import { TIME_SECOND } from '../../common/constants'
 import { isInsideAllowedArea } from '../../common/distances'
 import { positionSource, type DevicePosition } from '../../platform/position'
 
-/** What is recorded of the carer's place; without a fix nothing. */
+/** The recorded position of the carer; empty without a fix. */
 export type Place = Partial<Pick<DevicePosition['coords'], 'latitude' | 'longitude' | 'accuracy'>>
 
 const longestSearch = 10
@@ -14,7 +14,7 @@ const goodAccuracy = 25
 /** Looks for the device's position until a good one is found or the carer has waited long enough. */
 export class LocationCheck {
   best: Place = {}
-  /** How long the carer still has to wait; 0 when the search has come to its end. */
+  /** How long the carer still has to wait; 0 when the search is over. */
   secondsLeft = longestSearch
   readonly planned: { lat: number; lng: number }
   readonly #source = positionSource()
@@ -30,7 +30,7 @@ export class LocationCheck {
     return this.secondsLeft > 0
   }
 
-  /** A fix of unknown accuracy says nothing. */
+  /** A fix of unknown accuracy doesn't count. */
   get hasFix() {
     return Boolean(this.best.accuracy)
   }
@@ -42,12 +42,12 @@ export class LocationCheck {
     )
   }
 
-  /** Begins the search; the answer ends it. */
+  /** Starts the search. The returned function ends it. */
   start() {
     if (this.#source) {
       this.#watch = this.#source.watchPosition(
         ({ coords }) => this.take(coords),
-        // The time decides: a later try may still find it.
+        // Only time ends the search: a later try may still find the position.
         () => undefined,
         { enableHighAccuracy: true, maximumAge: 0, timeout: 30_000 },
       )
@@ -73,7 +73,7 @@ export class LocationCheck {
     if (this.isSearching) this.#countDown()
   }
 
-  /** Fixes go on coming after the wait; each only makes the best one better. */
+  /** Takes a fix only if it is better than the best one so far. Fixes keep coming after the wait. */
   private take({ latitude, longitude, accuracy }: DevicePosition['coords']) {
     const isBetter = accuracy > 0 && accuracy < this.best.accuracy!
     if (this.hasFix && !isBetter) return

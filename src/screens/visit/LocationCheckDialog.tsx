@@ -21,7 +21,7 @@ interface LocationCheckDialogProps {
   onAction: () => void
 }
 
-/** Tells the carer whether they are where the visit takes place; they may go on in any case. */
+/** Tells carers whether they are where the visit takes place. They may continue in any case. */
 const LocationCheckDialog = observer(function LocationCheckDialog({
   check,
   action,
@@ -54,7 +54,10 @@ const LocationCheckDialog = observer(function LocationCheckDialog({
   )
 })
 
-/** Asks where the carer is. Answers the best place found, perhaps none; null when the carer doesn't go on. */
+/**
+ * Finds out where the carer is. Resolves with the best place found, which may be empty, or with null when the carer doesn't
+ * continue.
+ */
 export function askForPlace(visit: Visit, planned: { lat: number; lng: number }) {
   const check = new LocationCheck(planned)
   return new Promise<Place | null>((resolve) => {

@@ -28,24 +28,24 @@ const planOf = ({ attributes: { plannedStartTime, plannedEndTime, recurrenceInfo
   recurrenceInfo,
 })
 
-/** The second tap of a double tap must not start the visit that the first has opened, nor end what it has started. */
+/** The second tap of a double tap must not start the visit that the first has opened, nor end the one that it has started. */
 const doubleTap = 500
 
-/** A visit that one of its carers has opened: it is read, kept in step with other tabs, changed and saved. */
+/** A visit that one of its carers has open: it is loaded, kept in step with other tabs, changed and saved. */
 export abstract class OpenVisit {
-  /** "working": while something is being done that ends with a save. "left": another screen is on its way. */
+  /** "working": while an action runs that ends with a save. "left": another screen is about to open. */
   state: 'loading' | 'ready' | 'working' | 'left' = 'loading'
   visit: MobileVisit | null = null
-  /** Nobody's for a carer task. */
+  /** Null for a carer task, and until the client has loaded. */
   client: Client | null = null
-  /** The visit is documented all the same. */
+  /** Whether the client couldn't be loaded. The visit can still be documented. */
   isClientMissing = false
-  /** Why the last save could not be kept. */
+  /** Why the last save couldn't be stored on the device. */
   failure: string | null = null
   protected isOpen = false
   protected readonly factory = new VisitFactory()
   #caughtUp: Promise<void> = Promise.resolve()
-  /** As it was when the visit was opened. */
+  /** The plan as it was when the visit was opened. */
   #plan: Plan | null = null
 
   constructor(protected readonly id: number) {
@@ -58,7 +58,7 @@ export abstract class OpenVisit {
     })
   }
 
-  /** The word on the big button, which does the next thing; null when there is nothing that this carer can do. */
+  /** The text on the big button for the next step; null when there is nothing that this carer can do. */
   abstract get processText(): TextKey | null
 
   /** What the big button does. */
@@ -68,7 +68,7 @@ export abstract class OpenVisit {
     runInAction(() => Object.assign(this, values))
   }
 
-  /** The answer ends it, when the screen goes. */
+  /** Opens the visit until the returned function is called. */
   open() {
     this.isOpen = true
     if (vl.phoneApp) trackPage('Visit process')
@@ -98,7 +98,7 @@ export abstract class OpenVisit {
     }
     addSpecialService(visit)
     this.#plan = planOf(visit)
-    // What was recorded must not wait for the client: the phone may not have it, and no network.
+    // What was recorded must not wait for the client's record, which may not be on the phone while there is no network.
     await Promise.race([this.loadClient(visit), isTapOver])
     this.mark({ visit })
     await isTapOver
@@ -119,7 +119,7 @@ export abstract class OpenVisit {
     }
   }
 
-  /** What the phone holds is drawn first. */
+  /** What the phone has is drawn first, and then brought up to date. */
   async #askAbout(client: Client) {
     await delay(doubleTap)
     void refreshClient(client)
@@ -142,7 +142,7 @@ export abstract class OpenVisit {
     addSpecialService(visit)
   }
 
-  /** The office has changed the carer's place on the visit, which has another screen for that. */
+  /** Called when the office has changed the carer's role on the visit. Main and additional carers have different screens. */
   protected goTo(screen: 'visit' | 'visit/additionalcarer') {
     if (!this.isOpen) return
     this.mark({ state: 'left' })
@@ -150,8 +150,8 @@ export abstract class OpenVisit {
   }
 
   /**
-   * The plan by which a carer begins now. The office may have moved the visit to another day while it was open at the
-   * client's door: there it would stand as done, at a time that is still to come, and nobody would go.
+   * The plan with which the carer begins now. The office may have moved the visit to another day while it was open at the
+   * client's door: with the new plan it would count as done on that day, at a time that is still to come, and nobody would go.
    */
   protected planOfToday(visit: MobileVisit): Plan {
     const [opened, present] = [this.#plan, planOf(visit)]
@@ -160,7 +160,7 @@ export abstract class OpenVisit {
     return !isBegun && opened && isToday(opened) && !isToday(present) ? opened : present
   }
 
-  /** Leaves everything as it stands; what was typed is on the device. */
+  /** Leaves the visit as it is. What was typed is already on the device. */
   closeVisit() {
     this.track('close')
     this.leave()
@@ -170,18 +170,18 @@ export abstract class OpenVisit {
     if (this.processText) await this.work((visit) => this.process(visit))
   }
 
-  /** Notes that this device has stored can't be read now; they are joined with the new ones once they can. */
+  /** Whether notes that are stored on this device can't be read at the moment. They are joined with the new ones once they can. */
   get hasUnreadNotes() {
     return this.visit !== null && pouchManager.isUnread(this.visit)
   }
 
-  /** Does one thing at a time. */
+  /** Runs one action at a time. */
   protected async work(act: (visit: MobileVisit) => Promise<unknown>) {
     const { visit } = this
     if (this.state !== 'ready' || !visit) return
     this.mark({ state: 'working', failure: null })
     try {
-      // The press may be what has brought the carer back from another window.
+      // The tap may be what has brought the carer back from another window.
       await this.#caughtUp
       await act(visit)
     } finally {
@@ -190,8 +190,8 @@ export abstract class OpenVisit {
   }
 
   /**
-   * The change shows at once. When the device can't keep the save, what was there comes back, and the carer is told:
-   * nothing may look done that will never be sent.
+   * The change shows at once. When the device can't store the save, the previous values come back and the carer is told: nothing
+   * that will never be sent may look done.
    */
   protected async save<A extends object>(
     record: Model<A> & Savable,
@@ -213,7 +213,7 @@ export abstract class OpenVisit {
     }
   }
 
-  /** What comes under the finger after a change of state must not take the second tap. */
+  /** The button that appears after a change of state must not get the second tap of a double tap. */
   protected async outlastDoubleTap<T>(doing: Promise<T>): Promise<T> {
     return (await Promise.all([doing, delay(doubleTap)]))[0]
   }
@@ -223,7 +223,7 @@ export abstract class OpenVisit {
     trackErrorMsg('Visit actual end time must be later than visit actual start time')
   }
 
-  /** Another state may have come meanwhile. */
+  /** Changes the state, unless there is another one by now. */
   #go(from: typeof this.state, to: typeof this.state) {
     if (this.state === from) this.mark({ state: to })
   }
@@ -238,7 +238,7 @@ export abstract class OpenVisit {
   }
 }
 
-/** It isn't the carer's change: it is kept with the next one. */
+/** Adds the special service. This isn't the carer's change, so it is only stored with the next one. */
 function addSpecialService(visit: MobileVisit) {
   const id = getSpecialServiceId()
   if (id === null || visit.isTask() || visit.hasService(id)) return

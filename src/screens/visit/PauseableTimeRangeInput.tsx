@@ -22,13 +22,13 @@ import {
 
 interface PauseableTimeRangeInputProps
   extends Omit<TimeRangeInputProps, 'showTimeLabels' | 'showPlannedIfNoActual' | 'onChange'>, Count {
-  /** Names the count on this device. */
+  /** The name of the count on this device. */
   name: string
-  /** Told what the carer has changed. */
+  /** Called with what the carer has changed. */
   onChange: (changes: Partial<ReportedTimes>) => void
 }
 
-/** When a visit really was: the day, start, end and length. Where visits can be paused, the time is counted. */
+/** The actual time of a visit: the day, start, end and length. Where visits can be paused, the time is counted. */
 export const PauseableTimeRangeInput = observer(function PauseableTimeRangeInput(
   props: PauseableTimeRangeInputProps,
 ) {
@@ -65,7 +65,7 @@ const CountedTime = observer(function CountedTime({
     const start = placeStart(numpad.getTimeValue(), plannedStartTime ?? getRoundedNow())
     onChange({
       actualStartTime: start,
-      // What was counted stays.
+      // The counted time stays.
       ...(actualEndTime && actualStartTime && { actualEndTime: actualEndTime - actualStartTime + start }),
     })
   }
@@ -79,7 +79,7 @@ const CountedTime = observer(function CountedTime({
 
   function edit(time: 'startTime' | 'endTime') {
     onEdit?.(time)
-    // The time that is typed must not run on.
+    // The time must not run on while it is being typed.
     if (time === 'endTime') onChange(pause(times))
     setEdited(time)
   }

@@ -10,7 +10,7 @@ import { useLoaded } from '../../ui/useLoaded'
 import { ServiceRow } from './ServiceRow'
 import { getSpecialServiceId, isReadOnly } from './visitRules'
 
-/** What there is to do on a visit, in the catalogue's order, and last the organisation's special service. */
+/** The services of a visit in the order of the catalogue, and last the organisation's special service. */
 export const ServiceRegions = observer(function ServiceRegions({
   visit,
   client,

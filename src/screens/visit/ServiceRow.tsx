@@ -26,7 +26,9 @@ export interface ServiceRowProps {
   isReadOnly: boolean
 }
 
-/** One service of a visit with all that is recorded for it. Changes go into the visit at once; saving it is the screen's. */
+/**
+ * One service of a visit with everything that is recorded for it. Changes go into the visit at once; the screen saves the visit.
+ */
 export const ServiceRow = observer(function ServiceRow(props: ServiceRowProps) {
   const { service, visit, client } = props
   const elements = getShownElements(service, visit)
@@ -90,11 +92,11 @@ const CompactService = observer(function CompactService({
   )
 })
 
-/** The colours are the style sheet's. */
+/** The colours come from the style sheet. */
 const plain = () => ({ root: { '--avatar-bg': 'transparent', '--avatar-color': 'inherit' } })
 
 const Title = observer(function Title({ service, children }: { service: Service; children?: ReactNode }) {
-  // The day list has loaded this one, so it is there without network too.
+  // The day list has already loaded this picture, so it is there without network too.
   const picture = usePicture(service.isHasImage() ? `services/${service.id}/imageThumb` : null)
   return (
     <span className={classes.title}>
@@ -107,7 +109,7 @@ const Title = observer(function Title({ service, children }: { service: Service;
   )
 })
 
-/** How this client wants it done. */
+/** How this client wants the service done. */
 const Descriptions = observer(function Descriptions({
   client,
   service,

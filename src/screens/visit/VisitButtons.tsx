@@ -5,13 +5,13 @@ import { ActionBar } from '../../ui/actionPage'
 import { useAction } from '../../ui/useAction'
 import type { OpenVisit } from './OpenVisit'
 
-/** Always in reach at the bottom edge: the way back, and the next thing to do. */
+/** The buttons at the bottom edge, always in reach: back, and the next step. */
 export const VisitButtons = observer(function VisitButtons({
   process,
   hindrance,
 }: {
   process: OpenVisit
-  /** Why the next thing can't be done now. */
+  /** Why the next step isn't possible now. */
   hindrance?: string | null
 }) {
   const { processText, state, failure } = process

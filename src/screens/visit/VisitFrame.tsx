@@ -15,15 +15,15 @@ import { VisitInfo } from './VisitInfo'
 
 interface VisitFrameProps {
   process: OpenVisit
-  /** Why the visit doesn't take place: it stands above the services. */
+  /** Why the visit doesn't take place; shown above the services. */
   cancellation: ReactNode
-  /** What the carer reports and can do: it stands below them. */
+  /** What the carer reports and can do; shown below the services. */
   children: ReactNode
   /** Why the big button can't be pressed. */
   hindrance?: string | null
 }
 
-/** The page of a visit: who, when and where, what there is to do, and always in reach the next step. */
+/** The page of a visit: who, when and where, what there is to do, and the next step always in reach. */
 export const VisitFrame = observer(function VisitFrame({
   process,
   cancellation,
@@ -38,7 +38,7 @@ export const VisitFrame = observer(function VisitFrame({
   }, [isOffline, process])
   const status = visit?.getStatus(vl.user.id)
   useEffect(() => {
-    // Newer browsers answer with a promise, which is no clean-up.
+    // In braces, since newer browsers return a promise here, which is no clean-up function.
     window.scrollTo({ top: 0, behavior: 'smooth' })
   }, [status])
 

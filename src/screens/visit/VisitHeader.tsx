@@ -12,11 +12,11 @@ import classes from './VisitHeader.module.css'
 
 interface VisitHeaderProps {
   visit: Visit
-  /** None for a carer task, and until it is there. */
+  /** Null for a carer task, and until the client has loaded. */
   client: Client | null
 }
 
-/** Who, when and where. It leads to the client's page. */
+/** The client, time and address of a visit. It links to the client's page. */
 export const VisitHeader = observer(function VisitHeader({ visit, client }: VisitHeaderProps) {
   const start = visit.getPlannedStartTime()
   const times = getVisitTimes(visit, vl.user.id)
@@ -59,7 +59,7 @@ export const VisitHeader = observer(function VisitHeader({ visit, client }: Visi
   )
 })
 
-/** Grey bars in the places of the words. */
+/** Grey bars in place of the text. */
 export const VisitHeaderSkeleton = () => (
   <div className={classes.header} role="status" aria-label={t('general.loading')}>
     <Skeleton circle height={56} />

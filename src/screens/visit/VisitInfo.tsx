@@ -9,13 +9,13 @@ import { addNote, dismissNote } from '../../offline/ClientFactory'
 import { ClientBirthdayReminder, ClientNoteContainer, InfoRow, RisksCollectionView } from '../client'
 import classes from './VisitScreen.module.css'
 
-/** What a carer must know of the client before the visit begins. */
+/** What a carer must know about the client before the visit begins. */
 export const VisitInfo = observer(function VisitInfo({
   visit,
   client,
 }: {
   visit: Visit
-  /** Without the client, as on a phone that has never loaded it, what the visit itself says is there. */
+  /** Null on a phone that has never loaded the client: then only the visit's own information shows. */
   client: Client | null
 }) {
   return (

@@ -4,7 +4,7 @@ import { t } from '../../common/texts'
 import type { Visit } from '../../model/visit/Visit'
 import classes from './VisitScreen.module.css'
 
-/** The notes of a visit for those who only read them. */
+/** The notes of a visit, for carers who can only read them. */
 export const VisitNotes = observer(function VisitNotes({ visit }: { visit: Visit }) {
   return (
     <>

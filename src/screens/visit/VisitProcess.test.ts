@@ -73,8 +73,8 @@ test('a visit is started, documented, ended, and opened again', async () => {
 })
 
 test.each([
-  ['before its carer starts it, is one of today', 4 * TIME_MINUTE, 0],
-  ['and stays open until then, is one of that day', TIME_DAY, TIME_DAY],
+  ['counts for today when its carer starts it today', 4 * TIME_MINUTE, 0],
+  ['counts for tomorrow when its carer starts it then', TIME_DAY, TIME_DAY],
 ])('an open visit that the office moves to tomorrow %s', async (_case, wait, later) => {
   const process = await open()
   const times = (moved: number) => ({
@@ -100,7 +100,7 @@ test('a double tap starts a visit once, and does not end it', async () => {
   expect(backEnd.saves).toHaveLength(1)
 })
 
-test('a visit whose save the device cannot keep does not look started or done', async () => {
+test('a visit that the device cannot save does not look started or done', async () => {
   const process = await open()
   phone.setFull(true)
   await phone.press(process)
@@ -120,7 +120,7 @@ test('a visit whose save the device cannot keep does not look started or done', 
   expect(navigate).not.toHaveBeenCalled()
 })
 
-test('an end that does not lie after the start is refused', async () => {
+test('refuses an end that is not after the start', async () => {
   const process = await open()
   await phone.press(process)
   await phone.clock.pass(TIME_HOUR)
@@ -128,7 +128,7 @@ test('an end that does not lie after the start is refused', async () => {
   const { regions } = await import('../../ui/regions')
   const done = process.processVisit()
   await settle()
-  // It is a short visit too.
+  // The question about a short visit comes first.
   const question = regions.modals[0]!.view as {
     props: { onAction: () => Promise<unknown>; onClose: () => void }
   }
@@ -142,7 +142,7 @@ test('an end that does not lie after the start is refused', async () => {
 test.each([
   ['that was forgotten open', () => phone.clock.pass(10 * TIME_HOUR)],
   ['during which a wrong clock was set back', () => void (phone.clock.time -= TIME_HOUR)],
-])('a visit %s does not end unasked with hours that nobody was there', async (_which, wait) => {
+])('a visit %s does not end without a question about its long duration', async (_which, wait) => {
   const process = await open()
   await phone.press(process)
   await wait()
@@ -156,7 +156,7 @@ test.each([
   expect(process.visit!.attributes).toMatchObject({ status: 'STARTED', actualEndTime: null })
 })
 
-test('a visit whose client is not on the phone is documented', async () => {
+test("a visit can be documented even if its client's record is not on the phone", async () => {
   backEnd.plan(5, { taskType: { type: 'VISIT' } as never, client_id: 9 })
   const process = await open()
   expect(process.state).toBe('ready')
@@ -165,7 +165,7 @@ test('a visit whose client is not on the phone is documented', async () => {
   expect(process.visit!.attributes).toMatchObject({ status: 'STARTED', notes: 'Slept well' })
 })
 
-test('a visit that is cancelled counts no further, and its cancellation is taken back whole', async () => {
+test('cancelling a visit stops its count, and un-cancelling it removes the whole cancellation', async () => {
   const properties = { visitCancellingEnabled: 'true', visitPausingEnabled: 'true' }
   phone = await startPhone(backEnd, { time: plannedStartTime, properties })
   Object.assign((await import('../../common/vl')).vl, { router: { navigate } })
@@ -212,7 +212,7 @@ test('a visit that is cancelled counts no further, and its cancellation is taken
   expect(visit!.attributes).toMatchObject({ status: 'STARTED', duration: 11 * 60_000, notify: false })
 })
 
-test('a dose that is marked on a running visit is known to everybody at once, those of others show here', async () => {
+test('a dose marked on a visit under way is sent at once, and those of colleagues show here', async () => {
   const { MedicineMarks } = await import('./medicines/medicineMarks')
   const process = await open()
   const marks = () =>

@@ -34,11 +34,11 @@ import {
   type VisitMoment,
 } from './visitRules'
 
-/** The main carer's work on a visit: it is started, documented, ended, opened again, or cancelled. */
+/** The main carer's work on a visit: starting, documenting, ending, reopening or cancelling it. */
 export class VisitProcess extends OpenVisit {
-  /** The office shall hear of this visit when it ends. A reload or the lock screen must not undo it. */
+  /** Whether the office is notified of this visit when it ends. A reload or the lock screen must not undo the choice. */
   notifyManager: boolean
-  /** The carer is about to cancel the visit: meanwhile it is neither started nor ended. */
+  /** Whether the carer is about to cancel the visit. Meanwhile it can't be started or ended. */
   cancellationInfoVisible = false
   readonly #notifyKey: string
 
@@ -51,7 +51,7 @@ export class VisitProcess extends OpenVisit {
 
   override open() {
     const close = super.open()
-    // A dose that was given must be known to everybody now, not when the visit ends. If the queue can't take it, it goes then.
+    // Everybody must know of a dose at once, not only when the visit ends. If the queue can't take it now, it goes then.
     const stopWatching = reaction(
       () => this.#ownDoses(),
       (doses, before) => {
@@ -65,7 +65,7 @@ export class VisitProcess extends OpenVisit {
     }
   }
 
-  /** What this carer has marked on the running visit. */
+  /** The doses that this carer has marked on a visit under way. */
   #ownDoses() {
     const { visit } = this
     if (!visit?.isStarted() || !isMine(visit)) return null
@@ -108,7 +108,7 @@ export class VisitProcess extends OpenVisit {
     await (visit.isStarted() ? this.#end(visit) : this.#start(visit))
   }
 
-  /** Starts a visit, or opens one again that was done. */
+  /** Starts a visit, or reopens one that was done. */
   async #start(visit: MobileVisit) {
     const place = await this.#findPlace(visit, 'start')
     if (!place) return
@@ -156,7 +156,7 @@ export class VisitProcess extends OpenVisit {
     return this.work(async (visit) => {
       if (!canCancel(visit)) return
       const cancel = () => {
-        // Nobody is there until the visit is reopened.
+        // The count pauses until the visit is reopened.
         const times = getTimes(visit)
         if (times.resumedAt) visit.set(pause(times))
         visit.setAsCancelled(reason, notes)
@@ -190,7 +190,7 @@ export class VisitProcess extends OpenVisit {
     })
   }
 
-  /** Where the carer is, as far as that is known; null when the carer was asked and doesn't go on. */
+  /** Where the carer is, as far as that is known; null when the carer was asked and doesn't continue. */
   async #findPlace(visit: MobileVisit, moment: VisitMoment): Promise<Place | null> {
     const position = locationFetcher.getLastKnownLocation()
     return isLocationCheckNeeded(visit, this.client, moment, position)
@@ -211,7 +211,7 @@ export class VisitProcess extends OpenVisit {
   }
 }
 
-/** What the main carer reports of the time on a visit. */
+/** The times that the main carer reports for a visit. */
 export const getTimes = (visit: Visit): ReportedTimes =>
   visit.isStarted() ? withCount(visit.attributes) : visit.attributes
 
@@ -220,7 +220,8 @@ async function confirmLength(visit: MobileVisit) {
   const action = t('general.yes')
   const { actualStartTime, actualEndTime } = getEndTimes(getTimes(visit)) ?? {}
   const length = (actualEndTime ?? 0) - (actualStartTime ?? 0)
-  // Who has forgotten to end it does so hours later, or the next morning. After a clock was set back the end lies a day later.
+  // A visit that the carer forgot to end is ended hours later, or the next morning. After the clock was set back, the end is a
+  // day later.
   if (length >= planned * TIME_MINUTE + TIME_HOUR)
     return ask({
       title: t('visits.confirm long visit'),
@@ -236,7 +237,7 @@ async function confirmLength(visit: MobileVisit) {
   })
 }
 
-/** The place of a start or end is recorded once. */
+/** The place of a start or end is recorded only once. */
 function withPlace(visit: MobileVisit, moment: VisitMoment, place: Place): VisitRecord['visitLocation'] {
   const recorded = visit.get('visitLocation')
   const { latitude = 0, longitude = 0, accuracy = 0 } = place

@@ -16,7 +16,7 @@ import { VisitTimes } from './VisitTimes'
 
 const longestNotes = 65_535
 
-/** What the carer says of the visit as a whole: notes, times and what else the organisation wants to know. */
+/** What the carer reports about the visit as a whole: notes, times and what else the organisation wants to know. */
 export const VisitReport = observer(function VisitReport({
   process,
   visit,

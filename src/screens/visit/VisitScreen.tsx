@@ -39,7 +39,7 @@ const VisitScreen = observer(function VisitScreen({ id }: ScreenProps['visitProc
   )
 })
 
-/** The visit takes place after all. */
+/** For a cancelled visit that takes place after all. */
 const UncancelButton = observer(function UncancelButton({ process }: { process: VisitProcess }) {
   const { run, isRunning } = useAction(() => process.uncancelVisit())
   return (

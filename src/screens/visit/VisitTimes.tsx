@@ -12,14 +12,13 @@ interface VisitTimesProps {
   visit: Visit
   times: ReportedTimes
   isEnabled: boolean
-  /** The visit goes on: until its end is known, the present time stands for it. */
+  /** Whether the visit is still going on. Until its end is known, the present time is shown for it. */
   endsNow: boolean
   onChange: (changes: Partial<ReportedTimes>) => void
-  /** What else is told of the time. */
+  /** Further inputs about the time. */
   children?: ReactNode
 }
 
-/** When the carer was there. */
 export const VisitTimes = observer(function VisitTimes({
   visit,
   times,

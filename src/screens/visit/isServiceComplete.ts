@@ -4,7 +4,7 @@ import type { ServiceElementUiType } from '../../model/service/ServiceRecord'
 import type { ServiceValue } from '../../model/service/ServiceValue'
 import type { Visit } from '../../model/visit/Visit'
 
-/** When an element of each kind is filled in. Null: nobody can tell. */
+/** Whether an element of each kind is filled in; null for kinds where that can't be told. */
 const isFilledIn: Record<ServiceElementUiType, ((value?: ServiceValue) => unknown) | null> = {
   CHECKBOX: (value) => value?.getBoolValue(),
   EMAIL: null,
@@ -18,8 +18,8 @@ const isFilledIn: Record<ServiceElementUiType, ((value?: ServiceValue) => unknow
 }
 
 /**
- * Whether a service counts as done. It only shows: a visit can be ended whatever is filled in. A state that came back
- * as OK outweighs those before it.
+ * Whether a service is shown as done; a visit can be ended whatever is filled in. An element that can't be judged counts as open,
+ * unless a status of OK comes after it.
  */
 export function isServiceComplete(service: Service, visit: Visit): boolean {
   let isComplete = true

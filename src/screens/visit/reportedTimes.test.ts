@@ -38,7 +38,7 @@ function report(steps: [time: string, step: 'start' | 'pause' | 'resume' | 'end'
   return times
 }
 
-test('pauses are not in the reported time', () => {
+test('the reported time does not include pauses', () => {
   expect(
     report([
       ['10:00', 'start'],
@@ -54,7 +54,7 @@ test('pauses are not in the reported time', () => {
   })
 })
 
-test('what was counted before a cancellation counts on, the hours between do not', () => {
+test('the time counted before a cancellation is kept, but not the hours until the visit is reopened', () => {
   const times = report([
     ['10:00', 'start'],
     ['10:10', 'pause'],
@@ -64,7 +64,7 @@ test('what was counted before a cancellation counts on, the hours between do not
   expect(times.duration).toBe(minutes(16))
 })
 
-test('a visit that began before there were pauses has run from its start', () => {
+test('a visit that began before pauses were switched on counts from its start', () => {
   allow()
   const begun = report([['10:00', 'start']])
   allow('visitPausingEnabled')
@@ -78,7 +78,7 @@ test('a visit that began before there were pauses has run from its start', () =>
   expect(getEndTimes(withCount(paused))).toMatchObject({ actualEndTime: at('10:11') })
 })
 
-test('a visit that is opened again keeps the end that the office has corrected, and counts no further', () => {
+test('a reopened visit keeps the end that the office has corrected, and does not count on', () => {
   const done = { actualStartTime: at('10:00'), actualEndTime: at('10:20'), duration: minutes(46) }
   setTime('15:00')
   const times = getStartTimes(done, at('10:00'), true)
@@ -86,7 +86,7 @@ test('a visit that is opened again keeps the end that the office has corrected, 
   expect(getEndTimes(times)).toMatchObject({ actualEndTime: at('10:20'), duration: minutes(20) })
 })
 
-test('a clock that is set back does not shorten the count, also when the app starts anew meanwhile', () => {
+test('setting the clock back does not shorten the count, even if the app restarts meanwhile', () => {
   let times = report([['10:00', 'start']])
   setTime('10:30')
   expect(findLostCount('5', times)).toBeNull()
@@ -98,7 +98,7 @@ test('a clock that is set back does not shorten the count, also when the app sta
   expect(getActualTimes(times).duration).toBe(minutes(41))
 })
 
-test('a duration that was typed counts on from there', () => {
+test('the count continues from a typed duration', () => {
   const times = report([['10:00', 'start']])
   setTime('10:30')
   const counting = { ...times, ...pause(times), ...resume(times) }
@@ -109,7 +109,7 @@ test('a duration that was typed counts on from there', () => {
 test.each([
   ['nothing is counted', []],
   ['times cannot be typed', ['visitTimeEditDisabled', 'visitPausingEnabled']],
-])('where %s, start and end are when they happen', (_case, names) => {
+])('if %s, start and end are recorded as they happen', (_case, names) => {
   allow(...names)
   expect(
     report([

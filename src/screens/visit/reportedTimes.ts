@@ -12,9 +12,9 @@ import {
 export const PauseableTimeRangeInputMode = {
   /** Start and end can be typed. */
   NORMAL: 1,
-  /** The time with the client is counted, and can be paused. The end is the start and what was counted. */
+  /** The time with the client is counted, and can be paused. The end is the start plus the counted time. */
   PAUSING: 2,
-  /** The times only show. */
+  /** The times can't be edited. */
   DISABLED: 3,
 } as const
 
@@ -32,14 +32,14 @@ export const canPause = () => getTimeMode() === PauseableTimeRangeInputMode.PAUS
 export interface Count {
   /** What had been counted when the count last resumed or stopped, in ms. */
   duration?: number | null
-  /** Nothing while it is paused. */
+  /** Null while the count is paused. */
   resumedAt?: number | null
 }
 
-/** What a carer reports of the time on a visit. */
+/** The times that a carer reports for a visit. */
 export interface ReportedTimes extends ActualTimes, Count {}
 
-/** What is counted until now; nothing before the start. The first minute counts at once. */
+/** The time counted so far; null before the start. The first minute counts at once. */
 export function getCounted({ actualStartTime, actualEndTime, duration, resumedAt }: ReportedTimes) {
   if (!actualStartTime) return null
   const before = duration || (actualEndTime ? actualEndTime - actualStartTime : TIME_MINUTE)
@@ -47,8 +47,8 @@ export function getCounted({ actualStartTime, actualEndTime, duration, resumedAt
 }
 
 /**
- * The times of a visit that is under way. Where its count hasn't begun, as on another device or before the organisation
- * had pauses, it has run from the start.
+ * The times of a visit that is under way. If its count hasn't begun, as on another device or before the organisation had pauses,
+ * it runs from the start.
  */
 export function withCount(times: ReportedTimes): ReportedTimes {
   const { actualStartTime, actualEndTime, duration, resumedAt } = times
@@ -65,7 +65,7 @@ export const resume = (times: ReportedTimes): Count => ({
   resumedAt: getRoundedNow(),
 })
 
-/** The times of a visit that starts now, or that is opened again after its end: then nothing is counted by itself. */
+/** The times of a visit that starts now, or that is reopened after its end: a reopened visit doesn't count by itself. */
 export function getStartTimes(
   times: ReportedTimes,
   plannedStart: number | null,
@@ -84,7 +84,7 @@ export function getStartTimes(
   }
 }
 
-/** The times of a visit that ends now; null when its end would not lie after its start. */
+/** The times of a visit that ends now; null when its end would not be after its start. */
 export function getEndTimes(times: ReportedTimes): ReportedTimes | null {
   const { actualStartTime } = times
   if (!actualStartTime) return null
@@ -96,7 +96,7 @@ export function getEndTimes(times: ReportedTimes): ReportedTimes | null {
   return { actualStartTime, actualEndTime, ...(canPause() && pause(times)) }
 }
 
-/** The end and the duration that would be reported now; one of less than a minute counts as a minute. */
+/** The end and the duration that would be reported now. A duration of less than a minute counts as one minute. */
 export function getActualTimes(times: ReportedTimes) {
   const start = times.actualStartTime
   const endTime = start && canPause() ? start + getCounted(times)! : (times.actualEndTime ?? getRoundedNow())
@@ -104,8 +104,8 @@ export function getActualTimes(times: ReportedTimes) {
 }
 
 /**
- * To be asked while the count runs: a clock that is set back must not shorten it. Answers how the count goes on when that
- * has happened since it was last asked, also before a restart of the app.
+ * Call this while the count runs: setting the clock back must not shorten it. If that has happened since the last call, even
+ * before a restart of the app, this returns the count to continue with.
  */
 export function findLostCount(name: string, times: ReportedTimes): Count | null {
   const { duration, resumedAt } = times

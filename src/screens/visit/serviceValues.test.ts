@@ -9,7 +9,7 @@ import { getServiceValue, setServiceValue } from './serviceValues'
 beforeEach(() => setClock({ now: () => 5000, setTimeout: () => 0, clearTimeout: () => undefined }))
 afterEach(() => setClock())
 
-test('what is typed stands in the visit at once, also after its values were replaced', () => {
+test('typed text is in the visit at once, even after its values were replaced', () => {
   const visit = new Visit({ id: 5 })
   const empty = { id: null, visitId: 5, serviceElementId: 7, value: '', timestamp: null }
   getServiceValue(visit, 7)

@@ -5,7 +5,7 @@ import type { Service } from '../../model/service/Service'
 import { ServiceValue } from '../../model/service/ServiceValue'
 import type { Visit } from '../../model/visit/Visit'
 
-/** The inputs of a service on a visit. One that was taken out of the service stays where something was recorded for it. */
+/** The inputs of a service on a visit. An input that was removed from the service stays if something was recorded for it. */
 export const getShownElements = (service: Service, visit: Visit) =>
   service.elements.filter(
     (element) =>
@@ -18,12 +18,12 @@ export function getServiceValue(visit: Visit, elementId: number): ServiceValue {
   const [known] = visit.getServiceValuesForElementId(elementId)
   if (known) return known
   const value = new ServiceValue({ visitId: visit.id, serviceElementId: elementId })
-  // An empty one isn't the carer's change: it is kept with the next one.
+  // An empty value isn't the carer's change, so it is only stored with the next one.
   visit.addServiceValue(value, { doNotCache: true })
   return value
 }
 
-/** Records a value. It is in the visit, and so on its way into the phone's copy, when this returns. */
+/** Records a value. When this returns, the value is in the visit and on its way into the phone's copy. */
 export function setServiceValue(visit: Visit, elementId: number, value: ServiceValueRecord['value']) {
   runInAction(() => {
     getServiceValue(visit, elementId).set({ value, timestamp: now() })

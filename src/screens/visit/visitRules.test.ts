@@ -61,7 +61,7 @@ test.each([
   [7, 'RESTARTED', false],
   [7, 'OK', true],
   [8, 'STARTED', true],
-] as const)('carer %i, %s: only to be read %s', (nurse_id, status, readOnly) => {
+] as const)('a visit of carer %i that is %s is read-only: %s', (nurse_id, status, readOnly) => {
   expect(isReadOnly(visitWith({ nurse_id, status }))).toBe(readOnly)
 })
 
@@ -86,7 +86,7 @@ test.each<[string, Partial<VisitRecord>, string[]]>([
   expect(offered()).toEqual([])
 })
 
-test('services are offered once, and those that are filtered never', () => {
+test('offers only services that the visit lacks and that are not filtered out', () => {
   setTenantSettings({ properties: { filteredServices: '12,15' } })
   const catalogue = [11, 12, 13, 15, 16].map((id) => new Service({ id }))
   const offered = getServicesToAdd(visitWith({ services: [13] }), catalogue)

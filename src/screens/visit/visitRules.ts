@@ -27,13 +27,13 @@ import type { DevicePosition } from '../../platform/position'
 /** Whether the signed-in carer is the visit's main one. */
 export const isMine = (visit: Visit) => visit.hasNurse(vl.user.id)
 
-/** A visit can be documented from a day before it on, and ever after. */
+/** A visit can be documented from a day before its start, and any time after it. */
 export const isEditingAllowed = (visit: Visit) => (visit.getPlannedStartTime() ?? 0) <= now() + TIME_DAY
 
-/** Whether services and features only show what was recorded. */
+/** Whether services and features can only be read. */
 export const isReadOnly = (visit: Visit) => !visit.isStarted() || !isMine(visit)
 
-/** The word on the button that does the next thing; null when there is nothing that this carer can do. */
+/** The text on the button for the next step; null when there is nothing that this carer can do. */
 export function getProcessText(visit: Visit): TextKey | null {
   if (visit.isCancelled() || !isMine(visit) || !isEditingAllowed(visit)) return null
   if (visit.isStarted()) return 'functions.end and save'
@@ -47,7 +47,7 @@ export const isOwnClientVisit = (visit: Visit) => visit.isClientVisit() && isMin
 const mayCancel = (visit: Visit) =>
   isOwnClientVisit(visit) && !!isPropertyEnabled(EPropertyVisitCancellingEnabled)
 
-/** A visit that was done once stays done. */
+/** A visit that was done once can no longer be cancelled. */
 export const canCancel = (visit: Visit) =>
   mayCancel(visit) &&
   !visit.isCancelled() &&
@@ -62,7 +62,7 @@ export const canAddServices = (visit: Visit) =>
   !visit.isComplete() &&
   !visit.isCancelled()
 
-/** What of the catalogue can be added to a visit. */
+/** The services in the catalogue that can be added to a visit. */
 export function getServicesToAdd(visit: Visit, catalogue: Iterable<Service>) {
   const filtered = getPropertyCsvValues(EPropertyFilteredServices)
   return [...catalogue].filter(({ id }) => !visit.hasService(id!) && !filtered.includes(String(id)))
@@ -71,7 +71,7 @@ export function getServicesToAdd(visit: Visit, catalogue: Iterable<Service>) {
 /** The service that every visit has on the phone, whatever was planned. */
 export const getSpecialServiceId = () => getPropertyIntValue(ESettingsVisitSpecialServiceOnMobile)
 
-/** Whether so much less time was spent than was planned that the carer must confirm it. Both in minutes. */
+/** Whether a visit was so much shorter than planned that the carer must confirm it. Both times are in minutes. */
 export function isShortVisit(reported: number, planned: number) {
   const percent =
     planned <= VisitReportingShortTreshold
@@ -84,7 +84,7 @@ export function isShortVisit(reported: number, planned: number) {
 
 export type VisitMoment = 'start' | 'end'
 
-/** Whether the carer's position must be looked at before this start or end is recorded. */
+/** Whether the carer's position must be checked before this start or end is recorded. */
 export function isLocationCheckNeeded(
   visit: Visit,
   client: Client | null,

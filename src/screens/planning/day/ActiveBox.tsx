@@ -18,7 +18,10 @@ interface ActiveBoxProps {
   isUnfilled?: boolean
 }
 
-/** The frame around the box that the arrow keys have reached. It names the box to who can't see it; no row is drawn anew for it. */
+/**
+ * The frame around the box that the arrow keys have reached. It names the box for screen readers, and moves without redrawing any
+ * row.
+ */
 export const ActiveBox = observer(function ActiveBox({ view, isUnfilled = false }: ActiveBoxProps) {
   const { active, board } = view
   const visit = active && (active.carerId === null) === isUnfilled && view.findVisit(active)
@@ -35,7 +38,7 @@ export const ActiveBox = observer(function ActiveBox({ view, isUnfilled = false 
       : [begin, begin + visit.getDuration() * TIME_MINUTE].map((time) => getShortTimeString(time)).join(' - ')
   const place =
     carerId === null ? t('visits.status unassigned') : vl.nurseCollection?.findDistinctName(carerId)
-  // What others learn from its colour and marks.
+  // What sighted users see from the box's colour and marks.
   const state = [
     getStateText(getBoxState(visit, carerId, getPresentTime())),
     ...getWarnings(visit, {
@@ -47,7 +50,7 @@ export const ActiveBox = observer(function ActiveBox({ view, isUnfilled = false 
   ]
   return (
     <div
-      // Each one is another place for the summary.
+      // A new element for each box, so that the summary notices the move.
       key={nameBox(active)}
       id={getActiveId(nameBox(active))}
       role="button"

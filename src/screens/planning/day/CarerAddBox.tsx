@@ -13,7 +13,7 @@ import type { DayView } from './DayView'
 import { findFirstShift } from './findFirstShift'
 import { getTeamColor, TeamDot } from './TeamDot'
 
-/** Puts a carer who isn't on the board into a row, or a further team. */
+/** Adds a row for a carer who isn't on the board, or another team. */
 export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayView }) {
   const { board } = view
   const [typed, setTyped] = useState('')
@@ -50,7 +50,7 @@ export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayVi
                 list.updateSelectedOptionIndex()
               }}
               onKeyDown={({ key }) => {
-                // Enter takes what was found, as in other lists.
+                // Enter takes the first match, as in other lists.
                 if (key === 'Enter' && typed && list.getSelectedOptionIndex() < 0) list.selectFirstOption()
               }}
               onFocus={() => list.openDropdown()}
@@ -71,7 +71,7 @@ export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayVi
 const carerList = ['nurseCollection'] as const
 
 const Additions = observer(function Additions({ view, typed }: { view: DayView; typed: string }) {
-  // Whom a colleague has taken in this morning may be needed now.
+  // A carer whom a colleague has added this morning may be needed now.
   useFreshLists(carerList)
   const { carers, teams } = findAdditions(view.board, typed)
   return (
@@ -98,7 +98,7 @@ const Additions = observer(function Additions({ view, typed }: { view: DayView; 
   )
 })
 
-/** Who can be put on the board by hand: carers without a row, and teams that aren't shown. */
+/** What can be added to the board by hand: carers without a row, and teams that aren't shown. */
 function findAdditions({ lanes, selectedTeams }: DayBoard, typed: string) {
   const matches = holdsWords(typed)
   const shown = new Set(lanes.map(({ carerId }) => carerId))

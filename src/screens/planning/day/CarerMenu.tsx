@@ -33,7 +33,7 @@ interface CarerMenuProps {
   view: DayView
 }
 
-/** What can be done with a carer's day, and its figures. */
+/** The menu of a carer's row: what can be done with the day, and its figures. */
 export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuProps) {
   const { carer } = lane
   const { board } = view
@@ -43,7 +43,7 @@ export const CarerMenu = observer(function CarerMenu({ lane, view }: CarerMenuPr
   const shift = findFirstShift(lane)
   function close() {
     view.set({ menuOf: null })
-    // The button before it has opened the menu.
+    // Back to the button that opened the menu.
     ;(place.current!.previousElementSibling as HTMLElement).focus()
   }
   return (
@@ -95,7 +95,7 @@ function addAbsence(lane: Lane, board: Board) {
     interruption: { startTime: getAbsenceStart(lane) },
     onSaved: (saved) => {
       board.addAbsence(new Interruption({ ...saved.toJSON(), nurseId: carerId }, { nurseId: carerId }))
-      // Visits may have been released with it.
+      // Saving the absence may have released visits.
       board.visits.restartChangePoll()
     },
   })

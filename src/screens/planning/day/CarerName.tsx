@@ -17,7 +17,7 @@ interface CarerNameProps {
   view: DayView
 }
 
-/** The head of a carer's row: who it is, and how full the day is. A press opens what can be done. */
+/** The head of a carer's row: the name, and how full the day is. A click opens the carer's menu. */
 export const CarerName = observer(function CarerName({ lane, view }: CarerNameProps) {
   const { carer, carerId } = lane
   const Element = view.isReadOnly ? 'div' : 'button'
@@ -46,7 +46,7 @@ export const CarerName = observer(function CarerName({ lane, view }: CarerNamePr
   )
 })
 
-/** While a visit is dragged its place is taken by how well the carer suits it. */
+/** How full the day is or how far the carer travels; during a drag, how well the carer suits the visit. */
 const Figure = observer(function Figure({ lane, view }: CarerNameProps) {
   const match = view.dragged?.matches.get(lane.carerId)
   if (match !== undefined) return <MatchGuide match={match} />

@@ -51,7 +51,7 @@ const namesWidth = 236
 const headHeight = 28
 const alternation = 5 * TIME_SECOND
 
-/** A day of all carers on one time axis, with the visits that still lack somebody. */
+/** A day of all carers on one time axis, with the visits that still lack a carer. */
 export const DayBoardView = observer(function DayBoardView({ view }: { view: DayView }) {
   const { board } = view
   const area = useRef<HTMLDivElement>(null)
@@ -154,7 +154,7 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
   )
 })
 
-/** A board that is only looked at, such as a suggested day. */
+/** A read-only board, such as a suggested day. */
 export function DayPreview({ board }: { board: DayBoard }) {
   const [view] = useState(() => new DayView(board, true))
   return <DayBoardView view={view} />
@@ -175,7 +175,7 @@ function click(view: DayView, { target }: MouseEvent) {
 
 function pressKey(view: DayView, event: KeyboardEvent<HTMLElement>) {
   const { key, currentTarget: area } = event
-  // A field or button on the board has keys of its own.
+  // Fields and buttons on the board handle their own keys.
   if (event.target !== area) return
   const { active, board } = view
   if (key === 'Enter' && active) {
@@ -192,7 +192,7 @@ function pressKey(view: DayView, event: KeyboardEvent<HTMLElement>) {
   const unfilled = board.unallocatedRows.map((visits) => toRow(visits, null))
   const rows = [...board.lanes.map(({ visits, carerId }) => toRow(visits, carerId)), ...unfilled]
   const isActive = (name: BoxName) => active?.carerId === name.carerId && active.key === name.key
-  // An unfilled visit that has got its carer is gone from there: it goes on with the next one.
+  // When the active visit was unfilled and has now got its carer, go on with the next unfilled one.
   const isFilled = active?.carerId === null && !view.findVisit(active)
   const next = findNextBox(isFilled && unfilled.length ? unfilled : rows, key, isActive)
   if (!next) return
@@ -202,7 +202,7 @@ function pressKey(view: DayView, event: KeyboardEvent<HTMLElement>) {
   reveal(area, row < 0 ? null : row * rowHeight, start * view.hourWidth)
 }
 
-/** Scrolls no further than it must. */
+/** Scrolls only as far as needed. */
 function reveal(area: HTMLElement, top: number | null, left: number) {
   const unfilledHeight = (area.lastElementChild as HTMLElement).offsetHeight
   const room = area.clientHeight - headHeight - unfilledHeight - rowHeight
@@ -229,7 +229,7 @@ function getSummary(view: DayView, box: HTMLElement) {
   }
 }
 
-/** A line through all rows, behind the visits. It moves on each minute. */
+/** A line through all rows at the present time, behind the visits. It moves every minute. */
 const PresentTime = observer(function PresentTime({ board }: { board: DayBoard }) {
   const hours = getHoursOnAxis(board.startDate, getPresentTime())
   const mark = useRef<HTMLElement>(null)
@@ -247,7 +247,7 @@ const TimeLabel = observer(function TimeLabel({
   return <span ref={place} className={classes.time} hidden={!view.dragged} />
 })
 
-/** Says what the lower edge is for while somebody's visit is dragged. */
+/** Says that dropping a carer's visit at the lower edge releases it. */
 const ReleaseLabel = observer(function ReleaseLabel({ view }: { view: DayView }) {
   if (view.dragged?.from == null) return null
   return (
@@ -258,7 +258,7 @@ const ReleaseLabel = observer(function ReleaseLabel({ view }: { view: DayView })
   )
 })
 
-/** The changes that the network has lost. It lies over the board, so that nothing moves when it comes or goes. */
+/** Offers to send failed changes again. It floats above the board, so that nothing moves when it appears or disappears. */
 const FailedSaves = observer(function FailedSaves({ board }: { board: DayBoard }) {
   const { run, isRunning } = useAction(board.retry)
   if (!board.failed.length && !isRunning) return null
@@ -272,7 +272,7 @@ const FailedSaves = observer(function FailedSaves({ board }: { board: DayBoard }
   )
 })
 
-/** The figures beside the names change in turn, where the organisation wants it so. */
+/** Alternates the figures beside the names, if the organisation has that switched on. */
 function useAlternation(view: DayView) {
   useEffect(() => {
     if (!isPropertyEnabled(EPropertyEnableVisitPlanEfficiencyTravelTimeAlternation)) return

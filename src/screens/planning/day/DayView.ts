@@ -5,7 +5,7 @@ import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import type { DayBoard } from '../DayBoard'
 import { getHourWidth } from '../timeAxis'
 
-/** One box of a visit: it stands in the row of each of its carers, or among the unfilled ones (null). */
+/** One box of a visit, in the row of one of its carers or among the unfilled visits (null). */
 export interface BoxName {
   carerId: number | null
   key: string
@@ -18,41 +18,41 @@ export function readBoxName(name = ''): BoxName {
   return { carerId: end > 0 ? Number(name.slice(0, end)) : null, key: name.slice(end + 1) }
 }
 
-/** A visit that is being dragged, with all that is worked out at the beginning. */
+/** A visit that is being dragged, with what is worked out once when the drag begins. */
 export interface Dragged {
   visit: Visit
   from: number | null
   matches: ReadonlyMap<number, Match>
 }
 
-/** A place on the time axis, in hours, from and to which the ways are shown. */
+/** A place on the time axis, in hours, to and from which travel is shown. */
 export interface TravelPoint {
   visit: Visit
   start: number
   length: number
-  /** Only in this carer's row; null in all of them. */
+  /** Shown only in this carer's row; null for all rows. */
   carerId: number | null
   hasText: boolean
 }
 
-/** How the day's board is being looked at. What it shows stands in the board itself. */
+/** How the user looks at the day's board. The data is in the board itself. */
 export class DayView {
-  /** Pixels for an hour. */
+  /** Pixels per hour. */
   hourWidth = getHourWidth(1)
   showsReportedTimes = false
-  /** The rows show in turn how full the day is and how far the carer travels. */
+  /** Whether the rows show how far the carers travel, instead of how full their days are. */
   showsDistances = false
   dragged: Dragged | null = null
   travel: TravelPoint | null = null
   /** The box that the arrow keys have reached. */
   active: BoxName | null = null
-  /** The carers whose menu, or whose work shift, is open. */
+  /** The ids of the carers whose menu, and whose work shift, is open. */
   menuOf: number | null = null
   shiftOf: number | null = null
 
   constructor(
     readonly board: DayBoard,
-    /** It is only looked at: no menus, no editors. */
+    /** Read-only: no menus, no editors. */
     readonly isPreview = false,
   ) {
     makeObservable(this, {
@@ -82,7 +82,7 @@ export class DayView {
     return visits.find((visit) => getVisitKey(visit) === key)
   }
 
-  /** Of a visit under way only a free place can be filled. */
+  /** Once a visit is under way, only its free places can be filled. */
   canMove(visit: Visit, from: number | null) {
     const isOver = visit.isCancelled() || visit.get('status') === 'OK'
     const isFreePlace = from === null && visit.isAllocated() && !isOver

@@ -23,7 +23,7 @@ interface LaneProps {
 /** A carer's day on the time axis: working time, absences, visits. A change redraws only the rows that it touches. */
 export const CarerLane = observer(function CarerLane({ lane, view }: LaneProps) {
   const { carerId } = lane
-  // Each minute all are asked, but only a row in which a visit turns late is drawn anew.
+  // Every row checks this each minute, but only a row in which a visit has become late is redrawn.
   const late = useMemo(
     () =>
       computed(
@@ -70,7 +70,7 @@ const WorkingTime = observer(function WorkingTime({ lane }: { lane: Lane }) {
         const lunch = slot.getLunchBreakInfo()
         const style = lunch && place(lunch.startTime, lunch.endTime)
         if (!style) return null
-        // Between visits that lie over it only bits of the words would show.
+        // Visits on top of the break would leave only bits of the text visible.
         const isCovered = visits.some(
           (visit) =>
             visit.getPlannedStartTime()! < (lunch.endTime ?? Infinity) &&
@@ -99,7 +99,7 @@ const WorkingTime = observer(function WorkingTime({ lane }: { lane: Lane }) {
   )
 })
 
-/** While a visit is dragged: whether the carer suits it, and when it may be. */
+/** While a visit is dragged: whether the carer suits it, and the window in which it may take place. */
 const DragGuide = observer(function DragGuide({ lane, view: { dragged, board } }: LaneProps) {
   if (!dragged) return null
   const match = dragged.matches.get(lane.carerId)
@@ -118,9 +118,9 @@ const DragGuide = observer(function DragGuide({ lane, view: { dragged, board } }
   )
 })
 
-/** The ways to and from the visit that is looked at or dragged. */
+/** The travel to and from the visit that is dragged or under the pointer. */
 const Travel = observer(function Travel({ lane, view }: LaneProps) {
-  // While the board scrolls below the pointer it goes from visit to visit: the other rows don't notice.
+  // When the board scrolls, the pointer passes from visit to visit. Only the rows concerned are redrawn.
   const point = useMemo(
     () =>
       computed(() => {

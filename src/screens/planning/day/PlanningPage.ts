@@ -13,14 +13,14 @@ import { WeekBoard } from '../WeekBoard'
 import { DayView } from './DayView'
 import { getPlanningAddress, readPlanningAddress, readTeam, type PlanningMode } from './planningAddress'
 
-/** Which board the planning page shows: of which days, for which team. Before anything unsaved goes, it asks. */
+/** The state of the planning page: the days and the team that its board shows. It asks the user before it drops unsaved changes. */
 export class PlanningPage {
-  /** The day, also within a week. */
+  /** The chosen day, also when the board shows a week. */
   date: Date
   board: DayBoard | WeekBoard
-  /** Only a day's board has one. */
+  /** Null while the board shows a week. */
   view: DayView | null = null
-  /** From the address, until the menu can be told. */
+  /** The team from the address, until the menu can be switched to it. */
   #wantedTeam: Team | null
   #stopFollowing: (() => void) | undefined
 
@@ -36,9 +36,9 @@ export class PlanningPage {
     return this.view ? 'day' : 'week'
   }
 
-  /** Begins to load and to follow the menu's team, until the answer is called. */
+  /** Starts loading and following the menu's team, until the returned function is called. */
   open() {
-    // The editor and the summaries need it; they say so themselves when it is missing.
+    // The editor and the summaries need the services, and report it themselves when these are missing.
     loadShared('serviceCollection').catch(trackFault)
     const listening = [
       vent.on('menu:selectedTeam', (team) => void this.#followMenu(team)),
@@ -58,7 +58,10 @@ export class PlanningPage {
     if (await mayLeave()) await this.#show(date)
   }
 
-  /** To the next day or week, or the one before. Of two presses during a save, the second counts from where the first has led. */
+  /**
+   * Goes to the next or the previous day or week. When pressed twice during a save, the second step starts where the first one
+   * led.
+   */
   async turn(direction: 1 | -1) {
     if (await mayLeave()) await this.#show(getDayAfter(this.date, direction * (this.view ? 1 : 7)))
   }
@@ -97,7 +100,7 @@ export class PlanningPage {
   async #followMenu(chosen: string) {
     const wanted = this.#wantedTeam
     this.#wantedTeam = null
-    // The team of the address becomes the menu's, so that all of the page shows the same one.
+    // The menu switches to the team of the address, so that the whole page shows the same one.
     if (wanted !== null && String(wanted) !== chosen && canChoose(wanted)) {
       reqres.request('menu:selectTeam', String(wanted))
       return
@@ -112,7 +115,7 @@ export class PlanningPage {
     this.board.setTeam(team)
   }
 
-  /** In the place of the address before: the way back leaves the page. */
+  /** Replaces the previous address, so that the browser's Back leaves the page. */
   #writeAddress(team = this.board.team) {
     const { date, mode } = this
     void vl.router?.navigateTab(getPlanningAddress({ date, team, mode }), { replace: true })

@@ -12,7 +12,7 @@ interface ScrollButtonsProps {
   area: RefObject<HTMLElement | null>
 }
 
-/** Three hours on or back, as far as there is more of the day. */
+/** Buttons that scroll by three hours, shown while there is more of the day on their side. */
 export const ScrollButtons = observer(function ScrollButtons({ view, area }: ScrollButtonsProps) {
   const [more, setMore] = useState({ left: false, right: false })
   const { hourWidth, board } = view
@@ -35,7 +35,7 @@ export const ScrollButtons = observer(function ScrollButtons({ view, area }: Scr
   }, [area, hourWidth])
 
   if (view.dragged) return null
-  // Below few rows there is room between them and the unfilled visits: neither is covered.
+  // With few rows the buttons go into the gap below them, where they cover neither the rows nor the unfilled visits.
   const top = `min(50%, ${(board.lanes.length + 2) * rowHeight}px)`
   const scroll = (direction: -1 | 1) =>
     area.current?.scrollTo({ left: getScrollByButton(area.current.scrollLeft, hourWidth, direction) })

@@ -9,11 +9,11 @@ import classes from './CarerMenu.module.css'
 import type { DayView } from './DayView'
 import { findFirstShift } from './findFirstShift'
 
-/** The carer's first shift of the day, or a new one, below the name. */
+/** Edits the carer's first shift of the day, or a new one, below the carer's name. */
 export const ShiftEditor = observer(function ShiftEditor({ lane, view }: { lane: Lane; view: DayView }) {
   const [shift] = useState(() => findFirstShift(lane)?.clone() ?? makeShift(lane))
   const close = () => {
-    // By then another carer's may be open.
+    // Another carer's editor may be open by now.
     if (view.shiftOf === lane.carerId) view.set({ shiftOf: null })
   }
   return (

@@ -2,13 +2,13 @@ import { vl } from '../../../common/vl'
 import type { Nurse } from '../../../model/user/Nurse'
 import classes from './TeamDot.module.css'
 
-/** The one team for which a carer's dot stands: the first chosen one that the carer belongs to, else the carer's first. */
+/** The team whose colour a carer's dot has: the first chosen team that the carer belongs to, else the carer's first team. */
 function getPrimaryTeam(carerTeams: readonly number[], chosen: 'all' | readonly number[]) {
   const shared = chosen === 'all' ? undefined : chosen.find((team) => carerTeams.includes(team))
   return shared ?? carerTeams[0]
 }
 
-/** The colour of the carer's team; null when the team isn't known, nothing without one. */
+/** The colour of the carer's team; null if that team isn't known, undefined if the carer has no team. */
 export function getTeamColor(carer: Nurse, selected: 'all' | readonly number[]) {
   const team = getPrimaryTeam(carer.getTeamsForNurse() ?? [], selected)
   return team === undefined ? undefined : (vl.teamCollection?.get(team)?.getColor() ?? null)

@@ -19,7 +19,7 @@ interface UnfilledVisitsProps {
   drags: DragAreaOptions
 }
 
-/** The visits that lack carers, at the lower edge of the board. What is dropped here is released. */
+/** The visits that lack carers, at the lower edge of the board. Dropping a visit here releases it. */
 export const UnfilledVisits = observer(function UnfilledVisits({ view, place, drags }: UnfilledVisitsProps) {
   const { board } = view
   const count = board.unallocated.length
@@ -37,7 +37,7 @@ export const UnfilledVisits = observer(function UnfilledVisits({ view, place, dr
 
 const UnfilledBoxes = observer(function UnfilledBoxes({ view, drags }: Omit<UnfilledVisitsProps, 'place'>) {
   const area = useRef<HTMLDivElement>(null)
-  // It scrolls by itself when a box is dragged near its edge; what is dropped is the board's affair.
+  // This area only scrolls when a box is dragged near its edge. The board handles the drop.
   const dragArea = useDragArea({ targetAt: drags.targetAt })
   const rows = view.board.unallocatedRows
   const { first, last } = useShownRows(area, rows.length, findDayRows(rows.length))

@@ -37,8 +37,8 @@ interface BoxOptions {
 }
 
 /**
- * A visit on the day's time axis. It is no component: a row is watched as a whole, and draws its boxes as plain elements.
- * Lengths are hours, so that a zoom changes one number of the page.
+ * Draws a visit on the day's time axis. A plain function, not a component: the row is observed as a whole. Lengths are in hours,
+ * so that zooming changes a single number on the page.
  */
 export function drawVisitBox(placed: PlacedVisit, { view, carerId, state, isOverlapping }: BoxOptions) {
   const { visit } = placed
@@ -51,7 +51,7 @@ export function drawVisitBox(placed: PlacedVisit, { view, carerId, state, isOver
   const warnings = getWarnings(visit, {
     carerId,
     isWorkingBetween: board.isWorkingBetween,
-    // That it is late is said by its colour.
+    // The colour already shows that a visit is late.
     time: 0,
   })
   return (

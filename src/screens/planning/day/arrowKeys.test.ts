@@ -16,6 +16,6 @@ test.each<[string | null, ArrowKey, string]>([
   ['e', 'ArrowUp', 'b'],
   ['a', 'ArrowUp', 'a'],
   ['gone', 'ArrowLeft', 'a'],
-])('from %s by %s to %s', (present, key, next) => {
+])('from %s, %s leads to %s', (present, key, next) => {
   expect(findNextBox(rows, key, (name) => name === present)).toBe(next)
 })

@@ -1,4 +1,4 @@
-/** The boxes of a row by their place on the time axis; the row of the unfilled visits comes last. */
+/** A row's boxes with their places on the time axis. The rows of unfilled visits come last. */
 export interface KeyRow<N> {
   boxes: readonly { name: N; start: number }[]
 }
@@ -8,8 +8,8 @@ export type ArrowKey = 'ArrowLeft' | 'ArrowRight' | 'ArrowUp' | 'ArrowDown' | 'H
 export const isArrowKey = (key: string): key is ArrowKey => /^(Arrow(Left|Right|Up|Down)|Home|End)$/.test(key)
 
 /**
- * The box to which a key leads: along the row, or to the nearest one of the next row that has any. Without a present one it is the
- * first of all. At the end it stays where it is.
+ * The box that a key leads to: along the row, or the nearest one in the next row that has any. If no box is active yet, it is the
+ * very first one. At an end the active one stays.
  */
 export function findNextBox<N>(
   rows: readonly KeyRow<N>[],

@@ -3,14 +3,14 @@ import { vl } from '../../../common/vl'
 import { ask } from '../../../ui/dialog'
 import type { Lane } from '../Lane'
 
-/** Takes all of a carer's visits of the day that wait off the row. Each leaves it when the back end has agreed. */
+/** Asks whether to release all visits of a carer's day that haven't begun. Each leaves the row once the back end has agreed. */
 export function askToRelease(lane: Lane) {
   const getWaiting = () =>
     lane.visits.filter(
       (visit) =>
         visit.isClientVisit() &&
         visit.isNotStarted() &&
-        // Who plans tomorrow doesn't mean tonight.
+        // Somebody who releases tomorrow's visits doesn't mean tonight's.
         (visit.getStartTime() ?? 0) >= lane.board.startDate.getTime(),
     )
   const agreed = getWaiting()
@@ -22,9 +22,9 @@ export function askToRelease(lane: Lane) {
     action: t('general.yes'),
     cancel: 'general.no',
     onAction: () => {
-      // By now a colleague may have given one of them to somebody else, or another one to this carer.
+      // Meanwhile a colleague may have given one of these visits to somebody else, or another visit to this carer.
       const waiting = getWaiting().filter((visit) => agreed.some((one) => one.matchesToVisit(visit)))
-      // What is refused is told by the board, and stays in the row.
+      // A visit that can't be released stays in the row, and the board says why.
       for (const visit of waiting) void lane.board.release(visit)
     },
   })

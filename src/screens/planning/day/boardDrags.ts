@@ -10,7 +10,7 @@ import { readBoxName, type DayView } from './DayView'
 
 interface Taken {
   visit: Visit
-  /** The carer out of whose row it is taken; null from the unfilled ones. */
+  /** The carer whose row the visit is taken from; null for the unfilled visits. */
   from: number | null
 }
 
@@ -18,23 +18,23 @@ interface BoardDrags {
   view: DayView
   /** The whole board, which scrolls. */
   area: RefObject<HTMLElement | null>
-  /** Shows in the head when the dragged visit would begin. */
+  /** The label in the head with the time at which the dragged visit would begin. */
   timeLabel: RefObject<HTMLElement | null>
-  /** The part at the lower edge that stays in place. */
+  /** The unfilled visits, which stay at the lower edge. */
   unfilled: RefObject<HTMLElement | null>
   fixed: { left: number; top: number }
 }
 
 const travelInterval = TIME_SECOND / 2
-/** So long a dropped box waits for a refusal, with which it slides back. */
+/** How long a dropped box waits for a refusal, which would make it slide back. */
 const patience = TIME_SECOND
 
-/** What can be dragged on a day's board, and what is dropped on it. */
+/** What can be dragged on a day's board, and where it can be dropped. */
 export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardDrags) {
   const { board } = view
   const getResolution = () => vl.settings().get('draggingResolutionMin') || 5
 
-  /** Where a box was, in hours, and at which minute it begins after so many pixels. */
+  /** Where a box was, in hours, and the minute at which it begins after being moved by so many pixels. */
   function getPlace({ visit, from }: Taken, movedBy: number) {
     const { start, length } = getBox(visit, { dayStart: board.startDate, carerId: from })
     const { hourWidth } = view
@@ -42,12 +42,15 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
     return { start, length, minutes }
   }
 
-  /** What is on its way: there is one at a time. */
+  /** The visit that is being dragged; there is only one at a time. */
   let taken: Taken | null = null
   let travelTimer: unknown = null
   let latest = { start: 0, length: 0 }
 
-  /** What follows a drag, without a redrawn row: the time in the head, and the visit's boxes in the rows of its other carers. */
+  /**
+   * Moves what follows a drag, without redrawing a row: the time in the head, and the visit's boxes in the rows of its other
+   * carers.
+   */
   function follow(item: Taken, movedBy: number) {
     const { start, minutes, length } = getPlace(item, movedBy)
     latest = { start: minutes / 60, length }
@@ -57,7 +60,7 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
       const left = (Math.max(minutes, 0) / 60) * view.hourWidth
       label.style.translate = `min(${left}px, ${hoursOfAxis} * var(--hour) - 100%) 0`
     }
-    // Were they or the label drawn past the end of the day, the board would scroll there on and on.
+    // If these boxes or the label were drawn past the end of the day, the board would scroll there on and on.
     const shift = (minutes / 60 - start) * view.hourWidth
     for (const box of boxesOf(item.visit)) box.style.translate = `${shift}px 0`
     travelTimer ??= startTimer(() => {
@@ -66,7 +69,7 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
     }, travelInterval)
   }
 
-  /** The boxes that stay in their rows while another one of the visit is dragged. */
+  /** The visit's other boxes, which stay in their rows while one is dragged. */
   const boxesOf = (visit: Visit) =>
     visit.actualNumberOfCarers() < 2
       ? []
@@ -77,8 +80,8 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
         ]
 
   /**
-   * The visit is drawn in its new place at once; the dragged copy stays out of sight until a refusal, when it slides back, can no
-   * longer be expected.
+   * The visit is drawn in its new place at once. The dragged copy stays hidden until a refusal, which would make it slide back,
+   * is no longer likely.
    */
   async function settle(change: Promise<boolean>) {
     const isTaken = await Promise.race([change, delay(patience).then(() => true)])
@@ -134,7 +137,7 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
       const element = under.closest<HTMLElement>('[data-lane]')
       if (!element) return null
       const drop = () => {
-        // At the same place on the time axis only the carer changes, also when the visit begins the evening before.
+        // Without a sideways move only the carer changes, even if the visit begins the evening before.
         const start = moved.x ? getTimeOnAxis(board.startDate, getPlace(item, moved.x).minutes) : undefined
         return settle(board.allocate(visit, Number(element.dataset.lane), start, from))
       }

@@ -6,14 +6,14 @@ import { getTimeOnAxis } from '../timeAxis'
 const usualStart = (8 * TIME_HOUR) / TIME_MINUTE
 
 /**
- * From when on somebody who calls in sick is away: from 8:00 or an earlier shift, but after what is done by now; and never later than
- * the start of a visit that isn't begun, so that no client waits in vain.
+ * When the absence of a carer who calls in sick begins: at 8:00 or with an earlier shift, but after the visits that are already
+ * done. It never begins later than a visit that hasn't begun, so that no client waits in vain.
  */
 export function getAbsenceStart({ visits, workSlots, carerId, board }: Lane) {
   const spans = visits.map((visit) => {
     const start = visit.getStartTime() ?? 0
     const status = visit.getStatus(carerId)
-    // Nobody reports a meeting.
+    // Carers don't report meetings: these count as done once they have begun.
     const isOver = !visit.isClientVisit() && start < now()
     const isDone = isOver || (status !== 'NOT_STARTED' && status !== 'CANCELLED')
     const end = visit.getActualEndTime(carerId) ?? visit.getEndTime() ?? start
@@ -25,7 +25,7 @@ export function getAbsenceStart({ visits, workSlots, carerId, board }: Lane) {
     .filter(({ end }) => end > now())
     .map(({ start, end }) => ({ start: Math.max(start, lastDone), end }))
   const starts = [...spans.filter(({ isOpen }) => isOpen), ...shifts]
-    // Of a night that began the evening before only what goes on now is meant.
+    // A visit or shift that began the evening before counts only while it is still going on.
     .filter(({ start, end }) => start >= board.startDate.getTime() || (start <= now() && end > now()))
     .map(({ start }) => start)
   return Math.min(Math.max(getTimeOnAxis(board.startDate, usualStart).getTime(), lastDone), ...starts)

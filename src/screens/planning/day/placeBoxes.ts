@@ -9,7 +9,7 @@ export interface PlacedVisit {
   length: number
 }
 
-/** Where visits lie in a carer's row, or (null) among the unfilled ones. */
+/** Where visits are drawn in a carer's row, or among the unfilled visits (null). */
 export const placeBoxes = (
   { board, showsReportedTimes }: DayView,
   visits: readonly Visit[],
@@ -20,7 +20,10 @@ export const placeBoxes = (
     ...getBox(visit, { dayStart: board.startDate, carerId, showReportedTimes: showsReportedTimes }),
   }))
 
-/** The part of a box that lies on the day's axis. One that lies beside it, with a window that reaches in, stands at its edge. */
+/**
+ * The part of a box that is on the day's axis. A box outside the axis, of a visit whose window reaches into the day, goes to the
+ * start of the axis.
+ */
 export function clipToDay({ start, length }: Pick<PlacedVisit, 'start' | 'length'>) {
   const end = Math.min(start + length, hoursOfAxis)
   const from = Math.max(start, 0)

@@ -6,12 +6,12 @@ export type PlanningMode = 'day' | 'week'
 
 export interface PlanningAddress {
   date: Date
-  /** None when the menu decides. */
+  /** Null when the menu decides. */
   team: Team | null
   mode: PlanningMode
 }
 
-/** What the query of the page's address asks for; what can't be read is left out. */
+/** Reads the query of the page's address. Values that it can't read are left out. */
 export function readPlanningAddress({
   date,
   team,

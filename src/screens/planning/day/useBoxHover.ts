@@ -3,7 +3,7 @@ import { isDragging } from '../../../ui/drag'
 import { readBoxName, type DayView } from './DayView'
 import { placeBoxes } from './placeBoxes'
 
-/** Under the pointer a visit shows the ways to its neighbours, and its boxes in the rows of its other carers. */
+/** A visit under the pointer shows the travel to its neighbours, and highlights its boxes in the rows of its other carers. */
 export function useBoxHover(area: RefObject<HTMLElement | null>, view: DayView) {
   useEffect(() => {
     const element = area.current

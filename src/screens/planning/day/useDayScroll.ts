@@ -3,8 +3,8 @@ import { firstHourShown, getScrollAfterZoom, getSnapTarget } from '../timeAxis'
 import type { DayView } from './DayView'
 
 /**
- * A new day shows from the morning on; another team stays where it was, and after a zoom the same time of day stands at the left
- * edge. Who scrolls almost to an end of the day gets there.
+ * A new day opens in the morning hours, another team keeps the scroll position, and a zoom keeps the same time of day at the left
+ * edge. Scrolling almost to an end of the day goes all the way.
  */
 export function useDayScroll(area: RefObject<HTMLElement | null>, view: DayView, day: number) {
   const { hourWidth, isPreview } = view
@@ -14,7 +14,7 @@ export function useDayScroll(area: RefObject<HTMLElement | null>, view: DayView,
     const element = area.current
     if (!element) return
     const { left, hourWidth: widthBefore, day: dayBefore } = last.current
-    // Several days are looked at one after the other to compare them.
+    // Previews keep their position from day to day, so that they can be compared.
     if (!dayBefore || (dayBefore !== day && !isPreview)) {
       element.scrollTo({ top: 0, left: firstHourShown * hourWidth, behavior: 'instant' })
     } else if (widthBefore !== hourWidth) {

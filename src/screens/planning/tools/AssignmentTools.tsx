@@ -29,7 +29,7 @@ import { getOpenDays } from './openDays'
 import { openAssignmentHelp } from './VisitAssignmentToolsPopup'
 import { openCopyDialog } from './VisitSuggestionView'
 
-/** Assigns many visits at once: a menu of methods, and a button for the one that last went well. */
+/** Assigns many visits at once: a menu of methods, and a button for the last method that succeeded. */
 export const AssignmentTools = observer(function AssignmentTools({ board }: { board: DayBoard | WeekBoard }) {
   const [isRunning, setRunning] = useState(false)
   const day = board instanceof DayBoard ? board : null
@@ -44,7 +44,7 @@ export const AssignmentTools = observer(function AssignmentTools({ board }: { bo
   }, [])
 
   async function assign(method: Method) {
-    // What an earlier run has told is over.
+    // Messages from an earlier run no longer apply.
     clearAll()
     const reason = method === EOptimizeCopyVisits ? copyObstacle : obstacle
     if (reason) return showWarning(reason)
@@ -110,17 +110,17 @@ const getCopyObstacle = ({ state, visits }: DayBoard) =>
 
 interface ToolItemProps {
   text: string
-  /** Why it can't be done now. */
+  /** Why the entry can't be chosen now. */
   obstacle: string | null
   isDisabled?: boolean
   onClick: () => void
 }
 
-/** An entry of a menu that says why it can't be chosen. */
+/** A menu entry that says why it can't be chosen. */
 export const ToolItem = ({ text, obstacle, isDisabled = false, onClick }: ToolItemProps) => (
   <Menu.Item
     disabled={isDisabled || !!obstacle}
-    // What has a reason must be readable.
+    // The reason must be readable.
     style={obstacle ? { opacity: 1, color: 'var(--mantine-color-gray-7)' } : undefined}
     onClick={onClick}
   >

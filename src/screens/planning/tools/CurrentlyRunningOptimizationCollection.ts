@@ -53,5 +53,5 @@ export class CurrentlyRunningOptimizationCollection extends Collection<Currently
   }
 }
 
-/** One list for the button that starts one and the sign that shows it. */
+/** One list, shared by the button that starts an assignment and the indicator that shows it. */
 export const runningOptimizations = new CurrentlyRunningOptimizationCollection()

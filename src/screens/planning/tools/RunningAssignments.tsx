@@ -23,7 +23,7 @@ declare module '../../../common/screenProps' {
 
 const lookAgain = 10 * TIME_SECOND
 
-/** The smart assignments that the back end is working on, each with the way to its day on the board. */
+/** The smart assignments that the back end is working on, each with a link to its day on the board. */
 const RunningAssignments = observer(function RunningAssignments() {
   const teams = useShared('teamCollection')
   const { reload, isLoading, ...running } = useLoaded('running', async () => {

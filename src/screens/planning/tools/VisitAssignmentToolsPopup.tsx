@@ -37,6 +37,5 @@ const VisitAssignmentToolsPopup = observer(function VisitAssignmentToolsPopup({
   )
 })
 
-/** Explains the assignment tools. */
 export const openAssignmentHelp = (board: Board) =>
   openToolDialog(board, 'VisitAssignmentToolsPopup', (close) => <VisitAssignmentToolsPopup onClose={close} />)

@@ -7,7 +7,7 @@ interface ReportedTimesProps {
   onChange: (isOn: boolean) => void
 }
 
-/** Whether visits that were begun stand where their carers reported them, not where they were planned. */
+/** Switches whether visits that have begun are shown at their reported instead of their planned times. */
 export const VisitPlanShowReportedTimesView = observer(function VisitPlanShowReportedTimesView({
   isOn,
   onChange,

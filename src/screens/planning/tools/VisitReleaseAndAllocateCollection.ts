@@ -1,11 +1,11 @@
 import { ApiUrls } from '../../../common/ApiUrls'
 import { VisitRangeCollection } from '../../../model/visit/VisitRangeCollection'
 
-/** The visits of a day as they are to be given to carers, all in one request. */
+/** The visits of a day with the carers that they are to get, in one request. */
 export class VisitReleaseAndAllocateCollection extends VisitRangeCollection {
   declare private overwrite?: { start: number; end: number }
 
-  /** Takes the carers off what they have in that time first. */
+  /** Lets the back end release visits in that time range that are in the way. */
   setOverwrite(start: number, end: number) {
     this.overwrite = { start, end }
     return this

@@ -49,13 +49,13 @@ const VisitReleaseVisibleConfirmation = observer(function VisitReleaseVisibleCon
   )
 })
 
-/** Asks whether to take the carers off everything that is shown. */
+/** Asks whether to release all visits on the board. */
 const openReleaseDialog = (board: Board) =>
   openToolDialog(board, 'releaseAllPopupView', (close) => (
     <VisitReleaseVisibleConfirmation board={board} onClose={close} />
   ))
 
-/** The entry of the board's menu that takes the carers off all that is shown. */
+/** The menu entry that releases all visits on the board. */
 export const ReleaseAllItem = observer(function ReleaseAllItem({ board }: { board: DayBoard | WeekBoard }) {
   return (
     <ToolItem

@@ -26,7 +26,7 @@ interface SuggestionProps {
   onClose: () => void
 }
 
-/** Copies the carers of a past day onto the planned one: the days that match best, each with a preview. */
+/** Copies the carers of a past day onto the planned one. Offers the days that match best, each with a preview. */
 const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClose }: SuggestionProps) {
   const [day] = useState(() => board.startDate)
   const suggestions = useLoaded(day.getTime(), () =>
@@ -49,7 +49,7 @@ const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClo
       const leftOut = await copyDay(board, visits)
       if (leftOut) showWarning(t('visits.copy left out', { count: leftOut }))
     } catch (error) {
-      // The next try asks again, about the day as it is by then.
+      // The next attempt asks again, about the day as it is then.
       setOverwriting(false)
       suggestions.reload()
       throw error
@@ -125,7 +125,7 @@ const MatchLabel = ({ match: { percentage, date } }: { match: MatchingDay }) => 
   </>
 )
 
-/** Visits without a planned time, and those that began the day before, are in nobody's way. */
+/** Visits without a planned time, and those that began the day before, aren't in the way of a copy. */
 const hasPlannedVisits = ({ shownVisits, startDate }: DayBoard) =>
   shownVisits.some((visit) => (visit.getPlannedStartTime() ?? 0) >= startDate.getTime())
 

@@ -23,14 +23,17 @@ interface WorkShiftEditModalProps {
   onClose: () => void
 }
 
-/** A carer's work shift of one day, changed on the board. What was saved joins the board, even when this has been closed meanwhile. */
+/**
+ * Edits a carer's work shift of one day on the board. A saved shift appears on the board even if the editor has been closed
+ * meanwhile.
+ */
 export const WorkShiftEditModal = observer(function WorkShiftEditModal({
   board,
   model,
   onClose,
 }: WorkShiftEditModalProps) {
   const isNew = model.id === null && !model.get('rootId')
-  // An occurrence belongs to its series; other days would change with it.
+  // A shift that belongs to a series can't be edited here: other days would change with it.
   const isRecurring = model.isRecurring() || !!model.get('rootId')
   const [times, setTimes] = useState(() => ({
     start: getShortTimeString(model.getStartTime()!),

@@ -32,10 +32,10 @@ export const methods = {
 
 export type Method = keyof typeof methods
 
-/** The quick button offers what last went well. */
+/** The quick button offers the last method that succeeded. */
 export const remember = (method: Method) => setUserProperty(EUserPropertyDefaultOptimizationSelection, method)
 
-/** Visits go to those who made them before. */
+/** Gives visits to the carers who made them before. */
 export function optimizeAll(board: Board) {
   const { team, startDate: date } = board
   const carerIds = board.lanes.map(({ carerId }) => carerId)
@@ -43,7 +43,7 @@ export function optimizeAll(board: Board) {
   return run(board, EOptimizeAll, 3011, 'Copy', () => list.optimizeAndFetch())
 }
 
-/** Visits go to the carers whom the clients prefer. */
+/** Gives visits to the carers whom the clients prefer. */
 export function optimizePreferred(board: Board) {
   const days = getOpenDays(board)
   if (!days) return Promise.resolve()
@@ -55,7 +55,7 @@ export function optimizePreferred(board: Board) {
   return run(board, EOptimizePreferred, 2004, 'Preferred', () => list.allocate())
 }
 
-/** Starts a job on the back end; its end is told by the sign in the head and by a notification. */
+/** Starts a job on the back end. An indicator in the head and a notification say when it has finished. */
 export function optimize(board: Board) {
   return reporting(async () => {
     await new OptimizationModel(board.startDate, board.selectedTeams).save()
@@ -91,7 +91,7 @@ function succeed(method: Method, action: 'Copy' | 'Preferred' | 'Optimise') {
   remember(method)
 }
 
-/** What is missing for an assignment. */
+/** Says what an assignment lacks. */
 function explain({ shownWorkSlots, shownVisits, team }: Board) {
   if (!shownWorkSlots.length)
     return t(team === 'all' ? 'optimization.no workshifts' : 'optimization.no workshifts for team')

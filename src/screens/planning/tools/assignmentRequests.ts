@@ -14,7 +14,7 @@ interface CopyOptions extends ChangeOptions {
   team: Team
 }
 
-/** Has a day's visits given to the carers who made them before; holds those that were given away. */
+/** Gives a day's visits to the carers who made them before. Holds the visits that were assigned. */
 export class VisitCopyOptimizationCollection extends VisitList {
   declare options: CopyOptions
 
@@ -50,7 +50,7 @@ interface PreferredOptions extends ChangeOptions {
   visitPreferredCarerOnly: boolean
 }
 
-/** Has visits given to preferred carers; holds those that were given away. */
+/** Gives visits to preferred carers. Holds the visits that were assigned. */
 export class PreferredCarerAllocateCollection extends VisitList {
   declare options: PreferredOptions
 

@@ -6,12 +6,15 @@ import type { Board } from '../Board'
 import { runningOptimizations } from './CurrentlyRunningOptimizationCollection'
 
 const restTime = 5 * TIME_MINUTE
-/** Who sees that something is at work wants to see its end. */
+/** Look more often while an assignment is running: the user is waiting for it to end. */
 const workTime = 10 * TIME_SECOND
 
 export const isBeingAssigned = (board: Board) => runningOptimizations.some((job) => job.concerns(board))
 
-/** Keeps the list of smart assignments up to date until the answer is called. When one ends, the board loads what it did. */
+/**
+ * Keeps the list of smart assignments up to date until the returned function is called. When an assignment ends, the board loads
+ * its result.
+ */
 export function followOptimizations(board: Board) {
   let timer: unknown
   let isOver = false
@@ -23,7 +26,7 @@ export function followOptimizations(board: Board) {
 
   async function look() {
     const wasAtWork = isBeingAssigned(board)
-    // Without an answer all stays as it is until the next look.
+    // If this fails, everything stays as it is until the next look.
     await runningOptimizations.fetch().catch(trackFault)
     if (isOver) return
     wait()

@@ -9,12 +9,12 @@ import { WorkDataRangeCombined } from '../WorkDataRangeCombined'
 
 const noCarers = { nurse_id: null, additionalUsers: [], plannedStartTime: null, plannedEndTime: null }
 
-/** The same day once these visits are copied onto it, only to be looked at. */
+/** A read-only board of the same day, as it would be with these visits copied onto it. */
 export function makePreview(board: DayBoard, copied: readonly Visit[]) {
   const { startDate, endDate, team, data } = board
   const keys = new Set(copied.map(getVisitKey))
   const others = board.shownVisits.filter((visit) => !keys.has(getVisitKey(visit)))
-  // Another back end may take the carers off all visits of the day.
+  // An organisation's own back end may release all visits of the day.
   const isReleased = isPropertyEnabled(EPropertyKnowsContract)
     ? (visit: Visit) => isInTheWay(visit, copied)
     : (visit: Visit) => visit.isClientVisit() && visit.getStartTime()! >= startDate.getTime()
@@ -37,7 +37,7 @@ export function makePreview(board: DayBoard, copied: readonly Visit[]) {
   return preview
 }
 
-/** Its carers are taken off a visit when one of them gets another for that time. */
+/** A visit loses its carers when one of them gets another visit at that time. */
 const isInTheWay = (visit: Visit, copied: readonly Visit[]) =>
   copied.some(
     (other) =>

@@ -3,7 +3,7 @@ import { hideModal, showModal } from '../../../ui/regions'
 import type { Board } from '../Board'
 import { DayBoard } from '../DayBoard'
 
-/** Opens a dialog that outlives the menu it is chosen in. What others change waits until it has closed. */
+/** Opens a dialog that stays open when its menu closes. Others' changes wait until the dialog is closed. */
 export function openToolDialog(board: Board, name: string, draw: (close: () => void) => ReactNode) {
   const day = board instanceof DayBoard ? board : null
   showModal(

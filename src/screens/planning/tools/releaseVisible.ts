@@ -5,8 +5,8 @@ import type { Board } from '../Board'
 import { getOpenDays } from './openDays'
 
 /**
- * The client visits of the board's days that have a carer and that nobody has begun. A night that begins the evening before is of that
- * day: who plans tomorrow doesn't mean tonight.
+ * The client visits on the board that have a carer and that nobody has begun. A night visit belongs to the day on which it
+ * begins: releasing tomorrow's visits doesn't release tonight's.
  */
 export function getReleasable(board: Pick<Board, 'shownVisits' | 'startDate' | 'endDate'>): number[] {
   const days = getOpenDays(board)
@@ -21,14 +21,15 @@ export function getReleasable(board: Pick<Board, 'shownVisits' | 'startDate' | '
   })
 }
 
-/** How many of them are visits to other teams' clients, whom the carers on the board help out. */
+/** How many of these visits are to clients of other teams, whom the carers on the board help out. */
 export const countOfOthers = (board: Board) =>
   getReleasable(board).filter((id) => !board.filter.hasClient(board.visits.get(id)!)).length
 
-/** Takes all carers off them, or off none when one can't be released. */
+/** Releases all of these visits, or none when one of them can't be released. */
 export async function releaseVisible(board: Board) {
   const agreed = new Set(getReleasable(board))
-  // While the question stood there, a colleague may have given one of them to a carer of another team, or found a carer for a new one.
+  // While the dialog was open, a colleague may have given one of these visits to a carer of another team, or found a carer for an
+  // unfilled one.
   await board.reload()
   try {
     const { data } = await request<VisitRecord[]>(`${ApiUrls.API_V2_VISITS}/releaseVisits`, {
@@ -37,7 +38,7 @@ export async function releaseVisible(board: Board) {
     })
     board.take(data)
   } catch (error) {
-    // Somebody has begun one of them: the next try leaves it out.
+    // Somebody has begun one of these visits: the next attempt leaves it out.
     if (error instanceof RequestError && error.status === 400) await board.reload()
     throw error
   }

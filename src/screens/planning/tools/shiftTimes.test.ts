@@ -6,7 +6,7 @@ const at = (date: number, hour: number) => new Date(2026, 2, date, hour).getTime
 
 it.each([
   ['08:00', '16:00', at(28, 8), at(28, 16)],
-  // The clocks go forward in this night.
+  // The clocks go forward that night.
   ['22:00', '06:00', at(28, 22), at(29, 6)],
   ['08:00', '00:00', at(28, 8), at(29, 0)],
   ['00:00', '08:00', at(28, 0), at(28, 8)],

@@ -22,14 +22,14 @@ import { saveShift } from './saveShift'
 import { VisitSuggestionModel } from './VisitSuggestionModel'
 
 const tomorrow = () => getDayAfter(now(), 1)
-/** Each occurrence once, whether it was stored before or only now. */
+/** Names visits by series and occurrence, which stay the same when a visit is stored. */
 const namesOf = ({ visits }: DayBoard) =>
   visits.map((visit) => {
     const { recurrenceId, origSlotStart } = visit.getRecurrenceInfo()
     return `${recurrenceId}/${origSlotStart}`
   })
 
-it('fills a day with one tool after the other, without a doubled visit', async () => {
+it('fills a day with one tool after another without duplicating a visit', async () => {
   await openOffice('manager', { demoDays: 8 })
   await getUserSettings()
   const board = new DayBoard(tomorrow())
@@ -49,7 +49,7 @@ it('fills a day with one tool after the other, without a doubled visit', async (
   expect(other.unallocated).toHaveLength(board.unallocated.length)
 })
 
-it('releases what is shown and not begun; closed days stay as they are', async () => {
+it("releases the visits on the board that haven't begun, but not on closed days", async () => {
   await openOffice('manager')
   const board = new WeekBoard(new Date(now()))
   await board.reload()
@@ -70,8 +70,8 @@ it('releases what is shown and not begun; closed days stay as they are', async (
   expect(getOpenDays(new DayBoard(getDayAfter(now(), -1)))).toBeNull()
 })
 
-it('leaves a visit that was begun meanwhile to its carer', async () => {
-  // The board asks it whether something is being dragged.
+it("doesn't release a visit that its carer has begun meanwhile", async () => {
+  // The board reads from the document whether something is being dragged.
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   const office = await openOffice('manager')
   const board = new DayBoard(tomorrow())
@@ -91,7 +91,7 @@ it('leaves a visit that was begun meanwhile to its carer', async () => {
   expect(board.visits.get(id)!.isAllocated()).toBe(true)
 })
 
-it('leaves what a colleague has given to a carer of another team, or found a carer for, while the question stood there', async () => {
+it("doesn't release a visit that a colleague has given to another team's carer, or found a carer for, while the dialog was open", async () => {
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   const office = await openOffice('manager')
   const board = new DayBoard(tomorrow(), 1)
@@ -115,7 +115,7 @@ it('leaves what a colleague has given to a carer of another team, or found a car
   expect(board.visits.get(id)!.getCarerId()).toBe(stranger)
 })
 
-it('copies a day in the second try when a colleague was quicker, and tells what it left out', async () => {
+it('copies a day on the second attempt when a colleague was quicker, and counts what it left out', async () => {
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   const office = await openOffice('manager', { demoDays: 8 })
   const colleague = await office.as('coordinator')
@@ -161,7 +161,7 @@ it.each<Team>(['all', 1])('previews the day as the copy leaves it, team %s', asy
   expect(preview).not.toEqual(before)
 })
 
-it('previews no visit as kept where the back end may release the whole day', async () => {
+it('previews no visit as kept if the back end may release the whole day', async () => {
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   await openOffice('manager')
   const board = new DayBoard(tomorrow())
@@ -175,7 +175,7 @@ it('previews no visit as kept where the back end may release the whole day', asy
   expect(isKept()).toBe(false)
 })
 
-it('saves a shift once when only the answer was lost, and leaves the end that a colleague has changed', async () => {
+it('saves a shift only once when an answer was lost, and keeps the end that a colleague has changed', async () => {
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   const office = await openOffice('manager')
   const colleague = await office.as('manager')

@@ -14,7 +14,7 @@ interface VisitPlanWeeklyRowProps {
   row: WeekRow
 }
 
-/** One carer's week. It is watched as a whole; its boxes are plain elements. */
+/** One carer's week. The row is observed as a whole; its boxes are plain elements. */
 export const VisitPlanWeeklyRow = observer(function VisitPlanWeeklyRow({
   board,
   row: { lane, cells, height },

@@ -12,7 +12,7 @@ import classes from './VisitPlanWeeklyView.module.css'
 interface CellVisitProps {
   board: WeekBoard
   visit: Visit
-  /** Whose row it is. */
+  /** The carer whose row it is. */
   carerId: number
   /** Now. */
   time: number
@@ -32,7 +32,7 @@ export function readCellName(name = '') {
   return { carerId: carerId!, visitId: visitId! }
 }
 
-/** A visit or carer task of one day: when it begins and whose it is. A plain function, so that a row is drawn as one. */
+/** A visit or task in the cell of a day, with its start and its client. A plain function, so that a row is drawn as one. */
 export function VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }: CellVisitProps) {
   const start = getShortTimeString(visit.getStartTime(), '')
   const about = {
@@ -53,7 +53,7 @@ export function VisitPlanWeeklyRowCellVisit({ board, visit, carerId, time }: Cel
   const day = new Date(visit.getStartTime() ?? time)
   const weekday = t('calendar.weekday_short', { context: day.getDay() })
   const carer = vl.nurseCollection?.findDistinctName(carerId)
-  // Its row, column and colour, for those who don't see them.
+  // Its row, column and state, for screen readers.
   const place = [`${weekday} ${getShortDateString(day)}`, carer, getStateText(state)]
   return (
     <button

@@ -51,9 +51,9 @@ it.each([
   [0, 50, 0, 2],
   [25, 60, 1, 3],
   [90, 400, 2, 3],
-  // A shorter week than the one before.
+  // The week before had more rows.
   [700, 900, 2, 3],
-])('between %i and %i pixels lie the rows from %i up to %i', (from, until, first, last) => {
+])('from %i to %i pixels: rows %i up to %i', (from, until, first, last) => {
   const rows = [
     { top: 0, height: 25 },
     { top: 25, height: 30 },

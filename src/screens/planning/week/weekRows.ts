@@ -7,7 +7,7 @@ import type { WeekBoard } from '../WeekBoard'
 export interface WeekCell {
   dayStart: Date
   absences: readonly Interruption[]
-  /** Those that begin on the day, by time. */
+  /** The visits that begin on this day, by time. */
   visits: readonly Visit[]
   hasWorkShifts: boolean
 }
@@ -57,7 +57,7 @@ export function getCells({ visits, absences, workSlots }: Row, bounds: readonly 
   })
 }
 
-/** The rows that lie between two heights: from the first to the one after the last. */
+/** The rows between two heights: the first, and the one after the last. */
 export function findRows(rows: readonly Pick<WeekRow, 'top' | 'height'>[], from: number, until: number) {
   const first = rows.findIndex(({ top, height }) => top + height > from)
   if (first < 0) return { first: Math.max(rows.length - 1, 0), last: rows.length }

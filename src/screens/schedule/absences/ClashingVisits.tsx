@@ -14,11 +14,11 @@ import classes from './InterruptionEditor.module.css'
 interface ClashingVisitsProps {
   editing: InterruptionEditing
   clash: NonNullable<InterruptionEditing['clash']>
-  /** The visits are out of the way, and the absence is saved. */
+  /** Called once the visits are out of the way and the absence is saved. */
   onDone: () => void
 }
 
-/** The visits that stand in the way of an absence, and what can be done with them. */
+/** The visits that clash with an absence, and what can be done with them. */
 export const ClashingVisits = observer(function ClashingVisits({
   editing,
   clash: { isStarted, visits },

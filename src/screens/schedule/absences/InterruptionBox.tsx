@@ -16,14 +16,14 @@ import classes from './InterruptionBox.module.css'
 interface Piece {
   /** 00:00 of the column's day. */
   dayStart: number
-  /** What of the time lies in this column. */
+  /** The part of the time that is in this column. */
   start: number
   end: number
   /** Pixels. */
   hourHeight?: number
 }
 
-/** Where a piece lies in its column, by the clock: also on the day on which the clocks change. */
+/** Where a piece is in its column, by the clock, even on a day when the clocks change. */
 export function getPlace({ dayStart, start, end, hourHeight = 60 }: Piece) {
   const [top, bottom] = [start, end].map((time) => (getClockMinutes(dayStart, time) / 60) * hourHeight)
   return { top: top!, height: bottom! - top! }
@@ -31,12 +31,12 @@ export function getPlace({ dayStart, start, end, hourHeight = 60 }: Piece) {
 
 interface InterruptionBoxProps extends Piece {
   interruption: InterruptionRecord
-  /** Whose calendar it is. */
+  /** The person whose calendar it is. */
   client?: Client
   nurse?: Nurse
 }
 
-/** An absence in a day of the week calendar. The office opens it with a click; carers and contact persons only look. */
+/** An absence in a day of the week calendar. The office opens it with a click; carers and contact persons can only look at it. */
 export const InterruptionBox = observer(function InterruptionBox({
   interruption,
   client,
@@ -60,11 +60,11 @@ export const InterruptionBox = observer(function InterruptionBox({
 
 interface ServiceContractBoxProps extends Piece {
   client: Client
-  /** It lies before the service; otherwise after it. */
+  /** Whether this is the time before the service, not after it. */
   isStart: boolean
 }
 
-/** Time in which a client isn't served yet, or no longer. */
+/** The time before a client's service starts, or after it has ended. */
 export const ServiceContractBox = observer(function ServiceContractBox({
   client,
   isStart,
@@ -93,7 +93,7 @@ interface BoxProps {
 }
 
 const Box = observer(function Box({ piece, kind, title, content, onClick }: BoxProps) {
-  /** How far down the box the pointer came in: an absence can be higher than the screen. */
+  /** How far down the box the pointer entered it: an absence can be taller than the screen. */
   const [shownAt, setShownAt] = useState<number | null>(null)
   const timer = useRef<unknown>(null)
   useEffect(() => () => stopTimer(timer.current), [])
@@ -106,7 +106,7 @@ const Box = observer(function Box({ piece, kind, title, content, onClick }: BoxP
   const look = {
     className: classes.box,
     style: getPlace(piece),
-    // What lies in the pale hours below the day belongs to the next.
+    // The pale hours below the day belong to the next day.
     'data-next': getClockMinutes(piece.dayStart, piece.start) >= 24 * 60 || undefined,
     'data-kind': kind,
     'aria-label': title,

@@ -17,7 +17,7 @@ let colleague: number
 let third: number
 const saved: string[] = []
 
-/** A day on which nobody has anything yet. */
+/** A day on which nobody has any visits yet. */
 const at = (hours: number, minutes = 0) => getDayAfter(now(), 30).setHours(hours, minutes)
 
 async function plan(hours: number, nurse_id: number, more: Partial<VisitRecord> = {}) {
@@ -51,7 +51,7 @@ function absence(owner: InterruptionOwner = { nurseId: absent }) {
 const hours = (editing: InterruptionEditing) =>
   editing.clash?.visits.map((visit) => new Date(visit.getStartTime()!).getHours())
 
-describe('an absence with visits in its way', () => {
+describe('an absence that clashes with visits', () => {
   beforeEach(async () => {
     toasts.showWarning.mockClear()
     office = await openOffice('manager')
@@ -60,7 +60,7 @@ describe('an absence with visits in its way', () => {
     ;[absent, colleague, third] = free.slice(0, 3).map(({ id }) => id!) as [number, number, number]
   })
 
-  it('is saved once some have gone to a colleague and the others are released', async () => {
+  it('is saved once some of them have gone to a colleague and the others are released', async () => {
     const late = await plan(14, absent)
     const early = await plan(9, absent)
     const shared = await plan(11, absent, { additionalUsers: [third], requiredUsers: 2 })
@@ -91,7 +91,7 @@ describe('an absence with visits in its way', () => {
     expect([await editing.assign(third), await carersOf(visit), saved]).toEqual([true, [third], ['saved']])
   })
 
-  it('until midnight tells what is left of the night', async () => {
+  it('warns of the visits in the rest of the night when it ends at midnight', async () => {
     const night = { slotStartTime: at(21), slotEndTime: at(31) }
     await ask('POST', 'workslots', { nurseId: absent, ...night })
     await plan(26, absent)
@@ -106,7 +106,7 @@ describe('an absence with visits in its way', () => {
   it.each([
     ['of the carer', () => ({ nurseId: absent }), /^Ardcloona Fergal: .*begins: [^,]* 07:00 [^,]*$/],
     ['of the client', () => ({ clientId: 3 }), /begins: [^,]* 07:00 Ardcloona Fergal$/],
-  ])('%s tells which visits stay before the usual time, also on another day', async (_, owner, told) => {
+  ])('%s warns of visits before its start, also when it moves to another day', async (_, owner, told) => {
     await plan(7, absent)
     const editing = absence(owner())
     const day = getModelDateString(editing.form.get('startTime'))
@@ -118,7 +118,7 @@ describe('an absence with visits in its way', () => {
     await vi.waitFor(() => expect(toasts.showWarning.mock.calls).toEqual([[expect.stringMatching(told)]]))
   })
 
-  it('leaves a visit to whom a colleague has given it meanwhile', async () => {
+  it('leaves a visit with the carer to whom a colleague has given it meanwhile', async () => {
     const visit = await plan(9, absent)
     const editing = absence()
     await editing.save()
@@ -127,7 +127,7 @@ describe('an absence with visits in its way', () => {
     expect([await editing.release(), await carersOf(visit)]).toEqual([true, [third]])
   })
 
-  it('keeps what could not be released, and says why', async () => {
+  it('keeps the visits that could not be released, and says why', async () => {
     await plan(9, absent)
     const stuck = await plan(11, absent)
     const editing = absence()
@@ -167,7 +167,7 @@ describe('an absence with visits in its way', () => {
     expect([await editing.release(), await carersOf(visit)]).toEqual([true, [null]])
   })
 
-  it('is saved once, and named when a colleague enters it too', async () => {
+  it('is refused when it is there already, and the message names the first one', async () => {
     expect(await absence().save()).toBe(true)
     const before = await absences()
     const second = absence()
@@ -175,7 +175,7 @@ describe('an absence with visits in its way', () => {
     expect(second.failure).toEqual([expect.stringContaining('already: Ill ')])
   })
 
-  it('has to lie elsewhere when one of them was begun', async () => {
+  it('needs another time when one of the visits has begun', async () => {
     await plan(11, absent)
     const begun = await plan(9, absent)
     await ask('PUT', `visits/${begun.id}`, { ...begun, status: 'STARTED', actualStartTime: at(9) })
@@ -187,7 +187,7 @@ describe('an absence with visits in its way', () => {
   })
 })
 
-describe('its times', () => {
+describe('the times of an absence', () => {
   const editingOf = (startTime: number, endTime: number | null = null, nurseId?: number) =>
     new InterruptionEditing(
       new Interruption({ id: 1, startTime, endTime }, nurseId ? { nurseId } : { clientId: 3 }),
@@ -198,13 +198,13 @@ describe('its times', () => {
     )
   const of = (day: number, time = 0, minutes = 0) => new Date(2027, 2, day, time, minutes).getTime()
 
-  it('stay on the clock when the day changes, also when the clocks do', () => {
+  it('keep their clock time when the day changes, even if the clocks change', () => {
     const editing = editingOf(of(26, 9, 15))
     editing.setDay('startTime', '2027-03-28')
     expect(editing.form.get('startTime')).toBe(of(28, 9, 15))
   })
 
-  it('take the day of the start for an end without one', () => {
+  it('use the day of the start when only the time of the end is set', () => {
     const editing = editingOf(of(10, 8))
     editing.setClockTime('endTime', '16:30')
     expect(editing.form.get('endTime')).toBe(of(10, 16, 30))
@@ -212,7 +212,7 @@ describe('its times', () => {
     expect([editing.form.get('endTime'), editing.getClockTime('endTime')]).toEqual([null, '16:30'])
   })
 
-  it('last the whole of the day that is given as the end of an illness', () => {
+  it('include the whole last day of an illness', () => {
     const editing = editingOf(of(10, 8), null, 7)
     editing.setDay('endTime', '2027-03-10')
     expect(editing.form.get('endTime')).toBe(of(10, 23, 59))

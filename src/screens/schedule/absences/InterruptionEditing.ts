@@ -24,21 +24,21 @@ import { replaceCarer } from './carers'
 
 declare module '../../../common/events' {
   interface Events {
-    /** These visits are new or have other carers now: who shows them reads them again. */
+    /** These visits are new or have other carers now. Screens that show them load them again. */
     'visits:needsUpdating': [visits: Visit[]]
   }
 }
 
 export type TimeField = 'startTime' | 'endTime'
 
-/** Visits of the client or carer within the absence: it can't be saved before they are out of the way. */
+/** Visits of the client or carer during the absence. The absence can't be saved until they are out of the way. */
 interface Clash {
-  /** Somebody was there already: then only another time helps. */
+  /** Some of the visits have begun: then only another time for the absence helps. */
   isStarted: boolean
   visits: Visit[]
 }
 
-/** Later than what is offered, since nights have visits that begin at half past eleven. */
+/** Later than the last time on offer, since there are night visits that begin at half past eleven. */
 const lastClockTime = '23:59'
 
 interface EditingOptions {
@@ -46,18 +46,18 @@ interface EditingOptions {
   onDeleted: (deleted: Interruption) => void
 }
 
-/** The editing of one absence, and of the visits that stand in its way. */
+/** The editing of one absence, and of the visits that clash with it. */
 export class InterruptionEditing {
   readonly form: Form<Interruption>
   clash: Clash | null = null
   private readonly leftOut = observable.set<Visit>([], { deep: false })
-  /** Once visits have stood in the way, the absence is no longer deleted from here. */
+  /** Once visits have clashed with the absence, it can no longer be deleted here. */
   hasClashed = false
   activity: 'save' | 'delete' | 'release' | 'assign' | null = null
   failure: readonly string[] = []
-  /** The times shown beside an empty day. */
+  /** The times shown beside a day that is empty. */
   private clockTimes = { startTime: '00:00', endTime: '00:00' }
-  /** Somebody has said at what time it begins. */
+  /** Whether the user has chosen the time at which it begins. */
   private hasChosenStart = false
 
   constructor(
@@ -100,12 +100,13 @@ export class InterruptionEditing {
 
   setDay(field: TimeField, day: string | null) {
     const time = this.getClockTime(field)
-    // A carer's last day without a time is a whole one: nobody is to wait for who is ill. A client may be back on it.
+    // Without a time, a carer's last day is a whole one, so that no client waits for a carer who is ill. A client may be back on
+    // that day.
     const isWhole = field === 'endTime' && this.carerId !== null && !this.getDay(field) && time === '00:00'
     this.#setTime(field, day, isWhole ? lastClockTime : time)
   }
 
-  /** A time alone means the day on which the absence starts. */
+  /** A time without a day is on the day on which the absence starts. */
   setClockTime(field: TimeField, time: string) {
     if (field === 'startTime') this.hasChosenStart = true
     this.#setTime(field, this.getDay(field) ?? this.getDay('startTime'), time)
@@ -120,7 +121,7 @@ export class InterruptionEditing {
     })
   }
 
-  /** Answers whether it is saved; visits in its way then stand in `clash`. */
+  /** Returns whether the absence was saved. Visits that prevent it are then in `clash`. */
   save = () => this.#run('save', () => this.#save())
 
   async #save() {
@@ -152,7 +153,7 @@ export class InterruptionEditing {
       return true
     })
 
-  /** Of the visits in the way, those that the next press of a button is about. */
+  /** The clashing visits that the next release or reassignment applies to. */
   get chosen() {
     return this.clash?.visits.filter((visit) => !this.leftOut.has(visit)) ?? []
   }
@@ -162,7 +163,7 @@ export class InterruptionEditing {
     else this.leftOut.add(visit)
   }
 
-  /** Takes the carers off the chosen visits, of an absent carer only this one. */
+  /** Takes the absent carer off the chosen visits, or all carers when the client is absent. */
   release = () =>
     this.#run('release', async () => {
       const done: Visit[] = []
@@ -188,7 +189,7 @@ export class InterruptionEditing {
       const absent = this.carerId!
       const stored = await Promise.all(chosen.map(readVisit))
       const visits = stored.filter((visit) => visit.allocatedToUser(absent))
-      // Who is ill can't go in place of who is ill.
+      // The other carer may be absent as well.
       const absences = await findAbsences(otherId, visits)
       if (absences) {
         runInAction(() => (this.failure = [absences]))
@@ -200,7 +201,7 @@ export class InterruptionEditing {
       return this.#goOnWithout(chosen)
     })
 
-  /** When nothing stands in the way any more, the absence is saved. */
+  /** Saves the absence once no visit clashes with it any more. */
   async #goOnWithout(done: Visit[]) {
     if (done.length) vent.fire('visits:needsUpdating', done)
     const visits = this.clash?.visits.filter((visit) => !done.includes(visit)) ?? []
@@ -248,7 +249,7 @@ function getMoment(day: string | null, time: string) {
   return moment && atClock(moment, time)
 }
 
-/** The visits that stand in the way of an absence, the earliest first; nothing when it failed for another reason. */
+/** The visits that clash with an absence, the earliest first; null when saving failed for another reason. */
 const getClashingVisits = (error: unknown) =>
   error instanceof RequestError && error.responseJSON?.errors?.[2002]
     ? [...parseVisitsForRelease(error)]

@@ -22,10 +22,10 @@ import { InterruptionEditing, type TimeField } from './InterruptionEditing'
 import classes from './InterruptionEditor.module.css'
 
 interface EditorOptions {
-  /** Whose absence it is: one of these. Its list of absences follows what is saved. */
+  /** The client or carer whose absence it is. Their list of absences is updated when it is saved. */
   client?: Client
   nurse?: Nurse
-  /** The one to change. A new one may bring its start (`{ startTime }`); without it that is this morning. */
+  /** The absence to change. A new one may have its start (`{ startTime }`), which otherwise is this morning. */
   interruption?: Partial<InterruptionRecord>
   onSaved?: (saved: Interruption) => void
   onDeleted?: (deleted: Interruption) => void
@@ -40,7 +40,7 @@ export function openInterruptionEditor({ client, nurse, interruption, onSaved, o
   if (absence.isNew() && !interruption?.startTime)
     absence.set('startTime', new Date(absence.getStartTime()!).setHours(8, 0, 0, 0))
 
-  /** The owner's record isn't saved for it: the back end keeps the list. */
+  /** The owner's record needn't be saved for this: the back end keeps the list. */
   function changeList(change: (list: InterruptionCollection) => void) {
     const interruptions = changeListOf(InterruptionCollection, owner.get('interruptions'), change)
     owner.set({ interruptions }, { fromBackend: true })
@@ -49,7 +49,7 @@ export function openInterruptionEditor({ client, nurse, interruption, onSaved, o
   const editing = new InterruptionEditing(absence, {
     onSaved: (saved) => {
       changeList((list) => list.add(saved.toJSON(), { merge: true }))
-      // It can lie on days that aren't in sight.
+      // The absence may be on days that aren't on the screen.
       showSuccess(t('general.save successful'))
       onSaved?.(saved)
     },
@@ -136,7 +136,7 @@ interface MomentFieldProps {
 const MomentField = observer(function MomentField({ editing, field, label }: MomentFieldProps) {
   const time = editing.getClockTime(field)
   const choices = getTimeChoices(30).map((choice) => choice.time)
-  // One that was stored with other minutes stays as it is until another is chosen.
+  // A stored time with other minutes is kept until another one is chosen.
   const times = choices.includes(time) ? choices : [...choices, time].sort()
   const error = field === 'endTime' && editing.isReversed
   return (

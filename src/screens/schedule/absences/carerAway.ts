@@ -14,7 +14,7 @@ import { WorkSlotCollection } from '../../../model/work/WorkSlotCollection'
 import { showWarning } from '../../../ui/toasts'
 import { absenceInWords } from '../editor/newVisitRefusals'
 
-/** When a visit is, and the other one of the two who would meet. */
+/** The time of a visit, with its client for an absent carer, or its carer for an absent client. */
 export function lineOf(visit: Visit, isCarer: boolean) {
   const start = visit.getStartTime()
   const other = isCarer
@@ -24,7 +24,7 @@ export function lineOf(visit: Visit, isCarer: boolean) {
   return `${time} ${other ?? '-'}`
 }
 
-/** The carer's absences in which some visits lie, in a sentence; null when the carer is there. */
+/** A sentence that names the carer's absences during these visits; null when there are none. */
 export async function findAbsences(nurseId: number, visits: readonly Visit[]) {
   const absences = await new InterruptionCollection([], { nurseId }).fetch()
   const inTheWay = absences
@@ -41,8 +41,8 @@ export async function findAbsences(nurseId: number, visits: readonly Visit[]) {
 }
 
 /**
- * Tells what a carer still has to do in a shift after the midnight at which an absence ends: who is ill tonight has visits tomorrow
- * morning too, and nobody would come.
+ * Warns of the visits that a carer has left in a shift after midnight, when an absence ends at midnight: a carer who is ill
+ * tonight won't come to those either.
  */
 export async function warnOfRestOfNight(nurseId: number, end: number) {
   const midnight = getDayAfter(end - TIME_MINUTE, 1).getTime()
@@ -56,8 +56,8 @@ export async function warnOfRestOfNight(nurseId: number, end: number) {
 }
 
 /**
- * Tells which visits stay on the first day of an absence: it begins at 8:00 unless somebody says otherwise, and nobody would come to
- * those who are visited earlier, or nobody would open the door.
+ * Warns of earlier visits on the first day of an absence. It begins at 8:00 unless the user says otherwise, and before that the
+ * absent carer wouldn't come, or the absent client wouldn't open the door.
  */
 export async function warnOfFirstMorning(owner: InterruptionOwner, start: number) {
   const midnight = getDateStart(start).getTime()
@@ -65,7 +65,7 @@ export async function warnOfFirstMorning(owner: InterruptionOwner, start: number
   if (startTime < start) await warnOfVisits('interruptions.visits before', owner, startTime, start)
 }
 
-/** A night that began the evening before isn't meant. */
+/** The end of a night shift that began the evening before: its visits don't count. */
 async function getEndOfNight(nurseId: number, midnight: number, endTime: number) {
   const shifts = await new WorkSlotCollection([], { nurseId, startTime: midnight, endTime }).fetch()
   const nights = shifts.filter((shift) => (shift.getStartTime() ?? midnight) < midnight)
@@ -96,7 +96,7 @@ async function warnOfVisits(
   showWarning(`${name}: ${t(text)}: ${left.map((visit) => lineOf(visit, nurseId != null)).join(', ')}`)
 }
 
-/** Tells who has just given a visit to somebody who is ill: nothing forbids it, but nobody may come. */
+/** Warns a user who has just given a visit to an absent carer. This is allowed, but maybe nobody will come. */
 export async function warnOfAbsence(visit: Visit) {
   const carerId = visit.getCarerId()
   const absences = carerId === null ? null : await findAbsences(carerId, [visit]).catch(trackFault)

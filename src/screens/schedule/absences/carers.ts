@@ -3,7 +3,7 @@ import type { VisitRecord } from '../../../model/visit/VisitRecord'
 
 type Carers = Pick<VisitRecord, 'nurse_id' | 'additionalUsers'>
 
-/** Gives one carer's place on a visit to another. Who is on it already doesn't come twice. */
+/** Gives one carer's place on a visit to another. A carer who is already on the visit isn't added twice. */
 export function replaceCarer(visit: Carers, absent: number, other: number): Carers {
   const main = visit.nurse_id
   const additional = visit.additionalUsers ?? []

@@ -28,13 +28,13 @@ type ClientScheduleProps = (
 ) & {
   /** The query of the page's address: it names the day and how many weeks are shown. */
   queryParams?: Record<string, string | undefined>
-  /** A carer looks at a client's week: nothing can be changed, and the address stays. */
+  /** For a carer who looks at a client's week: nothing can be changed, and the address stays. */
   mobile?: boolean
 }
 
 const weekTexts = { 1: 'oneWeek', 2: 'twoWeeks', 4: 'fourWeeks' } as const
 
-/** The calendar of a client or carer, with the way through its weeks. The address always opens the same weeks again. */
+/** The calendar of a client or carer, with buttons to go through the weeks. The address always opens the same weeks again. */
 export const ClientSchedule = observer(function ClientSchedule({
   client,
   carer,
@@ -45,7 +45,7 @@ export const ClientSchedule = observer(function ClientSchedule({
   const [shown, setShown] = useState<ShownWeeks & { isPicked?: boolean }>(() => readWeeks(queryParams))
   const page = getPage(client ? 'clients' : 'carers', person.id!)
   useEffect(() => {
-    // In the place of the address before: the way back leaves the calendar.
+    // Replaces the previous address, so that Back leaves the calendar.
     if (!mobile) void vl.router?.navigateTab(getWeeksAddress(page, shown), { replace: true })
   }, [page, shown, mobile])
 
@@ -55,14 +55,14 @@ export const ClientSchedule = observer(function ClientSchedule({
   const show = (change: Partial<typeof shown>) => setShown((last) => ({ ...last, ...change }))
   const turn = (direction: 1 | -1) =>
     show({ date: getModelDateString(getDayAfter(date, 7 * shown.weeks * direction)), isPicked: false })
-  // A phone has room for two days: turned to on a Saturday, a week would look empty without its Monday.
+  // A phone has room for two days. Another week that opened at its Saturday would look empty, so it opens at its Monday.
   const first = shown.isPicked || compareDays(date, now()) ? date : monday
   return (
     <>
       {client ? (
         <PrintHead client={client} title={`${t('clients.tabs.calendar')} ${period}`} />
       ) : (
-        // The page around it has the name.
+        // The page around this shows the carer's name.
         <SheetHead name={t('clients.tabs.calendar')} title={period} mark={carer.getFullName()} />
       )}
       <div className={`${classes.bar} doNotPrint`} data-phone={vl.phoneApp || undefined}>
@@ -83,7 +83,7 @@ export const ClientSchedule = observer(function ClientSchedule({
             <DateField
               aria-label={t('visits.date')}
               value={shown.date}
-              // An emptied field shows the chosen day again.
+              // When the field is emptied, the chosen day stays.
               onChange={(day) => day && show({ date: day, isPicked: true })}
               showDate
             />
@@ -101,6 +101,6 @@ export const ClientSchedule = observer(function ClientSchedule({
   )
 })
 
-/** A carer's own week has an address of its own: the office's page of a carer is not for carers. */
+/** Carers have an address of their own for their week: they can't open the office's page of a carer. */
 const getPage = (kind: 'clients' | 'carers', id: number) =>
   vl.userRole === EUserRoleCarer ? 'weeklyCalendar' : `people/${kind}/${id}/calendar`

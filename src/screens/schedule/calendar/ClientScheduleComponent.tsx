@@ -40,21 +40,21 @@ import { WeekVisits } from './WeekVisits'
 
 declare module '../../../common/events' {
   interface Events {
-    /** A client's or carer's calendar shows the days from this one on. */
+    /** Fired when the calendar of a client or carer shows the days from this one on. */
     'clientCalendar:setDate': [firstDay: Date]
   }
 }
 
 export interface ClientScheduleComponentProps {
   person: Client | User<any>
-  /** How many days are shown: whole weeks. */
+  /** How many days are shown, always whole weeks. */
   size: number
-  /** A day of the first week. Where there is no room for all of them, it comes first. */
+  /** A day of the first week. If there is no room for the whole week, this day is the first in view. */
   date: Date
   mobile?: boolean
 }
 
-/** What the boxes name. Who may not have a list does without it. */
+/** The lists with the names for the boxes. A user who may not load one does without it. */
 const sharedLists: SharedList[] = [
   'clientCollection',
   'nurseCollection',
@@ -87,7 +87,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
         loadShared(name).catch(() => undefined)
   }, [])
   useEffect(() => void week.show(days), [week, days])
-  // An absence has released visits, or given them to others.
+  // For example when an absence has released visits, or given them to others.
   useEffect(() => vent.on('visits:needsUpdating', week.load), [week])
   useRefresh(week.refresh)
   useEffect(() => vent.fire('clientCalendar:setDate', new Date(monday)), [chosen, monday])
@@ -105,11 +105,11 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   const areaRef = useMergedRef(area, dragArea)
 
   useFullHeight(frame)
-  // Until they have come, no visits doesn't mean that there are none.
+  // While loading or after a failure, an empty list doesn't mean that there are no visits.
   const isKnown = visits.length > 0 || !(week.isLoading || week.hasFailed)
   const isPlaced = useRef(false)
   useLayoutEffect(() => {
-    // Once: whoever has scrolled since stays there.
+    // Only once, so that the calendar stays where the user has scrolled.
     if (area.current && !isPlaced.current) area.current.scrollTop = getFirstHour(boxes) * hourHeight
     isPlaced.current ||= isKnown
   }, [hourHeight, boxes, isKnown])
@@ -191,7 +191,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   )
 })
 
-/** The calendar ends with the window, wherever on its page it begins. */
+/** Lets the calendar end with the window, wherever it begins on the page. */
 function useFullHeight(frame: RefObject<HTMLElement | null>) {
   useLayoutEffect(() => {
     const { current } = frame

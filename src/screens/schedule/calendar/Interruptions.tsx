@@ -11,12 +11,12 @@ import { getAbsencePieces, getContractPieces } from './dayPieces'
 interface InterruptionsProps {
   person: Client | User<any>
   days: ShownDays
-  /** The column. */
+  /** The index of the column. */
   day: number
   hourHeight: number
 }
 
-/** What of a day nothing is planned for: absences, and the time before and after a client's service. */
+/** The parts of a day for which nothing is planned: absences, and the time before and after a client's service. */
 export const Interruptions = observer(function Interruptions({
   person,
   days,
@@ -24,7 +24,7 @@ export const Interruptions = observer(function Interruptions({
   hourHeight,
 }: InterruptionsProps) {
   const client = person instanceof Client ? person : undefined
-  // A carer's own record brings the absences with the sign-in.
+  // The signed-in carer's own record has absences too: they come with the sign-in.
   const nurse = client ? undefined : (person as Nurse)
   const absences = (person as Nurse).get('interruptions') as InterruptionRecord[] | undefined
   const column = { dayStart: getDayAfter(days.first, day).getTime(), hourHeight }

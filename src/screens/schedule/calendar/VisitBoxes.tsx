@@ -24,7 +24,7 @@ import classes from './VisitBoxes.module.css'
 export interface BoxProps {
   box: VisitBox
   kind: CalendarKind
-  /** In a carer's week that carer, whose own status counts. */
+  /** In a carer's week, the carer whose own status is shown. */
   nurseId?: number
   isSaving: boolean
   onOpen: (visit: Visit) => void
@@ -61,7 +61,7 @@ export const VisitCalendarItem = observer(function VisitCalendarItem(props: BoxP
   )
 })
 
-/** A visit that waits for a carer: its whole window, and at the top the time that it takes. */
+/** A visit without a carer: its whole window, with the time that it takes at the top. */
 export const VisitSlotCalendarItem = observer(function VisitSlotCalendarItem(props: BoxProps) {
   const { visit } = props.box
   const carers = visit.getRequiredUsers() ?? 1
@@ -87,7 +87,7 @@ function getTitle(visit: Visit, { mode }: CalendarKind, isCancelled: boolean) {
   if (isCancelled) return t('visits.cancellation.cancelled capitals')
   const people = mode === 'client' ? vl.nurseCollection : vl.clientCollection
   const name = people?.findDistinctName(mode === 'client' ? visit.getCarerId() : visit.getClientId())
-  // While the list is on its way nothing is wrong yet.
+  // While the list is loading, a missing name is no error.
   return name || (people?.fetchTime ? t('general.errors.error loading content') : '')
 }
 
@@ -118,7 +118,7 @@ const Pictures = observer(function Pictures({ visit, carers, isRepeated }: Pictu
 
 interface FrameProps extends BoxProps {
   title: string
-  /** What its colour says. */
+  /** What the colour of the box means. */
   state?: string
   className: string | undefined
   look: string | undefined

@@ -4,20 +4,22 @@ import { isDragging } from '../../../ui/drag'
 import { VisitInfoPopover, type VisitInfoPopoverProps } from './VisitInfoPopover'
 
 interface VisitHoverProps {
-  /** The area in which the boxes lie; they are known by `data-box`. */
+  /** The area with the boxes, which have a `data-box`. */
   area: RefObject<HTMLElement | null>
-  /** What to show of a box; null when nothing. */
+  /** What to show for a box; null for nothing. */
   getSummary: (box: HTMLElement) => Omit<VisitInfoPopoverProps, 'context' | 'posX'> | null
 }
 
 const restTime = 1000
 const goodbyeTime = 100
-/** The keys that move the focus: after Escape in an editor it is only back where the mouse had put it. */
+/**
+ * The keys that move the focus. Escape isn't one of them: it only returns the focus from an editor to where the mouse had put it.
+ */
 const movingKeys = /^(Tab|Arrow|Home|End)/
 
 /**
- * Shows the summary of the visit on whose box the pointer or the keyboard's focus rests. One for a whole calendar or board: only this
- * is drawn anew when they move on.
+ * Shows the summary of the visit whose box has the pointer or the keyboard's focus on it. A whole calendar or board has only one,
+ * so nothing else is redrawn when they move on.
  */
 export function VisitHover({ area, getSummary }: VisitHoverProps) {
   const [shown, setShown] = useState<{ context: HTMLElement; posX?: number } | null>(null)
@@ -58,19 +60,19 @@ export function VisitHover({ area, getSummary }: VisitHoverProps) {
     on('pointerdown', hide)
     on('scroll', () => {
       hide()
-      // Whoever scrolls a box under the pointer wants to know about it as well.
+      // So that the summary also shows for a box that was scrolled under the pointer.
       box = null
     })
     on('keydown', hide)
     function followKeys(target: Element) {
       if (listening.signal.aborted) return
       posX = undefined
-      // A board holds the focus itself, and names the box that the arrow keys have reached.
+      // A board keeps the focus itself, and names the box that the arrow keys have reached.
       const reached = target.getAttribute('aria-activedescendant')
       const place = reached ? document.getElementById(reached) : target
       turnTo(place?.closest<HTMLElement>('[data-box]') ?? null)
     }
-    // Once the page has been scrolled to the box.
+    // Waits until the page has been scrolled to the box.
     on('keyup', ({ key, target }) => {
       if (movingKeys.test(key)) requestAnimationFrame(() => followKeys(target as Element))
     })

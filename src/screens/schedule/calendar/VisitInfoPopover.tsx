@@ -36,16 +36,16 @@ export interface VisitInfoPopoverProps {
   context: HTMLElement
   model: Visit
   clientName?: string
-  /** The carer whose own status counts; without one the visit's. */
+  /** The carer whose own status is shown; without one it is the visit's. */
   nurseId?: number | null
   warnings?: string[]
   error?: string
-  /** Where the pointer is, in pixels: the summary stands above or below it. With a `placement` it doesn't count. */
+  /** Where the pointer is, in pixels: the summary opens above or below it. Ignored if there is a `placement`. */
   posX?: number
   placement?: PopoverProps['position']
 }
 
-/** A glance at one visit, while the pointer rests on its box. */
+/** The summary of one visit, shown while the pointer rests on its box. */
 export const VisitInfoPopover = observer(function VisitInfoPopover({
   context,
   model,
@@ -54,7 +54,7 @@ export const VisitInfoPopover = observer(function VisitInfoPopover({
   ...about
 }: VisitInfoPopoverProps) {
   const { data: catalogue } = useShared('serviceCollection')
-  // A client's calendar leaves out what was recorded.
+  // A client's calendar loads its visits without the recorded values.
   const hasValues = model.isNew() || model.get('serviceValues') !== undefined
   const whole = useLoaded(`${model.id}/${hasValues}`, async () =>
     hasValues ? model : await new Visit({ id: model.id }).fetch(),

@@ -19,7 +19,7 @@ const isHoliday = (day: Date) => day.getDay() === 0 || !!vl.holidayCollection?.i
 const getDayName = (day: Date) =>
   `${t('calendar.weekday_short', { context: day.getDay() })} ${getShortDateString(day)}`
 
-/** The days by name; of four weeks only the weeks, except on the phone, whose columns stay wide. */
+/** The names of the days. Four weeks show only the dates of each week, except on the phone, where the columns stay wide. */
 export const Heads = observer(function Heads({ days: { first, size } }: { days: ShownDays }) {
   const step = size === 28 && !vl.phoneApp ? 7 : 1
   return Array.from({ length: size / step }, (_, index) => {
@@ -61,7 +61,7 @@ export const Hours = observer(function Hours({ days }: { days: ShownDays }) {
 const getMinutesOfNow = () => getClockMinutes(getDateStart(now()), now())
 const getTopOfNow = () => `calc(${getMinutesOfNow()} * var(--minute))`
 
-/** The present time would hide half of the hour that stands beside it. */
+/** Whether the label of the present time would cover that of the hour. */
 function isCoveredByNow(hour: number) {
   const past = getMinutesOfNow() - hour * 60
   return past > -10 && past < 28
@@ -69,14 +69,14 @@ function isCoveredByNow(hour: number) {
 
 interface DayProps {
   day: Date
-  /** Today is one of the shown days: the present time runs through all of them. */
+  /** Whether today is one of the shown days: the line of the present time then runs through all of them. */
   isTodayShown: boolean
   isPlannable: boolean
   onPress: (event: MouseEvent<HTMLElement>, day: Date) => void
   children: ReactNode
 }
 
-/** A day's column. A press on its free time plans something there. */
+/** A day's column. A click on free time plans something there. */
 export const Day = observer(function Day({ day, isTodayShown, isPlannable, onPress, children }: DayProps) {
   return (
     <div

@@ -18,7 +18,7 @@ vi.mock('../../../ui/toasts', () => toasts)
 const carer = 21
 let office: Awaited<ReturnType<typeof openOffice>>
 let week: WeekVisits
-/** A carer's meeting of today. */
+/** A meeting that the carer has today. */
 let task: Visit
 
 beforeEach(async () => {
@@ -31,7 +31,7 @@ beforeEach(async () => {
 const later = () => moveSpan(getDrawnSpan(task)!, 1, 60)
 const find = () => week.visits.find(({ id }) => id === task.id)!
 
-test('a task that was moved stands at its new time', async () => {
+test('a moved task shows at its new time', async () => {
   const span = later()
   expect(await week.setSpan(task, span)).toBe(true)
   expect(getDrawnSpan(find())).toEqual(span)
@@ -48,7 +48,7 @@ test('a refused move leaves the visit as it was, also for the next save', async 
   expect(week.saving.size).toBe(0)
 })
 
-test('a carer whom a colleague has just taken in has a name', async () => {
+test('shows the name of a carer whom a colleague has just added', async () => {
   const carers = await loadShared('nurseCollection')
   const ask = await office.as('admin')
   const { id } = await ask('POST', 'nurses', {
@@ -62,7 +62,7 @@ test('a carer whom a colleague has just taken in has a name', async () => {
   await vi.waitFor(() => expect(carers.get(id)?.getFullName()).toBe('New Zoe'))
 })
 
-test('a colleague who was quicker is seen at once', async () => {
+test('shows the change of a colleague who was quicker at once', async () => {
   const ask = await office.as('admin')
   const theirs = moveSpan(getDrawnSpan(task)!, 0, 120)
   await ask('PUT', `visits/${task.id}`, {
@@ -74,14 +74,14 @@ test('a colleague who was quicker is seen at once', async () => {
   expect(getDrawnSpan(find())).toEqual(theirs)
 })
 
-test('a task that a colleague has deleted goes with a word when it is moved', async () => {
+test('moving a task that a colleague has deleted removes it and says so', async () => {
   const ask = await office.as('admin')
   await ask('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', task.toJSON())
   await expect(week.setSpan(task, later())).rejects.toThrow(/no longer planned/)
   expect(find()).toBeUndefined()
 })
 
-test('a refresh brings what colleagues did, but nothing into a drag, nor over a move that is on its way', async () => {
+test('a refresh shows what colleagues have changed, but not during a drag, nor over a move that is being saved', async () => {
   const ask = await office.as('admin')
   await ask('PUT', `visits/${task.id}`, { ...task.toJSON(), description: 'In room 2' })
   drag.isOn = true
@@ -110,7 +110,7 @@ test('a refresh brings what colleagues did, but nothing into a drag, nor over a 
   expect([getDrawnSpan(find()), week.isLoading]).toEqual([span, false])
 })
 
-test('a late answer to an older question doesn’t count', async () => {
+test('ignores a late answer to an earlier request', async () => {
   const first = getWeekStart(now())
   let answerFirst = () => {}
   const isHeld = new Promise<void>((resolve) => (answerFirst = resolve))
@@ -126,7 +126,7 @@ test('a late answer to an older question doesn’t count', async () => {
   expect(week.isLoading).toBe(false)
 })
 
-test('a failed load keeps what is there, and says so until it works', async () => {
+test('a failed load keeps the visits, and is reported until a load succeeds', async () => {
   const { length } = week.visits
   office.network = () => Promise.reject(new TypeError('offline'))
   await week.load()
@@ -136,7 +136,7 @@ test('a failed load keeps what is there, and says so until it works', async () =
   expect(week.hasFailed).toBe(false)
 })
 
-test('who gives a visit to a carer who is ill is told so', async () => {
+test('warns a user who gives a visit to a carer who is ill', async () => {
   const ask = await office.as('admin')
   const start = getDayAfter(now(), 30).setHours(9)
   const ill = { description: 'Ill', startTime: start, endTime: start + TIME_HOUR }

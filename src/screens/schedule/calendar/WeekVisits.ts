@@ -17,7 +17,7 @@ export class WeekVisits {
   visits: readonly Visit[] = []
   isLoading = true
   hasFailed = false
-  /** Those whose change is on its way. */
+  /** The visits whose change is being saved. */
   readonly saving = new Set<Visit>()
   #days: ShownDays | null = null
   #question = 0
@@ -29,20 +29,20 @@ export class WeekVisits {
     makeAutoObservable(this, { visits: observableRef, saving: observableShallow })
   }
 
-  /** Shows other days; what was there goes at once. */
+  /** Shows other days. The visits of the previous ones disappear at once. */
   show(days: ShownDays) {
     this.#days = days
     this.visits = []
     return this.load()
   }
 
-  /** Loads what is shown; it stays until the answer. Only the answer to the newest question counts. */
+  /** Loads the shown days; the old visits stay until the answer has come. Only the answer to the latest request counts. */
   load = async () => {
     const question = ++this.#question
     runInAction(() => (this.isLoading = true))
     try {
       const { models } = await this.#makeList().fetch()
-      // Drawing it would take away what is being dragged.
+      // Redrawing would remove the box that is being dragged.
       while (isDragging()) await delay(100)
       if (question === this.#question) runInAction(() => this.#take(models))
     } catch (error) {
@@ -51,7 +51,7 @@ export class WeekVisits {
     }
   }
 
-  /** Loads again what colleagues may have changed; a change that is on its way does it anyway. */
+  /** Loads again what colleagues may have changed. A change that is being saved does that anyway. */
   refresh = async () => {
     if (!this.saving.size) await this.load()
   }
@@ -105,13 +105,16 @@ export class WeekVisits {
     return isSaved
   }
 
-  /** Sends a changed copy; false when the user has thought better of it. What is refused leaves the visit as it was. */
+  /**
+   * Sends a changed copy. Returns false when the user has closed the question about the series. A refused change leaves the visit
+   * as it was.
+   */
   async #save(visit: Visit, change: (copy: Visit) => void, onlyThis = false) {
     const copy = visit.clone()
     change(copy)
     runInAction(() => {
       this.saving.add(visit)
-      // What was asked before would show the visit where it was.
+      // The answer to an earlier request would show the visit where it was.
       this.#question++
       this.isLoading = false
     })
@@ -120,7 +123,7 @@ export class WeekVisits {
       await this.load()
       return true
     } catch (error) {
-      // A colleague was quicker: that is what shows from now on.
+      // A colleague was quicker: show what the colleague has saved.
       if (error instanceof OvertakenError) await this.load()
       throw error
     } finally {

@@ -35,7 +35,7 @@ test.each<[string, string, CalendarKind, Visit, Partial<BoxRights>]>([
     { opens: true, isReadOnly: false, moves: false, takes: ['service'] },
   ],
   [
-    'one that ended at midnight only shows',
+    'one that ended at midnight is read-only',
     manager,
     client,
     make(at(5, 23), at(6), { nurse_id: 3 }),
@@ -85,14 +85,14 @@ test.each<[string, string, CalendarKind, Visit, Partial<BoxRights>]>([
     { opens: false },
   ],
   [
-    'a carer leaves tasks alone',
+    'carers can neither open nor move tasks',
     'ROLE_CARER',
     { mode: 'nurse' },
     make(at(7), at(8), task),
     { opens: false, moves: false },
   ],
   [
-    'contact persons only look',
+    'contact persons can only look',
     'ROLE_CONTACT',
     client,
     make(at(7), at(8)),
@@ -103,7 +103,7 @@ test.each<[string, string, CalendarKind, Visit, Partial<BoxRights>]>([
   expect(getBoxRights(visit, kind)).toMatchObject(rights)
 })
 
-test('a window without its series stays as it is', () => {
+test("a window without a series can't be opened or changed", () => {
   runInAction(() => (vl.userRole = manager))
   const visit = make(at(7), at(8)).set({ 'recurrenceInfo.id': null })
   expect(getBoxRights(visit, client)).toMatchObject({ opens: false, moves: false, takes: [] })

@@ -6,16 +6,16 @@ import type { Visit } from '../../../model/visit/Visit'
 
 export interface CalendarKind {
   mode: 'client' | 'nurse'
-  /** The carer's own look at a client's week. */
+  /** Whether a carer is looking at a client's week. */
   mobile?: boolean
 }
 
 export interface BoxRights {
-  /** A press opens the editor. */
+  /** Whether a click opens the editor. */
   opens: boolean
-  /** The editor only shows. */
+  /** Whether the editor is read-only. */
   isReadOnly: boolean
-  /** It can be moved and made longer. */
+  /** Whether it can be moved and resized. */
   moves: boolean
   /** What can be dropped on it. */
   takes: readonly ('service' | 'carer')[]

@@ -11,7 +11,7 @@ import type { WeekVisits } from './WeekVisits'
 declare module '../../../ui/drag/DragItem' {
   interface DragKinds {
     calendarVisit: Visit
-    /** Of the lists beside a client's calendar, by their ids. */
+    /** Ids from the lists beside a client's calendar. */
     service: number
     carer: number
   }
@@ -28,12 +28,12 @@ interface CalendarDrags {
   grid: RefObject<HTMLElement | null>
 }
 
-/** What can be dragged in a week calendar, and what is dropped on it. */
+/** What can be dragged in a week calendar, and what can be dropped on it. */
 export function getCalendarDrags({ week, days, kind, hourHeight, findVisit, grid }: CalendarDrags) {
   const pixels = hourHeight / 60
   const getDayWidth = () => grid.current!.getBoundingClientRect().width / days.size
 
-  /** What a drop on a visit's box does; nothing when the box doesn't take it. */
+  /** What a drop on a visit's box does; undefined when the box doesn't accept it. */
   function getDrop(item: DragItem, visit: Visit | undefined): DropTarget['drop'] {
     if (!visit || week.saving.has(visit) || (item.kind !== 'carer' && item.kind !== 'service'))
       return undefined
@@ -49,7 +49,7 @@ export function getCalendarDrags({ week, days, kind, hourHeight, findVisit, grid
       if (!element || !visit || week.saving.has(visit) || !getBoxRights(visit, kind).moves) return null
       const span = getDrawnSpan(visit)!
       const step = { x: getDayWidth(), y: stepMinutes * pixels }
-      // A window never is shorter than the visit in it.
+      // A window is never shorter than its visit.
       const shortest = visit.isAllocated()
         ? step.y
         : Math.max(Math.floor(visit.getDuration() / stepMinutes), 1) * step.y

@@ -13,14 +13,14 @@ test.each([
   ['the pale 2:00 below the day is the next one', 26 * 60, 60, '02:00'],
   ['higher hours of the phone', 10 * 96 + 48, 96, '10:30'],
 ])('%s', (_what, y, hourHeight, time) => {
-  // On both days the clocks change.
+  // The clocks change on both days.
   for (const day of ['2026-03-29', '2026-10-25'])
     expect(atMinute(at(`${day}T00:00`), getPressedMinutes(y, hourHeight)).toTimeString()).toContain(
       `${time}:00`,
     )
 })
 
-test('a day counts as one, whether the clocks change in it or not', () => {
+test('a day counts as one, even if the clocks change on it', () => {
   expect(getDayIndex(at('2026-03-23T00:00'), at('2026-03-30T00:00'))).toBe(7)
   expect(getDayIndex(at('2026-10-19T00:00'), at('2026-10-26T23:59'))).toBe(7)
   expect(getDayIndex(at('2026-10-19T00:00'), at('2026-10-18T23:59'))).toBe(-1)
@@ -35,7 +35,7 @@ test.each([
     ['5 May 2026 10:00', '5 May 2026 10:45'],
   ],
   [
-    'odd minutes are put right',
+    'from an odd time to a full quarter',
     ['2026-05-04T10:05', '2026-05-04T10:45'],
     0,
     15,
@@ -66,7 +66,7 @@ test.each([
   expect(clock(moveSpan({ start: at(start!), end: at(end!) }, days, minutes))).toEqual(result)
 })
 
-test('a pulled end goes to the next quarter', () => {
+test('a resized visit ends at a full quarter of an hour', () => {
   const span = { start: at('2026-03-29T10:00'), end: at('2026-03-29T10:50') }
   expect(clock(resizeSpan(span, 15))).toEqual(['29 Mar 2026 10:00', '29 Mar 2026 11:00'])
 })

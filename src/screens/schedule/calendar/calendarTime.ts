@@ -1,10 +1,10 @@
 import { TIME_DAY, TIME_MINUTE } from '../../../common/constants'
 import { getDateStart, getDayAfter, roundToNearest, treatAsUTC, type Instant } from '../../../common/dates'
 
-/** Below each day stand the first hours of the next, pale: so a night can be seen in one piece. */
+/** Below each day are the first hours of the next one in a paler shade, so that a night is seen in one piece. */
 export const overflowHours = 10
 export const columnHours = 24 + overflowHours
-/** What is planned begins at a quarter of an hour. */
+/** Visits and tasks begin at a full quarter of an hour. */
 export const stepMinutes = 15
 
 export interface ShownDays {
@@ -19,57 +19,57 @@ export interface Span {
   end: number
 }
 
-/** The moment at which the clock shows so many minutes after midnight; from 24 hours on it is the next day's. */
+/** The moment at which the clock shows this many minutes after midnight. 24 hours and more are on the next day. */
 export function atMinute(day: Instant, minutes: number) {
   const date = new Date(day)
   return new Date(date.getFullYear(), date.getMonth(), date.getDate(), 0, minutes)
 }
 
-/** The minutes that the clock has gone since a day's midnight. */
+/** The minutes since a day's midnight, by the clock. */
 export const getClockMinutes = (day: Instant, time: Instant) =>
   (treatAsUTC(time).getTime() - treatAsUTC(day).getTime()) / TIME_MINUTE
 
-/** How many calendar days a moment lies after the first day. */
+/** How many calendar days a moment is after the first day. */
 export const getDayIndex = (first: Instant, time: Instant) =>
   Math.round((getDateStart(time).getTime() - getDateStart(first).getTime()) / TIME_DAY)
 
-/** The end of what is shown: the pale hours below the last day. */
+/** The end of the shown time, which includes the pale hours below the last day. */
 export const getShownEnd = ({ first, size }: ShownDays) =>
   atMinute(getDayAfter(first, size), overflowHours * 60)
 
-/** The quarter of an hour, in minutes since midnight, that a press names so far below the column's top. */
+/** The time that a click this far below the column's top means: minutes since midnight, rounded to a quarter of an hour. */
 export function getPressedMinutes(y: number, hourHeight: number) {
   const hour = Math.floor(y / hourHeight)
-  // The line below an hour belongs to it.
+  // The line below an hour counts as part of it.
   const part = (y - hour * hourHeight) / (hourHeight - 1)
   return hour * 60 + roundToNearest(part * 60, stepMinutes)
 }
 
-/** By the clock; what lies in the hour that comes twice is taken as long as it is. */
+/** The length by the clock. Within the hour that comes twice it is the real length. */
 function getLength({ start, end }: Span) {
   const byClock = getClockMinutes(start, end)
   return byClock > 0 ? byClock : (end - start) / TIME_MINUTE
 }
 
-/** The same length, beginning when the clock shows so many minutes after the midnight of a day. */
+/** A span of the same length that begins this many minutes after a day's midnight, by the clock. */
 function spanAt(day: Instant, minutes: number, span: Span): Span {
   return { start: +atMinute(day, minutes), end: +atMinute(day, minutes + getLength(span)) }
 }
 
 const getStartMinutes = ({ start }: Span) => getClockMinutes(getDateStart(start), start)
 
-/** Where a box goes that was moved by whole days and by minutes. */
+/** The span of a box that was moved by whole days and by minutes. */
 export const moveSpan = (span: Span, days: number, minutes: number) =>
   spanAt(getDayAfter(span.start, days), roundToNearest(getStartMinutes(span) + minutes, stepMinutes), span)
 
-/** The time right after it; before it, when it lasts over midnight. */
+/** The time right after a span, or right before it if the span runs past midnight. */
 export function getNextSpan(span: Span) {
   const isOverMidnight = new Date(span.end).getHours() < new Date(span.start).getHours()
   const length = getLength(span)
   return spanAt(span.start, getStartMinutes(span) + (isOverMidnight ? -length : length), span)
 }
 
-/** The same start, and an end that was pulled by minutes. */
+/** The span with the same start, and its end moved by this many minutes. */
 export function resizeSpan(span: Span, minutes: number): Span {
   const length = roundToNearest(getLength(span) + minutes, stepMinutes)
   return { start: span.start, end: +atMinute(span.start, getStartMinutes(span) + length) }

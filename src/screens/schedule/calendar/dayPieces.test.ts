@@ -27,7 +27,7 @@ test.each([
       [6, 0, 34],
     ],
   ],
-  ['what began before begins with the first day', at(-9), at(0, 12), [[0, 0, 12]]],
+  ['one that began earlier starts with the first day', at(-9), at(0, 12), [[0, 0, 12]]],
   ['nothing after the last day', at(7, 12), null, []],
   ['nothing before the first day', at(-3), at(0), []],
 ])('absence: %s', (_what, startTime, endTime, result) => {
@@ -35,7 +35,7 @@ test.each([
   expect(show(getAbsencePieces([interruption], days))).toEqual(result)
 })
 
-test('the first day of the service is free from its midnight on', () => {
+test('the time before the service ends at the midnight that begins its first day', () => {
   const pieces = getContractPieces({ serviceStartDate: at(2), serviceEndDate: null }, days)
   expect(show(pieces)).toEqual([
     [0, 0, 34],
@@ -44,7 +44,7 @@ test('the first day of the service is free from its midnight on', () => {
   expect(pieces.every((piece) => piece.isStart)).toBe(true)
 })
 
-test('the last day is served whole, and no hour after it', () => {
+test('the last day of the service is served in full, and no hour after it', () => {
   const pieces = getContractPieces({ serviceStartDate: null, serviceEndDate: at(5, 23, 59) }, days)
   expect(show(pieces).map((piece) => piece.map(Math.round))).toEqual([
     [5, 24, 34],

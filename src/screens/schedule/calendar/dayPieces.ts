@@ -3,14 +3,14 @@ import type { ClientRecord } from '../../../model/client/ClientRecord'
 import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
 import { atMinute, getDayIndex, getShownEnd, overflowHours, type ShownDays } from './calendarTime'
 
-/** What of a longer time lies in one column; it reaches into the pale hours below the day. */
+/** The part of a longer time that is in one column. It can reach into the pale hours below the day. */
 export interface DayPiece {
   day: number
   start: number
   end: number
 }
 
-/** Cuts a time into the pieces of its days. Without an end it goes on for ever. */
+/** Cuts a time into a piece for each day. Without an end it goes on for ever. */
 function cutIntoDays(from: number, to: number | null, days: ShownDays): DayPiece[] {
   const shownEnd = getShownEnd(days).getTime()
   const pieces: DayPiece[] = []
@@ -34,13 +34,13 @@ export const getAbsencePieces = (interruptions: readonly InterruptionRecord[], d
 
 type ServiceDates = Pick<ClientRecord['clientServiceInformation'], 'serviceStartDate' | 'serviceEndDate'>
 
-/** The days on which the client isn't served yet (`isStart`), or no longer. */
+/** The time before the client's service starts (`isStart`), and the time after it has ended. */
 export function getContractPieces({ serviceStartDate, serviceEndDate }: ServiceDates, days: ShownDays) {
   const before =
     serviceStartDate === null
       ? []
       : cutIntoDays(-Infinity, getDateStart(onCompanyClock(serviceStartDate)).getTime(), days)
-  // The last day itself is served, the pale hours below it no longer are.
+  // The last day itself is still served, but not the pale hours below it.
   const after =
     serviceEndDate === null
       ? []

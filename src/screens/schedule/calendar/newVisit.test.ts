@@ -21,7 +21,7 @@ test.each([
     '2026-05-05T02:00',
     ['4 May 2026 18:00', '4 May 2026 22:00'],
   ],
-])('a duplicate lies %s', (_what, start, end, times) => {
+])('a duplicate is placed %s', (_what, start, end, times) => {
   const visit = new Visit({ id: 4 }).set({
     'recurrenceInfo.slotStartTime': at(start),
     'recurrenceInfo.slotEndTime': at(end),
@@ -29,7 +29,7 @@ test.each([
   expect(timesOf(makeDuplicate(visit))).toEqual(times)
 })
 
-test('the duplicate of a cancelled visit takes place, in a series of its own', () => {
+test("the duplicate of a cancelled visit isn't cancelled, and has a series of its own", () => {
   const features = [{ featureType: 'SLEEP_IN', checked: true, wakingHours: '2' }]
   const visit = new Visit({
     id: 4,

@@ -13,7 +13,7 @@ function getHourFrom(start: Instant) {
   return { start: +start, end: +atMinute(midnight, getClockMinutes(midnight, start) + newMinutes) }
 }
 
-/** A visit to a client of one hour, which doesn't repeat and has no carer. */
+/** A visit to a client that lasts an hour, doesn't repeat and has no carer. */
 export function makeClientVisit(clientId: number | null, from: Instant) {
   const { start, end } = getHourFrom(from)
   return new Visit({ client_id: clientId }).set({
@@ -30,13 +30,13 @@ export function makeClientVisit(clientId: number | null, from: Instant) {
   })
 }
 
-/** An hour of a carer without a client. */
+/** A task that takes an hour of a carer's time. */
 export function makeCarerTask(carerId: number, from: Instant) {
   const { start, end } = getHourFrom(from)
   return new Task({ nurse_id: carerId, plannedStartTime: start, plannedEndTime: end })
 }
 
-/** Another visit like one that waits for a carer, next to it: with a series of its own, and nothing done yet. */
+/** A copy of a visit without a carer, right next to it. The copy has a series of its own, and nothing is documented on it. */
 export function makeDuplicate(visit: Visit) {
   const { start, end } = getNextSpan({ start: visit.getSlotStartTime()!, end: visit.getSlotEndTime()! })
   const untouched = visitDefaults()

@@ -11,7 +11,7 @@ import { openTaskEditor } from '../tasks/TaskEditor'
 import { getBoxRights, type CalendarKind } from './boxRights'
 import { makeCarerTask, makeClientVisit, makeDuplicate } from './newVisit'
 
-/** Opens what stands in a box. */
+/** Opens the visit or task of a box. */
 export function openVisit(visit: Visit, kind: CalendarKind, onSaved: () => void) {
   if (visit.isTask()) {
     openTask(new Task(visit.toJSON()), onSaved)
@@ -23,7 +23,7 @@ export function openVisit(visit: Visit, kind: CalendarKind, onSaved: () => void)
     try {
       await sendVisit(makeDuplicate(stored), { once })
     } catch (error) {
-      // What was refused is judged anew.
+      // After a clear refusal the next attempt is a new request.
       if (!isUnclear(error)) once = makeMark()
       throw error
     }

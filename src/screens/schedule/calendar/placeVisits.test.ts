@@ -5,7 +5,7 @@ import { getFirstHour, getSides, placeVisits } from './placeVisits'
 const first = new Date(2026, 2, 23)
 let lastId = 0
 
-/** "24 22:00" to "25 02:00" of March 2026. */
+/** Takes times in March 2026, such as "24 22:00" and "25 02:00". */
 function visit(from: string, to: string, carer: number | null = 7) {
   const at = (text: string) => new Date(`2026-03-${text.replace(' ', 'T')}`).getTime()
   const made = new Visit({ id: ++lastId, nurse_id: carer })
@@ -52,7 +52,7 @@ test.each([
   expect(places([one])).toEqual(result)
 })
 
-test('boxes at the same time stand side by side, the next one in the first place again', () => {
+test('boxes at the same time are side by side, and the next one starts at the first place again', () => {
   const visits = [
     ...Array.from({ length: 6 }, () => visit('24 12:00', '24 13:00')),
     visit('24 13:00', '24 14:00'),
@@ -71,11 +71,11 @@ test.each([
   ['the small hours alone', [visit('25 05:00', '25 05:45'), visit('26 04:00', '26 04:45')], 4],
   ['the end of a night before the week', [visit('23 02:00', '23 03:00')], 2],
   ['nothing', [], 7],
-])('a week with %s opens with the first hour that matters', (_what, visits, hour) => {
+])('a week with %s opens at the first hour that matters', (_what, visits, hour) => {
   expect(getFirstHour(placeVisits(visits, { first, size: 7 }))).toBe(hour)
 })
 
-test('a list of the days has each visit once, on the day that it begins on', () => {
+test('lists each visit only once, on the day on which it begins', () => {
   const visits = [
     visit('22 22:00', '23 06:00'),
     visit('24 02:00', '24 04:00'),

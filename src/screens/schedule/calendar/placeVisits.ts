@@ -3,18 +3,18 @@ import type { Visit } from '../../../model/visit/Visit'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { columnHours, getClockMinutes, getDayIndex, overflowHours, type ShownDays } from './calendarTime'
 
-/** Where a visit is drawn. One that lies at night is also drawn below the day before, or goes on above the next. */
+/** Where a visit is drawn. A visit at night has a second box, below the day before or at the top of the next day. */
 export interface VisitBox {
   key: string
   visit: Visit
   /** The column, counted from the first day. */
   day: number
-  /** Minutes of the clock since the column's midnight; no box stands out of its column. */
+  /** Minutes since the column's midnight, by the clock. No box reaches beyond its column. */
   from: number
   to: number
-  /** Whether the day is the one that it begins on, or the first shown: a list of the days has it only there. */
+  /** Whether the visit begins on this day, or this is the first day shown: a list of the days has the visit only there. */
   isListed: boolean
-  /** Its place among those at the same time, from the left. */
+  /** Its place among the boxes at the same time, from the left. */
   place: number
 }
 
@@ -23,7 +23,7 @@ interface Drawn extends VisitBox {
   end: number
 }
 
-/** The times by which a visit is drawn: with a carer as planned, without one its whole window. */
+/** The times at which a visit is drawn: the planned ones, or without a carer its whole window. */
 export function getDrawnSpan(visit: Visit) {
   const [start, end] = visit.isAllocated()
     ? [visit.getStartTime(), visit.getEndTime()]
@@ -34,7 +34,7 @@ export function getDrawnSpan(visit: Visit) {
 function getColumns(visit: Visit, { first, size }: ShownDays) {
   const { start, end } = getDrawnSpan(visit)!
   const day = getDayIndex(first, start)
-  // What begins before the shown days and waits for a carer belongs to the week before.
+  // A visit without a carer that begins before the shown days belongs to the week before.
   if (day < 0 && !visit.isAllocated()) return []
   const isOneDay = compareDays(start, end)
   const columns = [day]
@@ -44,10 +44,10 @@ function getColumns(visit: Visit, { first, size }: ShownDays) {
   return columns.filter((column) => column >= 0 && column < size)
 }
 
-/** Places visits in their days. Those at the same time stand side by side. */
+/** Places visits in their days. Visits at the same time are side by side. */
 export function placeVisits(visits: readonly Visit[], days: ShownDays): VisitBox[] {
   const boxes: Drawn[] = []
-  // What waits for a carer comes first, and so further to the left.
+  // Visits without a carer come first, and so further to the left.
   for (const visit of [...visits].sort((a, b) => Number(a.isAllocated()) - Number(b.isAllocated()))) {
     const span = getDrawnSpan(visit)
     if (!span) continue
@@ -67,7 +67,7 @@ export function placeVisits(visits: readonly Visit[], days: ShownDays): VisitBox
 
 function setPlaces(boxes: Drawn[]) {
   for (const [index, box] of boxes.entries()) {
-    // A night stands at the same place in both of its days.
+    // A night visit has the same place on both of its days.
     if (box.place > 0) continue
     const taken = boxes
       .slice(0, index)
@@ -79,17 +79,17 @@ function setPlaces(boxes: Drawn[]) {
   }
 }
 
-/** The hour with which a week opens: 7:00, for a carer who only works at night the first visit. */
+/** The hour at which a week opens: 7:00, or the first visit if a carer only works at night. */
 export function getFirstHour(boxes: readonly Pick<VisitBox, 'from' | 'to'>[]) {
   const [morning, evening, midnight] = [7 * 60, 20 * 60, 24 * 60]
   if (!boxes.length || boxes.some(({ from, to }) => from < evening && to > morning)) return morning / 60
   const starts = boxes.map(({ from }) => from)
-  // What begins later is the next day's, and stands in its column too.
+  // Later boxes belong to the next day, and are in its column too.
   const late = starts.filter((from) => from >= evening && from < midnight)
   return Math.floor(Math.min(...(late.length ? late : starts)) / 60)
 }
 
-/** In percent of the column's width: each further box lies over the one before and leaves its left edge free. */
+/** In per cent of the column's width. Each further box covers the one before, except for its left edge. */
 export function getSides(place: number) {
   const left = Math.min(15 * place + 2, 70)
   return { left, width: 90 - left }

@@ -50,7 +50,7 @@ test.each<[string, Given[], object]>([
   ['a picture', [['IMAGE', '17']], { hasPicture: true, isComplete: true }],
   ['a picture that never arrived', [['IMAGE', 'ERROR']], { hasPicture: false, isComplete: false }],
   [
-    '200 characters are whole',
+    '200 characters are shown in full',
     [['TEXTFIELD', 'a'.repeat(200)]],
     { entries: [{ kind: 'text', text: 'a'.repeat(200) }] },
   ],

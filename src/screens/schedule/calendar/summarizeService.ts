@@ -9,7 +9,7 @@ type Entry =
   | { kind: 'signature'; picture: string }
   | { kind: 'medicines'; given: string[]; notGiven: string[] }
 
-/** What the hover summary says of one service. */
+/** What the summary of a visit says about one service. */
 export interface ServiceSummary {
   entries: Entry[]
   numbers: number[]
@@ -32,7 +32,10 @@ function readMedicines(value: ServiceValue): Entry {
   }
 }
 
-/** Adds a value to the summary; answers whether it counts as filled in. Null: it is filled in and shows nothing. */
+/**
+ * Adds a value to the summary, and returns whether it counts as filled in. With null instead, a value counts as filled in and
+ * isn't shown.
+ */
 type Reader = (value: ServiceValue, summary: ServiceSummary, decimals: number) => boolean
 
 const readers: Record<ServiceElementUiType, Reader | null> = {
@@ -43,7 +46,7 @@ const readers: Record<ServiceElementUiType, Reader | null> = {
     return !!number
   },
   IMAGE(value, summary) {
-    // Either word stands for a picture that never arrived.
+    // Both words mean a picture that never arrived.
     const isThere = !['', 'ERROR', 'FAILED'].includes(value.getText().trim())
     summary.hasPicture ||= isThere
     return isThere
@@ -55,7 +58,7 @@ const readers: Record<ServiceElementUiType, Reader | null> = {
   },
   SIGNATURE(value, { entries }) {
     const picture = value.getText()
-    // Anything else would be an address that somebody else has chosen.
+    // Anything else would be an address that somebody else has chosen, so it isn't loaded.
     if (picture.startsWith('data:image/')) entries.push({ kind: 'signature', picture })
     return !!picture
   },

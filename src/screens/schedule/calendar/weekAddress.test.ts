@@ -10,7 +10,7 @@ test.each([
   [{ weeks: '3' }, '2026-05-06', 1],
   [{ date: 'soon', weeks: 'many' }, '2026-05-06', 1],
   [undefined, '2026-05-06', 1],
-])('%j', (query, date, weeks) => {
+])('reads the weeks from %j', (query, date, weeks) => {
   expect(readWeeks(query)).toEqual({ date, weeks })
 })
 

@@ -5,12 +5,12 @@ export const weekCounts = [1, 2, 4] as const
 export type WeekCount = (typeof weekCounts)[number]
 
 export interface ShownWeeks {
-  /** A day of the first week, as it travels: "2026-03-12". */
+  /** A day of the first week, such as "2026-03-12". */
   date: string
   weeks: WeekCount
 }
 
-/** What the query of an address shows; today's week where it says nothing that can be read. */
+/** Reads the query of an address. Without a readable day it is today, without a readable number one week. */
 export function readWeeks({ date, weeks }: Record<string, string | undefined> = {}): ShownWeeks {
   const day = getDateFromModelDateString(date)
   const isDay = day !== null && !Number.isNaN(day.getTime())

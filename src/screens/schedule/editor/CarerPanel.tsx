@@ -11,16 +11,16 @@ import type { VisitEditing } from './VisitEditing'
 import classes from './VisitSlotEditView.module.css'
 import { withPlannedStart } from './visitTimes'
 
-/** A time must be read whole, also in the phone's bigger letters. */
+/** Wide enough for a whole time, also with the phone's larger text. */
 export const timeWidth = () => (vl.phoneApp ? 140 : 104)
 
 interface CarerPanelProps {
   editing: VisitEditing
-  /** Takes the carers off the visit; without it they stay. */
+  /** Takes the carers off the visit. Without it this isn't offered. */
   onRelease?: () => void
 }
 
-/** Who comes, and when within the visit's window. */
+/** The carers of the visit, and when they come within its window. */
 export const CarerPanel = observer(function CarerPanel({ editing, onRelease }: CarerPanelProps) {
   const { form, times } = editing
   const id = useId()

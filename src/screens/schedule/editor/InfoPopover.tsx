@@ -9,7 +9,7 @@ interface InfoPopoverProps {
   children: ReactNode
 }
 
-/** An info sign that explains something: on a press, or when the pointer rests on it for a second. */
+/** An info icon that explains something on a click, or when the pointer rests on it for a second. */
 export const InfoPopover = observer(function InfoPopover({ title, children }: InfoPopoverProps) {
   const [isOpen, setOpen] = useState(false)
   const timer = useRef<unknown>(null)

@@ -11,7 +11,7 @@ import { InfoPopover } from './InfoPopover'
 const path = 'recurrenceInfo.preferredCarerId'
 const topics = ['scheduling', 'for client', 'for visit', 'optimization'] as const
 
-/** Who should come whenever that is possible. */
+/** The carer who should come whenever possible. */
 export const PreferredCarerField = observer(function PreferredCarerField({ form }: { form: Form<Visit> }) {
   const id = useId()
   const carers = vl.nurseCollection?.models ?? []
@@ -20,7 +20,7 @@ export const PreferredCarerField = observer(function PreferredCarerField({ form 
   })
   return (
     <Box flex={1}>
-      {/* Inside the label the sign would be read as a part of it. */}
+      {/* Inside the label, the icon would be read out as part of it. */}
       <Group gap={4} wrap="nowrap" {...labelProps} style={{ alignItems: 'center' }}>
         <Input.Label htmlFor={id}>{t('visits.preferred carer')}</Input.Label>
         <InfoPopover title={t('visits.preferred carer popover.title')}>

@@ -8,7 +8,7 @@ import { useShared } from '../../../ui/useShared'
 import { ServiceIcon } from '../../day'
 import classes from './VisitSlotEditView.module.css'
 
-/** What was added and taken out, one by one: the visit keeps the order of the catalogue. */
+/** Adds and removes services or certifications one by one, so that the visit keeps the order of the catalogue. */
 function change(before: number[], after: number[], add: (id: number) => void, remove: (id: number) => void) {
   runInAction(() => {
     before.filter((id) => !after.includes(id)).forEach(remove)
@@ -16,7 +16,6 @@ function change(before: number[], after: number[], add: (id: number) => void, re
   })
 }
 
-/** What is done on the visit. */
 export const ServicesField = observer(function ServicesField({ form }: { form: Form<Visit> }) {
   const { data: [services] = [] } = useShared('serviceCollection')
   const { draft } = form
@@ -32,7 +31,7 @@ export const ServicesField = observer(function ServicesField({ form }: { form: F
       hidePickedOptions
       maxDropdownHeight={300}
       nothingFoundMessage={t('clients.no results')}
-      // What was deleted stays with the visits that have it.
+      // A deleted service stays on the visits that have it.
       data={[
         ...new Set([...(services?.models ?? []), ...chosen.flatMap((id) => services?.get(id) ?? [])]),
       ].map((service) => ({
@@ -64,7 +63,7 @@ export const ServicesField = observer(function ServicesField({ form }: { form: F
   )
 })
 
-/** What the carers must hold. */
+/** The certifications that the visit's carers need. */
 export const CertificationsField = observer(function CertificationsField({ form }: { form: Form<Visit> }) {
   const { data: [certifications] = [] } = useShared('compliancesCollection')
   const { draft } = form

@@ -53,7 +53,7 @@ const moved = (visit: VisitRecord, time: string) =>
     'recurrenceInfo.slotEndTime': at(time) + 60 * TIME_MINUTE,
   })
 
-it('refuses instructions that are too long, and leaves those of another system as they are', async () => {
+it('refuses instructions that are too long, but leaves those from another system as they are', async () => {
   const visit = await plan({ description: 'Ring the bell. '.repeat(100) })
   const editing = new VisitEditing(new Visit(visit))
   editing.form.set('requiredUsers', 2)
@@ -63,7 +63,7 @@ it('refuses instructions that are too long, and leaves those of another system a
   expect((await stored(visit)).toJSON()).toMatchObject({ requiredUsers: 2, description: visit.description })
 })
 
-it('keeps what a colleague saves in the same moment', async () => {
+it('keeps what a colleague saves at the same moment', async () => {
   const visit = await plan()
   const editing = new VisitEditing(new Visit(visit))
   editing.form.set('description', 'Ring the bell')
@@ -85,7 +85,7 @@ it('keeps what a colleague saves in the same moment', async () => {
   })
 })
 
-it('asks about a list that a colleague changes in the same moment', async () => {
+it('asks about a list that a colleague changes at the same moment', async () => {
   const visit = await plan({ services: [4] })
   const { form, save: saveMine } = new VisitEditing(new Visit(visit))
   form.set('services', [4, 6])
@@ -96,7 +96,7 @@ it('asks about a list that a colleague changes in the same moment', async () => 
   expect([await saveMine(), [...form.conflicts.keys()]]).toEqual([false, ['services']])
 })
 
-it('keeps the rest of a place when one line of it is changed', async () => {
+it('keeps the rest of an address when one line of it is changed', async () => {
   const place = {
     addressRoad: '4 Chapel Brae',
     addressPostOffice: 'Ballysampla',
@@ -127,7 +127,7 @@ it("keeps a colleague's time and carer when only the instructions are changed", 
   ])
 })
 
-it('calls the flexible start changed only when it is', async () => {
+it('marks the flexible start as changed only when it is', async () => {
   const editing = new VisitEditing(new Visit(await plan()))
   editing.setTimes(withEnd(editing.times, '10:45'))
   expect(editing.hasOtherFlexibility).toBe(false)
@@ -135,7 +135,7 @@ it('calls the flexible start changed only when it is', async () => {
   expect(editing.hasOtherFlexibility).toBe(true)
 })
 
-it("saves nothing over a start that can't be read, also when the flexible start changes", async () => {
+it("doesn't save while the start can't be read, even if the flexible start changes", async () => {
   const editing = new VisitEditing(new Visit(await plan()))
   editing.form.unread.set(timeConflict, { text: '99', reason: 'No time', over: '10:00' })
   editing.setTimes(withFlexibleStart(editing.times, 45))
@@ -144,7 +144,7 @@ it("saves nothing over a start that can't be read, also when the flexible start 
   expect(await editing.save()).toBe(true)
 })
 
-it('saves no visit that ends when it starts', async () => {
+it("doesn't save a visit that ends when it starts", async () => {
   const editing = new VisitEditing(new Visit(await plan()))
   editing.setTimes(withEnd(editing.times, '10:00'))
   expect([editing.times.duration, await editing.save()]).toEqual([0, false])
@@ -153,7 +153,7 @@ it('saves no visit that ends when it starts', async () => {
   expect(await editing.save()).toBe(true)
 })
 
-it('ends no series before the visit from which it is changed: the ones between would go without a word', async () => {
+it("doesn't end a series before the visit from which it is changed: the visits between would go unnoticed", async () => {
   const first = await plan({}, 'days: 1')
   const range = `${at('00:00', 4)}/${at('00:00', 5)}`
   const [later] = await colleague<VisitRecord[]>('GET', `api/v2/visits/client/${client}/${range}`)
@@ -182,7 +182,7 @@ it.each(['mine', 'theirs'] as const)(
   },
 )
 
-it('brings the carer along when the window moves, and keeps what was typed after a refusal', async () => {
+it("moves the carer's time together with the window, and keeps what was typed after a refusal", async () => {
   const visit = await plan({ nurse_id: carers[0] })
   const editing = new VisitEditing(new Visit(visit))
   editing.setTimes(withStart(editing.times, '14:00'))
@@ -196,7 +196,7 @@ it('brings the carer along when the window moves, and keeps what was typed after
   expect([now.getPlannedStartTime(), now.get('status')]).toEqual([at('14:00'), 'NOT_STARTED'])
 })
 
-it('asks before another repetition is lost with the cancellation of one visit', async () => {
+it('asks before the cancellation of one visit drops a changed repetition', async () => {
   const visit = await plan({}, 'days: 1')
   const editing = new VisitEditing(new Visit(visit))
   editing.form.set('recurrenceInfo.recurrence.frequency', 'days: 2')
@@ -207,7 +207,7 @@ it('asks before another repetition is lost with the cancellation of one visit', 
   stopShowing()
 })
 
-it('saves an occurrence that a colleague has stored meanwhile, a new carer for it alone', async () => {
+it('saves a new carer for one occurrence only, even if a colleague has stored it meanwhile', async () => {
   await plan({}, 'days: 1')
   const range = `${at('00:00', 2)}/${at('00:00', 3)}`
   const read = async () => (await colleague('GET', `api/v2/visits/client/${client}/${range}`))[0]
@@ -223,7 +223,7 @@ it('saves an occurrence that a colleague has stored meanwhile, a new carer for i
   expect(await read()).toMatchObject({ nurse_id: carers[0], description: 'Ring the bell' })
 })
 
-it("saves another time for a visit's carer for that visit: all following would stay as they are", async () => {
+it("saves another time for a visit's carer for that visit only: all following ones would stay as they are", async () => {
   const visit = await plan({ nurse_id: carers[0] }, 'days: 1')
   const editing = new VisitEditing(new Visit(visit))
   editing.setTimes(withPlannedStart(editing.times, '10:15'))
@@ -231,7 +231,7 @@ it("saves another time for a visit's carer for that visit: all following would s
   expect((await stored(visit)).getPlannedStartTime()).toBe(at('10:15'))
 })
 
-it('takes what a colleague makes of the series in the same moment, and asks about the time', async () => {
+it('takes over what a colleague changes in the series at the same moment, and asks about the time', async () => {
   const visit = await plan({}, 'days: 1')
   const editing = new VisitEditing(new Visit(visit))
   editing.chooseCarer(carers[0]!)
@@ -254,7 +254,7 @@ it('takes what a colleague makes of the series in the same moment, and asks abou
   })
 })
 
-it('asks about the time of an occurrence whose series a colleague has moved, and says when it is gone', async () => {
+it('asks about the time of an occurrence whose series a colleague has moved, and says when the occurrence is gone', async () => {
   await plan({}, 'days: 1')
   const read = async (day: number) => {
     const range = `${at('00:00', day)}/${at('00:00', day + 1)}`
@@ -314,7 +314,7 @@ it.each<[string, keyof DialogProps, number | null]>([
   })
 })
 
-it('puts the evening visit that is planned at one in the night on the chosen day', async () => {
+it('puts an evening visit on the chosen day, even if it is planned at one in the morning', async () => {
   const editing = new VisitEditing(makeClientVisit(null, at('01:15')))
   editing.chooseClient(client)
   editing.typeTimes(withStart(editing.times, '21:00'))
@@ -336,7 +336,7 @@ it('asks before a typed end makes a visit last almost a day', async () => {
   expect([await again, (await stored(visit)).getRecurrenceInfo().duration]).toEqual([true, 1425])
 })
 
-it('goes on when the question about the series is closed, also after a lost answer', async () => {
+it('stays open when the question about the series is closed, even after a lost answer', async () => {
   const visit = await plan({}, 'days: 1')
   const editing = new VisitEditing(new Visit(visit))
   editing.form.set('description', 'Ring the bell')
@@ -353,8 +353,8 @@ it('goes on when the question about the series is closed, also after a lost answ
 it.each<[string, string | null, string]>([
   ['a visit', null, '10:00'],
   ['a series', 'days: 1', '10:00'],
-  ['what was changed since goes over it', null, '11:00'],
-])('stores %s once although the first answer was lost', async (_case, frequency, time) => {
+  ['a visit that was changed since', null, '11:00'],
+])('stores %s only once when the first answer was lost', async (_case, frequency, time) => {
   const editing = new VisitEditing(makeClientVisit(client, at('10:00')))
   editing.form.set('recurrenceInfo.recurrence.frequency', frequency)
   office.loseAnswers('POST')
@@ -369,7 +369,7 @@ it.each<[string, string | null, string]>([
   ])
 })
 
-it("begins a new visit with the client's usual product, and changes nothing of a stored one", async () => {
+it("gives a new visit the client's usual product, and changes nothing on a stored one", async () => {
   const record = await colleague('GET', `clients/${client}`)
   const information = { ...record.clientServiceInformation, defaultVisitTypeId: 1 }
   await colleague('PUT', `clients/${client}`, { ...record, clientServiceInformation: information })

@@ -19,7 +19,7 @@ import { warnOfAbsence } from '../absences/carerAway'
 import { deleteVisit, readAfresh, saveVisit, sendVisit, storedMeanwhile } from '../saving'
 import { flexibleMinutes, plannedAtStart, timesOf, type VisitTimes, withDay } from './visitTimes'
 
-/** The user has closed the question about the series: nothing was sent, and the editor goes on. */
+/** The user has closed the question about the series: nothing was sent, and the editor stays open. */
 class QuestionClosed extends Error {}
 
 const windowPaths = [
@@ -28,19 +28,19 @@ const windowPaths = [
   'recurrenceInfo.duration',
 ] as const
 const timePaths = [...windowPaths, 'plannedStartTime', 'plannedEndTime'] as const
-/** Where a colleague's other time is shown; the rest of the times goes with it. */
+/** The field at which a colleague's different time is shown. It stands for all times of the visit. */
 export const timeConflict = 'recurrenceInfo.slotStartTime'
 
-/** Where a wrong end is marked. */
+/** The field at which a wrong end is marked. */
 export const endPath = 'recurrenceInfo.duration'
 
 export const seriesEndPath = 'recurrenceInfo.recurrence.seriesEndTime'
 
-/** Changes of these belong to the series as well; a new carer alone is a matter of this one visit. */
+/** Changes to these can apply to the whole series. A new carer alone only applies to this one visit. */
 const seriesPaths =
   /^(description|requiredUsers|serviceFormId|visitTypeId|recurrenceInfo\.(preferredCarerId|recurrence.*))$/
 
-/** What follows from a change isn't counted beside it: an end moves with its start, a carer brings a time along. */
+/** Doesn't count changes that follow from others: an end moves with its start, and a new carer sets the planned time. */
 class VisitForm extends Form<Visit> {
   override get changes() {
     const all = super.changes
@@ -61,16 +61,16 @@ class VisitForm extends Form<Visit> {
 export class VisitEditing {
   readonly form: Form<Visit>
   readonly isNewVisit: boolean
-  /** Opened without a client: client and day are chosen here too. */
+  /** Whether client and day are chosen here too: the visit came without a client. */
   readonly choosesClient: boolean
-  /** The carer was on the visit before: their time is a field of its own. */
+  /** Whether the visit already had a carer: the carer's time is then a separate field. */
   readonly hasOwnCarer: boolean
   /** The visit as the back end had it when this editor last heard of it. */
   private seen: VisitRecord
-  /** What this user and a colleague have made of the times. */
+  /** This user's and a colleague's version, when both have changed the times. */
   private clash: { mine: VisitRecord; theirs: VisitRecord } | null = null
 
-  /** The times from which the user has gone on by the clock alone: no day was chosen since. */
+  /** The times before the user began to type clock times. Choosing a day clears them. */
   private typedFrom: VisitTimes | null = null
 
   constructor(readonly visit: Visit) {
@@ -101,7 +101,7 @@ export class VisitEditing {
     })
   }
 
-  /** The window grows with the visit too: that is no other flexibility. */
+  /** Whether the flexible start was changed. A window that grows with its visit doesn't count. */
   get hasOtherFlexibility() {
     const before = timesOf(this.form.record.attributes)
     return !this.isNewVisit && flexibleMinutes(this.times) !== flexibleMinutes(before)
@@ -110,11 +110,11 @@ export class VisitEditing {
   setTimes(next: VisitTimes) {
     runInAction(() => {
       const { form, times } = this
-      // Who is put on the visit only now comes at its start.
+      // A carer who has only just been chosen comes at the start of the visit.
       const { plannedStartTime, plannedEndTime } =
         next.plannedStartTime !== null && !this.hasOwnCarer ? plannedAtStart(next) : next
       const set = (path: (typeof timePaths)[number], value: number | null) => {
-        // What can't be read in a field of its own stays there until that field changes.
+        // Only set what differs: an unreadable entry stays in its field until that field changes.
         if (form.get(path) !== value) form.set(path, value)
       }
       set('recurrenceInfo.slotStartTime', next.slotStartTime)
@@ -125,7 +125,7 @@ export class VisitEditing {
     })
   }
 
-  /** Takes a start or end that was typed as a time of the clock. */
+  /** Takes a start or end that was typed as a clock time. */
   typeTimes(next: VisitTimes) {
     this.typedFrom ??= this.times
     this.setTimes(next)
@@ -159,30 +159,31 @@ export class VisitEditing {
     })
   }
 
-  /** Billed by other hours: what was set for the product before means nothing now. */
+  /** Each product is billed by its own kinds of hours, so those of the previous one are cleared. */
   chooseProduct(id: number | null) {
     this.form.set('visitTypeId', id)
     this.form.set('visitTimeTypeIds', [])
   }
 
-  /** Answers false when there is something to put right first, or the user closed the question about the series. */
+  /** Returns false when something must be corrected first, or when the user has closed the question about the series. */
   save = async (tries = 3): Promise<boolean> => {
     if (!(await this.#isSureOfDay())) return false
     try {
       return await this.#save()
     } catch (error) {
       if (error instanceof QuestionClosed) return false
-      // A colleague has saved in the same moment: the visit is read again.
+      // A colleague has saved at the same moment: read the visit again.
       if (!storedMeanwhile(error) || tries === 1) throw error
       return this.save(tries - 1)
     }
   }
 
-  /** Nobody sees that a time of the clock lies almost a day away from the one before: the user says what is meant. */
+  /** It is easy to miss that a typed time is almost a day away from the one before, so the user is asked which day is meant. */
   async #isSureOfDay() {
     const { typedFrom, times } = this
     if (!typedFrom) return true
-    // Where the day is chosen too, the time before was only the clock's: what lies ahead is on the day that was chosen.
+    // Where the day is chosen too, the time before was only the present time. A typed time that is still to come is on the chosen
+    // day.
     const isMeant = this.choosesClient && times.slotStartTime > now()
     const start = isMeant
       ? times.slotStartTime
@@ -209,7 +210,7 @@ export class VisitEditing {
     return isSaved
   }
 
-  /** The times of a visit hang together: half of one plan and half of another would be a third that nobody wants. */
+  /** The times of a visit belong together: a mix of this user's times and a colleague's would be a plan that nobody wants. */
   async #read() {
     const stored = await readAfresh(this.form.draft)
     if (!stored) throw new ValidationError({}, t('form.schedule.no longer planned'))
@@ -224,7 +225,7 @@ export class VisitEditing {
     return stored
   }
 
-  /** Earlier visits are no matter of "all following": from here the series can't end before this one. */
+  /** A series can't end before the visit from which it is changed: "all following" doesn't include earlier visits. */
   #endsAfterVisit(visit: Visit): Record<string, string> {
     const end = visit.getRecurrence()?.seriesEndTime ?? Infinity
     const isTooEarly =
@@ -247,7 +248,7 @@ export class VisitEditing {
     this.clash = null
   }
 
-  /** What a colleague has made of the times, while the user hasn't said which count. */
+  /** The colleague's times, until the user has decided whose times count. */
   get theirTimes() {
     return this.form.conflicts.has(timeConflict) && this.clash ? timesOf(this.clash.theirs) : null
   }
@@ -266,7 +267,7 @@ export class VisitEditing {
     if (this.form.isChanged('nurse_id')) void warnOfAbsence(stored)
   }
 
-  /** A carer picked for one visit of a series is for that visit, and so is another time for its carer alone. */
+  /** A new carer for one visit of a series is meant for that visit only, and so is another time for the carer alone. */
   #isForThisOnly() {
     const { form } = this
     const { changes } = form
@@ -278,10 +279,13 @@ export class VisitEditing {
     )
   }
 
-  /** Cancels this one visit, with all that was typed for it. The editor's own copy stays as it is when that is refused. */
+  /**
+   * Cancels this one visit, together with everything that was typed for it. If that is refused, the editor's own copy stays as it
+   * is.
+   */
   async cancelVisit(reason: CancellationReason, notes: string) {
     if (!(await this.#isSureOfDay())) return null
-    // Another repetition isn't saved with it.
+    // A changed repetition isn't saved with the cancellation.
     if (
       this.form.changes.some((path) => path.startsWith('recurrenceInfo.recurrence.')) &&
       !(await mayLeave())
@@ -298,12 +302,12 @@ export class VisitEditing {
     return saveVisit(copy, { base: this.seen, onlyThis: true })
   }
 
-  /** Whether what was typed may go. */
+  /** Whether the changes in the editor may be dropped. */
   async mayDropChanges() {
     return !this.form.hasChanges || mayLeave()
   }
 
-  /** Takes the carers off; null when the user would rather keep what was typed. */
+  /** Takes the carers off the visit. Returns null when the user would rather keep their changes. */
   async release() {
     if (!(await this.mayDropChanges())) return null
     const copy = new Visit(this.seen)

@@ -12,7 +12,7 @@ import { useShared } from '../../../ui/useShared'
 const path = 'taskType.visitPlannedLocation'
 const atClient = 'null'
 
-/** Where the visit takes place, when it isn't at the client's. */
+/** Where the visit takes place, if not at the client's address. */
 export const VisitLocationField = observer(function VisitLocationField({ form }: { form: Form<Visit> }) {
   const { data: [named] = [] } = useShared('customVisitLocationCollection')
   const office = vl.settings().get('companyAddress') as NamedAddressRecord | undefined

@@ -8,7 +8,7 @@ import { t } from '../../../common/texts'
 import type { Visit } from '../../../model/visit/Visit'
 import classes from './VisitSlotEditView.module.css'
 
-/** Says that a visit differs from its series, and in what. */
+/** Says that a visit differs from its series, and how. */
 export const ChangedValues = observer(function ChangedValues({ visit }: { visit: Visit }) {
   const [isOpen, setOpen] = useState(false)
   const [changes] = useState(() => visit.getLocalModifications())

@@ -35,19 +35,19 @@ import { Cancellation, ChangedValues } from './VisitNotices'
 const editorName = 'visitSlotEditView'
 
 export interface VisitEditorOptions {
-  /** Told the visit as it is stored by then; null when it was deleted. */
+  /** Called with the visit as it is stored, or with null when it was deleted. */
   onSaved?: (visit: Visit | null) => void
-  /** Days gone by, what has begun, and what carers and contact persons open. Asked about the visit as it is by now. */
+  /**
+   * True for past days, for visits that have begun, and for carers and contact persons. It is asked about the visit as it is now.
+   */
   isReadOnly?: (visit: Visit) => boolean
-  /** Makes another visit like this one; without it none is offered. */
+  /** Makes another visit like this one. Without it no duplicate is offered. */
   onDuplicate?: (visit: Visit) => Promise<unknown>
-  /** The visit is seen where its carer isn't: the board beside another carer's name. */
+  /** The visit was opened outside its carer's row, so it can't be released from there. */
   cantBeReleased?: boolean
 }
 
-/**
- * Opens a visit for editing as it is by now, or a new one. The record itself stays as it is: `onSaved` brings what was stored.
- */
+/** Opens a new visit, or the present state of a stored one. The given record doesn't change: `onSaved` gets what was stored. */
 export function openVisitEditor(visit: Visit, options: VisitEditorOptions = {}) {
   showModal(
     <VisitSlotEditView visit={visit} {...options} onClose={() => hideModal(editorName)} />,
@@ -63,7 +63,7 @@ interface VisitSlotEditViewProps extends VisitEditorOptions {
 const VisitSlotEditView = observer(function VisitSlotEditView(props: VisitSlotEditViewProps) {
   const { visit, onSaved, onClose } = props
   const lists = useShared('nurseCollection', 'clientCollection', 'serviceCollection')
-  // Carers only look at it, also when the network is gone since the calendar has loaded.
+  // Carers can only look at the visit, so it isn't read again: it opens even if the network has gone.
   const mayEdit = vl.userRole !== EUserRoleCarer
   const stored = useLoaded(getVisitKey(visit), async () => (mayEdit ? readAfresh(visit) : visit))
   if (lists.data && stored.data) return <LoadedEditor {...props} visit={stored.data} />
@@ -97,14 +97,14 @@ const LoadedEditor = observer(function LoadedEditor({
   onClose,
 }: VisitSlotEditViewProps) {
   const [editing] = useState(() => new VisitEditing(visit))
-  // Whoever doesn't find a colleague's new client enters them once more.
+  // A user who doesn't find a colleague's new client would add the client again.
   useFreshLists(editing.isNewVisit ? people : nobody)
   const [tab, setTab] = useState<Tab>('general')
   const [isCancelling, setCancelling] = useState(false)
   const [refusals, setRefusals] = useState<string[]>([])
   const { form, client } = editing
   const [isReadOnly] = useState(() => getReadOnly?.(visit) ?? false)
-  // They follow from the visit as it was opened: a button never changes under the pointer.
+  // The buttons depend on the visit as it was opened, so that none of them changes under the pointer.
   const [buttons] = useState(() =>
     getEditorButtons(visit, {
       role: vl.userRole,

@@ -39,7 +39,7 @@ interface VisitSlotEditViewGeneralProps {
   onRelease?: () => void
 }
 
-/** When, for whom, by whom, what and for which bill. */
+/** The time, client, carers, services and billing of a visit. */
 export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGeneral({
   editing,
   onRelease,
@@ -79,7 +79,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
           minRows={4}
           maxLength={longestDescription}
           {...form.text('description')}
-          // Null would be filled with the text of the series.
+          // Null would be replaced by the text of the series.
           onChange={(text) => form.set('description', text || (editing.visit.getDescription() && ''))}
         />
       </Stack>
@@ -141,7 +141,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
 
 const carerCounts = Array.from({ length: 64 }, (_, index) => ({ value: index + 1, label: String(index + 1) }))
 
-/** What was removed stays with the visits that have it. */
+/** An option that was removed stays on the visits that have it. */
 const withChosen = <M,>(active: M[], chosen: M | undefined) =>
   chosen && !active.includes(chosen) ? [...active, chosen] : active
 
@@ -154,13 +154,13 @@ const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: Visi
         w={170}
         showDate
         value={getModelDateString(times.slotStartTime)}
-        // An emptied field shows the chosen day again.
+        // When the field is emptied, the chosen day stays.
         onChange={(day) => day && editing.chooseDay(getDateFromModelDateString(day)!.getTime())}
       />
       <DropDownPicker
         label={t('clients.client')}
         required
-        // The day is there already.
+        // The day is already filled in.
         data-autofocus={!editing.client || undefined}
         flex={1}
         collection={withChosen(vl.clientCollection!.getActiveClientsForTeam(getTeam()), editing.client)}
@@ -173,7 +173,7 @@ const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: Visi
   )
 })
 
-/** "10:00 - 10:30", how long it lasts, and a colleague's other time. */
+/** "10:00 - 10:30", the duration, and the different time of a colleague. */
 const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitEditing }) {
   const { form, times, theirTimes } = editing
   const id = useId()

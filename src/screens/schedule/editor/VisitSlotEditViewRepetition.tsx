@@ -12,7 +12,7 @@ import { seriesEndPath, type VisitEditing } from './VisitEditing'
 
 const frequencyPath = 'recurrenceInfo.recurrence.frequency'
 
-/** An end by the minute: the picker knows no seconds. */
+/** Ends are set to the minute: the picker has no seconds. */
 const withoutSeconds = (moment: Date) => new Date(moment).setSeconds(0, 0)
 
 /** Whether and how a visit repeats, from when, and until when. */
@@ -25,7 +25,7 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
   const frequency = form.get(frequencyPath)
   const end = form.get(seriesEndPath)
   const seriesId = form.get('recurrenceInfo.recurrence.id')
-  // Two choices can mean the same text: what the user sees stays as long as it says what the visit has.
+  // Different choices can lead to the same text. The user's choice stays as long as it matches what the visit has.
   const [chosen, setChosen] = useState<Repetition | null>(null)
   const repetition =
     chosen && writeRepetition(chosen) === (frequency || null)
@@ -115,7 +115,7 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
                 { value: 'defined', label: t('form.schedule.on') },
               ]}
               value={end === null ? 'null' : 'defined'}
-              // What begins at the end is no longer planned: the whole last day counts.
+              // Visits that begin at the end aren't planned any more, so it is the end of the day.
               onChange={(value) =>
                 form.set(
                   seriesEndPath,

@@ -8,13 +8,13 @@ import { startRange } from './visitTimes'
 const choices = Array.from({ length: 9 }, (_, index) => String(index * 15))
 
 interface VisitSlotFlexibilitySelectorViewProps extends Omit<InputWrapperProps, 'onChange'> {
-  /** The start from which it counts. */
+  /** The start from which the minutes count. */
   start: number
   minutes: number
   onChange: (minutes: number) => void
 }
 
-/** By how many minutes a visit may begin later: typed, or chosen from a list. */
+/** How many minutes later a visit may begin: typed, or chosen from a list. */
 export const VisitSlotFlexibilitySelectorView = observer(function VisitSlotFlexibilitySelectorView({
   start,
   minutes,

@@ -4,11 +4,11 @@ import type { Visit } from '../../../model/visit/Visit'
 interface Situation {
   role: string | null | undefined
   isReadOnly: boolean
-  /** The organisation lets visits of days gone by be deleted. */
+  /** Whether the organisation lets visits of past days be deleted. */
   mayDeletePast: boolean
 }
 
-/** What somebody may do with a visit as it was when the editor opened. Carers and contact persons only look. */
+/** What the user may do with a visit, going by its state when the editor opened. Carers and contact persons can only look. */
 export function getEditorButtons(visit: Visit, { role, isReadOnly, mayDeletePast }: Situation) {
   const mayAct = role !== EUserRoleCarer && role !== EUserRoleContact
   const isCancelled = visit.isCancelled()

@@ -4,13 +4,13 @@ import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
 import type { InterruptionRecord } from '../../../model/interruption/InterruptionRecord'
 
-/** "Holiday 1 Jun 2026–5 Jun 2026", an open absence with an arrow. */
+/** "Holiday 1 Jun 2026–5 Jun 2026"; an absence without an end has an arrow. */
 export function absenceInWords({ description, startTime, endTime }: Partial<InterruptionRecord>) {
   const end = endTime ? `–${getDateString(endTime)}` : '->'
   return `${description ?? ''} ${getDateString(startTime!)}${end}`
 }
 
-/** Why a new visit was not taken, a line for each reason. The visits in its way are those of its carer. */
+/** Why a new visit was refused, one line for each reason. The visits that it overlaps are its carer's. */
 export function newVisitRefusals(error: unknown, carer?: string): string[] {
   const data = error instanceof RequestError ? error.responseJSON?.data : undefined
   const given = Array.isArray(data) ? (data as unknown[]) : []

@@ -6,13 +6,13 @@ import { showSuccess } from '../../../ui/toasts'
 import { makeClientVisit } from '../calendar/newVisit'
 import { openVisitEditor } from './VisitSlotEditView'
 
-/** From anywhere in the office: a visit that begins now, until client, day and time are chosen. */
+/** Plans a visit from anywhere in the office. It begins now, until the user chooses client, day and time. */
 export function openNewVisit() {
   const minute = now() - (now() % TIME_MINUTE)
   openVisitEditor(makeClientVisit(null, minute), {
     onSaved: (visit) => {
       showSuccess(t('visits.visit created'))
-      // A board or calendar that is open has not asked for it.
+      // A board or calendar that is open doesn't know about the new visit.
       if (visit) vent.fire('visits:needsUpdating', [visit])
     },
   })

@@ -1,6 +1,6 @@
 import { readDuration } from '../../../ui/time/times'
 
-/** The whole number of minutes that somebody has typed, also as "1:30"; what is no number is none. */
+/** Reads typed minutes as a whole number, also from "1:30". Anything that isn't a number counts as 0. */
 export function readMinutes(typed: string) {
   const duration = readDuration(typed)
   if (duration !== null) return duration

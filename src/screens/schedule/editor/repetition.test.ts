@@ -29,6 +29,6 @@ it.each([
   ['weekdays: 1,4', 'Monday, Thursday'],
   ['weekdays: 7;weeks: 2', 'Sunday (Repeats every 2 weeks)'],
   ['days: 3', 'Repeats every 3 days'],
-])("tells a colleague's repetition in words: %s", (frequency, text) => {
+])("puts a colleague's repetition into words: %s", (frequency, text) => {
   expect(repetitionInWords(frequency)).toBe(text)
 })

@@ -9,14 +9,14 @@ export interface Repetition {
   mode: 'noFreq' | 'selectDays' | 'customFreq'
   /** 1 = Monday to 7 = Sunday. */
   days: number[]
-  /** Every so many weeks, on the selected days. */
+  /** Repeats every so many weeks, on the selected days. */
   weeks: number
-  /** Every so many periods. */
+  /** Repeats every so many periods. */
   count: number
   period: Period
 }
 
-/** A text that says no repetition, or none that can be read, shows the weekday of the visit ready to be chosen. */
+/** Reads the text of a repetition. If there is none, or none that can be read, the visit's weekday is ready to be chosen. */
 export function readRepetition(frequency: string | null | undefined, start: number): Repetition {
   const rule = separateFrequency(frequency) ?? {}
   const period = rule.weekdays ? undefined : periods.toReversed().find((name) => rule[name])

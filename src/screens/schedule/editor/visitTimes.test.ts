@@ -66,7 +66,7 @@ it.each<[string, VisitTimes, string, number]>([
   expect(times.duration).toBe(duration)
 })
 
-it('ends a night by the clock when it is moved to the one in which the clocks change', () => {
+it('keeps the clock time at which a night ends when it moves to the night in which the clocks change', () => {
   const [start, end] = ['2026-10-20T22:00', '2026-10-21T06:00'].map((text) => new Date(text).getTime())
   const moved = withDay(
     { slotStartTime: start!, slotEndTime: end!, duration: 480, ...free },
@@ -82,11 +82,11 @@ it("shows a colleague's time with its date when that is another day", () => {
   ])
 })
 
-it('tells by how much the start may float, less than nothing too', () => {
+it('says how many minutes late the start may be, even if the number is negative', () => {
   expect([flexibleMinutes(visit), flexibleMinutes({ ...visit, slotEndTime: at('10:45') })]).toEqual([30, -15])
 })
 
-it('places a time of the clock on the days on which the clocks change', () => {
+it('finds a clock time on the days on which the clocks change', () => {
   for (const day of ['2026-03-29', '2026-10-25']) {
     const noon = new Date(`${day}T12:00:00`).getTime()
     expect(new Date(atClock(noon, '10:00'))).toEqual(new Date(`${day}T10:00:00`))

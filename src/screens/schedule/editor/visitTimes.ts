@@ -30,14 +30,14 @@ export function timesOf({ plannedStartTime, plannedEndTime, recurrenceInfo: info
 const after = (start: number, minutes: number) => start + minutes * TIME_MINUTE
 const endOf = ({ slotStartTime, duration }: VisitTimes) => after(slotStartTime, duration)
 
-/** By how many minutes the start may be late. */
+/** How many minutes late the visit may start. */
 export const flexibleMinutes = (times: VisitTimes) =>
   Math.round((times.slotEndTime - endOf(times)) / TIME_MINUTE)
 
 const isInWindow = ({ slotStartTime, slotEndTime, plannedStartTime, plannedEndTime }: VisitTimes) =>
   plannedStartTime === null || (plannedStartTime >= slotStartTime && plannedEndTime! <= slotEndTime)
 
-/** The window with another start; a carer whose time no longer lies in it comes as much later or earlier. */
+/** The window with another start. If the carer's time is no longer within it, that time moves by the same amount. */
 function movedTo(times: VisitTimes, slotStartTime: number): VisitTimes {
   const { duration, plannedStartTime } = times
   const slotEndTime = after(slotStartTime, duration + flexibleMinutes(times))
@@ -55,7 +55,7 @@ const plannedAt = (times: VisitTimes, start: number): VisitTimes => ({
 export const withStart = (times: VisitTimes, time: string) =>
   movedTo(times, atClock(times.slotStartTime, time))
 
-/** An end before the start lies on the next day. */
+/** An end before the start is on the next day. */
 export function withEnd(times: VisitTimes, time: string): VisitTimes {
   const { slotStartTime, plannedStartTime } = times
   const sameDay = atClock(slotStartTime, time)
@@ -68,14 +68,14 @@ export function withEnd(times: VisitTimes, time: string): VisitTimes {
   return plannedStartTime === null ? next : plannedAt(next, plannedStartTime)
 }
 
-/** A carer who would come later than the window allows comes as late as it does. */
+/** A carer who would come later than the window allows comes at the latest possible time. */
 export function withFlexibleStart(times: VisitTimes, minutes: number): VisitTimes {
   const next = { ...times, slotEndTime: after(endOf(times), minutes) }
   const latest = after(times.slotStartTime, minutes)
   return (times.plannedStartTime ?? 0) > latest ? plannedAt(next, latest) : next
 }
 
-/** The same times of the clock on another day, also for a night in which the clocks change. */
+/** The same clock times on another day, even for a night in which the clocks change. */
 export function withDay(times: VisitTimes, day: number): VisitTimes {
   const { slotStartTime, plannedStartTime } = times
   const days = getDayIndex(slotStartTime, day)
@@ -87,7 +87,7 @@ export function withDay(times: VisitTimes, day: number): VisitTimes {
   return plannedStartTime === null ? moved : plannedAt(moved, move(plannedStartTime))
 }
 
-/** When the carer comes; a time on the other side of midnight belongs to the window's own night. */
+/** Changes when the carer comes. A time on the other side of midnight belongs to the same night as the window. */
 export function withPlannedStart(times: VisitTimes, time: string): VisitTimes {
   const { slotStartTime, slotEndTime } = times
   const [before, sameDay, after] = [-1, 0, 1].map((days) => atClock(getDayAfter(slotStartTime, days), time))
@@ -103,7 +103,7 @@ export const plannedAtStart = (times: VisitTimes) => plannedAt(times, times.slot
 export const startRange = (start: number, minutes: number) =>
   `${getShortTimeString(start)} - ${getShortTimeString(after(start, minutes))}`
 
-/** When a colleague wants the visit to be, with the date when that is another day than this user's. */
+/** The time that a colleague has set, with its date when it is on another day than this user's. */
 export function theirRange(theirs: VisitTimes, mine: VisitTimes) {
   const start = theirs.plannedStartTime ?? theirs.slotStartTime
   const range = startRange(start, theirs.duration)

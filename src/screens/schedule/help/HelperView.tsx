@@ -12,11 +12,11 @@ import { helps, type HelpId } from './helps'
 
 interface HelperViewProps {
   helperId: HelpId
-  /** The page's own button for it, in place of the round one. */
+  /** The page's own button for the help, instead of the round one. */
   attachBtn?: ReactNode
 }
 
-/** Help about one screen, behind a button. What the user hasn't seen yet announces itself. */
+/** Help about one screen, behind a button. A popover announces help that the user hasn't seen yet. */
 export const HelperView = observer(function HelperView({ helperId, attachBtn }: HelperViewProps) {
   const { form, title, text } = helps[helperId]
   const [isLoaded, setLoaded] = useState(false)
@@ -25,7 +25,7 @@ export const HelperView = observer(function HelperView({ helperId, attachBtn }: 
   const isNew = isLoaded && !isHelperRead(helperId)
 
   useEffect(() => {
-    // Without the user's settings nobody knows what has been seen: then nothing is announced.
+    // Without the user's settings it is unknown what the user has seen, so nothing is announced.
     getUserSettings().then(
       () => setLoaded(true),
       () => undefined,

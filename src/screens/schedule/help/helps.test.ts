@@ -6,13 +6,13 @@ import { UserSettingsCollection } from '../../../model/settings/UserSetting'
 import { isHelperRead, setHelperRead } from '../../../model/settings/userProperties'
 import { getUserSettings } from '../../../model/sharedData'
 
-it('is announced until it was seen once, on whatever device', async () => {
+it('help is announced until it has been seen once, on any device', async () => {
   const office = await openOffice('manager')
   await getUserSettings()
   expect(isHelperRead('clientCalendar_ui')).toBe(false)
   setHelperRead('clientCalendar_ui')
   setHelperRead('clientCalendar_ui')
-  // Both have been answered when the second, which changes the first one's record, has gone out.
+  // The second request changes the record of the first. Once it has gone out, both have been answered.
   await vi.waitFor(() =>
     expect(office.requests.filter((one) => /^(POST|PUT) prefs/.test(one))).toHaveLength(2),
   )

@@ -17,7 +17,7 @@ beforeEach(() => {
   runInAction(() => (vl.userCollection = new UserCollection(users)))
 })
 
-/** The row's text, a link with its address in brackets. */
+/** The row's text. A link has its address in brackets. */
 function rowOf(entry: Partial<VisitLogRecord>) {
   const log: VisitLogRecord = { id: 1, type: 'VISIT_EDIT', updatedAt: at(8, 0), authorId: 'm', ...entry }
   const html = renderToStaticMarkup(

@@ -24,7 +24,7 @@ async function loadLog(visitId: number | null) {
   return data.docs
 }
 
-/** Counts who reads the change log, where the build names a service for it. Nobody waits for its answer. */
+/** Records who reads the change log, if the build names a service for that. Nothing waits for its answer. */
 export function sendUsageRecord() {
   const address = import.meta.env.VITE_USAGE_RECORDS
   if (!address) return

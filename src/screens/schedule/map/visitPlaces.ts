@@ -5,7 +5,7 @@ export interface VisitPlace {
   kind: 'visit' | 'checkIn' | 'checkOut'
   latitude: number
   longitude: number
-  /** Metres around it in which the carer's phone was; 0 when unknown. */
+  /** The carer's phone was within this many metres; 0 when unknown. */
   accuracy: number
 }
 

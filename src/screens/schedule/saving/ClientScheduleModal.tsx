@@ -38,7 +38,7 @@ function lineOf(visit: Visit) {
   return `${day} (${time(start)} - ${time(visit.getEndTime())}) ${carer}`
 }
 
-/** What becomes of other visits when all following ones are meant: a sentence for each list. */
+/** The other visits that a change to all following ones affects: a text and its visits for each kind. */
 export const affectedVisits = (kind: 'save' | 'delete', question: RequestError) =>
   (kind === 'delete'
     ? ([['form.schedule.modified visits delete', parseVisitsForDelete(question)]] as const)

@@ -17,7 +17,7 @@ let client: number
 const tomorrow = () => getDayAfter(now(), 1).getTime()
 const at = (day: number, hours: number) => getDayAfter(tomorrow(), day).getTime() + hours * TIME_HOUR
 
-/** The client's visits of the days from tomorrow on: day, hour, instructions. */
+/** The client's visits on the four days from tomorrow on. */
 async function planned() {
   const ask = await office.as('admin')
   const range = `${tomorrow()}/${getDayAfter(tomorrow(), 4).getTime()}`
@@ -80,13 +80,13 @@ it.each<[string, Reach | null, string[]]>([
   expect(second.getSlotStartTime()).toBe(at(1, 10))
 })
 
-it('reads afresh what a calendar has shown for a while: also what was an occurrence, or is gone', async () => {
+it('reads the present state of a visit from a calendar, even if it has been stored or deleted since', async () => {
   const colleague = await office.as('coordinator')
   const [stored, occurrence, next] = await planned()
   const cancelled = { ...occurrence!.toJSON(), status: 'CANCELLED' }
   const { id } = await colleague('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', cancelled)
   expect(await readAfresh(occurrence!)).toMatchObject({ id, attributes: { status: 'CANCELLED' } })
-  // Of a series some back ends tell when its first visit was.
+  // For a series, some back ends say when its first visit was.
   next!.set('recurrenceInfo.recurrence.slotStartTime', at(-30, 10))
   expect((await readAfresh(next!))?.getSlotStartTime()).toBe(at(2, 10))
   for (const visit of [stored!, next!]) {
@@ -95,7 +95,7 @@ it('reads afresh what a calendar has shown for a while: also what was an occurre
   }
 })
 
-it('finds each night of a series again when a colleague has moved them past midnight', async () => {
+it('finds a night of a series again after a colleague has moved the series past midnight', async () => {
   const colleague = await office.as('coordinator')
   const visits = await planned()
   const late = moved(visits[0]!, 13).toJSON()
@@ -109,7 +109,7 @@ it('finds each night of a series again when a colleague has moved them past midn
   expect(await list()).toContain('3 3 Ring the bell')
 })
 
-it("saves only this user's change over what a colleague saved, also over an occurrence stored meanwhile", async () => {
+it("saves only this user's change on top of a colleague's, also for an occurrence that the colleague has stored", async () => {
   const colleague = await office.as('coordinator')
   for (const visit of (await planned()).slice(0, 2)) {
     const path = visit.isNew() ? 'visits' : `visits/${visit.id}`
@@ -121,7 +121,7 @@ it("saves only this user's change over what a colleague saved, also over an occu
   expect((await list()).slice(0, 2)).toEqual(['0 13 Ring the bell', '1 13 Ring the bell'])
 })
 
-it('puts a change of an old occurrence over what a colleague has made of its series', async () => {
+it('applies a change to an outdated occurrence on top of what a colleague has changed in its series', async () => {
   const [, second, third] = await planned()
   const colleague = await office.as('coordinator')
   await colleague('POST', 'api/v2/visits?updateRecurrence=ALL_RECURRING', moved(second!, 3).toJSON())
@@ -132,7 +132,7 @@ it('puts a change of an old occurrence over what a colleague has made of its ser
   await expect(move).rejects.toThrow(OvertakenError)
 })
 
-it('refuses a move that was meant for another time or carer, and a cancellation of what has begun', async () => {
+it('refuses a move when a colleague has changed the time or carer, and the cancellation of a visit that has begun', async () => {
   const seen = (await planned())[0]!
   const colleague = await office.as('coordinator')
   const carer = (await colleague('GET', 'nurses'))[0].id
@@ -155,7 +155,7 @@ it('refuses a move that was meant for another time or carer, and a cancellation 
   expect(await colleague('GET', path)).toMatchObject({ status: 'STARTED', plannedStartTime: at(0, 10) })
 })
 
-it('deletes from this visit on, after naming what was changed by itself', async () => {
+it('deletes this and all following visits, after naming those that were changed individually', async () => {
   const [, second, third] = await planned()
   await saveVisit(third!.clone().set('description', 'Alone'), { base: third!.toJSON(), onlyThis: true })
   const deleting = deleteVisit(second!)
@@ -164,14 +164,14 @@ it('deletes from this visit on, after naming what was changed by itself', async 
   expect(await list()).toEqual(['0 10'])
 })
 
-it('tells in words that a visit could not be deleted', async () => {
+it('says in words that a visit could not be deleted', async () => {
   const [visit] = await planned()
   const broken = new Response('', { status: 500, statusText: 'Internal Server Error' })
   office.network = () => Promise.resolve(broken)
   await expect(deleteVisit(visit!, { onlyThis: true })).rejects.toThrow('Error occurred during delete.')
 })
 
-it('names before a change of all following visits which stay, and which fall away with their carers', async () => {
+it('names the visits that stay, and those that go with their carers, before it changes all following ones', async () => {
   const [, second, third, fourth] = await planned()
   const onlyThis = { onlyThis: true }
   await saveVisit(third!.clone().set('description', 'Alone'), { base: third!.toJSON(), ...onlyThis })

@@ -14,13 +14,13 @@ import { changedPaths, mergeChanges } from '../../../ui/form/mergeChanges'
 import { askAboutSeries } from './ClientScheduleModal'
 
 interface SaveOptions {
-  /** The state in which the user saw the visit: what differs from it is the user's change. */
+  /** The visit as the user saw it: what differs from it is the user's change. */
   base: Partial<VisitRecord>
-  /** The user has said already that the change is for this visit alone. */
+  /** The user has already said that the change is for this visit alone. */
   onlyThis?: boolean
 }
 
-/** Colleagues have changed the same meanwhile. Nothing was saved; the text can be shown as it is. */
+/** A colleague has changed the same thing meanwhile. Nothing was saved; the text can be shown as it is. */
 export class OvertakenError extends ValidationError {
   constructor(
     /** The visit as it is stored now; null when it is no longer planned. */
@@ -32,10 +32,10 @@ export class OvertakenError extends ValidationError {
 }
 
 /**
- * Saves a change of a visit or carer task that was made at a glance: moved, resized, given to a carer, cancelled. The copy is
- * sent, never the shared record. Only what differs from `base` goes over the visit as it is stored by now; when a colleague
- * has changed its time or carers meanwhile, the change is refused (`OvertakenError`), since it was meant for another
- * situation. Resolves with the visit as stored, null when the user closed the question about its series.
+ * Saves a quick change to a visit or carer task: moved, resized, given to a carer, cancelled. Sends the copy, never the shared
+ * record. Only what differs from `base` is applied to the visit as it is stored now. If a colleague has changed its time or
+ * carers meanwhile, the change is refused (`OvertakenError`), since it was meant for another situation. Resolves with the visit
+ * as stored, or with null when the user closed the question about its series.
  */
 export async function saveVisit(copy: Visit, { base, onlyThis }: SaveOptions): Promise<Visit | null> {
   const sendOver = (stored: Visit) =>
@@ -55,7 +55,10 @@ export async function readVisit({ id }: Pick<Visit, 'id'>) {
   return new Visit({ id }).fetch()
 }
 
-/** What a visit that was listed a while ago is by now; null when it is no longer planned for its day. A new one stays as it is. */
+/**
+ * The present state of a visit that was loaded a while ago; null when it is no longer planned for its day. A new visit is
+ * returned as it is.
+ */
 export async function readAfresh(visit: Visit): Promise<Visit | null> {
   try {
     if (visit.id !== null) return await readVisit(visit)
@@ -65,7 +68,8 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
   }
   const { recurrenceId, origSlotStart } = visit.getRecurrenceInfo()
   if (recurrenceId == null || origSlotStart === null) return visit
-  // An occurrence that nobody had touched is found by its day: its nights may have moved past midnight, and again.
+  // An occurrence that was never stored is found by its day. The search is wide, since its nights may have moved past midnight,
+  // even twice.
   const visits = await new VisitClientCollectionV2([], {
     clientId: visit.getClientId()!,
     startTime: getDayAfter(origSlotStart, -2),
@@ -75,7 +79,7 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
   return visits.find((one) => one.matchesToVisit(visit)) ?? null
 }
 
-/** What an occurrence without an id is by now: somebody else has stored it, or changed its whole series. */
+/** The present state of an occurrence without an id, when somebody else has stored it or changed its whole series. */
 export function storedMeanwhile(error: unknown) {
   const [stored] = parseStoredVisits(error, [2030])
   return stored && new Visit(stored)
@@ -111,8 +115,8 @@ function overtakenText(stored: Visit) {
 }
 
 /**
- * Sends a visit, or with `since` its changes; when the back end asks how far the change reaches in its series, the user is asked. For editors, which
- * have read the visit themselves.
+ * Sends a visit, or with `since` only its changes. When the back end asks how far the change reaches in its series, the user is
+ * asked. For editors, which have read the visit themselves.
  */
 export async function sendVisit(
   visit: Visit,
@@ -126,8 +130,9 @@ export async function sendVisit(
 }
 
 /**
- * Deletes a visit or carer task. A single visit is asked about first, a series as the back end demands; `onlyThis` says that the
- * user has answered already. The visit leaves its list when it is done. False when the user closed the question.
+ * Deletes a visit or carer task. Asks the user first about a single visit, and about a series when the back end demands it;
+ * `onlyThis` means that the user has already answered. The visit leaves its list once it is deleted. Returns false when the user
+ * closed the question.
  */
 export async function deleteVisit(visit: Visit, { onlyThis }: Pick<SaveOptions, 'onlyThis'> = {}) {
   const isSingle = !visit.isNew() && !visit.isTask() && !visit.getRecurrence()?.frequency
@@ -147,7 +152,7 @@ export async function deleteVisit(visit: Visit, { onlyThis }: Pick<SaveOptions, 
   return done ?? false
 }
 
-/** A fault of the back end is told in words: its own are for programmers. */
+/** Replaces the back end's message for a fault, which is meant for programmers. */
 async function destroy(visit: Visit, reach: VisitOptions) {
   try {
     await visit.destroyV2({ wait: true, ...reach })
@@ -159,7 +164,7 @@ async function destroy(visit: Visit, reach: VisitOptions) {
   }
 }
 
-/** Sends, and as often as the back end answers with the question, asks and sends again. */
+/** Sends a change. Whenever the back end answers with the question about the series, asks the user and sends again. */
 async function withSeriesQuestion<T>(
   kind: 'save' | 'delete',
   onlyThis: boolean | undefined,

@@ -1,7 +1,9 @@
 import type { Visit } from '../../../model/visit/Visit'
 import { readVisit, sendVisit } from './saveVisit'
 
-/** Takes a carer off a visit, or with null all of them. A colleague may have given it to somebody else since it was listed. */
+/**
+ * Takes a carer off a visit, or all carers for null. Does nothing if a colleague has given the visit to somebody else meanwhile.
+ */
 export async function takeCarerOff(visit: Pick<Visit, 'id'>, carerId: number | null) {
   const stored = await readVisit(visit)
   if (carerId === null ? !stored.isAllocated() : !stored.allocatedToUser(carerId)) return

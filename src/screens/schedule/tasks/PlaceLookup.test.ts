@@ -18,7 +18,7 @@ function openMap() {
   return { lookup, answers, found }
 }
 
-it('takes only the answer to the newest address', async () => {
+it('uses only the answer for the latest address', async () => {
   const { lookup, answers, found } = openMap()
   lookup.ask({ addressRoad: 'Kuja 1' })
   expect(answers).toHaveLength(0)

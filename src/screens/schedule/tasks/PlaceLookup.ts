@@ -11,7 +11,7 @@ const partsOf = (address: Address) => {
   return [addressRoad, address2, addressPostOffice, addressPostalCode, state] as const
 }
 
-/** Looks up where a typed address lies. Only the answer to the newest question counts. */
+/** Looks up the place of a typed address. Only the answer to the latest request counts. */
 export class PlaceLookup {
   #question = {}
   #asked: string | null
@@ -43,12 +43,12 @@ export class PlaceLookup {
     }
   }
 
-  /** The user has shown the place on the map: a late answer doesn't move it away. */
+  /** Called when the user has moved the pin on the map: a late answer must not move it away. */
   drop() {
     this.#question = {}
   }
 
-  /** For a save: the address typed last gets its place first, unless the service is slow. */
+  /** Called before a save: waits for the place of the latest address, unless the service is slow. */
   async settle() {
     await Promise.race([this.#pending, delay(5000)])
   }

@@ -15,7 +15,7 @@ import { PlaceLookup } from './PlaceLookup'
 import classes from './TaskEditor.module.css'
 
 interface EditorOptions {
-  /** A new one brings its carer and planned times. */
+  /** A new task already has its carer and planned times. */
   task: Task
   onSaved?: (saved: Task) => void
   onDeleted?: (deleted: Task) => void
@@ -52,7 +52,7 @@ const TaskEditor = observer(function TaskEditor({
   const deletion = useAction(() => deleteVisit(task))
   const place = form.get(location)
 
-  /** When a colleague has moved the pin as well, the one in sight counts: there is no field at which to ask. */
+  /** When a colleague has moved the pin as well, the one on this screen counts: there is no field at which to ask. */
   function keepPin() {
     const moved = coordinates.filter((path) => form.conflicts.has(path))
     moved.forEach((path) => form.keepMine(path))

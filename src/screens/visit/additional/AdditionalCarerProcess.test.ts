@@ -62,7 +62,7 @@ const turnCount = async (process: Awaited<ReturnType<typeof open>>, how: 'pause'
 const queued = async () =>
   [...(await phone.pouchManager.queue.queuedSaves()).values()].map(({ url, data }) => ({ url, data }))
 
-test('an additional carer reports the own part alone, without its pauses, through a restart', async () => {
+test('an additional carer reports only their own part, without its pauses, even across a restart', async () => {
   backEnd.requests = []
   let process = await open()
   backEnd.network = 'off'
@@ -85,7 +85,7 @@ test('an additional carer reports the own part alone, without its pauses, throug
     { url, data: { ...part, status: 'OK', startTime: plannedStartTime, endTime } },
   ])
 
-  // The phone knows of it at once, also when the app is killed at this moment.
+  // The phone has stored it already, even if the app is killed at this moment.
   phone.kill()
   await start(phone.device)
   process = await open()
@@ -94,7 +94,7 @@ test('an additional carer reports the own part alone, without its pauses, throug
   expect(process.visit!.get('resumedAt')).toBeFalsy()
 })
 
-test('a part whose save the device cannot keep does not look started or done', async () => {
+test('a part that the device cannot save does not look started or done', async () => {
   const process = await open()
   phone.setFull(true)
   await phone.press(process)
@@ -111,7 +111,7 @@ test('a part whose save the device cannot keep does not look started or done', a
   expect(navigate).not.toHaveBeenCalled()
 })
 
-test('who was there when the visit was cancelled says until when', async () => {
+test('a carer who was there when the visit was cancelled reports the end', async () => {
   const process = await open()
   await phone.press(process)
   backEnd.plan(5, { status: 'CANCELLED' })
@@ -122,7 +122,7 @@ test('who was there when the visit was cancelled says until when', async () => {
   expect(await queued()).toMatchObject([{ data: { status: 'OK', endTime: plannedStartTime + minutes(21) } }])
 })
 
-test('who becomes the main carer meanwhile goes on as that', async () => {
+test('a carer who becomes the main carer meanwhile continues as such', async () => {
   const process = await open()
   await phone.press(process)
   backEnd.plan(5, { nurse_id: 7, additionalUsers: [], additionalNurseActivities: [], status: 'NOT_STARTED' })
@@ -138,7 +138,7 @@ test('who becomes the main carer meanwhile goes on as that', async () => {
 test.each([
   ['cancelled', { status: 'CANCELLED' }],
   ['without this carer', { additionalNurseActivities: [] }],
-] as const)('a visit that is %s is not started', async (_case, values) => {
+] as const)('a visit that is %s cannot be started', async (_case, values) => {
   backEnd.plan(5, values as never)
   const process = await open()
   expect(process.processText).toBeNull()

@@ -24,8 +24,8 @@ import { isEditingAllowed } from '../visitRules'
 const longestWork = 14 * TIME_DAY
 
 /**
- * An additional carer's own part in a visit: its start and end. The visit itself is the main carer's and stays as it is;
- * so the count of a part that can be paused is kept beside it on the device.
+ * An additional carer's own part in a visit: its start and end. The visit itself belongs to the main carer and stays as it is, so
+ * the count of a part that can be paused is stored separately on the device.
  */
 export class AdditionalCarerProcess extends OpenVisit {
   readonly #countKey: string
@@ -50,7 +50,7 @@ export class AdditionalCarerProcess extends OpenVisit {
   get processText(): TextKey | null {
     const { visit, activity } = this
     if (!visit || !activity || !isEditingAllowed(visit)) return null
-    // Whoever was there says until when, also when the main carer has cancelled meanwhile.
+    // A carer who was there reports the end, even if the main carer has cancelled the visit meanwhile.
     if (activity.isStarted()) return 'functions.end and save'
     if (visit.isCancelled()) return null
     return activity.isComplete() ? 'visits.edit visit' : 'visits.start visit'
@@ -66,7 +66,7 @@ export class AdditionalCarerProcess extends OpenVisit {
     return activity?.isStarted() ? withCount(times) : times
   }
 
-  /** They go to the back end with the next start or end. */
+  /** The times go to the back end with the next start or end. */
   setTimes(changes: Partial<ReportedTimes>) {
     const times = { ...this.times, ...changes }
     this.#setActivity({ startTime: times.actualStartTime, endTime: times.actualEndTime })
@@ -93,7 +93,7 @@ export class AdditionalCarerProcess extends OpenVisit {
       return
     }
     if (!(await this.#save(EVisitStatusOk, times))) return
-    // From now on the end tells it.
+    // From now on the reported end says how long it was.
     storage.remove(this.#countKey)
     if (this.isOpen) this.leave()
   }
@@ -106,7 +106,7 @@ export class AdditionalCarerProcess extends OpenVisit {
     }
     const isSaved = await this.save(this.activity!, change, (values) => this.#setActivity(values))
     if (!isSaved) this.#setCount(count)
-    // The copy of the visit, from which the next start of the app knows of it.
+    // Writes the phone's copy of the visit, from which the app knows of this after a restart.
     else await pouchManager.flush().catch(() => undefined)
     return isSaved
   }
@@ -125,7 +125,7 @@ export class AdditionalCarerProcess extends OpenVisit {
     storage.write({
       id: this.#countKey,
       value: count,
-      // Phones are shared: another carer may sign in before this one has ended.
+      // Phones are shared: another carer may sign in before this one has finished.
       resetOnLogout: false,
       resetOnUserChange: false,
       maxAge: longestWork,

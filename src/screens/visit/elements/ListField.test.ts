@@ -34,19 +34,19 @@ test.each([
   ['defaultStartsWith=x', ''],
   ['defaultStartsWith=a, visitTypeMap={"1":"a";"2":"b"}', 'bc'],
   ['defaultStartsWith=a,visitTypeMap={"1":"b"}', 'a'],
-])('with "%s" a list begins with "%s"', (flags, value) => {
+])('with "%s" a list starts out with "%s"', (flags, value) => {
   const { field } = open(list(flags))
   expect([field.value, field.isFilled]).toEqual([value, value !== ''])
 })
 
-test('the last pick fills the next visit, until somebody signs out', () => {
+test('the last pick is filled in on the next visit, until somebody signs out', () => {
   const element = list('rememberMe,defaultStartsWith=a')
   const first = open(element)
   expect(first.field.value).toBe('a')
   first.pick('c')
   const second = open(element)
   expect(second.field.value).toBe('c')
-  // Nothing chosen: the remembered one comes back at once, and is forgotten.
+  // When nothing is chosen, the remembered pick comes back at once, and is then forgotten.
   second.pick('')
   expect(second.field.value).toBe('c')
   expect(open(element).field.value).toBe('a')
@@ -55,7 +55,7 @@ test('the last pick fills the next visit, until somebody signs out', () => {
   expect(open(element).field.value).toBe('a')
 })
 
-test("a client's events stand below their areas, those of the chosen function first", () => {
+test("a client's events are listed below their areas, those of the chosen function first", () => {
   const events = {
     function: {
       F1: { area: { Day: { serviceEvents: [{ id: 1, name: 'Wash' }] }, Night: { serviceEvents: [] } } },

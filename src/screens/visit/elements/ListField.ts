@@ -6,14 +6,14 @@ import type { Visit } from '../../../model/visit/Visit'
 import { setServiceValue } from '../serviceValues'
 import { findDefault, ListFlags, type ListOption } from './listOptions'
 
-/** A list on a visit from when it is shown until it goes: what it fills in by itself, and what it remembers. */
+/** A list on a visit, for as long as it is shown: what it fills in by itself, and what it remembers. */
 export class ListField {
   readonly flags: ListFlags
-  /** What shows has been filled in, so there is no empty option to go back to. */
+  /** Whether the value was filled in by the field itself. Then there is no empty option to go back to. */
   isFilled = false
   readonly #element: ServiceElement
   readonly #visit: Visit
-  /** Picks in a field that was empty are kept for the next visits. */
+  /** Whether picks are kept for the next visits. They are if the field was empty at first. */
   #remembers = false
 
   constructor(element: ServiceElement, visit: Visit) {
@@ -27,7 +27,7 @@ export class ListField {
     return this.#visit.getServiceValuesForElementId(this.#element.id!)[0]?.getText() ?? ''
   }
 
-  /** An empty field takes the carer's last pick, else what its element begins with. */
+  /** Fills an empty field with the carer's last pick, or else with the element's default. */
   fill(options: ListOption[]) {
     if (this.value || !options.length || !this.#element.get('defaultValue')) return
     this.#remembers ||= this.flags.has('rememberMe')

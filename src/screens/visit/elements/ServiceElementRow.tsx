@@ -6,7 +6,7 @@ import { useServiceValue, type ElementRowProps } from './elementRow'
 import classes from './elements.module.css'
 import { Tick } from './Tick'
 
-/** An element of a kind that this version doesn't know: its value only shows. */
+/** An element of a kind that this version doesn't know. Its value can only be read. */
 export const ServiceElementRow = observer(function ServiceElementRow(props: ElementRowProps) {
   const value = useServiceValue(props)
   return (

@@ -26,7 +26,7 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
   const [upload, setUpload] = useState<PhotoUpload | null>(null)
   const [failure, setFailure] = useState('')
   useEffect(() => followSentPhotos(visit, id), [visit, id])
-  // Another value notes that one could not be sent.
+  // A value that isn't a number means that a photograph could not be sent.
   const photos = visit.getServiceValuesForElementId(id).filter((value) => value.getIntValue() !== null)
   const name = element.getLocalizedName() ?? ''
 

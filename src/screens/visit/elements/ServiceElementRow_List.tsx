@@ -9,7 +9,6 @@ import { ListField } from './ListField'
 import { getClientOptions, getCodeOptions, getOwnOptions, loadCodeSet, type ListOption } from './listOptions'
 import { Tick } from './Tick'
 
-/** One of several options. */
 export const ServiceElementRow_List = observer(function ServiceElementRow_List(props: ElementRowProps) {
   const { element, visit, isReadOnly } = props
   useServiceValue(props)
@@ -57,7 +56,7 @@ function useOptions(field: ListField, { element, visit, client }: ElementRowProp
   return codeSet ? getCodeOptions(codes ?? []) : getOwnOptions(element.attributes)
 }
 
-/** What was recorded stays in sight, also when it is no longer offered. */
+/** Keeps the recorded value in sight, even if it is no longer offered. */
 const withRecorded = (options: ListOption[], value: string) =>
   !value || options.some(({ key }) => String(key) === value)
     ? options

@@ -23,19 +23,19 @@ import classes from '../medicines/medicines.module.css'
 import { ServiceMedicinelistItemView } from '../medicines/ServiceMedicinelistItemView'
 import { useServiceValue, type ElementRowProps } from './elementRow'
 
-/** So many doses still show after "Show less". */
+/** How many doses stay in sight after "Show less". */
 const unhiddenMedicineCount = 4
 
-/** The client's medicines, each with what this visit's carer has recorded of it. */
+/** The client's medicines, each with what this visit's carer has recorded for it. */
 export const ServiceElementRow_MedicineList = observer(function ServiceElementRow_MedicineList(
   props: ElementRowProps,
 ) {
   const { element, visit, isReadOnly } = props
   const value = useServiceValue(props)
   const [marks] = useState(() => new MedicineMarks(visit, element.id!))
-  // The doses stand in the order of the day: at bedtime the one that is due comes last.
+  // Open at first, since the doses are in the order of the day: at bedtime the one that is due comes last.
   const [isExpanded, setExpanded] = useState(true)
-  /** The dose of which the carer is being asked something: it stays, whatever the office changes meanwhile. */
+  /** The dose whose dialog is open. It stays on the list, whatever the office changes meanwhile. */
   const [asked, setAsked] = useState<ListedDose | null>(null)
   const loaded = useLoaded(String(visit.getClientId()), async () => getClient(visit.getClientId()!))
   const client = props.client ?? loaded.data

@@ -16,7 +16,7 @@ export const ServiceElementRow_Number = observer(function ServiceElementRow_Numb
   const { element, visit, isReadOnly } = props
   const value = useServiceValue(props)
   const [isTyping, setIsTyping] = useState(false)
-  /** What was typed when something else was recorded: a number out of bounds becomes the bound. */
+  /** What was typed, if something else was recorded: a number out of bounds becomes the bound. */
   const [typed, setTyped] = useState<string | null>(null)
   const unit = element.get('unit')
   const name = element.getLocalizedName() ?? ''

@@ -11,7 +11,7 @@ import { Tick } from './Tick'
 
 const longestText = 500
 
-/** What has become of a service in a system outside, as the back end reports it. */
+/** The state of a service in an external system, as the back end reports it. */
 export const ServiceElementRow_Status = observer(function ServiceElementRow_Status(props: ElementRowProps) {
   const state = useServiceValue(props)?.getText() ?? ''
   if (!state) return null

@@ -6,7 +6,6 @@ import { setServiceValue } from '../serviceValues'
 import { useServiceValue, type ElementRowProps } from './elementRow'
 import classes from './elements.module.css'
 
-/** Free text. */
 export const ServiceElementRow_Textfield = observer(function ServiceElementRow_Textfield(
   props: ElementRowProps,
 ) {

@@ -5,7 +5,7 @@ import type { ServiceValue } from '../../../model/service/ServiceValue'
 import type { Visit } from '../../../model/visit/Visit'
 import { getServiceValue } from '../serviceValues'
 
-/** What every element row is given. It writes each change of the carer's into the visit at once (`setServiceValue`). */
+/** What every element row gets. The row writes each of the carer's changes into the visit at once (`setServiceValue`). */
 export interface ElementRowProps {
   element: ServiceElement
   visit: Visit
@@ -13,7 +13,7 @@ export interface ElementRowProps {
   isReadOnly: boolean
 }
 
-/** What was recorded for an element that has one value. Showing it gives the visit an empty value to fill. */
+/** The recorded value of an element that has only one. If there is none yet, the visit gets an empty value to fill in. */
 export function useServiceValue({ element, visit }: ElementRowProps): ServiceValue | undefined {
   const id = element.id!
   useEffect(() => void getServiceValue(visit, id), [visit, id])

@@ -27,7 +27,7 @@ export class ListFlags {
     return this.#flags.includes(name)
   }
 
-  /** The text behind "="; nothing when the flag isn't there. */
+  /** The text after "="; undefined when there is no such flag. */
   valueOf(
     name: 'defaultStartsWith' | 'visitTypeMap' | 'inClientCustomData' | 'functionElemId' | 'areaElemId',
   ) {
@@ -104,7 +104,7 @@ function optionOfEvent({ id, name, start, end, isDefault }: ServiceEvent): ListO
   return { key: id, text: `${name} (${day(start)}-${day(end)})`, isDefault }
 }
 
-/** What the list begins with: the visit type decides before all else, then the first option that is marked or named. */
+/** The default of the list: first the option for the visit type, then the first one that is marked or named as the default. */
 export function findDefault(options: ListOption[], flags: ListFlags, visitTypeId: number | null | undefined) {
   const startsWith = (prefix: string | undefined) => (option: ListOption) =>
     prefix !== undefined && option.key !== undefined && String(option.key).startsWith(prefix)
@@ -120,7 +120,7 @@ function getVisitTypePrefix(flags: ListFlags, visitTypeId: number | null | undef
   const map = flags.valueOf('visitTypeMap')
   if (!map || visitTypeId == null) return undefined
   try {
-    // Commas part the flags, so the map comes with semicolons.
+    // Commas separate the flags, so the map has semicolons instead.
     const prefix = (JSON.parse(map.replaceAll(';', ',')) as Record<string, unknown>)[visitTypeId]
     return prefix == null ? undefined : String(prefix).trim()
   } catch (error) {

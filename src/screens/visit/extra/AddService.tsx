@@ -7,7 +7,7 @@ import { useLoaded } from '../../../ui/useLoaded'
 import type { VisitProcess } from '../VisitProcess'
 import { getServicesToAdd } from '../visitRules'
 
-/** A service that was not planned. Its row appears among the others and is brought into sight. */
+/** Adds a service that was not planned. Its row appears among the others and is scrolled into view. */
 export const AddService = observer(function AddService({
   process,
   visit,

@@ -11,11 +11,11 @@ import type { VisitProcess } from '../VisitProcess'
 
 const longestNotes = 1000
 
-/** Says that the visit doesn't take place, and why. While it is open the visit is neither started nor ended. */
+/** Records that the visit doesn't take place, and why. While this is open, the visit can't be started or ended. */
 export const VisitCancellation = observer(function VisitCancellation({ process }: { process: VisitProcess }) {
   const isOpen = process.cancellationInfoVisible
   const toggle = useRef<HTMLButtonElement>(null)
-  // Last on the page: what it opens lies below the visible part.
+  // This is last on the page, so what it opens would be out of sight.
   useEffect(() => {
     if (isOpen) toggle.current?.scrollIntoView({ block: 'start' })
   }, [isOpen])

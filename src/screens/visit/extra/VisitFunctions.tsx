@@ -10,7 +10,7 @@ import { AddService } from './AddService'
 import { AssignToCarer } from './AssignToCarer'
 import { VisitCancellation } from './VisitCancellation'
 
-/** What the main carer can do with a visit beside documenting it. */
+/** What the main carer can do with a visit besides documenting it. */
 export const VisitFunctions = observer(function VisitFunctions(props: {
   process: VisitProcess
   visit: Visit

@@ -26,7 +26,7 @@ export const SleepInView = observer(function SleepInView({ visit, isReadOnly }: 
     if (!isOn || isReadOnly || sleepIn) return
     runInAction(() => {
       visit.setFeature(EVisitFeatureSleepIn, new SleepIn())
-      // An empty answer isn't the carer's change: it is kept with the next one.
+      // An empty answer isn't the carer's change, so it is only stored with the next one.
       visit.set('features', visit.features.toJSON(), { fromLists: true, doNotCache: true })
     })
   }, [visit, isOn, isReadOnly, sleepIn])

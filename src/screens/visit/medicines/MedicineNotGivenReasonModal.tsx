@@ -12,7 +12,7 @@ const longestNotes = 1000
 interface MedicineNotGivenReasonModalProps {
   /** The medicine's name and strength. */
   title: string
-  /** Whose dose it is, of what time, and how much: nobody shall refuse the wrong one. */
+  /** The client, time and amount of the dose, so that the carer doesn't mark the wrong one. */
   dose: ReactNode
   medicineAdministrationErrorCodeId: number | null
   notes: string
@@ -20,7 +20,7 @@ interface MedicineNotGivenReasonModalProps {
   onClose: () => void
 }
 
-/** Asks why a medicine is not given. Until it reports, nothing has changed. */
+/** Asks why a medicine was not given. Nothing changes until the carer saves. */
 export const MedicineNotGivenReasonModal = observer(function MedicineNotGivenReasonModal(
   props: MedicineNotGivenReasonModalProps,
 ) {
@@ -42,7 +42,7 @@ export const MedicineNotGivenReasonModal = observer(function MedicineNotGivenRea
       onAction={() => props.onReport(reasonId!, notes)}
       onClose={props.onClose}
     >
-      {/* The reasons that the device has kept serve as well as fresh ones. */}
+      {/* Reasons that are stored on the device serve as well as fresh ones. */}
       <Loadable of={{ ...codes, error: codes.data ? undefined : codes.error }}>
         {([reasons]) => <ReasonList reasons={reasons} value={reasonId} onChange={setReasonId} />}
       </Loadable>

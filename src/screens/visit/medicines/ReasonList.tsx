@@ -13,7 +13,7 @@ interface ReasonListProps {
   onChange: (id: number) => void
 }
 
-/** All reasons lie open: a tap chooses one, and covers and moves nothing. */
+/** All reasons are in sight: a tap chooses one, and nothing is covered or moved. */
 export const ReasonList = observer(function ReasonList({ reasons, value, onChange }: ReasonListProps) {
   const [typed, setTyped] = useState('')
   const isFound = holdsWords(typed)
@@ -21,7 +21,7 @@ export const ReasonList = observer(function ReasonList({ reasons, value, onChang
   const label = t('clients.medicines.administration.not given reason')
   return (
     <Input.Wrapper label={label} labelElement="div" required>
-      {/* The first focus lies here: a text field would bring up the keyboard. */}
+      {/* The list gets the first focus: a text field would bring up the keyboard. */}
       <div className={classes.list} role="radiogroup" aria-label={label} tabIndex={-1} data-autofocus>
         <TextInput
           variant="unstyled"
@@ -30,7 +30,7 @@ export const ReasonList = observer(function ReasonList({ reasons, value, onChang
           placeholder={t('clients.type in a search term')}
           value={typed}
           onChange={(event) => setTyped(event.currentTarget.value)}
-          // It would save the dialog.
+          // Enter would save the dialog.
           onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
         />
         {found.map((reason) => (

@@ -18,21 +18,21 @@ import { MedicineNotGivenReasonModal } from './MedicineNotGivenReasonModal'
 import classes from './medicines.module.css'
 
 /**
- * After a mark its medicine takes no tap for so long, in milliseconds: a double tap would take it off again. Nor after it has
- * moved, as by a note that the office pins: the tap was meant for another medicine.
+ * How long a medicine ignores taps after it was marked, in milliseconds: a double tap would remove the mark. The same applies
+ * after it has moved, as when the office pins a note: the tap was meant for another medicine.
  */
 const doubleTap = 500
 
 interface ItemProps {
   dose: ListedDose
-  /** Without the client nobody knows the list. */
+  /** Without the client it is unknown whether a dose is still on the list. */
   client: Client | null
   /** The time of day as this client's list names it; empty for a medicine without regular times. */
   timeOfDay: string
   labels: SlotLabels
   marks: MedicineMarks
   visit: Visit
-  /** Told of the dose while its dialog is open, then null. */
+  /** Called with the dose when its dialog opens, and with null when the dialog closes. */
   onAsk: (dose: ListedDose | null) => void
 }
 
@@ -61,11 +61,11 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
 
   function change(write: () => void) {
     write()
-    // Without its mark this one goes, and the next one comes under the finger.
+    // Without its mark, a dose that is off the list disappears, and the next one comes under the finger.
     if (dose.isOffList) keepDoubleTap()
     changedAt.current = performance.now()
   }
-  /** The times of the taps themselves: a busy phone hears of the second one late. */
+  /** Goes by the times of the taps themselves, since a busy phone handles the second one late. */
   const unlessDoubled = (act: () => void) => (event: MouseEvent) => {
     if (event.timeStamp - Math.max(changedAt.current, getMovedAt()) >= doubleTap) act()
   }
@@ -74,7 +74,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
     change(() => (mark === 'given' ? marks.remove(dose) : marks.setGiven(dose)))
   }
   function tapNotGiven() {
-    // A dose that was recorded stays until there is a reason why it was not given.
+    // A recorded dose keeps its mark until there is a reason why it was not given.
     if (mark === 'notGiven') change(() => marks.remove(dose))
     else {
       setOpen('reason')
@@ -161,22 +161,22 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
   )
 })
 
-/** In pixels: less brings nothing else under a finger. */
+/** In pixels. A smaller move brings nothing else under the finger. */
 const leastMove = 4
 
-/** Answers since when an element has had its place on the page, whatever scrolls. */
+/** Returns a function that says since when an element has been at its place on the page, whatever scrolls. */
 function useMovedAt(element: RefObject<HTMLElement | null>) {
   const [getMovedAt] = useState(() => {
     let [place, since] = [Number.NaN, 0]
     return () => {
       const top = element.current!.getBoundingClientRect().top - document.body.getBoundingClientRect().top
-      // Where a page is scrolled by parts of a pixel, the same place is measured a little differently each time.
+      // When a page is scrolled by fractions of a pixel, the same place is measured a little differently each time.
       if (!(Math.abs(top - place) < leastMove)) [place, since] = [top, performance.now()]
       return since
     }
   })
   useLayoutEffect(() => void getMovedAt())
-  // What changes elsewhere on the page draws only itself.
+  // A change elsewhere on the page doesn't redraw this element, but may move it.
   useLayoutEffect(() => {
     const heights = new ResizeObserver(getMovedAt)
     heights.observe(document.body)

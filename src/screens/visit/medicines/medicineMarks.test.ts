@@ -42,7 +42,7 @@ test.each([
   ['a night', at(5, 22), at(6, 7), ['new morning', 'old night']],
   ['a late visit after midnight', at(6, 0, 15), at(6, 0, 45), ['new morning', 'old night']],
   ['the next evening', at(6, 21), at(6, 21, 30), ['new morning', 'new night']],
-])('where one prescription follows another, %s has each dose once', (_case, start, end, doses) => {
+])('when one prescription follows another, %s has each dose only once', (_case, start, end, doses) => {
   const medicines = [
     medicine({ id: 1, name: 'old', morning: 1, night: 1, ended: Date.UTC(2026, 2, 5) }),
     medicine({ id: 2, name: 'new', morning: 2, night: 2, started: Date.UTC(2026, 2, 6) }),
@@ -51,7 +51,7 @@ test.each([
   expect(listed.map((dose) => `${dose.medicine.name} ${dose.slot}`)).toEqual(doses)
 })
 
-test('what is due every other day has its count in the night of that day', () => {
+test('a medicine for every other day is due on its own days, even on a night visit', () => {
   const medicines = [
     medicine({ rate: 'Every other day', started: Date.UTC(2026, 2, 4), morning: 1, night: 2 }),
   ]
@@ -64,7 +64,7 @@ test('what is due every other day has its count in the night of that day', () =>
   ])
 })
 
-test('no mark is missing, whatever has become of its medicine', () => {
+test('lists every mark, whatever has become of its medicine', () => {
   const records = [
     record({ type: 'MORNING', timestamp }),
     record({ type: 'EVENING', timestamp }),
@@ -90,7 +90,7 @@ test.each([
   ['after midnight, for the evening before', at(5, 0, 30), 23.5 * TIME_HOUR, at(4, 23, 30)],
   ['exactly twelve hours away', at(5, 0, 30), 12.5 * TIME_HOUR, at(5, 12, 30)],
   ['before midnight, for the night', at(5, 23), 0.25 * TIME_HOUR, at(6, 0, 15)],
-  // Where the clocks go forward that night, midnight and 8:00 lie only seven hours apart.
+  // When the clocks go forward that night, midnight and 8:00 are only seven hours apart.
   ['when the clocks change', at(29, 7), 8 * TIME_HOUR, at(29, 8)],
 ])('a time typed %s', (_case, start, timeOfDay, time) =>
   expect(getActualTimeStamp(timeOfDay, start)).toBe(time),
@@ -117,7 +117,7 @@ test.each([
   const visit = new Visit({ plannedStartTime: start, plannedEndTime: end })
   new MedicineMarks(visit, 3).setGiven(dose)
   expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(time).toISOString())
-  // Whoever comes back later to correct it keeps its time.
+  // A later correction keeps the time.
   setClock({ now: () => present + TIME_HOUR, setTimeout: () => 0, clearTimeout: () => undefined })
   new MedicineMarks(visit, 3).setNotGiven(dose, 2, '')
   expect(recordedOn(visit)).toMatchObject([{ timestamp: new Date(time).toISOString(), administered: false }])
@@ -140,7 +140,7 @@ test.each([
 test.each([
   ['morning', at(5, 8, 21)],
   ['night', at(4, 22)],
-] as const)('last night documented in the morning: its %s dose', (slot, time) => {
+] as const)('the %s dose of last night, documented in the morning', (slot, time) => {
   const visit = new Visit({ plannedStartTime: at(4, 22), plannedEndTime: at(5, 7), status: 'OK' })
   new MedicineMarks(visit, 3).setGiven({ medicine: medicine({}), slot })
   expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(time).toISOString())
@@ -182,13 +182,13 @@ test('each dose is recorded on the day for which it is listed, whenever it is ma
       }
 })
 
-test('a night that is documented days later has its morning dose in the morning', () => {
+test('the morning dose of a night that is documented days later is recorded in the morning', () => {
   const visit = new Visit({ plannedStartTime: at(2, 22), plannedEndTime: at(3, 7), status: 'OK' })
   new MedicineMarks(visit, 3).setGiven(dose)
   expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(at(3, 7)).toISOString())
 })
 
-test('a dose that was refused and is taken after all has the later time, also after a reload', () => {
+test('a refused dose that is taken after all gets the later time, even after a reload', () => {
   const visit = new Visit({ plannedStartTime, plannedEndTime: plannedStartTime, status: 'STARTED' })
   new MedicineMarks(visit, 3).setNotGiven(dose, 2, '')
   setClock({ now: () => present + TIME_HOUR, setTimeout: () => 0, clearTimeout: () => undefined })
@@ -196,7 +196,7 @@ test('a dose that was refused and is taken after all has the later time, also af
   expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(present + TIME_HOUR).toISOString())
 })
 
-test('a mark takes the place of the one before, and is in the visit as the office reads it', () => {
+test('a mark replaces the one before, and is in the visit as the office reads it', () => {
   const visit = new Visit({ id: 5, plannedStartTime })
   const marks = new MedicineMarks(visit, 3)
   const recorded = () => recordedOn(visit)
@@ -224,7 +224,7 @@ test('a mark takes the place of the one before, and is in the visit as the offic
   expect(visit.get('serviceValues')![0]).toMatchObject({ value: '[]', timestamp: present })
 })
 
-test('a dose that was given stays as it was when the office changes it; a refused one is offered anew', () => {
+test('a given dose keeps its amount when the office changes it; a refused one is offered with the new amount', () => {
   const list = (evening: number, records: ServiceValueMedicineRecord[]) =>
     listDoses([medicine({ evening })], records, { start: plannedStartTime, end: plannedStartTime })[0]!
   const countAfter = (properties: Record<string, string>, mark: 'setGiven' | 'setNotGiven') => {
@@ -236,11 +236,11 @@ test('a dose that was given stays as it was when the office changes it; a refuse
   const knowsContract = { knowsContract: 'true' }
   expect(countAfter(knowsContract, 'setGiven')).toBe(5)
   expect(countAfter(knowsContract, 'setNotGiven')).toBe(4)
-  // Another back end may refuse what it doesn't know.
+  // An organisation's own back end may refuse fields that it doesn't know.
   expect(countAfter({}, 'setGiven')).toBe(4)
 })
 
-test('on a visit that is over, a mark that was taken off by mistake comes back as it was, also after a new dose', () => {
+test('on a visit that is over, a mark that was removed by mistake can be restored as it was, even if the dose has changed', () => {
   setTenantSettings({ properties: { knowsContract: 'true' } })
   const visit = new Visit({ plannedStartTime, status: 'STARTED' })
   new MedicineMarks(visit, 3).setGiven({ ...dose, count: 5 })
@@ -253,7 +253,7 @@ test('on a visit that is over, a mark that was taken off by mistake comes back a
   expect(recordedOn(visit)).toEqual(given)
 })
 
-test('what a colleague has recorded on the same visit stands beside the own marks, and stays', () => {
+test("a colleague's marks on the same visit are listed beside the carer's own, and stay", () => {
   const colleague = { nurseId: 8, timestamp, administered: true }
   const visit = new Visit({ id: 5, nurse_id: 7, plannedStartTime })
   const value = [
@@ -269,7 +269,7 @@ test('what a colleague has recorded on the same visit stands beside the own mark
       end: plannedStartTime,
       carerId: 7,
     }).map(({ slot, mark, isColleagues = false, isOffList = false }) => [slot, mark, isColleagues, isOffList])
-  // Given once it isn't offered again; refused it may be taken later.
+  // A given dose isn't offered again; a refused one may be taken later.
   expect(list()).toEqual([
     ['morning', 'given', true, false],
     ['evening', null, false, false],

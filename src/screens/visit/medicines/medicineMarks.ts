@@ -16,13 +16,13 @@ import type { Visit } from '../../../model/visit/Visit'
 import { dosesOf, groupBySlot, type Dose } from '../../../ui/medicine'
 import { getServiceValue } from '../serviceValues'
 
-/** One line of the list: a dose that is due, or one that was recorded beside these. */
+/** One line of the list: a dose that is due, or another one that was recorded. */
 export interface ListedDose extends Dose {
   record?: ServiceValueMedicineRecord
   mark: MedicineMark
-  /** It has left the client's list since. */
+  /** Whether it is no longer on the client's list. */
   isOffList?: boolean
-  /** Another carer has recorded it on this visit, and alone can take it back. */
+  /** Whether another carer has recorded it on this visit: only that carer can take it back. */
   isColleagues?: boolean
 }
 
@@ -33,7 +33,7 @@ const isOfDose = (record: ServiceValueMedicineRecord, { medicine, slot }: Dose) 
   sameId(record.medicineId, medicine.id) && (record.type ?? null) === typeOf(slot)
 function marked(record?: ServiceValueMedicineRecord) {
   const mark = getMark(record, { isWhole: true })
-  // What was refused may be taken later: then as the office wants it by now.
+  // A refused dose may be taken later, in the amount that the office wants by then.
   return { record, mark, ...(mark === 'given' && record?.dose && { count: record.dose }) }
 }
 
@@ -43,14 +43,14 @@ interface VisitOfList {
   carerId?: CarerId
 }
 
-/** What stands on the list of a visit. No mark is left out, whatever the office has changed since. */
+/** The medicine list of a visit. It includes every mark, whatever the office has changed since. */
 export function listDoses(
   medicines: readonly MedicineRecord[],
   records: readonly ServiceValueMedicineRecord[],
   { start, end, carerId }: VisitOfList,
 ): ListedDose[] {
   const dayOf = (slot: MedicineSlot) => dayOfDose(slot, start, end)
-  // In a night in which one prescription follows another, each dose is that of one of them.
+  // In a night when one prescription follows another, each dose belongs to only one of them.
   const isListed = ({ medicine, slot }: Dose) =>
     slot ? isInUse(medicine, dayOf(slot)) : isInUse(medicine, getDayAsUTC(start), getDayAsUTC(end))
   const own = records.filter((record) => isMarkOf(record, carerId))
@@ -65,7 +65,7 @@ export function listDoses(
       return { ...(known ?? offList(record)), ...marked(record), isColleagues: !own.includes(record) }
     })
     .filter(({ mark }) => mark)
-  // What a colleague has given at its time isn't given again.
+  // A regular dose that a colleague has given isn't given again.
   const isDone = (dose: ListedDose) =>
     !dose.mark &&
     dose.slot !== null &&
@@ -80,14 +80,14 @@ const offList = (record: ServiceValueMedicineRecord) => ({
   isOffList: true,
 })
 
-/** The moment of a typed clock time: the one that lies nearest to the visit's planned start, or within a long visit. */
+/** The moment that a typed clock time means: the one nearest to the visit's planned start, or within a long visit. */
 export function getActualTimeStamp(
   timeOfDay: number,
   plannedStart: Instant,
   plannedEnd = plannedStart,
 ): number {
   const [start, end] = [Number(plannedStart), Number(plannedEnd)]
-  // By the clock on the wall, also when the clocks change that night.
+  // By the clock on the wall, even if the clocks change that night.
   const onDay = (days: number) => getClockTimeOn(start, timeOfDay, days)
   const awayFrom = (time: number) => Math.max(start - time, time - end, 0)
   const [time, dayBefore, dayAfter] = [onDay(0), onDay(-1), onDay(1)]
@@ -96,7 +96,7 @@ export function getActualTimeStamp(
   return awayFrom(dayBefore) < awayFrom(time) ? dayBefore : time
 }
 
-/** What a carer records about the medicines of a visit. Each change is in the visit, whole, when it returns. */
+/** Records what a carer does with the medicines of a visit. When a method returns, its whole change is in the visit. */
 export class MedicineMarks {
   readonly #visit: Visit
   readonly #elementId: number
@@ -109,7 +109,7 @@ export class MedicineMarks {
     this.#earlier = earlier.filter((record) => isMarkOf(record, this.#carerId))
   }
 
-  /** Whose copy of the visit this is. */
+  /** The carer whose copy of the visit this is. */
   get #carerId() {
     return this.#visit.get('nurse_id')
   }
@@ -152,23 +152,28 @@ export class MedicineMarks {
     return this.#visit.get('status') === EVisitStatusStarted
   }
 
-  /** The mark of earlier that a new one corrects. While the visit runs, a dose that was refused is taken after all. */
+  /**
+   * The earlier mark that a new one corrects. There is none while the visit is under way: a refused dose is then taken after all.
+   */
   #getCorrected(dose: Dose) {
     return this.#isRunning ? undefined : this.#earlier.find((record) => isOfDose(record, dose))
   }
 
-  /** Who corrects a mark of earlier doesn't mean the present time; nor does one who documents another day's visit. */
+  /**
+   * The time of a new mark. It isn't the present time when the carer corrects an earlier mark, or documents a visit of another
+   * day.
+   */
   #getTimeOfNewMark(dose: Dose): string {
     const earlier = this.#getCorrected(dose)?.timestamp
     if (earlier) return earlier
     const start = this.#visit.getPlannedStartTime()
     const end = this.#visit.getPlannedEndTime() ?? start
-    // A late visit of the evening may run past midnight; one that was never ended may be documented days later.
+    // A late evening visit may run past midnight. One that was never ended may be documented days later.
     const isThere = this.#isRunning && now() - (this.#visit.get('actualStartTime') ?? 0) < 12 * TIME_HOUR
     if (isThere || start === null || end === null || (start <= now() && now() <= end)) return isoTime(now())
     const { slot } = dose
     const day = slot && dayOfDose(slot, start, end)
-    // Documented in the morning, the dose of last night is not that of the coming one.
+    // When last night is documented in the morning, its night dose isn't that of the coming night.
     const isToday = slot
       ? dayOfDose(slot, now()) === day
       : [start, end].some((time) => compareDays(time, now()))

@@ -14,7 +14,7 @@ import { sendFile } from '../../../platform/fileTransfer'
 type OnProgress = (progress: UploadProgress) => void
 
 const quality = 40
-/** The phone tells late that its camera has closed: until then it would lock. */
+/** The phone reports late that its camera has closed. Until then the app would lock. */
 const lockDelay = 2 * TIME_SECOND
 const retryDelay = TIME_SECOND
 const mostRetries = 5
@@ -31,7 +31,7 @@ export async function capturePhoto() {
   }
 }
 
-/** Sends a photograph to the back end, again after each failure, up to six times; answers the text of the answer. */
+/** Sends a photograph to the back end, and tries up to six times. Returns the text of the answer. */
 export async function uploadPhoto(photo: Photo, path: string, onProgress: OnProgress): Promise<string> {
   for (let retries = 0; ; retries++) {
     try {
@@ -56,7 +56,7 @@ async function send(photo: Photo, path: string, onProgress: OnProgress) {
   return (await request<string>(path, { method: 'POST', body, expect: 'text', onProgress })).data
 }
 
-/** The phone's file transfer knows no cookies. */
+/** The phone's file transfer sends no cookies. */
 const credentials = (): Record<string, string> =>
   isIOS()
     ? { Authorization: `Bearer ${getJwtToken()}` }

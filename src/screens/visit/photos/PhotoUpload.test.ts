@@ -43,7 +43,7 @@ test.each([
   ['Android', { headertoken: 'short', logintoken: 'long' }],
   ['iOS 19', { Authorization: 'Bearer jwt' }],
 ])(
-  'a photograph taken with %s is sent with its credentials and stands in the visit',
+  'a photograph taken with %s is sent with its credentials and shows on the visit',
   async (platform, headers) => {
     start(platform)
     sendFile.mockResolvedValue(answer(1))
@@ -62,7 +62,7 @@ test.each([
   },
 )
 
-test('without network it is tried six times, then again when the carer wants it', async () => {
+test('without network an upload is tried six times, and again when the carer wants it', async () => {
   sendFile.mockRejectedValue(new Error('no network'))
   const upload = new PhotoUpload(photo, 5, 7)
   const sending = upload.send()
@@ -77,7 +77,7 @@ test('without network it is tried six times, then again when the carer wants it'
   expect([sendFile.mock.calls.length, upload.state]).toEqual([7, 'failed'])
 })
 
-test('an answer that comes late goes to the visit as it is open then, not to the one that was left', async () => {
+test('a late answer goes to the visit that is open by then, not to the one that was left', async () => {
   const [left, opened] = [new Visit({ id: 5 }), new Visit({ id: 5 })]
   let take: (text: string) => void
   sendFile.mockReturnValue(new Promise<string>((resolve) => (take = resolve)))
@@ -97,7 +97,7 @@ test('an answer that comes late goes to the visit as it is open then, not to the
   for (const end of stop) end()
 })
 
-test('how far it is: by size where that is known, else by steps', async () => {
+test('shows the progress by size where that is known, else in steps', async () => {
   const upload = new PhotoUpload(photo, 5, 7)
   const percents: number[] = []
   sendFile.mockImplementation(async (_file, _address, _transfer, onProgress) => {
@@ -112,7 +112,7 @@ test('how far it is: by size where that is known, else by steps', async () => {
   expect(percents).toEqual([1, 6, 11, 67])
 })
 
-test('who leaves the camera has taken nothing; a camera that fails says why; neither locks the phone', async () => {
+test('leaving the camera gives no photograph, a camera that fails says why, and neither locks the phone', async () => {
   const lock: string[] = []
   vent.on('login:overrideLockScreen', () => lock.push('held off'))
   vent.on('login:removeOverrideLockScreen', () => lock.push('free'))

@@ -6,9 +6,9 @@ import type { Photo } from '../../../platform/camera'
 import { uploadPhoto } from './Camera'
 import { addSentPhoto } from './sentPhotos'
 
-/** The way of one photograph to the back end, at once and past the save queue. */
+/** The upload of one photograph. It starts at once and doesn't go through the save queue. */
 export class PhotoUpload {
-  /** "hidden": it is there, or the carer doesn't wait for it. */
+  /** "hidden": it has arrived, or the carer doesn't wait for it. */
   state: 'sending' | 'failed' | 'hidden' = 'sending'
   percent = 1
   readonly #photo: Photo
@@ -36,7 +36,7 @@ export class PhotoUpload {
     })
   }
 
-  /** One on its way goes on; of one that has failed the office learns that it is missing. */
+  /** An upload under way continues. If it has failed, the office is told that the photograph is missing. */
   cancel() {
     const failed = { ...this.#place, value: 'FAILED', timestamp: now() }
     if (this.state === 'failed') new ServiceValue(failed).save().catch(() => undefined)

@@ -4,7 +4,7 @@ import { t } from '../../../common/texts'
 import { Dialog } from '../../../ui/dialog'
 import type { PhotoUpload } from './PhotoUpload'
 
-/** How far a photograph is; when it could not be sent, it can be tried again. */
+/** Shows the progress of an upload, and offers to try again when it has failed. */
 export const PhotoUploadDialog = observer(function PhotoUploadDialog({ upload }: { upload: PhotoUpload }) {
   const { state, percent } = upload
   if (state === 'hidden') return null
@@ -17,7 +17,7 @@ export const PhotoUploadDialog = observer(function PhotoUploadDialog({ upload }:
       failure={hasFailed && t('visits.upload failed')}
       onAction={() => {
         void upload.send()
-        // The dialog stays, and shows how it goes on.
+        // The dialog stays open and shows the progress.
         return false
       }}
       onClose={() => upload.cancel()}

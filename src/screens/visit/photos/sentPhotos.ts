@@ -5,8 +5,8 @@ import { ServiceValue } from '../../../model/service/ServiceValue'
 import type { Visit } from '../../../model/visit/Visit'
 
 /**
- * Values of photographs that the back end has taken and no open visit has yet. The carer may have left the visit
- * meanwhile, and opened it again: what was recorded since then must not be lost for a late answer.
+ * Photographs that the back end has stored, but that no open visit has yet. The carer may have left the visit meanwhile and
+ * opened it again: a late answer must not overwrite what was recorded since then.
  */
 const sent = observable<ServiceValueRecord>([], { deep: false })
 
@@ -17,7 +17,7 @@ export function addSentPhoto(answer: string) {
   runInAction(() => sent.push({ ...attributes }))
 }
 
-/** Adds the photographs of an element to a visit that is open, those to come too; the answer ends it. */
+/** Adds the sent photographs of an element to an open visit, also later ones, until the returned function is called. */
 export const followSentPhotos = (visit: Visit, elementId: number) =>
   autorun(() => {
     const own = sent.filter(

@@ -3,7 +3,7 @@ import { Pen } from './Pen'
 
 const at = (x: number, y: number) => ({ x, y })
 
-test('a press held still leaves one dot, a movement a line from frame to frame', () => {
+test('a finger held still draws one dot, a moving one draws a line from frame to frame', () => {
   const pen = new Pen()
   expect(pen.next()).toBeNull()
   pen.press(at(10, 20))
@@ -18,7 +18,7 @@ test('a press held still leaves one dot, a movement a line from frame to frame',
   expect(pen.next()).toBeNull()
 })
 
-test('a finger that leaves the surface ends its stroke, and coming back does not go on with it', () => {
+test('leaving the surface ends the stroke, and coming back does not continue it', () => {
   const pen = new Pen()
   pen.press(at(225, 400))
   expect(pen.next()).not.toBeNull()

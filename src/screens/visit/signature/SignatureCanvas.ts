@@ -2,23 +2,23 @@ import { now } from '../../../common/clock'
 import { t } from '../../../common/texts'
 import { Pen, surface, type Point } from './Pen'
 
-/** The phone stands upright while the signer holds it lying: its left edge is the top of the signature. */
+/** The screen stays upright while the signer holds the phone sideways: its left edge is the top of the signature. */
 const { width, height } = surface
 const lying = { width: height, height: width }
 
-/** What was signed before shows in a light grey. */
+/** An earlier signature is shown in light grey. */
 const darkest = 120
 const grey = 200
 
-/** A picture to draw is a stored text that anybody may have written: it is one only when it says so. */
+/** Whether a stored text is a picture: anybody may have written it. */
 export const isSignature = (value: unknown): value is string =>
   typeof value === 'string' && value.startsWith('data:image/')
 
-/** The second tap of the double tap that has opened it draws nothing. */
+/** For this long after opening, touches draw nothing: they may be the second tap of a double tap. */
 const doubleTap = 350
 
 interface SignatureCanvasOptions {
-  /** The signature that is there, if any. */
+  /** The existing signature, if any. */
   signatureData: string
 }
 
@@ -127,7 +127,7 @@ export class SignatureCanvas {
     })
   }
 
-  /** Draws what the signer is to read. */
+  /** Draws something the right way up for the signer. */
   #drawLying(draw: (context: CanvasRenderingContext2D) => void) {
     this.#context.save()
     this.#context.translate(0, height)

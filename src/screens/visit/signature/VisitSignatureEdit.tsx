@@ -10,13 +10,12 @@ import classes from './VisitSignatureEdit.module.css'
 
 interface VisitSignatureEditProps {
   signatureData: string
-  /** Takes the picture; an empty text when nothing was drawn. */
+  /** Called with the picture, or with an empty text when nothing was drawn. */
   onSave: (signatureData: string) => void
-  /** Takes the editor away. */
   onClose: () => void
 }
 
-/** Covers the screen. The signer holds the phone lying, so everything on it is turned. */
+/** Covers the screen. The signer holds the phone sideways, so everything on it is turned. */
 export const VisitSignatureEdit = observer(function VisitSignatureEdit(props: VisitSignatureEditProps) {
   return (
     <DialogFrame
