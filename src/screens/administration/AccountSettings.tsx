@@ -28,7 +28,7 @@ declare module '../../common/screenProps' {
 const send = async (copy: Settings, { since = {}, over }: SyncOptions) =>
   copy.set(await saveSettings(changesSince(since, copy.toJSON()), over))
 
-/** Soon it can't be changed any more: nobody should have to think of it. */
+/** Filled in when the user chooses a country, because the time zone soon can't be changed any more. */
 const zoneOf: Record<Country, string> = {
   FI: 'Europe/Helsinki',
   GB: 'Europe/London',
@@ -53,7 +53,7 @@ function accountTab(form: Form<Settings>, place: AddressPlace, isInUse: boolean)
           kind: 'own',
           path: 'timezone',
           label: t('settings.account.timezone'),
-          // Another back end may tell the offset alone.
+          // Another back end may only give the offset.
           draw: () => (
             <Text lh="36px">{timezone || getTimeZoneStringFromOffset(getCompanyTimeZoneOffset() ?? 0)}</Text>
           ),
@@ -150,7 +150,7 @@ function accountTab(form: Form<Settings>, place: AddressPlace, isInUse: boolean)
   }
 }
 
-/** The organisation's own record. */
+/** Edits the organisation's own record. */
 const AccountSettings = observer(function AccountSettings() {
   const settings = useLoaded('settings', readSettings)
   const carers = useShared('nurseCollection')

@@ -3,7 +3,7 @@ import { getPropertyIntValue } from '../../common/properties'
 import { openOffice } from '../../model/office.fixture'
 import { findUnreadable, openProperties } from './PropertyValues'
 
-it('sends what was changed alone, over what a colleague has changed meanwhile', async () => {
+it('saves only what was changed, and keeps what a colleague has changed meanwhile', async () => {
   const office = await openOffice('super')
   const form = await openProperties()
   form.set('lateWindowAlarm', '25')
@@ -19,7 +19,7 @@ it('sends what was changed alone, over what a colleague has changed meanwhile', 
     (properties as { name: string; value: string }[]).map(({ name, value }) => [name, value]),
   )
   expect(stored).toMatchObject({ lateWindowAlarm: '25', visitMaxDistance: '250' })
-  // Who has changed it works with it at once; the password stays nowhere in the browser.
+  // The change applies here at once, and the browser keeps the password nowhere.
   expect(getPropertyIntValue('lateWindowAlarm')).toBe(25)
   expect(JSON.stringify([form.draft.toJSON(), localStorage.getItem('settings')])).not.toContain('hush')
 
@@ -34,12 +34,12 @@ it.each([
   ['customLinks', 'Wiki;https://example.org,Hours;#reports/nurse', 'Wiki https://example.org'],
   ['filteredServices', '12,15', 'Cleaning'],
   ['hiddenClientFieldsMobile', 'Diagnosis,contacts', 'Diagnosis, contacts'],
-])('%s takes %j and refuses %j, which nothing could read', (name, right, wrong) => {
+])('%s accepts %j and refuses %j, which could not be read', (name, right, wrong) => {
   const refused = [right, wrong, ''].map((text) => name in findUnreadable({ [name]: text }))
   expect(refused).toEqual([false, true, false])
 })
 
-it('saves one beside another that has long been unreadable', async () => {
+it('saves a property even if another one has long been unreadable', async () => {
   const office = await openOffice('super')
   const properties = [{ name: 'hiddenClientFieldsMobile', type: 'text', value: 'Diagnosis, contacts' }]
   await (

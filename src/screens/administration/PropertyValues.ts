@@ -21,13 +21,13 @@ function listsFields(text: string) {
 }
 
 const holdsMinutes = (text: string) => /^(off|-?\d+(\s*,\s*-?\d+)*)$/.test(text.trim())
-/** To a page elsewhere, or to one of our own, such as "#reports/nurse". */
+/** Links to other sites, or to pages of the app such as "#reports/nurse". */
 const holdsLinks = (text: string) =>
   text.split(',').every((link) => /^[^;]+;\s*((https?|mailto|tel):|[#/])[^;]+$/i.test(link))
 const namesParts = (text: string) =>
   text.split(',').every((name) => name.includes(':') || hideableParts.some((part) => part === name))
 
-/** What can't be read would be passed over without a word. */
+/** Checks for texts that would be ignored without a warning if they couldn't be read. */
 const readable: Record<string, (text: string) => boolean> = {
   importantClientFields: listsFields,
   importantCarerFields: listsFields,
@@ -44,7 +44,7 @@ const messageFor = (name: string) =>
     ? t('settings.system.unknown part', { names: hideableParts.join(', ') })
     : t('settings.system.not readable')
 
-/** What is wrong with each of the texts that can't be read. */
+/** A message for each text that can't be read. */
 export const findUnreadable = (texts: Values) =>
   Object.fromEntries(
     Object.entries(texts)
@@ -52,7 +52,7 @@ export const findUnreadable = (texts: Values) =>
       .map(([name]) => [name, messageFor(name)]),
   )
 
-/** The organisation's properties as one record: their texts by their names. */
+/** The organisation's properties as one record, with their texts by name. */
 export class PropertyValues extends Model<Values> {}
 
 async function readValues(): Promise<Values> {
@@ -61,13 +61,13 @@ async function readValues(): Promise<Values> {
   return { id: vl.settings().id, ...Object.fromEntries(values) } as Values
 }
 
-/** The editing of the properties. Those that weren't changed go out as they are by now. */
+/** The form for the properties. Saving keeps the current values of those that the user hasn't changed. */
 export async function openProperties() {
   let present = await readValues()
   const changesOf = (copy: PropertyValues) =>
     Object.entries(copy.toJSON()).filter(([name, value]) => value !== (present[name] ?? ''))
   return new Form(new PropertyValues(present), {
-    // One that has stood there for years doesn't hold up the others.
+    // A text that has been unreadable for years must not keep the others from being saved.
     checks: (draft) => findUnreadable(Object.fromEntries(changesOf(draft))),
     read: async () => (present = await readValues()),
     send: async (copy) => {
@@ -80,7 +80,7 @@ export async function openProperties() {
       await changeSettings((settings) => ({
         properties: [...settings.get('properties').filter(({ name }) => !names.has(name)), ...properties],
       }))
-      // It is kept, and never told again.
+      // The back end keeps the password and never sends it back.
       copy.unset('PSOPPassword')
     },
   })

@@ -23,7 +23,7 @@ const tabs = [
   { key: 'system', label: 'nav.systemsettings', view: SystemSettings },
 ] as const
 
-/** Where a system administrator begins: who works in the office, and how the system is set up. */
+/** The home page of a system administrator: the office's users, and the settings of the system. */
 const SystemAdminHome = observer(function SystemAdminHome() {
   const [shown, setShown] = useState<string>('users')
   const { view: View } = tabs.find(({ key }) => key === shown)!

@@ -21,7 +21,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** The switches, numbers and texts by which the system is tuned for this organisation. */
+/** The switches, numbers and texts that adapt the system to this organisation. */
 const SystemSettings = observer(function SystemSettings() {
   const form = useLoaded('properties', openProperties)
   return <Loadable of={form}>{(opened) => <Properties form={opened} />}</Loadable>
@@ -41,7 +41,7 @@ const Properties = observer(function Properties({ form }: { form: Form<PropertyV
     const isSaved = await form.save()
     const [inTheWay] = [...Object.keys(form.problems), ...form.conflicts.keys()]
     if (!isSaved && inTheWay) {
-      // The search may have hidden it.
+      // The search may have hidden the field.
       setSearch('')
       focusField(inTheWay)
     }
@@ -106,7 +106,7 @@ const Control = observer(function Control({
   otherwise,
 }: Property & { id: string; form: Form<PropertyValues> }) {
   const value = form.get(name) ?? ''
-  // Nothing is said twice: the line before is the label.
+  // The text beside the field is already its label.
   const { labelProps, ...field } = form.text(name)
   const changed = labelProps && { 'data-changed': true }
   switch (kind) {

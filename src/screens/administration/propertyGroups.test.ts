@@ -3,11 +3,11 @@ import * as constants from '../../common/propertyNames'
 import texts from '../../common/texts/properties'
 import { propertyGroups } from './propertyGroups'
 
-/** What a user prefers, and what the back end says of itself, isn't the organisation's to set. */
+/** The organisation sets neither users' preferences nor what the back end says about itself. */
 const isSet = (constant: string) =>
   !constant.startsWith('EUserProperty') && constant !== 'EPropertyKnowsContract'
 
-it('offers every property of the organisation, once', () => {
+it('offers every property of the organisation exactly once', () => {
   const offered: string[] = propertyGroups.flatMap(({ properties }) => properties.map(({ name }) => name))
   const read = Object.entries(constants).flatMap(([constant, name]) => (isSet(constant) ? [name] : []))
   expect({

@@ -5,10 +5,10 @@ type Name = keyof typeof properties
 
 export interface Property {
   name: Name
-  /** "anyText" is on with any text at all, "notFalse" with any but "false". */
+  /** "anyText" is on for any text at all, "notFalse" for any text except "false". */
   kind: 'switch' | 'notFalse' | 'anyText' | 'number' | 'text' | 'secret'
   unit?: 's' | 'min' | 'h' | 'm' | 'd'
-  /** What counts while nothing is stored. */
+  /** The value that applies while none is stored. */
   otherwise?: string
 }
 
@@ -25,7 +25,7 @@ const number = (name: Name, otherwise?: number, unit?: Property['unit']): Proper
   otherwise: otherwise?.toString(),
 })
 
-/** The properties by which an organisation tunes the system. */
+/** The properties that adapt the system to an organisation. */
 export const propertyGroups: readonly Group[] = [
   {
     title: 'settings.system.phone',
@@ -157,7 +157,7 @@ export const propertyGroups: readonly Group[] = [
   },
 ]
 
-/** Whether a stored text switches something on, as those see it that ask for it. */
+/** Whether a stored text switches something on, by the same rule as the code that uses it. */
 export function isOn(kind: Property['kind'], value: string) {
   const text = value.trim()
   if (kind === 'anyText') return value !== ''

@@ -22,10 +22,10 @@ declare module '../../common/screenProps' {
 
 const refreshEvery = 30_000
 
-/** The sensors are the office's; a carer finds the client's page. */
+/** Only the office has a page for the sensors, so carers get the client's page. */
 const linkOf = ({ id }: Client) => `#people/clients/${id}${vl.userRole === EUserRoleCarer ? '' : '/sensors'}`
 
-/** The clients with a sensor in their bed, and what it measured last. */
+/** The clients with a sensor in their bed, and its latest values. */
 const BedMonitor = observer(function BedMonitor() {
   const clients = useShared('clientCollection')
   const columns: Column<Client>[] = [
@@ -37,7 +37,7 @@ const BedMonitor = observer(function BedMonitor() {
       show: (client: Client) => <LastValue feed={client.getSensorFeed()!} stream={stream} />,
       isFixed: true,
       isNumber: true,
-      // The long word has room on a narrow phone too, and the names beside it.
+      // Leaves room for the long heading and for the names, even on a narrow phone.
       width: stream === 'respirationRate' ? '42%' : '24%',
     })),
   ]
@@ -74,7 +74,7 @@ const LastValue = observer(function LastValue({ feed, stream }: { feed: string; 
     return () => stopTimer(timer)
   })
   const last = values.data?.at(-1)
-  // An old value must not look like the present one.
+  // An old value must not look like a current one.
   if (values.error !== undefined) return <Text c="red">{t('general.could not fetch data')}</Text>
   if (!last) return isLoading ? '' : '-'
   return (

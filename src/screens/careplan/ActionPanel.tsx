@@ -11,12 +11,12 @@ interface ActionPanelProps {
   action: string
   onAction: () => Promise<unknown>
   onCancel: () => void
-  /** The form that what is filled in here has marked as unsaved. */
+  /** The plan's form, which typing in this panel marks as unsaved. */
   form: { hasChanges: boolean; markClean: () => void }
   children: ReactNode
 }
 
-/** Stands above the plan in place of its tools: one field, and what is done with it. */
+/** Replaces the tools above the plan: one field, and a button that uses it. */
 export const ActionPanel = observer(function ActionPanel({
   action,
   onAction,
@@ -35,7 +35,7 @@ export const ActionPanel = observer(function ActionPanel({
 
   function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    // What can't be read isn't replaced by what was there before.
+    // If the typed text can't be read, don't use the previous value instead.
     if (unread.size) event.currentTarget.querySelector<HTMLInputElement>('[data-unread]')?.focus()
     else void run()
   }

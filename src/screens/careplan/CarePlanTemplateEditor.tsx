@@ -16,7 +16,7 @@ import classes from './careplan.module.css'
 import { PlanRows, showWhatHolds } from './PlanRows'
 import { getPath, type RowsForm } from './rowPaths'
 
-/** The categories with which each client's plan begins. */
+/** Edits the categories with which every client's plan starts. */
 export const CarePlanTemplateEditor = observer(function CarePlanTemplateEditor() {
   const template = useLoaded('template', () => new CarePlanTemplate().fetch())
   const services = useShared('serviceCollection')

@@ -26,7 +26,7 @@ import { PlanRows, showWhatHolds } from './PlanRows'
 import type { RowsForm } from './rowPaths'
 import { PrintButton } from './PrintButton'
 
-/** A client's care plan: written from the template, locked until a day, reviewed. */
+/** A client's care plan. It starts from the template, is locked until a set day, and is then reviewed. */
 export const CarePlanView = observer(function CarePlanView({ client }: { client: Client }) {
   const clientId = client.id!
   const plan = useLoaded(clientId, () => new Careplan({ client: clientId }).fetch())
@@ -49,7 +49,6 @@ export const CarePlanView = observer(function CarePlanView({ client }: { client:
 interface EditorProps {
   client: Client
   services: ServiceCollection
-  /** Loads the client's plan anew. */
   onReload: () => void
 }
 
@@ -109,7 +108,7 @@ const PlanEditor = observer(function PlanEditor({
       t('clients.careplan.priorities missing', { count: withoutPriority.length }),
   ].filter((notice) => notice !== false)
 
-  /** Whether it is done; else it says what is in the way. */
+  /** Returns whether the attempt succeeded. If not, tells the user why. */
   function tell(answer: boolean | Overtaken, success?: string) {
     if (answer === true) {
       if (success) showSuccess(success)

@@ -19,12 +19,12 @@ import { getPriorityName, PriorityDot } from './priorities'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
-    /** The present plan of a client, or an archived one. */
+    /** A client's current plan, or an archived one. */
     careplanPrint: { carePlanId: string; autoPrint: boolean }
   }
 }
 
-/** A care plan on paper. It prints itself once all of it is there, unless the address says otherwise. */
+/** A care plan for paper. It prints itself once it has loaded, unless the address says otherwise. */
 const CareplanPrintView = observer(function CareplanPrintView({
   carePlanId,
   autoPrint,

@@ -9,7 +9,7 @@ import { useLoaded } from '../../ui/useLoaded'
 import classes from './careplan.module.css'
 import { useReloadAfterChange } from './planChanges'
 
-/** The client's plans as they were reviewed, the latest first. Each opens as it can be printed. */
+/** The client's reviewed plans, the latest first. Each opens in its printed form. */
 export const ClientCarePlanHistoryView = observer(function ClientCarePlanHistoryView({
   clientId,
 }: {

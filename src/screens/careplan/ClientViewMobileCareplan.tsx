@@ -13,7 +13,7 @@ import { useFresh } from '../../ui/useFresh'
 import { getPriorityName, PriorityDot } from './priorities'
 import classes from './mobileCareplan.module.css'
 
-/** The client's care plan for the carer: to be read only. */
+/** The client's care plan, read-only for carers. */
 export const ClientViewMobileCareplan = observer(function ClientViewMobileCareplan({
   client,
 }: {

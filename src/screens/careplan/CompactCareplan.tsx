@@ -12,7 +12,7 @@ export function useCareplan(clientId: number) {
   return plan
 }
 
-/** The categories of a client's plan with the needs, a line for each, as they stand in the card of the client. */
+/** The categories and needs of a client's plan, a line for each, for the client's summary card. */
 export const CompactCareplan = observer(function CompactCareplan({ plan }: { plan: Loaded<Careplan> }) {
   if (plan.error !== undefined)
     return (

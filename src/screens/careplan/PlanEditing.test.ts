@@ -19,7 +19,7 @@ const template = async () =>
 
 const open = async (client: number) => new PlanEditing(await new Careplan({ client }).fetch())
 
-/** A colleague writes into the first row, or into all that are given. */
+/** A colleague changes and saves the client's stored plan. */
 async function colleagueSaves(client: number, change: (plan: CareplanRecord) => void) {
   const plan = await stored(client)
   change(plan)
@@ -29,7 +29,7 @@ async function colleagueSaves(client: number, change: (plan: CareplanRecord) => 
 /** Client 9's plan was never locked. */
 const unlocked = 9
 
-it('makes a first plan from the template, which stays as it is', async () => {
+it('makes a first plan from the template, and leaves the template as it is', async () => {
   const before = await template()
   const editing = new PlanEditing((await startFromTemplate(3))!)
   const { form, plan } = editing
@@ -58,7 +58,7 @@ it('makes a first plan from the template, which stays as it is', async () => {
   expect(archivedCarePlans).toMatchObject([{ review: 'Eats better', locked: true, rows: { length: 8 } }])
 })
 
-it('saves rows, and fields of one row, beside those that a colleague saves in the same moment', async () => {
+it('saves rows and single fields beside those that a colleague saves at the same moment', async () => {
   const { form, save } = await open(unlocked)
   const before = form.get('rows')
   form.set('rows', [
@@ -83,7 +83,7 @@ it('saves rows, and fields of one row, beside those that a colleague saves in th
   expect(rows.map(({ id }) => id)).toEqual(before.toSpliced(2, 1).map(({ id }) => id))
 })
 
-it('asks about a field that a colleague saves in the same moment', async () => {
+it('asks about a field that a colleague changes at the same moment', async () => {
   const { form, save } = await open(unlocked)
   const [first, ...others] = form.get('rows')
   form.set('rows', [{ ...first!, need: 'mine' }, ...others])
@@ -94,7 +94,7 @@ it('asks about a field that a colleague saves in the same moment', async () => {
   expect([await save(), [...form.conflicts.keys()]]).toEqual([false, [`rows.#${first!.id}.need`]])
 })
 
-it("leaves a colleague's rows alone, and asks where both have changed one", async () => {
+it("leaves a colleague's rows alone, and asks about those that both have changed", async () => {
   const editing = await open(unlocked)
   const { form } = editing
   const [first, second, third] = form.get('rows')
@@ -124,7 +124,7 @@ it("leaves a colleague's rows alone, and asks where both have changed one", asyn
   expect(rows.some(({ category }) => category === 'Pets')).toBe(true)
 })
 
-it('saves on where a colleague, or an own save without an answer, has deleted the same category', async () => {
+it('saves the rest if a colleague, or a save whose answer was lost, has already deleted a category', async () => {
   const editing = await open(unlocked)
   const [first, second, ...others] = editing.form.get('rows')
   editing.form.set('rows', [{ ...first!, isDeleted: true }, { ...second!, isDeleted: true }, ...others])
@@ -136,7 +136,7 @@ it('saves on where a colleague, or an own save without an answer, has deleted th
   expect((await stored(unlocked)).rows).toHaveLength(others.length)
 })
 
-it('unlocks nothing by a refused lock', async () => {
+it('leaves the plan unlocked, and the form without changes, when locking fails', async () => {
   const editing = await open(unlocked)
   const { form, plan } = editing
   office.network = ({ method, path }, go) =>
@@ -150,7 +150,7 @@ it('unlocks nothing by a refused lock', async () => {
   ])
 })
 
-it('names no colleague when the answer to the own lock or review was lost', async () => {
+it("does not blame a colleague when the answer to the user's own lock or review was lost", async () => {
   const editing = await open(unlocked)
   const loseAnswer = (part: string) => {
     office.network = async ({ method, path }, go) => {
@@ -175,7 +175,7 @@ it('names no colleague when the answer to the own lock or review was lost', asyn
   expect(editing.plan.get('locked')).toBe(false)
 })
 
-it('keeps what was typed when a colleague has locked the plan, until it is reviewed', async () => {
+it('keeps typed changes while a colleague has the plan locked, and saves them after the review', async () => {
   const editing = await open(unlocked)
   const { form } = editing
   form.set('rows', [{ ...form.get('rows')[0]!, need: 'mine' }, ...form.get('rows').slice(1)])
@@ -193,7 +193,7 @@ it('keeps what was typed when a colleague has locked the plan, until it is revie
   expect(await stored(unlocked)).toMatchObject({ locked: false, rows: { 0: { need: 'mine' } } })
 })
 
-it('imports only what the plan lacks', async () => {
+it('imports only the categories that the plan lacks', async () => {
   const editing = await open(unlocked)
   const { form } = editing
   expect(await editing.importTemplate()).toBe(4)
@@ -202,7 +202,7 @@ it('imports only what the plan lacks', async () => {
   expect(form.get('rows').at(-1)).toMatchObject({ id: null, status: null, isDeleted: null })
 })
 
-it('tells of a plan that a colleague has made meanwhile', async () => {
+it('says when a colleague has made the plan meanwhile', async () => {
   const editing = new PlanEditing((await startFromTemplate(3))!)
   const { form } = editing
   form.set(

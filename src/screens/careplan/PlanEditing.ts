@@ -9,7 +9,7 @@ import type { SyncOptions } from '../../model/Model'
 import { Form } from '../../ui/form'
 import { getConflictPath } from './rowPaths'
 
-/** How an attempt to change the plan ended, where a colleague was faster. */
+/** What a colleague did first, so that this user's change failed. */
 export type Overtaken = 'locked meanwhile' | 'reviewed meanwhile' | 'made meanwhile'
 
 class OvertakenError extends Error {
@@ -18,7 +18,7 @@ class OvertakenError extends Error {
   }
 }
 
-/** A client's care plan while the office works on it. */
+/** A client's care plan while the office edits it. */
 export class PlanEditing {
   form: Form<Careplan>
   readonly clientId: number
@@ -33,10 +33,10 @@ export class PlanEditing {
     return new Form(this.plan, { read: this.#readAfresh, send: this.#send })
   }
 
-  /** Answers false when there is something to put right first. */
+  /** Returns false if the user has to correct something first. */
   save = () => this.#whileUnlocked(() => this.form.save())
 
-  /** Saves and locks; what the lock brings shows only once the back end has taken it. */
+  /** Saves and locks the plan. It only shows as locked once the back end has accepted this. */
   lock(reviewDue: string | null) {
     return this.#whileUnlocked(async () => {
       const { form } = this
@@ -47,7 +47,7 @@ export class PlanEditing {
       try {
         return (isLocked = await form.save())
       } finally {
-        // Left in the form, it would lock the plan with the next save.
+        // Otherwise the next save would lock the plan.
         if (!isLocked) {
           form.set('locked', false)
           form.set('needsReviewDate', before)
@@ -56,7 +56,7 @@ export class PlanEditing {
     })
   }
 
-  /** Answers what came in between, if anything. */
+  /** Returns whether the plan was saved, or what a colleague did first. */
   async #whileUnlocked(save: () => Promise<boolean>): Promise<boolean | Overtaken> {
     try {
       const isSaved = await save()
@@ -73,22 +73,22 @@ export class PlanEditing {
     this.form = this.#newForm()
   }
 
-  /** Only the plan as it is by now is reviewed: an old copy would take back what colleagues have written. */
+  /** Reviews the plan as it is now, because an old copy would undo what colleagues have written. */
   async review(notes: string): Promise<true | Overtaken> {
     const present = await this.#fetch()
     const isLocked = present.get('locked')
     if (isLocked) await present.review(notes)
     runInAction(() => {
       this.#takeLock(present)
-      // What was typed before a colleague locked the plan waits in the form.
+      // Keep what the user typed before a colleague locked the plan.
       if (!this.form.hasChanges) this.#show(present)
     })
     vent.fire('careplan:changed', this.clientId)
-    // The answer to the own review may have been lost.
+    // The user's own review may be stored although its answer was lost.
     return isLocked || present.get('review') === notes || 'reviewed meanwhile'
   }
 
-  /** Adds the template's categories that the plan lacks. Answers how many, or null without a template. */
+  /** Adds the template's categories that the plan lacks. Returns how many, or null if there is no template. */
   async importTemplate(): Promise<number | null> {
     const template = await new CarePlanTemplate().fetch()
     if (template.isNew()) return null
@@ -120,7 +120,7 @@ export class PlanEditing {
     return present
   }
 
-  /** A category that is to go, and that a colleague has changed meanwhile, goes only when the user says so. */
+  /** Asks the user before deleting a category that a colleague has changed meanwhile. */
   #askAboutDeletions(theirs: CareplanRowRecord[]) {
     for (const { id, isDeleted } of this.form.draft.get('rows')) {
       const [was, is] = [this.plan.get('rows'), theirs].map((rows) => rows.find((row) => row.id === id))
@@ -132,7 +132,7 @@ export class PlanEditing {
   #send = async (plan: Careplan, options: SyncOptions) => {
     try {
       if (!plan.get('locked')) return await plan.save(null, options)
-      // The address alone locks it.
+      // The address of the request locks the plan, not this field.
       return await plan.set('locked', false).lock(options)
     } catch (error) {
       const isThere = error instanceof RequestError && error.responseJSON?.errors?.['2001'] !== undefined
@@ -143,7 +143,7 @@ export class PlanEditing {
 
 const nameOf = ({ category }: CareplanRowRecord) => (category ?? '').trim()
 
-/** The client's plan, or without one a copy of the template; null when there is no template either. */
+/** A client's first plan, copied from the template. Null if there is no template. */
 export async function startFromTemplate(clientId: number): Promise<Careplan | null> {
   const template = await new CarePlanTemplate().fetch()
   if (template.isNew() && !template.getRows().length) return null

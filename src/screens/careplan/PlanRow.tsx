@@ -16,7 +16,7 @@ import { RowServices } from './RowServices'
 
 interface PlanRowProps {
   form: RowsForm
-  /** Where the row stands in the record. */
+  /** The row's index in the record. */
   place: number
   services: ServiceCollection
   client?: Client
@@ -42,7 +42,7 @@ export const PlanRow = observer(function PlanRow({
   }
   const duplicate = client && form.problems[getPath(place, 'category')]
 
-  /** What a colleague has made of the same. */
+  /** Shows what a colleague has done with the field, or with the whole row. */
   const noteAt = (field?: keyof CareplanRowRecord, show?: (value: unknown) => string): ReactNode => {
     const path = getConflictPath(row.id, field)
     return (
@@ -58,7 +58,7 @@ export const PlanRow = observer(function PlanRow({
       isDangerous: true,
     })
     if (!isSure) return
-    // What the back end knows is flagged for it, what is new just goes.
+    // A stored row is flagged for the back end; a new one is simply removed.
     const flagged = { ...row, isDeleted: true }
     form.set('rows', row.id === null ? rows.toSpliced(place, 1) : rows.with(place, flagged))
   }
@@ -104,7 +104,7 @@ export const PlanRow = observer(function PlanRow({
         {textFields.map((field) =>
           isReadOnly ? (
             <div key={field}>
-              {/* Changes that a colleague's lock has overtaken are no part of the plan yet. */}
+              {/* Marks changes that aren't part of the plan yet, because a colleague locked it first. */}
               <div className={classes.label} {...textProps(field).labelProps}>
                 {t(`clients.careplan.titles.${field}`)}
               </div>
@@ -164,7 +164,7 @@ const PrioritySelect = observer(function PrioritySelect({
       placeholder={t('clients.careplan.status.label')}
       data={priorities.map((one) => ({ value: one, label: getPriorityName(one) }))}
       value={priority}
-      // Also told when the one that shows is chosen: an old record may hold another number for it.
+      // Also called when the shown priority is chosen again: an old record may hold another number for it.
       onOptionSubmit={(chosen) => onChange(Number(chosen))}
       leftSection={priority !== null && <PriorityDot priority={priority} />}
       renderOption={({ option }) => (

@@ -14,16 +14,15 @@ import { getConflictPath, type RowsForm } from './rowPaths'
 interface PlanRowsProps {
   form: RowsForm
   services: ServiceCollection
-  /** Whose plan it is; none for the template, where the categories are named. */
+  /** The client whose plan this is. The template has none, and lets users name the categories. */
   client?: Client
   isReadOnly?: boolean
 }
 
-/** The categories of a plan, in their order. */
 export const PlanRows = observer(function PlanRows({ form, client, ...row }: PlanRowsProps) {
   const rows = form.get('rows') as CareplanRowRecord[]
   const saved = form.record.get('rows') as CareplanRowRecord[]
-  // In the template a row stays where it is while its name is typed.
+  // A row of the template keeps its place while its name is typed.
   const orderOf = ({ id, category }: CareplanRowRecord) =>
     client ? (category ?? '') : (saved.find((one) => one.id === id && id !== null)?.category ?? '\uffff')
   const shown = rows
@@ -53,7 +52,7 @@ export const PlanRows = observer(function PlanRows({ form, client, ...row }: Pla
   )
 })
 
-/** Says why the rows can't be saved yet, and leads to the first that is in the way. */
+/** Says why the rows can't be saved yet, and scrolls to the first problem. */
 export function showWhatHolds(form: RowsForm) {
   const paths = Object.keys(form.problems)
   const isFor = (field: string) => paths.some((path) => path.endsWith(`.${field}`))

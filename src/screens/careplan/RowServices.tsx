@@ -18,7 +18,7 @@ interface RowServicesProps {
   form: RowsForm
   place: number
   services: ServiceCollection
-  /** Without a client there is nobody for whom a service could be described. */
+  /** The template has no client, so its services can't be described. */
   client?: Client
   isReadOnly: boolean
 }
@@ -36,7 +36,7 @@ export const RowServices = observer(function RowServices({
   const ids = (value as number[] | null) ?? []
   const listed = services.filter(({ id }) => ids.includes(id!))
 
-  /** Ids that the catalogue has no more go along with the first change. */
+  /** The first change also drops ids that are no longer in the catalogue. */
   const change = (isIn: (id: number) => boolean) =>
     onChange(services.filter(({ id }) => isIn(id!)).map(({ id }) => id!))
 

@@ -18,7 +18,7 @@ interface ServiceDescriptionProps {
   onClose: () => void
 }
 
-/** How a service is given to this client. It is stored at once, beside the plan. */
+/** Describes how a service is given to this client. It is saved at once, separately from the plan. */
 export const ServiceDescription = observer(function ServiceDescription({
   client,
   service,

@@ -4,12 +4,12 @@ import type { Loaded } from '../../ui/useLoaded'
 
 declare module '../../common/events' {
   interface Events {
-    /** A client's plan was saved, locked or reviewed here. */
+    /** The user has saved, locked or reviewed a client's plan. */
     'careplan:changed': [clientId: number]
   }
 }
 
-/** Loads again what shows a client's plan when it was changed beside it. */
+/** Reloads other views of a client's plan when the plan has been changed. */
 export function useReloadAfterChange(clientId: number, { reload }: Loaded<unknown>) {
   useEffect(
     () =>

@@ -8,7 +8,7 @@ const texts: Record<Priority, TextKey> = {
   3: 'clients.careplan.status.urgent',
 }
 
-/** In the order in which they are offered. */
+/** In the order in which users can choose them. */
 export const priorities: Priority[] = [0, 2, 3]
 
 export const getPriorityName = (priority: Priority | null) =>

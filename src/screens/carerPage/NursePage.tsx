@@ -29,7 +29,7 @@ declare module '../../common/screenProps' {
 }
 
 interface Tab {
-  /** Stands in the address: "people/carers/7/schedule". */
+  /** Its name in the address, such as "schedule" in "people/carers/7/schedule". */
   key: string
   label: TextKey
   view: ComponentType<{ carer: Nurse; queryParams?: Query }>
@@ -42,7 +42,7 @@ const tabs: Tab[] = [
   { key: 'increment', label: 'people.page.reported shifts', view: ReportedShifts },
 ]
 
-/** Null: there is no such carer. */
+/** Null if there is no such carer. */
 async function loadCarer(id: number) {
   if (Number.isNaN(id)) return null
   try {
@@ -53,13 +53,12 @@ async function loadCarer(id: number) {
   }
 }
 
-/** All about one carer. */
 const NursePage = observer(function NursePage({ id, view, queryParams }: ScreenProps['nursePage']) {
   const carer = useLoaded(id, () => loadCarer(Number.parseInt(id, 10)))
   const isUnknown = carer.data === null
   useEffect(() => {
     if (!isUnknown) return
-    // The way home closes what toasts there are.
+    // Opening the home page closes all toasts, so show this one afterwards.
     void vl.router?.navigate('#', { trigger: true, replace: true }).then(() => showError(t('errors.2005')))
   }, [isUnknown])
   const shown = tabs.find(({ key }) => key === view) ?? tabs[0]!
@@ -96,7 +95,7 @@ const NursePage = observer(function NursePage({ id, view, queryParams }: ScreenP
   )
 })
 
-/** Who it is, and how to reach the carer. */
+/** The carer's name, picture and contact details. */
 const Head = observer(function Head({ carer }: { carer: Nurse }) {
   useShared('teamCollection', 'nurseCollection')
   const phones = Object.values(carer.get('phonenumbers')).filter(Boolean)

@@ -39,7 +39,7 @@ const weekCount = 4
 
 const planners = [EUserRoleManager, ...administrators]
 
-/** Client coordinators read the plan. */
+/** Client coordinators can only read the plan. */
 const mayPlan = (role: string | null) => planners.includes(role ?? '')
 
 interface Plan {
@@ -60,7 +60,7 @@ async function readPlan(nurseId: number, first: Date): Promise<Plan> {
   }
 }
 
-/** When a carer is to work, four weeks at a time. */
+/** A carer's planned working time, four weeks at a time. */
 export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }: { carer: Nurse }) {
   const [day, setDay] = useState(() => getModelDateString(onCompanyClock(now())))
   const [opened, setOpened] = useState<WorkSlotRecord | string | null>(null)
@@ -124,7 +124,7 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
 
 const clockText = (time: number) => getShortTimeString(onCompanyClock(time))
 
-/** Of an absence that leaves a part of the day. */
+/** The hours of an absence within a day; empty if it takes the whole day. */
 const getHoursWithin = ({ startTime, endTime }: InterruptionRecord, start: number, end: number) =>
   startTime! <= start && (endTime ?? Infinity) >= end
     ? ''
@@ -145,7 +145,7 @@ const Week = observer(function Week({ monday, mayChange, slots, absences, onOpen
   return (
     <tr>
       {days.map((day) => {
-        // What is over stays as it was planned.
+        // Past days stay as they were planned.
         const isOpen = mayChange && day >= today
         const [start, end] = [fromCompanyClock(day), fromCompanyClock(getDayAfter(day, 1))]
         return (

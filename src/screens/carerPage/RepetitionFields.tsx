@@ -10,7 +10,7 @@ interface RepetitionFieldsProps {
   onChange: (part: Partial<WorkingTime>) => void
 }
 
-/** On which days a working time repeats, and until when. */
+/** Sets the days on which a working time repeats, and until when. */
 export const RepetitionFields = observer(function RepetitionFields({
   time,
   onChange,

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { openOffice } from '../../model/office.fixture'
 import { readMonth } from './ReportedShifts'
 
-it("a month of shifts is the organisation's: a late shift in Dublin begins here on the next day", async () => {
+it("a shift belongs to the month in the organisation's time zone, even if it is the next month here", async () => {
   const manager = await (await openOffice()).as('manager')
   const nurseId = 32
   const slotStartTime = Date.parse('2026-05-31T22:30+01:00')

@@ -25,7 +25,6 @@ import { DataTable, type Column } from '../../ui/table'
 import { useFresh } from '../../ui/useFresh'
 import classes from './carerPage.module.css'
 
-/** How long a reported shift was. */
 const lengthOf = ({ actualStartTime, actualEndTime }: WorkShiftRecord) =>
   actualStartTime && actualEndTime ? actualEndTime - actualStartTime : 0
 
@@ -43,9 +42,9 @@ const getTotals = (shifts: readonly WorkShiftRecord[]) => {
 const monthAfter = (month: Date, months: number) =>
   new Date(month.getFullYear(), month.getMonth() + months, 1)
 
-/** What the carer has reported, and what is missing. */
+/** The shifts that the carer has reported for a month, and those that are missing. */
 export async function readMonth(nurseId: number, month: Date) {
-  // The organisation's month may begin earlier than this device's, and end later.
+  // The organisation's month may begin earlier than this device's, or end later.
   const shifts = await readShifts(nurseId, getDayAfter(month, -1), getDayAfter(monthAfter(month, 1), 1))
   return shifts.filter(
     (shift) =>

@@ -26,13 +26,16 @@ import {
 
 interface WorkingTimeDialogProps {
   carerId: number
-  /** The working time as it stands on one day, or the day of a new one. */
+  /** The working time on one day, or the day of a new one. */
   opened: WorkSlotRecord | string
   onDone: () => void
   onClose: () => void
 }
 
-/** When a carer is to work. One that repeats is changed for a day, or from a day on: the pay is checked by the days before. */
+/**
+ * Plans when a carer works. A repeated working time changes for one day, or from a day on: earlier days stay, because
+ * pay is checked against them.
+ */
 export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   carerId,
   opened,
@@ -48,7 +51,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   const [scope, setScope] = useState<SeriesScope>(EVisitOnlyThis)
   const isOneDay = isSeries && scope === EVisitOnlyThis
   const isAlone = scope === EVisitOnlyThis
-  // A day that has begun may be reported already.
+  // A day that has begun may already be reported.
   const hasBegun = isSeries && !isOneDay && slot!.slotStartTime! <= now()
   const firstDay = getModelDateString(getDayAfter(onCompanyClock(now()), hasBegun ? 1 : 0))
   const day = time.day < firstDay ? firstDay : time.day

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { openOffice } from '../../model/office.fixture'
 import { deleteWorkingTime, storeWorkingTime } from './storeWorkingTime'
 
-it('stores and deletes a working time once when only the answer was lost', async () => {
+it('after a lost answer, trying again stores no second working time, and deletes without an error', async () => {
   const office = await openOffice()
   const manager = await office.as('manager')
   const slotStartTime = Date.parse('2026-09-01T08:00+01:00')

@@ -9,7 +9,7 @@ type Query = Record<string, string>
 const addressOf = (id: number | null, query: Query) =>
   `${new WorkSlot({ id }).url()}?${new URLSearchParams(query)}`
 
-/** Stores a new working time, or changes one. Where only the answer was lost, the next try with the same mark stores no second one. */
+/** Stores a working time, new or changed. After a lost answer, a retry with the same mark stores no second one. */
 export const storeWorkingTime = (
   id: number | null,
   query: Query,
@@ -25,7 +25,7 @@ export const storeWorkingTime = (
     }),
   )
 
-/** One that is gone already, as the first answer was lost or a colleague was quicker, is deleted all the same. */
+/** Deletes a working time. It may already be gone, because an answer was lost or a colleague was quicker. */
 export async function deleteWorkingTime(id: number | null, query: Query) {
   try {
     await request(addressOf(id, query), { method: 'DELETE' })

@@ -8,7 +8,7 @@ beforeAll(() => void (process.env.TZ = 'Europe/Helsinki'))
 
 const instant = (text: string) => new Date(text.replace(' ', 'T')).getTime()
 
-it('ends a night shift on the next day by the clock, also when the clocks change', () => {
+it('ends a night shift at the planned time of the next day, even if the clocks change', () => {
   const night = { ...newWorkingTime('2026-03-28'), start: '22:00', end: '07:00' }
   expect(writeWorkingTime(night)).toMatchObject({
     slotStartTime: instant('2026-03-28 22:00'),
@@ -17,7 +17,7 @@ it('ends a night shift on the next day by the clock, also when the clocks change
   })
 })
 
-it('reads back what it has written, with the last day of the repetition', () => {
+it('reads back what it has written, including the last day of the repetition', () => {
   const time = {
     ...newWorkingTime('2026-03-23'),
     repeats: true,
@@ -33,7 +33,7 @@ it('reads back what it has written, with the last day of the repetition', () => 
   expect(readWorkingTime(written)).toEqual({ ...time, weekdays: [1, 5] })
 })
 
-it('keeps the turn of every second week until the weeks are changed', () => {
+it('keeps counting every second week as before until the number of weeks is changed', () => {
   const before = {
     slotStartTime: instant('2026-03-16 07:00'),
     slotEndTime: instant('2026-03-16 15:00'),
@@ -49,7 +49,7 @@ it.each([
   ['2026-03-25', '2026-03-25T00:00Z', '2026-03-25T07:00Z'],
   // The clocks go forward.
   ['2026-03-29', '2026-03-29T00:00Z', '2026-03-29T06:00Z'],
-])('plans %s by the clock of an organisation behind this browser', (day, start, end) => {
+])("plans %s in the organisation's time zone, which is behind the browser's", (day, start, end) => {
   setTenantSettings({ timezone: 'Europe/Dublin' })
   const time = { ...newWorkingTime(day), start: '00:00', end: '07:00', repeats: true, until: '2026-04-30' }
   const written = writeWorkingTime(time) as WorkSlotRecord
@@ -62,7 +62,7 @@ it.each([
   })
 })
 
-it('sends what was changed of a working time, and nothing else', () => {
+it('sends only what was changed in a working time', () => {
   setTenantSettings({ properties: { knowsContract: 'true' } })
   const slot = writeWorkingTime({ ...newWorkingTime('2026-03-23'), repeats: true }) as WorkSlotRecord
   const before = readWorkingTime(slot)
@@ -73,11 +73,11 @@ it('sends what was changed of a working time, and nothing else', () => {
     slotStartTime: instant('2026-04-06 08:00'),
     slotEndTime,
   })
-  // A colleague may have changed the start of the day.
+  // A colleague may have changed when the day starts.
   expect(getChanges(from, { ...from, end: '17:00' }, slot, true)).toEqual({ slotEndTime })
 })
 
-it('sends a working time whole to a back end that might empty what is missing', () => {
+it('sends the whole working time to a back end that might empty missing fields', () => {
   setTenantSettings({})
   const slot = {
     id: 5,
@@ -93,7 +93,7 @@ it('sends a working time whole to a back end that might empty what is missing', 
 it.each([
   ['2026-03-27', false],
   ['2026-03-30', true],
-])('takes a repetition until %s only when it has a day by then', (until, isPossible) => {
+])('accepts a repetition until %s only if it has a day by then', (until, isPossible) => {
   // Tuesday to Friday has no Monday.
   const time = { ...newWorkingTime('2026-03-24'), repeats: true, weekdays: [1], until }
   expect(isComplete(time)).toBe(isPossible)

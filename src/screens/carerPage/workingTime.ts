@@ -12,7 +12,7 @@ import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyKnowsContract } from '../../common/propertyNames'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 
-/** A planned working time as people say it, by the company's clock. Days are written "2026-03-05", times "07:00". */
+/** A planned working time as people read it, in the organisation's time zone: "2026-03-05", "07:00". */
 export interface WorkingTime {
   day: string
   start: string | null
@@ -20,7 +20,7 @@ export interface WorkingTime {
   repeats: boolean
   /** 1 = Monday to 7 = Sunday. */
   weekdays: number[]
-  /** Every so many weeks. */
+  /** Repeats every so many weeks. */
   weeks: number
   /** The last day of the repetition. */
   until: string | null
@@ -59,29 +59,29 @@ export function readWorkingTime(slot: WorkSlotRecord): WorkingTime {
   }
 }
 
-/** What the back end is sent. A working time that ends by the clock before its start ends on the next day. */
+/** What the back end gets. If the end is earlier in the day than the start, the working time ends on the next day. */
 export function writeWorkingTime(time: WorkingTime, before?: WorkSlotRecord): Partial<WorkSlotRecord> {
   const { day, start, end, repeats, weekdays, weeks, until } = time
   const plan = { slotStartTime: at(day, start!), slotEndTime: at(day, end!, end! > start! ? 0 : 1) }
   if (!repeats) return { ...plan, frequency: null, seriesStartTime: null, seriesEndTime: null }
-  // The turn of every second week goes on as it was.
+  // Keep counting every second week as before.
   const keepsTurn = before?.frequency && readWorkingTime(before).weeks === weeks
   const chosen = weekdays.toSorted((one, other) => one - other)
   return {
     ...plan,
     frequency: combineFrequency({ weekdays: chosen, weeks: weeks > 1 ? weeks : undefined }),
-    // Else the back end counts from this day, by the organisation's clock.
+    // For null the back end counts from this day, in the organisation's time zone.
     seriesStartTime: keepsTurn ? before.seriesStartTime : null,
     seriesEndTime: until ? midnight(until, 1) : null,
   }
 }
 
-/** Names a day to the back end. */
+/** The moment by which the back end identifies a day. */
 export const getMoment = ({ start }: WorkingTime, day: string) => at(day, start!)
 
 /**
- * What was changed of a working time, and nothing else: colleagues may have changed the rest meanwhile. From a day on the hours
- * go out together, as this day may have hours of its own.
+ * Returns only what was changed in a working time, because colleagues may have changed the rest meanwhile. A change
+ * from a day on always has both start and end, as that day may have hours of its own.
  */
 export function getChanges(before: WorkingTime, time: WorkingTime, slot: WorkSlotRecord, isAlone: boolean) {
   const old = writeWorkingTime(isAlone ? before : { ...before, day: time.day }, slot)
@@ -92,13 +92,13 @@ export function getChanges(before: WorkingTime, time: WorkingTime, slot: WorkSlo
   const { slotStartTime, slotEndTime } = written
   const isMoved = changes.slotStartTime !== undefined || changes.slotEndTime !== undefined
   const sent = { ...changes, ...(isMoved && !isAlone && { slotStartTime, slotEndTime }) }
-  // A back end that doesn't say that it keeps what is missing might take the carer off.
+  // Another back end might empty missing fields and so take the carer off.
   return isPropertyEnabled(EPropertyKnowsContract)
     ? sent
     : { ...slot, id: slot.rootId ?? slot.id, rootId: null, ...sent }
 }
 
-/** Whether a repetition has a day at all before it ends. */
+/** Whether a repetition includes any day before it ends. */
 export function hasDay({ day, repeats, weekdays, until }: WorkingTime) {
   if (!repeats || !until) return true
   const first = getDateFromModelDateString(day)!

@@ -8,7 +8,7 @@ import { InfoRow } from './InfoRow'
 
 const daysAhead = 7
 
-/** Tells of a client's birthday, from a week before it on. */
+/** Announces a client's birthday, starting a week before. */
 export const ClientBirthdayReminder = observer(function ClientBirthdayReminder({
   client,
 }: {

@@ -17,13 +17,13 @@ import { forgetDraft } from './noteDraft'
 
 interface ClientNoteContainerProps {
   client: Client
-  /** Stores a new note, and answers the stored one where it already has its id. */
+  /** Stores a new note. Returns the stored one if it already has its id. */
   addNote: (note: Note) => Promise<Note | void>
-  /** Stores that a note is dismissed, and takes it off the client's notes or gives it its dismisser. */
+  /** Stores that a note is dismissed. Then removes it from the client's notes, or adds who dismissed it. */
   dismissNote: (note: Note) => Promise<unknown>
 }
 
-/** The notes pinned to a client, with the ways to pin one and to dismiss one. */
+/** The notes pinned to a client, with buttons to pin and dismiss them. */
 export const ClientNoteContainer = observer(function ClientNoteContainer({
   client,
   addNote,

@@ -24,7 +24,7 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
 }: ClientNoteCreateViewProps) {
   const [text, setText] = useState(() => readDraft(client) ?? '')
 
-  /** Another tab has pinned the same draft, or dropped it. */
+  /** Another tab has pinned the same draft, or discarded it. */
   const [isWarned, setWarned] = useState(false)
 
   const lengthProblem = getLengthProblem(text, longestNote)
@@ -41,7 +41,7 @@ export const ClientNoteCreateView = observer(function ClientNoteCreateView({
       return false
     }
     onAdd(makeNote(client, text))
-    // Who takes the note has closed the dialog; the draft stays until the note is stored.
+    // `onAdd` has closed the dialog. The draft stays until the note is stored.
     return false
   }
 

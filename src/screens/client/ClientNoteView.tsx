@@ -16,7 +16,7 @@ interface ClientNoteViewProps {
 
 const quotedLength = 40
 
-/** One pinned note. It can be dismissed once the back end knows it. */
+/** A pinned note. It can be dismissed once the back end has stored it. */
 export const ClientNoteView = observer(function ClientNoteView({ note, onDismiss }: ClientNoteViewProps) {
   const [isDismissing, setDismissing] = useState(false)
   const age = useAge(note.get('createdAt'))

@@ -6,9 +6,9 @@ import classes from './InfoRow.module.css'
 interface InfoRowProps {
   icon: ReactNode
   children: ReactNode
-  /** Stands out: it is a note that somebody has pinned. */
+  /** Makes a pinned note stand out. */
   isPinned?: boolean
-  /** What can be done about it, at the right. */
+  /** A button on the right. */
   control?: ReactNode
 }
 

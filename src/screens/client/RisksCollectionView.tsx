@@ -10,7 +10,7 @@ interface RisksCollectionViewProps {
   compact?: boolean
 }
 
-/** The risks that the patient-record system tells of, in its order. */
+/** The risks from the patient-record system, in its order. */
 export const RisksCollectionView = observer(function RisksCollectionView({
   collection,
   compact,

@@ -13,6 +13,6 @@ test.each([
   { born: '1944-10-28', today: '2024-10-27', days: 1, years: 80 },
   { born: '1944-02-29', today: '2023-02-28', days: 1, years: 79 },
   { born: '1944-02-29', today: '2024-02-28', days: 1, years: 80 },
-])('born $born, on $today: $years in $days days', ({ born, today, ...next }) => {
+])('born $born: on $today it is $days days until they turn $years', ({ born, today, ...next }) => {
   expect(getNextBirthday(day(born), day(today))).toEqual(next)
 })

@@ -5,7 +5,7 @@ import { Client } from '../../model/client/Client'
 import { openOffice } from '../../model/office.fixture'
 import { forgetDraft, makeNote } from './noteDraft'
 
-it('pins a note once that goes out again because its answer was lost', async () => {
+it('pins a note only once if it is sent again after a lost answer', async () => {
   const office = await openOffice('manager')
   const client = await new Client({ id: 9 }).fetch()
   const pin = (text: string) => new AddNote(makeNote(client, text).toJSON()).save()
@@ -17,7 +17,7 @@ it('pins a note once that goes out again because its answer was lost', async () 
   await pin('The lock sticks ')
   forgetDraft(client)
   expect(await pinned()).toEqual(['The lock sticks'])
-  // Who pins the same again later means it.
+  // Users who pin the same text again later mean it.
   setTime(now() + 5000)
   await pin('The lock sticks')
   expect(await pinned()).toHaveLength(2)

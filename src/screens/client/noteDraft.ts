@@ -5,8 +5,8 @@ import type { Client } from '../../model/client/Client'
 import { Note } from '../../model/client/Note'
 
 /**
- * What was typed and is not pinned yet. It is offered again after a failure, a reload or a new sign-in; only who
- * cancels drops it.
+ * The draft of a note that isn't pinned yet. It is offered again after a failure, a reload or an expired session, until
+ * the user cancels or signs out.
  */
 const draftOf = (client: Client) => `clientNote_${vl.user.id}_${client.id}`
 const triedOf = (client: Client) => `${draftOf(client)}_tried`
@@ -19,7 +19,7 @@ export function forgetDraft(client: Client) {
   storage.remove(triedOf(client))
 }
 
-/** The note to be pinned. One that goes out again keeps its time, by which the back end knows it: its answer may have been lost. */
+/** The note to pin. A retry after a lost answer keeps its time, by which the back end recognises it. */
 export function makeNote(client: Client, text: string) {
   const note = text.trim()
   const tried = storage.read<{ note: string; createdAt: string }>(triedOf(client))?.value

@@ -36,20 +36,20 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** The diary has the client's own address. */
+/** The diary tab has the client's plain address. */
 const getAddress = (id: number | string, tab: string) =>
   `people/clients/${id}${tab === 'feed' ? '' : `/${tab}`}`
 
-/** All about one client: who it is at the left, the work in tabs beside it. */
+/** Everything about one client: a summary on the left, and tabs beside it. */
 const ClientPage = observer(function ClientPage({ id, view, ...options }: ScreenProps['clientPage']) {
   const client = useClient(id)
   const isUnknown = client.data === null
   useEffect(() => {
     if (!isUnknown) return
-    // The way home closes what toasts there are.
+    // Opening the home page closes all toasts, so show this one afterwards.
     void vl.router?.navigate('#', { trigger: true, replace: true }).then(() => {
       if (!userRoleContact()) showError(t('clients.not found', { id }))
-      // Without any client their first page says it.
+      // Contacts without any clients read it on their home page.
       else if (vl.clientCollection?.length) showError(t('contacts.no longer a contact'))
     })
   }, [isUnknown, id])
@@ -124,7 +124,7 @@ const Trail = observer(function Trail({ client }: { client: Client }) {
   )
 })
 
-/** A contact of several clients goes from one to the other, and stays on the same tab. */
+/** Lets a contact of several clients switch between them on the same tab. */
 const ClientSelect = observer(function ClientSelect({ client, view }: { client: Client; view: string }) {
   const all = vl.clientCollection
   const clients = all?.filter((one) => one.getFullName() !== '') ?? []

@@ -15,25 +15,24 @@ import { RiskAssessment } from './risks/RiskAssessment'
 import { ClientSensors } from './sensors/ClientSensors'
 import { ClientPSOP } from './vouchers/ClientPSOP'
 
-/** What the address brings along with the tab; after a change of the tab nothing. */
+/** What the address says besides the tab. Empty once the user has changed the tab. */
 export type TabOptions = Partial<Omit<ScreenProps['clientPage'], 'id' | 'view'>>
 
 export interface ClientTab {
-  /** Stands in the address: "people/clients/7/calendar". */
+  /** Its name in the address, such as "calendar" in "people/clients/7/calendar". */
   key: string
   label: () => string
-  /** Who finds it in the bar; without it everybody. */
+  /** Whether this user finds it in the bar; by default everybody does. */
   isShown?: () => boolean
   view: ComponentType<{ client: Client } & TabOptions>
-  /** What stands beside it; without it the summary. */
+  /** The card beside it; by default the summary. */
   card?: 'administration' | 'palette'
-  /** On paper it stands without the bar and the card. */
+  /** Printed without the bar and the card. */
   isPrintedAlone?: boolean
 }
 
 const forStaff = () => !userRoleContact()
 
-/** The tabs of a client's page, in their order. */
 export const clientPageTabs: ClientTab[] = [
   { key: 'feed', label: () => t('clients.tabs.feed'), view: ClientFeedTab },
   {
@@ -90,10 +89,10 @@ export const clientPageTabs: ClientTab[] = [
     isShown: () => forStaff() && isPropertyEnabled(EPropertyPSOPIntegrationEnabled) === true,
     view: ClientPSOP,
   },
-  // The list of bed monitors leads there.
+  // Opened from the list of bed monitors.
   { key: 'sensors', label: () => t('clients.sensors.label'), isShown: () => false, view: ClientSensors },
 ]
 
-/** The tab that an address names; the calendar in place of one that there isn't. */
+/** The tab that an address names, or the calendar if there is no such tab. */
 export const getClientTab = (key: string) =>
   clientPageTabs.find((tab) => tab.key === key) ?? clientPageTabs.find((tab) => tab.key === 'calendar')!

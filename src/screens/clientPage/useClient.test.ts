@@ -4,7 +4,7 @@ import { MedicineCollection } from '../../model/medicine/Medicine'
 import { openOffice } from '../../model/office.fixture'
 import { loadClient } from './useClient'
 
-test('a contact gets the own clients alone, whatever address is typed', async () => {
+test('a contact gets only their own clients, whatever address is typed', async () => {
   const office = await openOffice('contact')
   expect((await loadClient(1))?.get('firstnames')).toBe('Kathleen')
   await expect(new MedicineCollection({ clientId: 1 }).fetch()).resolves.toHaveLength(9)
@@ -18,7 +18,7 @@ test('a contact gets the own clients alone, whatever address is typed', async ()
   expect(await loadClient(1)).toBeNull()
 })
 
-test('a client whom nobody knows leaves no nameless entry in the list', async () => {
+test('an unknown client leaves no nameless entry in the list', async () => {
   const office = await openOffice()
   expect(await loadClient(999)).toBeNull()
   expect(await loadClient(NaN)).toBeNull()
@@ -31,7 +31,7 @@ test('a client whom nobody knows leaves no nameless entry in the list', async ()
   expect(vl.clientCollection!.get(1)).toBe(client)
 })
 
-test("a colleague's pinned note is there when the page is opened, and a client who is gone isn't", async () => {
+test("opening a client loads a colleague's pinned note, and removes a client who no longer exists", async () => {
   const office = await openOffice()
   const client = (await loadClient(1))!
   const carer = await office.as('carer1')

@@ -6,17 +6,17 @@ import { loadSharedAnew } from '../../model/sharedData'
 import { useFresh } from '../../ui/useFresh'
 import type { Loaded } from '../../ui/useLoaded'
 
-/** The organisation's record of a client, where it holds more than the id. */
+/** The shared record of a client, if it holds more than the id. */
 function findListed(id: number) {
   const client = vl.clientCollection?.get(id)
   return client?.getFullName() ? client : undefined
 }
 
-/** As the back end has it now. Null: there is no such client, or not for this user. */
+/** Loads the client's current record. Null if there is no such client, or this user may not see them. */
 export async function loadClient(id: number): Promise<Client | null> {
   if (Number.isNaN(id)) return null
   if (userRoleContact()) {
-    // Theirs holds the own clients alone, each of them whole. They may have been taken off one meanwhile.
+    // A contact's list holds their own clients, in full. One of them may be gone meanwhile.
     await loadSharedAnew('clientCollection')
     return findListed(id) ?? null
   }
@@ -33,7 +33,7 @@ export async function loadClient(id: number): Promise<Client | null> {
   return vl.clientCollection!.add(client, { merge: true, fromBackend: true })[0]!
 }
 
-/** The client whom an address names: the one record that all screens share, and as fresh as its calendar. */
+/** The client that an address names, in the record that all screens share. Reloaded every few minutes. */
 export function useClient(idText: string): Loaded<Client | null> {
   const id = Number.parseInt(idText, 10)
   const loaded = useFresh(idText, () => loadClient(id))

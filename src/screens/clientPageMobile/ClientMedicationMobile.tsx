@@ -23,7 +23,7 @@ import { useAge } from '../../ui/useAge'
 import classes from './ClientMedicationMobile.module.css'
 import { getListedMedicines } from './listedMedicines'
 
-/** The medicines that haven't ended, each with what its doses are and how they repeat. It works without network. */
+/** The medicines that haven't ended, with their doses and how these repeat. Works without network. */
 export const ClientMedicationMobile = observer(function ClientMedicationMobile({
   client,
 }: {

@@ -32,10 +32,10 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** Back from a tab, or just loaded: such a copy is fresh. */
+/** A copy this recent isn't loaded again, for example when the carer comes back from a tab. */
 const freshFor = 10 * TIME_SECOND
 
-/** What a carer sees of one client. It opens from the phone's copy, and is brought up to date behind the screen. */
+/** A client's page for carers. It opens with the phone's copy, which is refreshed in the background. */
 const ClientPageMobile = observer(function ClientPageMobile({ id }: { id: string }) {
   const clientId = Number.parseInt(id, 10)
   const [client, setClient] = useState(() => getKnownClient(clientId))
@@ -64,24 +64,24 @@ const ClientPageMobile = observer(function ClientPageMobile({ id }: { id: string
 
 export default ClientPageMobile
 
-/** Neither the phone nor the back end has the client: back to the day, which says why. */
+/** Returns to the day and says why the client can't be opened: neither the phone nor the back end has the record. */
 async function leave(clientId: number, error: unknown) {
   trackPouchError('ClientPageMobile.initialize', error, `client/${clientId}`)
   await vl.router?.navigate('', { trigger: true, replace: true })
   const isUnreachable = error instanceof RequestError && error.status === 0
   const reasons = isUnreachable ? [t('general.network connection lost')] : errorToastLines(error)
-  // An address that names nobody is no fault of what the carer has typed.
+  // If the address has no valid id, the back end's reason would blame what the carer has typed.
   showError([t('clients.could not open'), ...(clientId ? reasons : [t('errors.2003')])].join(' '))
 }
 
-/** Once a tab is open, the way to another one leads back over the basic data. */
+/** Once a tab is open, the carer goes back to the basic data to choose another one. */
 const OpenedClient = observer(function OpenedClient({ client }: { client: Client }) {
   const [tab, setTab] = useState<ClientTab>()
   // The office may change a dose or pin a note while the page is open.
   useRefresh(() => refreshClient(client))
 
   function open(chosen: ClientTab) {
-    // The way back then leads to the page's own address, which opens it anew.
+    // Going back then leads to the page's own address, which opens the page again.
     void vl.router?.navigate(`people/clients/${client.id}/mobile/${chosen.address}`)
     keepDoubleTap()
     setTab(chosen)
@@ -122,7 +122,7 @@ const OpenedTab = observer(function OpenedTab({ tab, client }: { tab: ClientTab;
   )
 })
 
-/** Without network: how old the phone's copy of the client is. */
+/** Says how old the phone's copy of the client is when there is no network. */
 const OfflineBar = observer(function OfflineBar({ client }: { client: Client }) {
   if (!vl.phoneApp || !connection.isOffline) return null
   const fetchedAt = client.get('vl_lastFetchTime')

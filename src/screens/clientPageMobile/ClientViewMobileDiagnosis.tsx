@@ -6,7 +6,7 @@ import type { DiagnosisRecord } from '../../model/client/ClientRecord'
 import { Empty } from '../../ui/Loadable'
 import classes from './sections.module.css'
 
-/** The diagnoses that the patient-record system tells of. */
+/** The diagnoses from the patient-record system. */
 export const ClientViewMobileDiagnosis = observer(function ClientViewMobileDiagnosis({
   client,
 }: {

@@ -13,7 +13,7 @@ import { DataTable, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
 import classes from './sections.module.css'
 
-/** The documents attached to the client's record that carers may see. A tap opens one beside the app. */
+/** The files in the client's record that carers may see. A tap opens one in a window of its own. */
 export const ClientViewMobileFileAttachments = observer(function ClientViewMobileFileAttachments({
   client,
 }: {
@@ -68,7 +68,7 @@ export const ClientViewMobileFileAttachments = observer(function ClientViewMobil
   )
 })
 
-/** Where the file was attached. */
+/** The part of the record to which the file is attached. */
 function getCategory(file: File) {
   switch (file.get('viewId')) {
     case 'ClientViewService':

@@ -16,8 +16,8 @@ import classes from './ClientViewMobileInfoTab.module.css'
 import sections from './sections.module.css'
 
 /**
- * The client's basic data: first what is needed at the door, then what can harm, then whom to call, then all else. It
- * comes from the client's record, so it is there without network.
+ * The client's basic data: first what carers need at the door, then what can cause harm, then whom to call, then the
+ * rest. It comes from the client's record, so it works without network.
  */
 export const ClientViewMobileInfoTab = observer(function ClientViewMobileInfoTab({
   client,
@@ -172,7 +172,7 @@ const Person = observer(function Person({ client }: { client: Client }) {
   )
 })
 
-/** The extra services, with the names that the organisation's catalogue gives them. */
+/** The extra services, named as in the organisation's catalogue. */
 const Services = observer(function Services({ client }: { client: Client }) {
   const entries = client.get('services') ?? []
   const catalogue = useLoaded('services', getServices)

@@ -8,7 +8,7 @@ import { DataTable, type Column } from '../../ui/table'
 
 type Row = LaboratoryResultRecord & { place: number }
 
-/** The client's laboratory results, the newest first. */
+/** The client's laboratory results, newest first. */
 export const ClientViewMobileLaboratory = observer(function ClientViewMobileLaboratory({
   client,
 }: {
@@ -52,5 +52,5 @@ export const ClientViewMobileLaboratory = observer(function ClientViewMobileLabo
   )
 })
 
-/** A 0 is one too. */
+/** 0 counts as a value. */
 const hasValue = (value: string | number | null | undefined) => value != null && value !== ''

@@ -3,7 +3,7 @@ import type { Client } from '../../model/client/Client'
 import { RisksCollectionView } from '../client'
 import classes from './sections.module.css'
 
-/** The risks that the patient-record system tells of. */
+/** The risks from the patient-record system. */
 export const ClientViewMobileRisks = observer(function ClientViewMobileRisks({ client }: { client: Client }) {
   return (
     <div className={`${classes.section} ${classes.risks}`}>

@@ -13,11 +13,11 @@ import { UserName } from './UserName'
 
 interface RiskAssessmentProps {
   client: Client
-  /** Below a form with risks nobody is told that there are none. */
+  /** Below a form with risks, don't say that there are none. */
   isBelowForm?: boolean
 }
 
-/** The risk assessment that the office keeps of a client. */
+/** The office's risk assessment of a client. */
 export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({
   client,
   isBelowForm,

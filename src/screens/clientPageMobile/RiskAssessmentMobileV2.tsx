@@ -14,7 +14,7 @@ import { RiskAssessmentMobile } from './RiskAssessmentMobile'
 import classes from './sections.module.css'
 import { UserName } from './UserName'
 
-/** The client's risk form in force, hazard by hazard, and the risks that the office has written down: it fills in no forms. */
+/** The client's active risk form, hazard by hazard, and below it the office's risks, which aren't in any form. */
 export const RiskAssessmentMobileV2 = observer(function RiskAssessmentMobileV2({
   client,
 }: {

@@ -7,7 +7,7 @@ import { SideScroll } from '../../ui/SideScroll'
 import classes from './TabBar.module.css'
 import { getTabsOf, type ClientTab } from './tabs'
 
-/** The ways into a client's tabs. */
+/** The buttons that open a client's tabs. */
 export const TabBar = observer(function TabBar({
   client,
   onChoose,

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useShared } from '../../ui/useShared'
 
-/** The name of somebody of the organisation, "-" for nobody; nothing until the names are there. */
+/** A user's name, or "-" if there is no such user. Empty until the names have loaded. */
 export const UserName = observer(function UserName({ id }: { id: number | string | null }) {
   const users = useShared('userCollection').data?.[0]
   return <span>{users && (users.get(id)?.getFullName() ?? '-')}</span>

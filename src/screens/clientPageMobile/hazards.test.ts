@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Hazard } from '../../model/client/RiskAssessmentForm'
 import { compareHazards, getContentRows } from './hazards'
 
-test('hazards stand by name, capitals first, then by age', () => {
+test('sorts hazards by name, capitals first, then the oldest first', () => {
   const hazards = ['b 2027-01-01', 'B 2027-01-01', 'a 2027-01-02', 'a 2026-12-31'].map((text) => {
     const [name, createdAt] = text.split(' ')
     return { name, createdAt } as Hazard
@@ -11,7 +11,7 @@ test('hazards stand by name, capitals first, then by age', () => {
   expect(order).toEqual(['B 2027-01-01', 'a 2026-12-31', 'a 2027-01-02', 'b 2027-01-01'])
 })
 
-test('the schema says which filled fields show, and where', () => {
+test('shows the filled fields that the schema names, in its order', () => {
   const dataSchema = {
     help: { order: 10, title: 'Help' },
     harm: { order: 2, title: 'Harm' },

@@ -3,7 +3,7 @@ import { setTime } from '../../common/clock'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
 import { getListedMedicines } from './listedMedicines'
 
-test('a medicine stays listed through its last day, and stands there before its first one', () => {
+test('lists a medicine up to its last day, and even before its first one', () => {
   setTime(new Date(2027, 6, 14, 0, 30).getTime())
   const medicine = (name: string, days: { started?: string; ended?: string }) =>
     ({

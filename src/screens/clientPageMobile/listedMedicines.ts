@@ -4,7 +4,7 @@ import { language } from '../../common/texts'
 import { isEnded } from '../../model/medicine/isInUse'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
 
-/** The medicines that haven't ended, by name; those that have yet to begin are among them. */
+/** The medicines that haven't ended, by name, including those that haven't begun. */
 export function getListedMedicines(medicines: readonly MedicineRecord[]) {
   const today = getDayAsUTC(now())
   return medicines

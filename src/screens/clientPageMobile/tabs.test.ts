@@ -14,7 +14,7 @@ test.each<[Partial<ClientRecord>, Record<string, string>, string[]]>([
   [{ diagnosis: [] }, {}, ['Diagnosis']],
   [{ risks: [risk], laboratoryData: { results: [] } }, {}, ['Risks', 'Laboratory']],
   [{ risks: risk }, { mobileShowClientActivityTab: 'false' }, ['Risks', 'Activity']],
-])('%j with %j has the further tabs %j', (values, properties, further) => {
+])('a client with %j and the properties %j has the extra tabs %j', (values, properties, further) => {
   setTenantSettings({ properties })
   const ids = getTabsOf(new Client({ id: 1, ...values })).map(({ id }) => id)
   expect(ids.filter((id) => optional.includes(id))).toEqual(further)
@@ -25,7 +25,7 @@ test.each([
   ['Feed,Schedule', ['Feed', 'Schedule']],
   [' Feed,feed,feature:feedAlerts,,', []],
   ['Risks', ['Risks']],
-])('an organisation hides tabs by the list "%s"', (hiddenClientFieldsMobile, hidden) => {
+])('the list "%s" hides tabs from carers', (hiddenClientFieldsMobile, hidden) => {
   setTenantSettings({ properties: { hiddenClientFieldsMobile } })
   const ids: string[] = getTabsOf(new Client({ id: 1, risks: [risk] })).map(({ id }) => id)
   expect([...always, 'Risks'].filter((id) => !ids.includes(id))).toEqual(hidden)

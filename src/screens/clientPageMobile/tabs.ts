@@ -13,20 +13,22 @@ import { getHiddenFields } from './hiddenFields'
 type ClientTabView = ComponentType<{ client: Client }>
 
 export interface ClientTab {
-  /** By this name an organisation can hide it. */
+  /** The name by which an organisation can hide the tab. */
   id: HideablePart
   label: TextKey
-  /** What stands above it once it is open, where that isn't its label. */
+  /** The heading of the open tab, if it differs from the label. */
   title?: TextKey
   /** Its word in the address. */
   address: string
   load: () => Promise<ClientTabView>
-  /** What it shows isn't in the client's record. */
+  /** The tab shows data that isn't in the client's record. */
   needsNetwork?: boolean
   isThere?: (client: Client) => boolean
 }
 
-/** What a carer can open on a client's page, in this order. The client's basic data stands there from the beginning. */
+/**
+ * The tabs that carers can open on a client's page, in this order. The page itself starts with the client's basic data.
+ */
 const phoneTabs: ClientTab[] = [
   {
     id: 'Feed',

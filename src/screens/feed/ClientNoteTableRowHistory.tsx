@@ -47,7 +47,7 @@ export const ClientNoteTableRowHistory = observer(function ClientNoteTableRowHis
   )
 })
 
-/** "Sari Mäkinen 3.4.2024 09:05", in every country alike. */
+/** Such as "Sari Mäkinen 3.4.2024 09:05", in the same form in every country. */
 function getDismissal({ attributes }: Note) {
   const { dismissedBy, dismissedAt, dismissByFirstName, dismissByLastName } = attributes
   const name =

@@ -15,31 +15,31 @@ import type { Nurse } from '../../model/user/Nurse'
 import type { Person } from '../../ui/people'
 import { noType } from './messageTypes'
 
-/** A longer one isn't cut off: colleagues act on what it says. */
+/** Longer texts are refused instead of being cut off, because colleagues act on them. */
 export const maxMessageLength = 2500
 
 interface Draft {
   text: string
-  /** Null: the first one of the list. */
+  /** Null means the first type in the list. */
   type: string | null
   tagged: Person[]
-  /** The name of this text until it is sent: what comes again, also from another tab, is stored once. */
+  /** Identifies this text until it is sent, so that the back end stores a repeat only once, even from another tab. */
   mark?: string
-  /** It has gone out, and may be stored as it was then, though no answer came. */
+  /** It was sent before without getting an answer, so that version may be stored. */
   isTried?: boolean
 }
 
 const empty: Draft = { text: '', type: null, tagged: [] }
 
 /**
- * The message that a user is writing into one diary. It waits on the device until it is sent or cancelled, or the user signs
- * out; so it lives longer than the screen and the session.
+ * The message that a user is writing in a diary. The device keeps it until it is sent or cancelled, or the user signs
+ * out, so it outlives the screen and an expired session.
  */
 export class Composer {
   draft: Draft
   isSending = false
   failure: string[] = []
-  /** Told of each message that the back end has taken. */
+  /** Called with each message that the back end has accepted. */
   onSent: ((message: Message) => void) | null = null
 
   constructor(
@@ -65,7 +65,7 @@ export class Composer {
     else storage.remove(this.id)
   }
 
-  /** Who was tagged, and the type, stay for the next message. */
+  /** Clears the text. Tags and type stay for the next message. */
   cancel() {
     runInAction(() => (this.failure = []))
     this.change({ text: '' })
@@ -79,7 +79,7 @@ export class Composer {
     let failure: string[] = []
     try {
       const message = await this.#store(type)
-      // Whoever has typed on meanwhile keeps the text.
+      // Keep the text if the user has typed more meanwhile.
       if (this.draft.text === text) this.change(empty)
       this.onSent?.(message)
     } catch (error) {
@@ -97,7 +97,7 @@ export class Composer {
     const { id } = this.subject
     const chosen = {
       type: (type !== noType && type?.trim()) || undefined,
-      // The phone's diary has nobody to tag.
+      // The phone's diary can't tag people.
       ...(!vl.phoneApp && { taggedClients: idsOf(true), taggedUsers: idsOf(false) }),
     }
     const message = new Message({
@@ -108,7 +108,8 @@ export class Composer {
       ...(!vl.phoneApp && { targetUser_id: isClient ? null : id }),
       ...chosen,
     })
-    // Who doesn't know the mark has just stored this one as well, and the phone has nothing to choose.
+    // The first try may have been stored with other choices, so save them again. Not on the phone, which offers none,
+    // nor where the back end doesn't know marks: it has just stored this message as well.
     const mayBeOther = this.draft.isTried && !vl.phoneApp && isPropertyEnabled(EPropertyKnowsContract)
     this.change({ isTried: true })
     await message.save(null, { once: mark })
@@ -119,7 +120,7 @@ export class Composer {
 const composers = new Map<string, Composer>()
 vent.on('logout', () => composers.clear())
 
-/** The one composer of the signed-in user for a diary. */
+/** The signed-in user's composer for a diary, always the same one. */
 export function composerFor(subject: Client | Nurse) {
   const id = `diaryNote-${vl.user.id}-${subject instanceof Client ? 'client' : 'carer'}-${subject.id}`
   let composer = composers.get(id)

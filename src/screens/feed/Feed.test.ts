@@ -27,7 +27,7 @@ const readToEnd = async (feed: Feed) => {
 }
 const openFeed = async () => names(await readToEnd(new Feed(client)))
 
-/** Everything about client 1 as the back end has it, in one piece. */
+/** The names of everything about client 1 that the back end has. */
 async function everything() {
   const ask = await office.as('manager')
   const range = `1/${wholeRange()}`
@@ -40,7 +40,7 @@ async function everything() {
   ]
 }
 
-test('the diary has each visit, message and note once, in order, also when one is deleted on the way', async () => {
+test('the diary has each visit, message and note once, in order, even if one is deleted while it loads', async () => {
   const feed = new Feed(client)
   await feed.loadMore()
   await feed.loadMore()
@@ -56,7 +56,7 @@ test('the diary has each visit, message and note once, in order, also when one i
   expect(await openFeed()).toEqual(names(feed))
 })
 
-test('nothing is left out when a colleague deletes what is above, and that goes with the next touch', async () => {
+test('nothing is skipped when a colleague deletes newer messages, which stay on the open page', async () => {
   const feed = new Feed(client)
   await feed.loadMore()
   const gone = feed.messages.list.models.slice(0, 3)
@@ -68,7 +68,7 @@ test('nothing is left out when a colleague deletes what is above, and that goes 
   )
 })
 
-test('an open diary shows what colleagues write and carers do meanwhile, also after midnight', async () => {
+test('an open diary shows what colleagues write and carers do meanwhile, even past midnight', async () => {
   const feed = new Feed(client)
   await feed.loadMore()
   const known = names(feed)
@@ -93,7 +93,7 @@ test('an open diary shows what colleagues write and carers do meanwhile, also af
   expect(names(feed)).toEqual(expect.arrayContaining(known))
 })
 
-test('a visit that began days after its plan stands where it began', async () => {
+test('a visit that started days late is listed at the time it started', async () => {
   const ask = await office.as('manager')
   const [late] = await ask<{ id: number }[]>('GET', `visits/range/1/0/${office.backend.now() - 9 * TIME_DAY}`)
   const visits = office.backend as unknown as {
@@ -108,7 +108,7 @@ test('a visit that began days after its plan stands where it began', async () =>
   expect(entries[place + 1]!.time).toBeLessThanOrEqual(actualStartTime)
 })
 
-test('a page that fails is said once and asked for again', async () => {
+test('a page that fails to load is reported once and requested again', async () => {
   const whole = await openFeed()
   const feed = new Feed(client)
   const answer = office.network
@@ -129,7 +129,7 @@ test('a page that fails is said once and asked for again', async () => {
   expect(names(await readToEnd(feed))).toEqual(whole)
 })
 
-test('opened for a visit, the first pages reach beyond it', async () => {
+test('a diary opened at a visit loads enough pages at once to show it', async () => {
   const whole = await readToEnd(new Feed(client))
   const visits = whole.entries.filter(({ kind }) => kind === 'visit')
   const wanted = visits.at(-12)!.record.id!
@@ -139,7 +139,7 @@ test('opened for a visit, the first pages reach beyond it', async () => {
   expect(names(await readToEnd(feed))).toEqual(names(whole))
 })
 
-test('a message goes out once, and what is typed meanwhile stays', async () => {
+test('a message is sent once, and what is typed meanwhile stays', async () => {
   const composer = composerFor(client)
   const sent: string[] = []
   composer.onSent = (message) => sent.push(message.get('value'))
@@ -155,7 +155,7 @@ test('a message goes out once, and what is typed meanwhile stays', async () => {
   expect(await stored()).toBe(before + 1)
 })
 
-test('a draft that stands in two tabs goes out once, and what differs is another message', async () => {
+test('a draft that is open in two tabs is sent once, but a changed copy is another message', async () => {
   const { Composer } = await import('./Composer')
   const first = composerFor(client)
   first.change({ text: 'Fell in the bathroom.' })
@@ -169,7 +169,7 @@ test('a draft that stands in two tabs goes out once, and what differs is another
   expect(await everything()).toHaveLength(before.length + 2)
 })
 
-test('a message whose answer was lost is not stored twice; until then it waits on the device', async () => {
+test('a message whose answer was lost waits on the device and is not stored twice', async () => {
   const composer = composerFor(client)
   const text = 'Fell in the bathroom –\nno bruises.'
   composer.change({ text })
@@ -194,7 +194,7 @@ test('a message whose answer was lost is not stored twice; until then it waits o
   expect(new Composer(composer.id, client).draft.text).toBe('')
 })
 
-test("an organisation's own back end stores the second try as it is: a change after it could only fail", async () => {
+test("a second try at an organisation's own back end is not followed by a change, which could only fail", async () => {
   office.becomeOwn()
   const composer = composerFor(client)
   composer.change({ text: 'Fell in the bathroom.' })

@@ -25,15 +25,15 @@ export type FeedEntry = { time: number } & (
 
 const monthsShown = 24
 
-/** What happened around one client, or to one carer, in the last two years. It loads more as the user reads on. */
+/** What happened with one client or carer in the last two years. Loads more as the user reads on. */
 export class Feed {
   isLoading = false
-  /** How often it has loaded: unlike `isLoading`, a slow screen misses no change of it. */
+  /** Counts the loads. A slow screen can miss a change of `isLoading`, but not of this. */
   loads = 0
   failure: { text: TextKey; error: unknown } | null = null
-  /** Why what has come since may be missing. */
+  /** Why the last refresh failed, so that new entries may be missing. */
   refreshError: unknown = undefined
-  /** Whether the people and services that the rows name are there. */
+  /** Whether the people and services that the rows name are loaded. */
   hasLists = false
   readonly visits: PagedSource<Visit>
   readonly messages: PagedSource<Message>
@@ -42,7 +42,7 @@ export class Feed {
 
   constructor(
     readonly subject: Client | Nurse,
-    /** The visit for which the diary was opened. */
+    /** The visit at which the diary was opened. */
     readonly hilightVisitId?: string,
   ) {
     const startTime = getDateStart(this.#openedAt)
@@ -71,7 +71,7 @@ export class Feed {
     })
   }
 
-  /** Down to which time everything is loaded. */
+  /** Everything since this time is loaded. */
   get #reach() {
     return Math.max(this.visits.reach, this.messages.reach)
   }
@@ -106,7 +106,7 @@ export class Feed {
     return mergeFeed(entries, this.#reach, this.#openedAt)
   }
 
-  /** Loads the next page of what holds the others back. What fails is asked for again by the next call. */
+  /** Loads the next page of the list that reaches back least. The next call repeats what failed. */
   async loadMore() {
     if (this.isLoading || this.isWhole) return
     runInAction(() => Object.assign(this, { isLoading: true, failure: null }))
@@ -128,7 +128,7 @@ export class Feed {
     runInAction(() => Object.assign(this, { isLoading: false, failure, loads: this.loads + 1 }))
   }
 
-  /** Colleagues write and carers work on while the diary is open. */
+  /** Loads what colleagues have written and carers have done while the diary was open. */
   async refresh() {
     const [today, end] = [getDateStart(now()).getTime(), getDayAfter(now(), 1)]
     let failure: unknown
@@ -148,13 +148,13 @@ export class Feed {
 
   async #loadLists() {
     const names: SharedList[] = ['userCollection', 'nurseCollection', 'serviceCollection']
-    // Contacts have none but their own, and the phone keeps its clients elsewhere.
+    // Contacts already have their own clients, and the phone keeps its clients elsewhere.
     if (!vl.phoneApp && !userRoleContact()) names.push('clientCollection')
     await Promise.all(names.map(loadShared))
     runInAction(() => (this.hasLists = true))
   }
 
-  /** Has the first pages reach one beyond the visit for which the diary was opened. */
+  /** Makes the first load reach one page beyond the visit at which the diary was opened. */
   async #reachForVisit() {
     const { subject, hilightVisitId } = this
     if (!hilightVisitId || !(subject instanceof Client)) return
@@ -165,7 +165,7 @@ export class Feed {
     this.messages.beginWith(pages.messages + 1)
   }
 
-  /** A message that the user has just written. */
+  /** Adds a message that the user has just written. */
   add(message: Message) {
     this.messages.list.add(message)
   }

@@ -14,7 +14,7 @@ import classes from './Feed.module.css'
 import { MessageTableRowHistory } from './MessageTableRowHistory'
 import { VisitTableRowHistory } from './VisitTableRowHistory'
 
-/** Loads more this far before the reader comes to the end. */
+/** Loads more when the end of the list is this far away. */
 const ahead = '600px'
 
 /** The diary's entries, newest first. More come as the user reads on. */
@@ -25,7 +25,7 @@ export const FeedList = observer(function FeedList({ feed }: { feed: Feed }) {
       <ul className={classes.list}>
         {entries.map((entry) => {
           const key = keyOf(entry)
-          // Only what stays the same goes along, so that a new page draws none of the earlier rows again.
+          // Pass on only what doesn't change, so that a new page doesn't redraw the earlier rows.
           const { kind, record, time } = entry
           switch (kind) {
             case 'visit': {
@@ -56,16 +56,16 @@ export const FeedList = observer(function FeedList({ feed }: { feed: Feed }) {
   )
 })
 
-/** A note on its way to the back end has no id yet. */
+/** A note that is still being sent has no id yet. */
 const keyOf = ({ kind, record, time }: FeedEntry) => `${kind}${record.id ?? time}`
 
-/** Stands for what is older, and has it loaded once it comes near. */
+/** A placeholder for older entries, which loads them when it comes near. */
 const More = observer(function More({ feed }: { feed: Feed }) {
   const { loads } = feed
   const place = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    // A new watcher tells at once where the place is: still in sight after a short page, it brings the next one. On a slow
-    // device several moves come together, and the last one counts.
+    // A new observer reports at once: if the placeholder is still in sight after a short page, it loads the next one. A
+    // slow device reports several moves together, of which the last one counts.
     const watcher = new IntersectionObserver((seen) => seen.at(-1)?.isIntersecting && void feed.loadMore(), {
       rootMargin: ahead,
     })

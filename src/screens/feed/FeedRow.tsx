@@ -10,10 +10,10 @@ import { PersonName } from './people'
 
 type AvatarProps = ComponentProps<typeof PersonAvatar>
 
-/** Who stands at the beginning of a row. */
+/** The person at the start of a row. */
 export interface Sender {
   name: string | undefined
-  /** The address of the person's page, for those who may go there. */
+  /** The address of the person's page, if this user may open it. */
   page?: string
   pictures: AvatarProps['kind']
   person: AvatarProps['person'] | undefined
@@ -22,20 +22,20 @@ export interface Sender {
 interface FeedRowProps {
   sender: Sender
   time: number
-  /** What kind of entry it is, by an icon, and at a visit how long it took. */
+  /** An icon for the kind of entry. A visit also shows how long it took. */
   sign: ReactNode
-  /** The services of a visit; they go while the row is open, as does the excerpt. */
+  /** The services of a visit. Like the excerpt, they are hidden while the row is open. */
   icons?: ReactNode
-  /** How the entry begins. */
+  /** The start of the entry. */
   excerpt: ReactNode
-  /** Stays at the right end. */
+  /** Always shown, at the right end. */
   addition?: ReactNode
   /** The whole entry. */
   children: ReactNode
   look: { 'data-visit-look'?: string; 'data-entry'?: 'message' | 'note' | 'pinned' }
-  /** The diary was opened for this entry. */
+  /** The diary was opened at this entry. */
   isHighlighted?: boolean
-  /** Has fields and buttons: only the upper part closes the row. */
+  /** The open row has fields and buttons, so that only a tap on its upper part closes it. */
   isEditable?: boolean
   isOpen: boolean
   onToggle: (isOpen: boolean) => void
@@ -43,7 +43,7 @@ interface FeedRowProps {
 
 const controls = 'a, button, input, textarea'
 
-/** One entry of the diary: a line that a tap anywhere opens. */
+/** An entry of the diary. A tap anywhere on its line opens it. */
 export const FeedRow = observer(function FeedRow({
   sender: { name, page, pictures, person },
   time,
@@ -65,7 +65,7 @@ export const FeedRow = observer(function FeedRow({
 
   function toggle({ target }: MouseEvent) {
     const control = (target as Element).closest(controls)
-    // Who marks words to copy them wants to go on reading.
+    // Selecting words to copy them must not close the row.
     if ((control && !control.hasAttribute('aria-expanded')) || getSelection()?.toString()) return
     onToggle(!isOpen)
   }

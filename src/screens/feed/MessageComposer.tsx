@@ -24,7 +24,7 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
   const types = vl.phoneApp ? [] : getMessageTypes(isClients)
   const type = draft.type ?? types[0]?.value
   const mayTag = !vl.phoneApp && !userRoleContact()
-  // Whoever is tagged shows, so that nobody gets a message that was not meant for them.
+  // Always show who is tagged, so that nobody gets a message by mistake.
   const showsTagged = mayTag && (isTagging || draft.tagged.length > 0)
   const isTyping = showsTagged && typedName.trim() !== ''
   const label = t(isClients ? 'placeholders.add message client' : 'placeholders.add message carer')
@@ -62,7 +62,7 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
         }}
         onFocus={() => setHasFocus(true)}
       />
-      {/* Others see it appear below. */}
+      {/* Sighted users see the message appear below. */}
       <VisuallyHidden role="status">{isSent && t('general.save successful')}</VisuallyHidden>
       {(hasFocus || draft.text !== '') && (
         <>

@@ -26,13 +26,13 @@ import { getPageOf, PersonName, picturesOf } from './people'
 interface MessageRowProps {
   message: Message
   time: number
-  /** Whose diary it is. */
+  /** The client or carer whose diary this is. */
   target: Client | Nurse
   /** The list from which it is deleted. */
   messages: PagedSource<Message>
 }
 
-/** A message of the diary. Its author can change it; administrators can delete any. */
+/** A message in the diary. Its author can change it; administrators can delete any message. */
 export const MessageTableRowHistory = observer(function MessageTableRowHistory({
   message,
   time,
@@ -40,9 +40,9 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
   messages,
 }: MessageRowProps) {
   const [isOpen, setIsOpen] = useState(false)
-  /** What the author is changing; the message itself changes when the back end has taken it. */
+  /** The author's new text. The message itself changes once the back end has accepted it. */
   const [draft, setDraft] = useState<string | null>(null)
-  /** A colleague has deleted it. What was typed stays to be read until the author puts it away. */
+  /** A colleague has deleted the message. The typed text stays readable until the author cancels. */
   const [isGone, setGone] = useState(false)
   const saving = useAction(async () => {
     try {
@@ -75,7 +75,7 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
   const lengthProblem = isChanged ? getLengthProblem(draft, maxMessageLength) : null
   useEffect(() => {
     if (!isChanged) return
-    // Whoever leaves the page now is asked first.
+    // Ask before the user leaves the page.
     dirtyState.hold(message)
     return () => dirtyState.markClean(message)
   }, [isChanged, message])
@@ -105,7 +105,7 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
               <br />
             </>
           )}
-          {/* "Taken to hospital" is read here, whether or not the row is opened. */}
+          {/* Names the person here too: "Taken to hospital" must be clear without opening the row. */}
           <Concerned message={message} target={target} isPlain />
           {value}
         </>
@@ -176,7 +176,7 @@ interface MessageOf {
   target: Client | Nurse
 }
 
-/** Clients and carers have ids of their own. */
+/** A client and a carer may have the same id. */
 const isTarget = (target: Client | Nurse, kind: 'client' | 'carer', id: number) =>
   target.id === id && target instanceof Client === (kind === 'client')
 
@@ -186,7 +186,7 @@ function findPerson(kind: 'client' | 'carer', id: number | null | undefined, tar
   return person && { kind, id, name: person.getFullName() }
 }
 
-/** Whom the message is about, when it stands here because of a tag. */
+/** Names the person whom the message is about, if it is in this diary because of a tag. */
 const Concerned = observer(function Concerned({
   message,
   target,

@@ -6,12 +6,12 @@ import type { Model } from '../../model/Model'
 
 export const pageSize = 10
 
-/** A list that the back end gives page by page, the newest entries first. */
+/** A list that the back end sends in pages, newest entries first. */
 export class PagedSource<M extends Model<any> = Model<any>> {
-  /** Every entry from this time on is here: none before the first page, all of them after the last one. */
+  /** All entries since this time are loaded: Infinity before the first page, -Infinity after the last one. */
   reach = Infinity
   #page = 0
-  /** The next answer holds all pages from the first one on. */
+  /** The next request asks for all pages from the first one. */
   #fromStart = false
   #deleted = new Set<number | null>()
 
@@ -23,15 +23,15 @@ export class PagedSource<M extends Model<any> = Model<any>> {
     makeObservable(this, { reach: observableRef })
   }
 
-  /** Has the first answer reach down to a page. */
+  /** Makes the first load cover all pages up to this one. */
   beginWith(page: number) {
     this.#page = page
     this.#fromStart = true
   }
 
   /**
-   * The next page. After a failure the same one is asked for again. It begins at the time that is reached: when a colleague
-   * deletes an entry, pages move, times don't.
+   * Loads the next page, or the same one again after a failure. Pages are counted from the time reached so far, because
+   * times don't shift when a colleague deletes an entry.
    */
   async load() {
     const [page, fromStart] = [this.#page, this.#fromStart]
@@ -39,7 +39,7 @@ export class PagedSource<M extends Model<any> = Model<any>> {
     const isLast = entries.length < (fromStart ? page + 1 : 1) * pageSize
     const oldest = entries.at(-1)?.[this.sort] as number | undefined
     const reach = isLast ? -Infinity : oldest || this.reach
-    // More entries of one moment than a page holds are left to its pages.
+    // If more entries share a moment than a page holds, go on to the next page.
     const isOlder = reach < this.reach
     if (isOlder) this.list.options.endTime = reach + 1
     this.#page = isOlder ? 0 : page + 1
@@ -50,7 +50,7 @@ export class PagedSource<M extends Model<any> = Model<any>> {
     })
   }
 
-  /** Loads again what is newer than a time, and all that has come since; the pages that are here stay. */
+  /** Reloads the entries since a time, including new ones. The pages already loaded stay. */
   async refresh(since: number, endTime: Instant) {
     if (this.reach === Infinity) return
     const newest = Math.max(...this.list.map((record) => Number(record.attributes[this.sort] ?? 0)))
@@ -88,7 +88,7 @@ export class PagedSource<M extends Model<any> = Model<any>> {
     this.drop(record)
   }
 
-  /** Takes out what is no longer stored; an answer on its way doesn't bring it back. */
+  /** Removes an entry that is no longer stored, and keeps a late answer from bringing it back. */
   drop(record: M) {
     this.#deleted.add(record.id)
     this.list.remove(record)

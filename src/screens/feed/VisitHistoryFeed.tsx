@@ -17,13 +17,13 @@ import { FeedList } from './FeedList'
 import { MessageComposer } from './MessageComposer'
 
 interface VisitHistoryFeedProps {
-  /** Whose diary it is. */
+  /** The client or carer whose diary this is. */
   subject: Client | Nurse
   /** Opens the diary at a visit. */
   hilightVisitId?: string
 }
 
-/** The diary: visits, messages and pinned notes in one list, and above it the box for a new message. */
+/** The diary: a box for a new message, and below it visits, messages and pinned notes in one list. */
 const VisitHistoryFeed = observer(function VisitHistoryFeed({
   subject,
   hilightVisitId,
@@ -41,7 +41,7 @@ const VisitHistoryFeed = observer(function VisitHistoryFeed({
   return (
     <div>
       {mayWrite && <MessageComposer composer={composer} />}
-      {/* The phone says by itself that it has no network. */}
+      {/* The phone app already says when there is no network. */}
       {feed.refreshError !== undefined && !vl.phoneApp && (
         <AlertArea button={<RetryButton onClick={() => void feed.refresh()} />}>
           {[t('clients.diary.fetch failed'), ...errorLines(feed.refreshError)]}

@@ -24,12 +24,12 @@ import { getServiceResults, type ServiceResult } from './serviceResults'
 
 interface VisitRowProps {
   visit: Visit
-  /** Whose diary it is: a client's names the carer, a carer's the client. */
+  /** The person whose diary this is. A client's diary names the carer, a carer's diary the client. */
   target: Client | Nurse
   isHighlighted: boolean
 }
 
-/** A visit with all that was recorded on it. */
+/** A visit with everything that was recorded on it. */
 export const VisitTableRowHistory = observer(function VisitTableRowHistory({
   visit,
   target,
@@ -141,7 +141,7 @@ const getResultsOf = (visit: Visit, service: Service, labels: SlotLabels) =>
   getServiceResults(
     visit.getServiceValuesForServiceId(service.id!).flatMap((value) => {
       const element = vl.serviceCollection?.getElementById(value.get('serviceElementId')!)
-      // Medicines count as done also when none is marked, but not on a visit that didn't take place.
+      // Medicines count as done even if none is marked, but not on a cancelled visit.
       const isUntouched =
         visit.isCancelled() && element?.uiType === 'MEDICINELIST' && !value.getGivenMedicines().length
       return element && !isUntouched ? [{ element, value }] : []
@@ -179,7 +179,7 @@ const Photo = observer(function Photo({ id }: { id: number }) {
   return picture ? <img className={classes.photo} src={picture} alt={t('visits.service image')} /> : null
 })
 
-/** Those whom the list of carers lacks are fetched. */
+/** Fetches carers who are missing from the list. */
 const AdditionalCarers = observer(function AdditionalCarers({ ids }: { ids: number[] }) {
   const carers = useLoaded(ids.join(), async () => vl.nurseCollection!.getOrFetchInIds(ids))
   return (

@@ -4,7 +4,7 @@ import { mergeFeed } from './mergeFeed'
 const opened = 1000
 const kinds = { v: 'visit', m: 'message', n: 'note' } as const
 
-/** "v20" is a visit of the time 20. */
+/** "v20" is a visit at time 20. */
 const read = (text: string) =>
   text.split(' ').map((name) => ({
     name,
@@ -15,10 +15,10 @@ const read = (text: string) =>
 test.each([
   ['newest first', -Infinity, 'v10 v40 m30 n20', 'v40 m30 n20 v10'],
   ['note, message and visit of the same moment', -Infinity, 'v10 m10 n10', 'n10 m10 v10'],
-  ['what is older than the loaded pages waits', 20, 'v40 v20 m15 n30 n5', 'v40 n30 v20'],
-  ['nothing before the first page, but what has just been written', Infinity, 'n5 m1001', 'm1001'],
-  ['without a time last, once all is there', -Infinity, 'm0 v10 n5', 'v10 n5 m0'],
-  ['without a time not before all is there', 3, 'm0 v10 n5', 'v10 n5'],
+  ['holds back what is older than the loaded pages', 20, 'v40 v20 m15 n30 n5', 'v40 n30 v20'],
+  ['before the first page only what has just been written', Infinity, 'n5 m1001', 'm1001'],
+  ['entries without a time last, once everything is loaded', -Infinity, 'm0 v10 n5', 'v10 n5 m0'],
+  ['no entries without a time until everything is loaded', 3, 'm0 v10 n5', 'v10 n5'],
   [
     'new messages and notes above later visits',
     -Infinity,

@@ -4,14 +4,14 @@ interface Entry {
   time: number
 }
 
-/** Of what happened at the same moment a note comes first, then a message, then a visit. */
+/** The order of entries with the same time: a note, then a message, then a visit. */
 const places = { note: 0, message: 1, visit: 2 }
 
 /**
- * One list of all that has been loaded, newest first; what has no time comes last.
+ * Merges everything loaded into one list, newest first. Entries without a time come last.
  *
- * Down to `reach` every source is complete. What is older waits, or something that isn't loaded yet would have to be pushed in
- * above it. What somebody writes while the diary is open stands at its very top, above visits planned for later today.
+ * Every source is complete down to `reach`. Older entries wait, because others that aren't loaded yet would have to be
+ * inserted above them. What is written while the diary is open comes first, above visits planned for later today.
  */
 export function mergeFeed<E extends Entry>(entries: E[], reach: number, openedAt: number): E[] {
   const isNew = ({ kind, time }: E) => kind !== 'visit' && time >= openedAt

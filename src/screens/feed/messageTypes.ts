@@ -7,10 +7,12 @@ import {
 } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 
-/** Says in the organisation's list that a message may go without a type, and stands for none. */
+/** In the organisation's list, allows messages without a type; as a choice, means no type. */
 export const noType = 'null'
 
-/** The types of a diary that the organisation has set. Unless the user chooses one, it is the first: none, where that may be. */
+/**
+ * The message types that the organisation has set for a diary. The first is the default: "no type" if that is allowed.
+ */
 export function getMessageTypes(isClients: boolean) {
   if (!isClients) return readMessageTypes(getPropertyValue(ESettingsPropertyCarerMessageTypes))
   return readMessageTypes(

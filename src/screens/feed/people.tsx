@@ -4,7 +4,7 @@ import { EUserRoleCarer, EUserRoleContact } from '../../common/constants'
 import { isUserRole } from '../../common/signedIn'
 import type { AccountRole } from '../../model/user/UserRecord'
 
-/** The office's accounts by their role words, and where their pictures are. */
+/** The roles in the office, and where the pictures of each are. */
 const office = {
   superAdmin: 'superAdmins',
   admin: 'admins',
@@ -17,7 +17,7 @@ const isOffice = (role: AccountRole | undefined): role is keyof typeof office =>
 
 export const picturesOf = (role: AccountRole | undefined) => (isOffice(role) ? office[role] : 'nurses')
 
-/** The address of a person's page. Carers and contacts can't go there: for them names are plain text. */
+/** The address of a person's page. Carers and contacts can't open it, so they see names as plain text. */
 export function getPageOf(kind: 'client' | AccountRole | undefined, id: number | null) {
   if (id === null || isUserRole(EUserRoleCarer) || isUserRole(EUserRoleContact)) return undefined
   if (kind === 'client') return `#people/clients/${id}`
@@ -25,7 +25,7 @@ export function getPageOf(kind: 'client' | AccountRole | undefined, id: number |
   return isOffice(kind) ? `#people/users/${kind}/${id}` : undefined
 }
 
-/** Leads to the person's page where the reader may go there. */
+/** Links to the person's page if the reader may open it. */
 export const PersonName = ({ page, children }: { page?: string; children: ReactNode }) =>
   page ? (
     <Anchor href={page} fw={650} inherit>

@@ -7,7 +7,7 @@ import type { ServiceValue } from '../../model/service/ServiceValue'
 import type { ServiceValueMedicine } from '../../model/service/ServiceValueMedicine'
 
 export type ServiceResult =
-  /** Numbers and chosen items stand in one line: "120/80". */
+  /** Numbers and chosen items share a line, as in "120/80". */
   | { kind: 'inline' | 'text' | 'signature'; text: string }
   | { kind: 'image'; id: number }
   | { kind: 'medicines'; lines: string[] }
@@ -17,7 +17,7 @@ interface Recorded {
   value: ServiceValue
 }
 
-/** `isDone`: whether the value makes its service done; undefined: it says nothing about that. */
+/** `isDone` says whether the value makes its service count as done; undefined leaves that open. */
 interface Reading {
   result?: ServiceResult
   isDone?: boolean
@@ -26,13 +26,13 @@ interface Reading {
 /** The words for a client's medicines. */
 interface MedicineWords {
   labels: SlotLabels
-  /** Who has marked a dose, where it wasn't the visit's carer. */
+  /** Names the carer who marked a dose, if it wasn't the visit's carer. */
   nameOfOther?: (carerId: number) => string | undefined
 }
 
 type Reader = (value: ServiceValue, element: Recorded['element'], words: MedicineWords) => Reading
 
-/** What a value of each kind shows. */
+/** How a value of each kind is shown. */
 const readers: Record<ServiceElementUiType, Reader> = {
   CHECKBOX: (value) => (value.getBoolValue() ? {} : { isDone: false }),
   NUMBER(value, { decimalAmount }) {
@@ -80,8 +80,8 @@ function medicineLine(medicine: ServiceValueMedicine, { labels, nameOfOther }: M
 }
 
 /**
- * What was recorded for one service on a visit, in the order of its elements, and whether the service was done. The client can
- * have own names for the times of day.
+ * What a visit recorded for one service, in the order of its elements, and whether the service was done. `words` holds
+ * the client's own names for the times of day.
  */
 export function getServiceResults(recorded: Recorded[], words: MedicineWords) {
   const results: ServiceResult[] = []

@@ -20,11 +20,11 @@ const looks = {
 
 interface CarerVisitsMapProps {
   carers: Nurse[]
-  /** Of the day, in the order of their times. */
+  /** The day's visits, in order of time. */
   visits: Iterable<Visit>
 }
 
-/** Where each carer is or was last. The map comes when it is asked for. */
+/** Shows where each carer is or was last. The map loads when the user asks for it. */
 export const CarerVisitsMap = observer(function CarerVisitsMap({ carers, visits }: CarerVisitsMapProps) {
   const [isOpen, setOpen] = useState(false)
   if (isOpen) return <CarerMap carers={carers} visits={visits} />
@@ -41,9 +41,9 @@ export const CarerVisitsMap = observer(function CarerVisitsMap({ carers, visits 
   )
 })
 
-/** The map goes no nearer by itself than this, and without any marker it shows the surroundings of the office. */
+/** Zoom levels: the nearest that the map chooses by itself, and the one around the office without markers. */
 const [nearest, around] = [15, 8]
-/** From zoom 13 on each marker stands alone, but those on one spot. */
+/** From zoom 13 on, only markers in the same place are joined. */
 const joinMarkers = (zoom: number) => (zoom <= 12 ? 80 : 1)
 
 const CarerMap = observer(function CarerMap({ carers, visits }: CarerVisitsMapProps) {

@@ -8,7 +8,7 @@ export interface ChartPoint {
 
 export interface ChartModel {
   generatedAt: number
-  /** In the order of time. */
+  /** In order of time. */
   points: ChartPoint[]
 }
 
@@ -23,10 +23,10 @@ function transform({ generatedAt, data }: CombinedAnswer, convert: (value: numbe
   }
 }
 
-/** Milliseconds become whole hours. */
+/** Converts milliseconds to whole hours. */
 export const convertTimeData = (answer: CombinedAnswer) =>
   transform(answer, (value) => Math.round(value / TIME_HOUR))
 
-/** Whole per cents; more than all of the time shows as 100. */
+/** Rounds to whole per cent, and shows more than 100 as 100. */
 export const convertPercentageData = (answer: CombinedAnswer) =>
   transform(answer, (value) => Math.min(Math.round(value), 100))

@@ -19,7 +19,7 @@ interface DateTimeLineChartProps {
   points: ChartPoint[]
 }
 
-/** Whole numbers from 0 up, day by day. */
+/** A chart of whole numbers from 0 up, day by day. */
 export const DateTimeLineChart = observer(function DateTimeLineChart({
   title,
   seriesConfig: { unit, series },

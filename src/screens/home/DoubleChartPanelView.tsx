@@ -75,7 +75,7 @@ const labels: Record<TimeSpan, [wide: TextKey, narrow: TextKey]> = {
 
 const windowOf = (timeSpan: TimeSpan) => ({ timeSpan, ...getTimeWindow(timeSpan, getDateStart(now())) })
 
-/** The organisation's figures of the days around today, for the team of the menu. */
+/** The organisation's figures for the days around today, for the team chosen in the menu. */
 export const DoubleChartPanelView = observer(function DoubleChartPanelView({ team }: { team: string }) {
   const [{ timeSpan, startDate, endDate }, setWindow] = useState(() => windowOf('2wk'))
   const isNarrow = useMediaQuery('(max-width: 48em)')

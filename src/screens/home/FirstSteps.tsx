@@ -16,7 +16,7 @@ const getSteps = () =>
       to: isSuperAdmin() ? '#accountsettings' : '#settings',
       isDone: vl.settings().getCustomerName() !== '',
     },
-    // A visit without one can't be billed.
+    // A visit without a product can't be billed.
     {
       label: 'home.first steps.products',
       to: '#settings/products',
@@ -31,7 +31,7 @@ const getSteps = () =>
     },
   ] as const
 
-/** Says where to begin, as long as there are no carers or no clients. */
+/** Shows a new organisation where to begin, as long as it has no carers or no clients. */
 export const FirstSteps = observer(function FirstSteps() {
   return (
     <Paper component="section">

@@ -31,7 +31,7 @@ const followTeam = (told: () => void) => vent.on('menu:selectedTeam', told)
 
 async function loadDay(startTime: Date): Promise<HomeDay> {
   const range = { startTime, endTime: getDayAfter(startTime, 1) }
-  // The markers of the map name the clients.
+  // Load the clients too, because the map's markers name them.
   const [carers, visits, workSlots] = await Promise.all([
     getCarerSummaries(),
     new VisitRangeCollection([], { ...range, orderByTime: true }).fetch(),
@@ -41,7 +41,7 @@ async function loadDay(startTime: Date): Promise<HomeDay> {
   return { carers, visits, workSlots }
 }
 
-/** The office's first page: the figures of the days around today, and who works today. It stays on its day. */
+/** The office's home page: figures around today, and who works today. Left open, it keeps showing that day. */
 export default observer(function Home() {
   const [today] = useState(() => getDateStart(now()))
   const team = useSyncExternalStore(followTeam, teamOfMenu)

@@ -7,7 +7,7 @@ import { PersonAvatar } from '../../ui/PersonAvatar'
 import { TeamIndicator } from '../../ui/TeamIndicator'
 import classes from './home.module.css'
 
-/** Those at work, each leading to the carer's page. */
+/** The carers at work, each with a link to their page. */
 export const HomeCarerListView = observer(function HomeCarerListView({ carers }: { carers: Nurse[] }) {
   if (!carers.length) return <Empty>{t('home.no carers working')}</Empty>
   return (

@@ -24,7 +24,7 @@ afterEach(() => vi.unstubAllGlobals())
 
 const at = (client_id: number, status: VisitStatus, more: Partial<VisitRecord> = {}) =>
   new Visit({ client_id, status, nurse_id: 1, ...more })
-/** Another carer's visit, on which this one helps. */
+/** Another carer's visit, on which carer 1 helps. */
 const helping = (client_id: number, status: VisitStatus) =>
   at(client_id, 'NOT_STARTED', {
     nurse_id: 2,
@@ -34,13 +34,13 @@ const helping = (client_id: number, status: VisitStatus) =>
 
 test.each([
   ['before the first visit at the office', () => [at(1, 'NOT_STARTED')], ['idle', 30]],
-  ['at the latest one begun', () => [at(1, 'OK'), at(2, 'STARTED')], ['busy', 20]],
+  ['at the latest visit that has started', () => [at(1, 'OK'), at(2, 'STARTED')], ['busy', 20]],
   ['done for the day', () => [at(1, 'OK'), at(2, 'OK')], ['complete', 20]],
   ['cancelled visits are not done', () => [at(1, 'CANCELLED')], ['idle', 10]],
-  ['done as main carer counts first', () => [at(1, 'OK'), helping(2, 'STARTED')], ['complete', 20]],
+  ['own visits done, though still helping', () => [at(1, 'OK'), helping(2, 'STARTED')], ['complete', 20]],
   ['helping somebody else', () => [helping(1, 'STARTED'), at(2, 'NOT_STARTED')], ['busy', 10]],
-  ['a begun visit without a place', () => [at(1, 'OK'), at(3, 'STARTED')], null],
-  ['clients whom nobody knows', () => [at(9, 'STARTED')], null],
+  ['a started visit without a place', () => [at(1, 'OK'), at(3, 'STARTED')], null],
+  ['only unknown clients', () => [at(9, 'STARTED')], null],
 ])('%s', (_case, visits, shown) => {
   const marker = getCarerMarker(carer, visits())
   expect(marker && [marker.state, marker.place.latitude]).toEqual(shown)

@@ -14,7 +14,7 @@ interface ScheduleRow {
   /** The status in words. */
   label: string
   times: string
-  /** Nothing when the client isn't in the list. */
+  /** Undefined if the client isn't in the list. */
   client: string | undefined
 }
 
@@ -28,7 +28,7 @@ export interface CarerMarker {
 const activityOf = (visit: Visit, carer: Nurse) =>
   visit.getAdditionalNurseActivities().find((activity) => sameId(activity.get('nurseId'), carer.id))
 
-/** The carer's visits with the carer's own state of each, in the order given. */
+/** The carer's visits, each with this carer's own status, in the given order. */
 function getParts(carer: Nurse, visits: readonly Visit[]) {
   return visits.flatMap((visit) => {
     const isMain = sameId(visit.getCarerId(), carer.id)
@@ -41,8 +41,8 @@ function getParts(carer: Nurse, visits: readonly Visit[]) {
 }
 
 /**
- * Where a carer is or was last: at the latest visit that has begun, before the first one at the office. Carers without a
- * visit to a known client have no marker, nor those whose visit has no place. `visits` are in the order of their times.
+ * Puts a carer's marker at the latest visit that has started, or at the office before the first one. Null if the carer
+ * has no visit to a known client, or the visit has no place. `visits` are in order of time.
  */
 export function getCarerMarker(carer: Nurse, visits: readonly Visit[]): CarerMarker | null {
   const parts = getParts(carer, visits)

@@ -20,17 +20,17 @@ test.each([
   ['nowhere when all points lie ahead', [2, 3], 2, null],
   ['nowhere when all lie behind', [1, 2], 3, null],
   ['nowhere without points', [], 3, null],
-])('the line of today stands %s', (_where, times, today, place) => {
+])('draws the line for today %s', (_where, times, today, place) => {
   expect(placeToday(times, today)).toBe(place)
 })
 
-test('today is among the few dates below a chart', () => {
+test('a chart has only a few dates below it, with today among them', () => {
   const times = Array.from({ length: 29 }, (_, place) => place)
   expect(chooseTicks(times, 14)).toEqual([0, 7, 14, 21, 28])
   expect(chooseTicks(times.slice(0, 15), 7)).toEqual([1, 4, 7, 10, 13])
 })
 
-test('figures come in whole hours and per cents, in the order of time', () => {
+test('converts figures to whole hours and per cent, in order of time', () => {
   const answer = {
     generatedAt: '5',
     data: [

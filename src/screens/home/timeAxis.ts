@@ -4,7 +4,9 @@ import { inFinland } from '../../common/properties'
 export const timeSpans = ['1mnth', '2wk', '1wk'] as const
 export type TimeSpan = (typeof timeSpans)[number]
 
-/** The days that a button shows: as far back as ahead. A day that a month lacks runs over into the next one. */
+/**
+ * The days that a button shows, as many back as ahead. A date that a month lacks becomes one at the start of the next.
+ */
 export function getTimeWindow(timeSpan: TimeSpan, today: Instant) {
   const around = (step: number) => {
     if (timeSpan !== '1mnth') return getDayAfter(today, step * (timeSpan === '2wk' ? 14 : 7))
@@ -22,8 +24,8 @@ export function getAxisDate(time: number) {
 }
 
 /**
- * Where the line of today stands: at today's point, else midway between the last point before it and the first one after
- * it. Points that all lie on one side have none.
+ * Where to draw the line for today: at today's point, or midway between the points before and after. Null if all points
+ * are on one side.
  */
 export function placeToday(times: readonly number[], today: number): number | null {
   const next = times.findIndex((time) => time >= today)
@@ -33,7 +35,7 @@ export function placeToday(times: readonly number[], today: number): number | nu
 
 const steps = [1, 2, 3, 7, 14]
 
-/** Five dates or so that stand below the chart, at equal distances; today is one of them. */
+/** About five dates to show below the chart, evenly spaced and with today among them. */
 export function chooseTicks(times: readonly number[], today: number): number[] {
   const step = steps.find((days) => times.length / days <= 6) ?? Math.ceil(times.length / 6)
   const middle = Math.max(0, times.indexOf(today))

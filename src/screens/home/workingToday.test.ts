@@ -4,7 +4,7 @@ import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
 import { WorkSlotCollection } from '../../model/work/WorkSlotCollection'
 import { getCarersWorkingToday } from './workingToday'
 
-it('leaves out who is away for the whole of the working time', () => {
+it('leaves out carers who are away for their whole working time', () => {
   const [eight, noon, four] = [8, 12, 16].map((hour) => new Date(2026, 5, 17, hour).getTime())
   const away = (startTime: number, endTime: number | null) => [{ id: 1, startTime, endTime, description: '' }]
   const carers = new NurseCollection([

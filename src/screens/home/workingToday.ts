@@ -9,13 +9,13 @@ export interface HomeDay {
   workSlots: WorkSlotCollection
 }
 
-/** The team's carers with a visit of their own, whatever its state, or with working time on the day. */
+/** The team's carers who have a visit of their own today, whatever its status, or working time. */
 export function getCarersWorkingToday({ carers, visits, workSlots }: HomeDay, team: string) {
   const atWork = new Set([
     ...visits.map((visit) => visit.getCarerId()),
     ...workSlots
       .filter((slot) => {
-        // Who is away for the whole of it doesn't work then.
+        // Carers who are away for all of their working time don't work.
         const absences = carers.get(slot.get('nurseId'))?.get('interruptions')
         return getWorkedTime([slot.toJSON()], absences ?? []) > 0
       })

@@ -33,7 +33,7 @@ async function loadPeople(kind: PeopleKind, withFormer: boolean) {
   return data.map((values) => new Nurse(values)).filter((carer) => withFormer || carer.isEnabled())
 }
 
-/** Files for other systems. */
+/** Exports files for other systems. */
 const Export = observer(function Export() {
   return (
     <Paper p="lg" m="lg">

@@ -30,7 +30,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** New clients or carers from a file that a spreadsheet has written. */
+/** Imports new clients or carers from a spreadsheet's file. */
 const Import = observer(function Import() {
   return (
     <Paper p="lg" m="lg">
@@ -56,7 +56,7 @@ const FileOfPeople = observer(function FileOfPeople() {
   function choose(chosen: File | null) {
     if (!chosen) return
     file.current = chosen
-    // The same file can be chosen again once it is corrected.
+    // Lets the user choose the same file again after correcting it.
     forgetFile.current?.()
     void reading.run()
   }
@@ -150,7 +150,7 @@ const FileOfPeople = observer(function FileOfPeople() {
   )
 })
 
-/** What is wrong comes first. */
+/** Refused lines come first. */
 const states = ['REFUSED', 'NEW', 'KNOWN'] as const
 const signs = {
   REFUSED: <IconExclamationCircle size={16} color="var(--mantine-color-red-7)" aria-hidden />,
@@ -206,7 +206,7 @@ function lineColumns(): Column<ImportLine>[] {
       name: 'remarks',
       label: t('interfaces.remarks'),
       value: remarksOf,
-      // All of them are put right in the file in one go.
+      // Show all remarks, so that the file can be corrected in one go.
       show: (line) => (
         <Box py={6} style={{ whiteSpace: 'normal', overflowWrap: 'anywhere' }}>
           {remarksOf(line)}

@@ -37,7 +37,7 @@ const headings = [
   'Invoice contact',
 ]
 
-it('imports all clients of a file or none, and each of them once', async () => {
+it('imports all clients of a file or none, and each of them only once', async () => {
   const { people, states, countStored } = await openImport()
   const before = await countStored()
   const walsh = [
@@ -78,7 +78,7 @@ it('imports all clients of a file or none, and each of them once', async () => {
     'South',
   ])
 
-  // So the first visit has a price and somebody who pays.
+  // These give the first visit a price and somebody who pays.
   const settings = vl.settings()
   expect(settings.visitTypes.get(stored.getDefaultVisitTypeId())!.getLocalizedName()).toBe('Home nursing')
   const { serviceForm } = stored.get('clientServiceInformation')
@@ -89,7 +89,7 @@ it('imports all clients of a file or none, and each of them once', async () => {
   expect(await countStored()).toBe(before + 2)
 })
 
-it('knows a team, a product and an invoice contact that a colleague has made just now', async () => {
+it('recognises a team, a product and an invoice contact that a colleague has just added', async () => {
   const { office, people, states } = await openImport()
   const ask = await office.as('admin')
   await ask('POST', 'teams', { teamName: 'West' })
@@ -104,7 +104,7 @@ it.each([
   ['manager', []],
   ['manager.south', [2]],
 ])(
-  'puts nobody into a team that the file does not name, but for who sees no others (%s)',
+  'people without a team in the file get none, unless the user is limited to teams (%s)',
   async (username, teams) => {
     const { people } = await openImport('clients', {}, username)
     reqres.setHandler('menu:selectedTeam', () => '2')
@@ -114,7 +114,7 @@ it.each([
   },
 )
 
-it('asks about a name that is known where a date of birth is missing: the same client would be there twice', async () => {
+it('asks about a known name without a date of birth, which may be a client who is already there', async () => {
   const { people, states } = await openImport()
   const client = vl.clientCollection!.get(1)!
   const [lastname, firstnames] = [client.get('lastname'), client.get('firstnames')]
@@ -130,7 +130,7 @@ it('asks about a name that is known where a date of birth is missing: the same c
   expect([states(), people.doubtful]).toEqual([['2 NEW', '3 NEW'], 1])
 })
 
-it('stores no carer when a colleague has taken one of the user names since the check', async () => {
+it('stores no carers if a colleague has taken one of the user names since the check', async () => {
   const { office, people, states, countStored } = await openImport('nurses')
   const names = ['Last name', 'First names', 'User name', 'Mobile phone']
   await people.choose(
@@ -146,7 +146,7 @@ it('stores no carer when a colleague has taken one of the user names since the c
   expect(await countStored()).toBe(before)
 })
 
-it.each<PeopleKind>(['clients', 'nurses'])('knows where the %s of a file live, or says so', async (kind) => {
+it.each<PeopleKind>(['clients', 'nurses'])('looks up addresses of %s, and counts failures', async (kind) => {
   const { office, people } = await openImport(kind)
   const places = async () => {
     const all: Record<string, any>[] = await (await office.as('admin'))('GET', kind)
@@ -166,7 +166,7 @@ it.each<PeopleKind>(['clients', 'nurses'])('knows where the %s of a file live, o
   expect([people.stored, people.withoutPlace, ...(await places())]).toEqual([1, 1, true, false, false])
 })
 
-it('stores nobody twice when the answer was lost', async () => {
+it('stores nobody twice if the answer was lost', async () => {
   const { office, people, states, countStored } = await openImport()
   const before = await countStored()
   await people.choose(fileOf([headings, ['Walsh', 'Nóra', '', '', 'North', '']]))
@@ -187,7 +187,7 @@ it.each<[PeopleKind, 'ie' | 'fi']>([
   ['clients', 'fi'],
   ['nurses', 'ie'],
   ['nurses', 'fi'],
-])('knows all %s of an exported file again (%s)', async (kind, demoOrg) => {
+])('recognises all %s of an exported file (%s)', async (kind, demoOrg) => {
   const { people, states } = await openImport(kind, { demoOrg })
   const all = (kind === 'clients' ? vl.clientCollection : vl.nurseCollection)!.models
   await people.choose(fileOf(peopleTable(columnsOf(kind), all)))
@@ -195,7 +195,7 @@ it.each<[PeopleKind, 'ie' | 'fi']>([
   expect(states().filter((state) => !state.endsWith('KNOWN'))).toEqual([])
 })
 
-it('takes no dates from a file that has the month first: of the others nobody would see it', async () => {
+it('refuses a file with dates that have the month first, because others in it would be misread unnoticed', async () => {
   const { people, states } = await openImport()
   const rows = [headings.slice(0, 3), ['Casey', 'Nuala', '01/04/1938'], ['Moran', 'Des', '08/19/1935']]
   await people.choose(fileOf(rows))
@@ -204,7 +204,7 @@ it('takes no dates from a file that has the month first: of the others nobody wo
   expect([people.problem, states()]).toEqual([null, ['2 NEW']])
 })
 
-it.each(['clients', 'nurses'] as const)('knows each column of a file with %s by its heading', (kind) => {
+it.each(['clients', 'nurses'] as const)('recognises each column of a file with %s by its heading', (kind) => {
   const columns = columnsOf(kind)
   for (const language of ['en-US', 'fi-FI']) {
     setLanguage(language)

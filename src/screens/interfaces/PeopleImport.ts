@@ -17,20 +17,20 @@ export interface ImportLine extends FileLine {
   mayBeKnown?: boolean
 }
 
-/** As many as the back end reads in one go. */
+/** The back end reads no more at once. */
 const mostLines = 5000
 
-/** People on their way from a file into the system: chosen, checked and shown, then stored. */
+/** Imports people from a file: checks and shows them first, then stores them. */
 export class PeopleImport {
   kind: PeopleKind = 'clients'
   fileName = ''
-  /** Why nobody of the file can be taken. */
+  /** Why nobody in the file can be imported. */
   problem: string | null = null
   leftOut: string[] = []
   lines: ImportLine[] = []
-  /** How many have been stored. */
+  /** How many people have been stored. */
   stored: number | null = null
-  /** Of how many stored ones the address isn't on the map. */
+  /** How many of those stored have an address that wasn't found on the map. */
   withoutPlace = 0
 
   constructor() {
@@ -46,7 +46,7 @@ export class PeopleImport {
     return this.lines.filter((line) => line.state === state).length
   }
 
-  /** Of how many only the user can tell whether they are in the system. */
+  /** How many people may already be in the system, which only the user can tell. */
   get doubtful() {
     return this.lines.filter(({ mayBeKnown }) => mayBeKnown).length
   }
@@ -68,7 +68,7 @@ export class PeopleImport {
     if (kind === this.kind) this.#show(file.name, null, checked, leftOut)
   }
 
-  /** All who are new, or nobody: somebody may have taken a user name since the check. */
+  /** Stores all new people or none, because a colleague may have taken a user name since the check. */
   async store() {
     const { kind, lines, fileName } = this
     const newOnes = lines.filter(({ state }) => state === 'NEW')
@@ -81,7 +81,7 @@ export class PeopleImport {
       })
       .finally(() => outdateLists(kind))
     const stored = answered.filter(({ state }) => state === 'NEW').length
-    // Of a second try after a lost answer all are known.
+    // If an earlier answer was lost, everybody is already known at the second try.
     if (!stored || answered.some(({ state }) => state === 'REFUSED'))
       return this.#show(fileName, null, answered, this.leftOut)
     this.#show(fileName, null)
@@ -93,7 +93,7 @@ export class PeopleImport {
   }
 }
 
-/** They may be stored although the answer is lost. Teams know their people too. */
+/** Has the lists loaded again. People may be stored even if the answer was lost, and teams list their people too. */
 function outdateLists(kind: PeopleKind) {
   const list = kind === 'clients' ? vl.clientCollection : vl.nurseCollection
   list?.markFetchingRequired()
@@ -112,7 +112,7 @@ function withAnswers(lines: FileLine[], answers: ImportAnswer[]): ImportLine[] {
   })
 }
 
-/** Only what can be read goes out; the rest is wrong already. */
+/** Sends only the lines that could be read. The others are already refused. */
 async function ask(kind: PeopleKind, lines: FileLine[], checkOnly: boolean): Promise<ImportLine[]> {
   const readable = lines.filter(({ errors }) => !errors.length)
   const path = kind === 'clients' ? ApiUrls.API_V1_IMPORT_CLIENTS : ApiUrls.API_V1_IMPORT_NURSES

@@ -27,7 +27,7 @@ function lastMonth() {
   return { start: getMonthStart(end), end: getDateEnd(end) }
 }
 
-/** Reported work shifts for the outside shift planner. */
+/** Exports reported work shifts for the external shift planner. */
 const VelhoExport = observer(function VelhoExport() {
   const [range, setRange] = useState(lastMonth)
   const [counts, setCounts] = useState<{ reported: number; open: number } | null>(null)

@@ -2,12 +2,12 @@ import { GeocodingError, getAddressQuery, getCode } from '../../common/places'
 import { Client } from '../../model/client/Client'
 import type { Nurse } from '../../model/user/Nurse'
 
-/** So many addresses are looked up at a time. */
+/** How many addresses are looked up at the same time. */
 const atOnce = 8
 
 /**
- * Puts those who have an address on the map, as the editor does when an address is typed: without it nobody knows the way
- * there. Answers how many are not on it.
+ * Finds people's addresses on the map, as the editor does when an address is typed: otherwise nobody would know the way
+ * there. Returns how many weren't found.
  */
 export async function findPlaces(people: (Client | Nurse)[]) {
   const waiting = people.values()
@@ -21,7 +21,7 @@ export async function findPlaces(people: (Client | Nurse)[]) {
       if (getAddressQuery(...typed) === null) continue
       const place = isServed
         ? await getCode(...typed).catch((error: unknown) => {
-            // Nobody waits for a service that doesn't answer once for each of thousands.
+            // Once the service hasn't answered, don't wait for it again for thousands of others.
             if (!(error instanceof GeocodingError)) isServed = false
             return null
           })

@@ -16,17 +16,17 @@ import { loadSharedAnew } from '../../model/sharedData'
 import type { Nurse } from '../../model/user/Nurse'
 import { genders, type CarerRecord } from '../../model/user/UserRecord'
 
-/** How a cell of a file is written, and read: undefined for what means nothing here. */
+/** How to read and write a cell of a file. `read` returns undefined for a value without a meaning here. */
 interface Kind {
   read: (cell: string) => unknown
   write?: (value: never) => string | null
-  /** The reading may differ from what stands in the file: it is shown before anything is stored. */
+  /** The value may be stored in another form than in the file, so users see it before anything is stored. */
   isMended?: boolean
-  /** The cell names something that the organisation has to have made before. */
+  /** The cell names something that the organisation must already have, such as a team. */
   isReference?: boolean
 }
 
-/** Spreadsheets take away the "+" and the zeros at the beginning. */
+/** Restores the "+" or the zero that spreadsheets remove at the start. */
 function readPhone(cell: string) {
   const isWhole = !/^[1-9]\d{7,}$/.test(cell)
   const number = isWhole ? null : nationalNumber(cell)
@@ -41,13 +41,13 @@ function readDay(cell: string) {
 
 const sameWord = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
 
-/** A text in all its languages: a file may come from a colleague who reads another one. */
+/** A text in all its languages, because the file may come from a colleague who uses another one. */
 function allLanguages(key: string): string[] {
   const found = key.split('.').reduce<Text | Texts>((group, word) => (group as Texts)[word]!, texts)
   return Object.values(found as Text)
 }
 
-/** Teams, products and invoice contacts, by whose names files know them: a colleague may have made one just now. */
+/** Reloads teams, products and invoice contacts, because files name them and a colleague may have just added one. */
 export const loadNames = () => Promise.all([loadSharedAnew('teamCollection'), refreshSettings()])
 
 const teams = () => vl.teamCollection?.models ?? []
@@ -60,7 +60,7 @@ function readTeams(cell: string) {
 
 type Choice = FormOfService | VisitType
 
-/** One of the settings, known by its name in either language. */
+/** An entry in the settings, found by its name in either language. */
 const choiceOf = (list: () => Choice[]) => ({
   isReference: true,
   read: (cell: string) => {
@@ -104,7 +104,7 @@ const kinds = {
   invoiceContact: choiceOf(() => vl.settings().activeFormsOfService),
 } satisfies Record<string, Kind>
 
-/** A column of the files: where its value stands in the record, and by which word it is known. */
+/** A column of the files: the path of its value in the record, and its heading. */
 export interface PersonColumn {
   path: Path<ClientRecord> | Path<CarerRecord>
   label: TextKey
@@ -177,13 +177,13 @@ export const readCell = (column: PersonColumn, cell: string) => kindOf(column).r
 export const isMended = (column: PersonColumn) => Boolean(kindOf(column).isMended)
 export const isReference = (column: PersonColumn) => Boolean(kindOf(column).isReference)
 
-/** What the file says of a value of the record. */
+/** How the file writes a value of the record. */
 function writeCell(column: PersonColumn, value: unknown) {
   const { write } = kindOf(column)
   return write ? write(value as never) : (value as string | null)
 }
 
-/** A file with a line for each, which the import can read again. */
+/** A table with a line for each person, which the import can read again. */
 export function peopleTable(columns: readonly PersonColumn[], people: readonly (Client | Nurse)[]) {
   return [
     columns.map(({ label }) => t(label)),

@@ -15,19 +15,19 @@ import {
 
 export type PeopleKind = 'clients' | 'nurses'
 
-/** Somebody in a file, as far as it can be judged without the back end. */
+/** A person in a file, checked as far as possible without the back end. */
 export interface FileLine {
-  /** Its place in the spreadsheet. */
+  /** The line's number in the spreadsheet. */
   number: number
   person: Client | Nurse
-  /** Values that will be stored in another form than the file has. */
+  /** Values that will be stored in another form than in the file. */
   mended: string[]
   errors: string[]
 }
 
 export const columnsOf = (kind: PeopleKind) => (kind === 'clients' ? clientColumns : carerColumns)
 
-/** New carers get their PIN later. */
+/** Checks all but the PIN, which new carers get later. */
 const check = (person: Client | Nurse): Invalid | undefined =>
   person instanceof Client
     ? person.validate()
@@ -52,7 +52,8 @@ function readLine(kind: PeopleKind, columns: (PersonColumn | undefined)[], cells
     if (isMended(column) && withoutGaps(to) !== withoutGaps(from))
       mended.push(t('interfaces.read as', { label, from, to }))
   }
-  // Who is limited to teams would not see again whom the file gives none: they get the chosen one, as in the editor.
+  // People get no team if the file names none, unless the user is limited to teams and would lose sight of them: then
+  // they get the chosen team, as in the editor.
   const teams = columnsOf(kind).find((column) => column.kind === 'teams')!.path
   if (!getTeamLimits()) values[teams] ??= []
   const person = kind === 'clients' ? new Client().set(values as never) : new Nurse().set(values as never)
@@ -63,13 +64,13 @@ function readLine(kind: PeopleKind, columns: (PersonColumn | undefined)[], cells
   return { number, person, mended, errors }
 }
 
-/** A day that a spreadsheet with American settings has written: then "01/04/1938" in the same file isn't the first of April. */
+/** Finds a date written the American way: "01/04/1938" in the same file then isn't the first of April. */
 const findMonthFirst = (columns: (PersonColumn | undefined)[], rows: string[][]) =>
   rows
     .flatMap((row) => row.filter((_cell, place) => columns[place]?.kind === 'day'))
     .find((cell) => /^(0?[1-9]|1[0-2])\/(1[3-9]|2\d|3[01])\/\d{4}$/.test(cell))
 
-/** The people of a file by its headings, whatever their order; `missing` names the columns without which nobody can be read. */
+/** Reads the people in a file by its headings, in any order. `missing` names required columns that the file lacks. */
 export function readPeople(kind: PeopleKind, rows: string[][]) {
   const isFilled = (row: string[]) => row.some(Boolean)
   const first = rows.findIndex(isFilled)

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { shiftTable } from './shiftTable'
 
-it("holds the organisation's days and hours, in whatever zone the browser is", () => {
+it("gives days and times in the organisation's time zone, not the browser's", () => {
   setTenantSettings({ country: 'IE', timezone: 'Europe/Dublin' })
   const [start, end] = ['2026-06-30T22:30+01:00', '2026-07-01T07:00+01:00'].map((time) => Date.parse(time))
   const shift = {

@@ -6,10 +6,10 @@ import { t } from '../../common/texts'
 import type { Nurse } from '../../model/user/Nurse'
 import type { WorkShiftRecord } from '../../model/work/WorkRecord'
 
-/** By the organisation's clock: the hours are paid by it. */
+/** In the organisation's time zone, by which the hours are paid. */
 const timeText = (time: number | null) => (time ? getShortTimeString(onCompanyClock(time)) : '')
 
-/** Reported work shifts, a line for each; the employee number is what the other system knows a carer by. */
+/** A line for each reported work shift. The other system identifies carers by their employee number. */
 export function shiftTable(
   shifts: readonly WorkShiftRecord[],
   carers: { get(id: number | null): Nurse | undefined },

@@ -23,7 +23,7 @@ import classes from './ClientMedicines.module.css'
 import { inOrder } from './inOrder'
 import { MedicineEditView } from './MedicineEditView'
 
-/** All medicines of a client, those that have ended too. */
+/** All medicines of a client, including those that have ended. */
 export const ClientMedicines = observer(function ClientMedicines({ client }: { client: Client }) {
   const clientId = client.id!
   const medicines = useLoaded(clientId, () => new MedicineCollection({ clientId }).fetch())

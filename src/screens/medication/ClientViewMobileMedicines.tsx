@@ -10,7 +10,7 @@ import { Empty } from '../../ui/Loadable'
 import { dosesOf, groupBySlot, MedicineStart, MedicineText } from '../../ui/medicine'
 import classes from './ClientViewMobileMedicines.module.css'
 
-/** What the client takes today, by time of day. It comes from the client's record, which the phone keeps. */
+/** The medicines that the client takes today, by time of day. The phone has them in the client's record. */
 export const ClientViewMobileMedicines = observer(function ClientViewMobileMedicines({
   client,
 }: {

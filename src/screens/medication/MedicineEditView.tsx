@@ -27,17 +27,17 @@ import { RegisterInfo } from './RegisterInfo'
 import { RegisterPicker } from './RegisterPicker'
 
 interface MedicineEditViewProps {
-  /** One of the list, or a new one with the id of its client. */
+  /** A medicine from the list, or a new one with the id of its client. */
   medicine: Medicine
   medicines: MedicineCollection
-  /** All files that are attached to medicines of the client. */
+  /** All files attached to the client's medicines. */
   files: Loaded<FileCollection>
-  /** Told when the back end has taken a change. */
+  /** Called when the back end has accepted a change. */
   onChanged: () => void
   onClose: () => void
 }
 
-/** Gives a client a medicine, or changes how it is given. */
+/** Adds a medicine for a client, or changes one. */
 export const MedicineEditView = observer(function MedicineEditView({
   medicine,
   medicines,
@@ -56,7 +56,7 @@ export const MedicineEditView = observer(function MedicineEditView({
   const isSeparate = !!form.get('separateInstructions')
   const repetition = getRepetition(form.draft.attributes, getSlotLabels())
   const isWeekly = hasWeeklyDoses(form.draft.attributes)
-  // An older medicine can have both: what carers read must be seen here.
+  // An older medicine can have both, and the office must see here what carers read.
   const hasBoth = !!medicine.get('separateInstructions') && !!medicine.get('dosageInstructions')
 
   async function save() {
@@ -179,10 +179,10 @@ export const MedicineEditView = observer(function MedicineEditView({
           />
         )}
 
-        {/* In sight with separate instructions too: they go on counting. */}
+        {/* Shown with separate instructions too, because the doses still count. */}
         <fieldset className={`${classes.wide} ${classes.doses}`}>
           <legend>{t('clients.medicines.dose counts')}</legend>
-          {/* Other systems write how it repeats. */}
+          {/* Other systems can set how the dose repeats. */}
           {repetition && <strong className={classes.wide}>{repetition}</strong>}
           {isWeekly && <Text className={classes.wide}>{t('clients.medicines.weekly doses')}</Text>}
           {medicineSlots.map((slot) => (
@@ -225,7 +225,7 @@ export const MedicineEditView = observer(function MedicineEditView({
 
 const showDay = (midnight: unknown) => (midnight ? getDateString(getDayFromUTC(midnight as number)) : '')
 
-/** A day that travels as its midnight in UTC; an emptied field means none. */
+/** A field for a day that is stored as midnight UTC. An empty field means no day. */
 function dayOf(form: Form<Medicine>, path: 'started' | 'ended') {
   const { value, onChange, ...field } = form.field(path, { show: showDay })
   return {

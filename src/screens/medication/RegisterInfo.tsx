@@ -6,7 +6,7 @@ import { IngredientListView, useRegisterEntry } from '../../ui/medicine'
 import { useShared } from '../../ui/useShared'
 import classes from './RegisterInfo.module.css'
 
-/** What the register says of a medicine, in the version that it was made from. */
+/** What the register says about a medicine, in the version from which the medicine was made. */
 export const RegisterInfo = observer(function RegisterInfo({ medicine }: { medicine: Medicine }) {
   const entry = useRegisterEntry({
     medicationId: medicine.getMedicationId(),

@@ -17,13 +17,13 @@ import { useLoaded } from '../../ui/useLoaded'
 
 interface RegisterPickerProps {
   form: Form<Medicine>
-  /** An entry is on its way: until it is there, the form still holds the one before. */
+  /** Says whether an entry is loading. Until it has loaded, the form still holds the previous one. */
   onLoading: (isLoading: boolean) => void
-  /** Takes the dialog away: the user goes to the register. */
+  /** Closes the dialog when the user goes to the register. */
   onLeave: () => void
 }
 
-/** Chooses the entry of the register from which a new medicine is made. */
+/** Chooses the register entry from which a new medicine is made. */
 export const RegisterPicker = observer(function RegisterPicker({
   form,
   onLoading,

@@ -8,7 +8,7 @@ import type { Form } from '../../ui/form'
 import { getRepetition } from '../../ui/medicine'
 import { hideModal, showModal } from '../../ui/regions'
 
-/** What carers would misread: a new count beside an old text, or no dose at all. */
+/** Finds what carers could misread: new counts beside an old text, or no dose at all. */
 export function getDoubt(before: MedicineRecord, after: MedicineRecord): 'old text' | 'no dose' | null {
   if (after.dosageInstructions) {
     const hasNewCounts = medicineSlots.some((slot) => Number(before[slot]) !== Number(after[slot]))
@@ -18,7 +18,7 @@ export function getDoubt(before: MedicineRecord, after: MedicineRecord): 'old te
   return isSaid || medicineSlots.some((slot) => Number(after[slot])) ? null : 'no dose'
 }
 
-/** Answers whether the medicine can be saved as it stands in the form. */
+/** Asks the user about a doubtful dosage. Returns whether the medicine can be saved. */
 export async function askAboutDosage(form: Form<Medicine>) {
   const doubt = getDoubt(form.record.toJSON(), form.draft.toJSON())
   if (doubt === 'no dose')

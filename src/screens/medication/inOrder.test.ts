@@ -5,7 +5,7 @@ import { treatAsUTC } from '../../common/dates'
 import { Medicine } from '../../model/medicine/Medicine'
 import { inOrder } from './inOrder'
 
-test('what is in use comes first, and a medicine is so until its last day is over', () => {
+test('medicines in use come first, including one that ends today', () => {
   const today = Math.floor(treatAsUTC(now()).getTime() / TIME_DAY) * TIME_DAY
   const medicines = [
     { name: 'Ended as needed', ended: today - TIME_DAY, optional: true },

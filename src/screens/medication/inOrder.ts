@@ -1,7 +1,7 @@
 import { compareTexts } from '../../common/compareTexts'
 import type { Medicine } from '../../model/medicine/Medicine'
 
-/** Those in use first, among them the regular ones before those taken as needed, and each kind by name. */
+/** Sorts medicines in use first, then regular ones before those taken as needed, then by name. */
 export function inOrder(medicines: readonly Medicine[]) {
   return medicines.toSorted(
     (one, other) =>

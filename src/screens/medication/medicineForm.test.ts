@@ -4,7 +4,7 @@ import { MedicineCollection } from '../../model/medicine/Medicine'
 import { openOffice } from '../../model/office.fixture'
 import { openForm } from './medicineForm'
 
-test('an instruction that is too long is never cut off and saved', async () => {
+test('refuses an instruction that is too long instead of cutting it off', async () => {
   await openOffice('manager')
   const [medicine] = (await new MedicineCollection({ clientId: 1 }).fetch()).models
   const form = openForm(medicine!, 1)
@@ -14,7 +14,7 @@ test('an instruction that is too long is never cut off and saved', async () => {
   expect(await form.save()).toBe(true)
 })
 
-test('two people who each move a dose to another time of day are asked which one counts', async () => {
+test('if two users move a dose to different times of day, the second one is asked which counts', async () => {
   const office = await openOffice('manager')
   const { id } = await (
     await office.as('admin')
@@ -39,7 +39,7 @@ test('two people who each move a dose to another time of day are asked which one
   expect((await load()).attributes).toMatchObject({ morning: null, evening: null, night: 1 })
 })
 
-test('the second of two who move a dose in the same moment is asked as well', async () => {
+test('the second user is asked even if both move a dose at the same moment', async () => {
   const office = await openOffice('manager')
   const load = async () => (await new MedicineCollection({ clientId: 9 }).fetch()).at(0)!
   const [own, other] = [openForm(await load(), 9), openForm(await load(), 9)]
@@ -55,7 +55,7 @@ test('the second of two who move a dose in the same moment is asked as well', as
   expect([await own.save(), [...own.conflicts.keys()]]).toEqual([false, ['evening']])
 })
 
-test('a dose can be changed at a back end that has no address for one medicine', async () => {
+test('a dose can be changed on a back end that cannot read a single medicine', async () => {
   const office = await openOffice('manager')
   vl.settings().set('properties', [])
   office.network = async ({ method, path }, go) =>

@@ -9,7 +9,7 @@ export class GoneError extends Error {}
 
 export const longest = { dosageInstructions: 50, additionalInfo: 250 }
 
-/** The editing of one medicine of a client. */
+/** The form of one of a client's medicines. */
 export function openForm(medicine: Medicine, clientId: number) {
   let known = medicine.toJSON()
   const form: Form<Medicine> = new Form(medicine, {
@@ -25,7 +25,7 @@ export function openForm(medicine: Medicine, clientId: number) {
 }
 
 async function readAfresh({ id }: Medicine, clientId: number) {
-  // Another back end has the list alone.
+  // Other back ends can only read the whole list.
   if (!isPropertyEnabled(EPropertyKnowsContract)) {
     const stored = (await new MedicineCollection({ clientId }).fetch()).get(id)
     if (!stored) throw new GoneError()
@@ -38,12 +38,12 @@ async function readAfresh({ id }: Medicine, clientId: number) {
   }
 }
 
-/** What says together how much is taken when. */
+/** The fields that together say how much is taken when. */
 const dosage = [...medicineSlots, 'dosageInstructions', 'separateInstructions'] as const
 
 /**
- * Two who each move a dose to another time of day would give it twice. Where a colleague has changed the dosage as well, the
- * user says of each own change in it whether it still counts.
+ * If two users each moved a dose to another time of day, it would be given twice. So if a colleague has changed the
+ * dosage too, the user has to confirm each of their own changes to it.
  */
 function askAboutMovedDoses(form: Form<Medicine>, before: MedicineRecord, theirs: MedicineRecord) {
   const differ = (one: MedicineRecord, other: MedicineRecord) =>

@@ -8,7 +8,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** A text message on a page of its own. */
+/** The page for writing a text message. */
 export default observer(function Compose() {
   return (
     <Paper m="lg">

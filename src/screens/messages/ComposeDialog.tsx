@@ -6,12 +6,12 @@ import { Dialog } from '../../ui/dialog'
 import { MessageFields } from './MessageFields'
 import { TextMessage } from './TextMessage'
 
-/** Writes a text message over the screen that is open. */
+/** Writes a text message in a dialog over the open screen. */
 export const ComposeDialog = observer(function ComposeDialog({ onClose }: { onClose: () => void }) {
   const [message] = useState(() => new TextMessage())
   async function send() {
     await message.send()
-    // It stays, and says how it went.
+    // The dialog stays open and shows the result.
     return false
   }
   return (

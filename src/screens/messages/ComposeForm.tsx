@@ -8,7 +8,7 @@ import { TextMessage } from './TextMessage'
 
 const draft = 'textMessage'
 
-/** Writes a text message in a page. */
+/** Writes a text message on a page. */
 export const ComposeForm = observer(function ComposeForm() {
   const [message, setMessage] = useState(() => new TextMessage(draft))
   const isDone = message.state === 'done'

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { t } from '../../common/texts'
 import { Empty } from '../../ui/Loadable'
 
-/** Carers can't answer a text message, and nothing else sends any here. */
+/** Always empty, because carers can't answer a text message and nobody else sends any here. */
 export const Inbox = observer(function Inbox() {
   return (
     <Box p="lg">

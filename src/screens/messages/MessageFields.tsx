@@ -17,10 +17,10 @@ import { RemainingCharacters, SmsCounter } from '../../ui/TextCounter'
 import { useLoaded } from '../../ui/useLoaded'
 import { longestMessage, type TextMessage } from './TextMessage'
 
-/** The numbers must be those of now: the carers are always asked for. */
+/** Always reloads the carers, so that their phone numbers are up to date. */
 const loadPeople = () => Promise.all([loadSharedAnew('nurseCollection'), loadShared('teamCollection')])
 
-/** To whom, and what. */
+/** The recipients and the text. */
 export const MessageFields = observer(function MessageFields({ message }: { message: TextMessage }) {
   const people = useLoaded('people', loadPeople)
   useEffect(() => track('view', 'compose'), [])
@@ -87,7 +87,7 @@ const Fields = observer(function Fields({ message }: { message: TextMessage }) {
   )
 })
 
-/** A choice adds the team's carers; the same one can be chosen again. */
+/** Choosing a team adds its carers. The same team can be chosen again. */
 const TeamMenu = observer(function TeamMenu({ onChoose }: { onChoose: (team: string) => void }) {
   const { teams, hasAll } = getTeamChoices()
   if (!vl.teamCollection?.length) return null

@@ -15,7 +15,7 @@ declare module '../../common/screenProps' {
 
 const tabs = ['inbox', 'compose'] as const
 
-/** The message centre: what has come in, and a new message. Any other tab shows the inbox. */
+/** The message centre, with an inbox and a form for a new message. Any other tab shows the inbox. */
 export default observer(function Messages({ activeTab }: { activeTab: string }) {
   const shown = activeTab === 'compose' ? 'compose' : 'inbox'
   const open = (tab: string | null) =>

@@ -17,7 +17,7 @@ afterEach(() => vi.unstubAllGlobals())
 
 const sent = () => office.requests.filter((request) => request === 'POST message')
 
-test('goes to each carer of a team once, and to nobody while one has no number', async () => {
+test('goes to each carer of a team once, and to nobody while one of them has no number', async () => {
   message.addTeam('1')
   const north = message.recipients.length
   message.addTeam('1')
@@ -38,7 +38,7 @@ test('goes to each carer of a team once, and to nobody while one has no number',
   expect(sent()).toHaveLength(1)
 })
 
-test('waits while a further name is typed and not chosen', async () => {
+test('cannot be sent while another name is typed but not chosen', async () => {
   message.addTeam('1')
   message.typeName('bron')
   await message.send()
@@ -68,7 +68,7 @@ test.each([
   expect(message.failure.join()).toMatch(failure)
 })
 
-test('reaches each carer once when it is sent again because no answer came, and anew once it is changed', async () => {
+test('reaches each carer once if it is sent again after a lost answer, and again as a new message', async () => {
   const texts = async () => {
     const { payload } = await office.backend.app.inject({ method: 'GET', url: '/outbox' })
     return payload.split('The road is closed').length - 1
@@ -86,7 +86,7 @@ test('reaches each carer once when it is sent again because no answer came, and 
   expect(await texts()).toBe(2)
 })
 
-test('what is half written on the page is there again for its author, until it has gone out', async () => {
+test('a draft on the page waits for its author until it is sent', async () => {
   const open = () => new TextMessage('textMessage')
   const first = open()
   first.setText('The road is closed')

@@ -11,28 +11,28 @@ import { vl } from '../../common/vl'
 import { sendTextMessage } from '../../model/message/sendTextMessage'
 import type { Person } from '../../ui/people'
 
-/** A longer one isn't cut off: carers act on it. */
+/** Longer texts are refused instead of being cut off, because carers act on them. */
 export const longestMessage = 480
 
 type Draft = Pick<TextMessage, 'recipients' | 'text' | 'failure' | 'mark'>
 
-/** A text message to carers, from its first letter until it has gone out. */
+/** A text message to carers, from its first letter until it is sent. */
 export class TextMessage {
   state: 'compose' | 'sending' | 'errored' | 'done' = 'compose'
   recipients: Person[] = []
   text = ''
-  /** The beginning of a name that isn't chosen yet. */
+  /** The start of a name that isn't chosen yet. */
   typedName = ''
   failure: string[] = []
-  /** Without a clear answer it can be sent again: the back end knows it by this, until it is changed. */
+  /** Identifies the message until it is changed: sent again after an unclear answer, it reaches nobody twice. */
   mark = makeMark()
-  /** Whose carers the name search offers: an id or "all". */
+  /** The team whose carers the name search offers: an id or "all". */
   team = reqres.request('menu:selectedTeam') || 'all'
 
-  /** Whether the device holds the draft, as far as this tab knows. */
+  /** Whether the draft is stored on the device, as far as this tab knows. */
   private isKept = false
 
-  /** With the name of a draft it waits on the device: it outlives the screen, a reload and the session. */
+  /** A named draft is stored on the device, so it outlives the screen, a reload and the session. */
   constructor(private readonly draft?: string) {
     const kept = draft && storage.read<Draft>(draft)
     if (kept) Object.assign(this, kept.value, { isKept: true })
@@ -48,7 +48,7 @@ export class TextMessage {
   }
 
   setRecipients(recipients: Person[]) {
-    // Of a carer's whole record no more than the field shows.
+    // Keep only what the field shows, not the carers' whole records.
     this.recipients = recipients.map(({ id, firstnames, lastname, phonenumbers }) => ({
       id,
       firstnames,
@@ -69,12 +69,12 @@ export class TextMessage {
     this.keep()
   }
 
-  /** The carers who can be chosen, in the order of their names. */
+  /** The carers who can be chosen, by name. */
   get offered() {
     return vl.nurseCollection?.getActiveCarersForTeam(this.team) ?? []
   }
 
-  /** Adds all carers of a team, those without a number too. */
+  /** Adds all carers of a team, even those without a number. */
   addTeam(team: string) {
     this.team = team
     const chosen = new Set(this.recipients.map(({ id }) => id))
@@ -103,7 +103,7 @@ export class TextMessage {
   async send() {
     if (this.state === 'sending' || this.state === 'done' || !this.canSend) return
     if (this.isKept && !storage.read(this.draft!)) {
-      // Another tab has sent it, or put it away.
+      // Another tab has sent the draft, or discarded it.
       this.failure = [t('messages.sms sent elsewhere')]
       this.keep()
       return

@@ -27,7 +27,7 @@ const callForHelp = async () => {
   await carer('POST', 'api/v1/emergencymessages', { latitude: 0, longitude: 0, timestamp: 1 })
 }
 
-test('an alarm comes into the open list, calls for help above all others; the rest waits until it is closed', async () => {
+test('an open list takes in only alarms, with calls for help first; the rest waits until it is closed', async () => {
   const before = title
   expect(before).toBe(centre.notifications.length)
   await callForHelp()
@@ -49,7 +49,7 @@ test('an alarm comes into the open list, calls for help above all others; the re
   await vi.waitFor(() => expect(title).toBe(before + 4))
 })
 
-test('a note that is no longer pinned is no longer told of', async () => {
+test('the notification of a note disappears when the note is dismissed', async () => {
   const carer = await office.as('carer1')
   const note = await carer('POST', 'api/v1/clientnotes/addNewNote', {
     clientId: 2,
@@ -63,7 +63,7 @@ test('a note that is no longer pinned is no longer told of', async () => {
   expect(told()).toBe(false)
 })
 
-test('a refused dismissal changes nothing; an accepted one is gone for colleagues too', async () => {
+test('a refused dismissal changes nothing, and what a colleague has dismissed disappears here too', async () => {
   const [first] = centre.notifications
   const { status } = first!.attributes
   office.network = ({ method }, go) =>
@@ -82,7 +82,7 @@ test('a refused dismissal changes nothing; an accepted one is gone for colleague
   expect(centre.notifications).not.toContain(other)
 })
 
-test('what is there stays when the network fails, with the reason, and all is asked for afterwards', async () => {
+test('a network failure keeps the list and gives the reason; then the whole list is loaded again', async () => {
   const known = centre.notifications.length
   office.network = () => Promise.reject(new TypeError('Failed to fetch'))
   await centre.refresh()
@@ -99,7 +99,7 @@ test('what is there stays when the network fails, with the reason, and all is as
   expect(centre.loadError).toBeUndefined()
 })
 
-test('asks at once after a new sign-in over the page', async () => {
+test('loads again at once after a new sign-in over the page', async () => {
   vl.settings().set('properties', [{ name: 'notificationPollCycleSec', value: '60' }] as never)
   office.network = () => Promise.resolve(new Response('{"errors":{"2000":""}}', { status: 500 }))
   await centre.refresh()
@@ -109,7 +109,7 @@ test('asks at once after a new sign-in over the page', async () => {
   await vi.waitFor(() => expect(centre.loadError).toBeUndefined())
 })
 
-test('an answer that was on its way brings nothing back', async () => {
+test('a late answer does not bring back a dismissed notification', async () => {
   let release = () => {}
   office.network = async ({ path }, go) => {
     const answer = await go()
@@ -125,7 +125,7 @@ test('an answer that was on its way brings nothing back', async () => {
   expect(centre.notifications.map(({ id }) => id)).not.toContain(first!.id)
 })
 
-test('all notifications of late carers that were seen go at once, and no others', async () => {
+test('dismisses all notifications of late carers that were seen at once, and no others', async () => {
   const others = centre.notifications.length - centre.carerLate.length
   expect(centre.carerLate).toHaveLength(3)
   await centre.dismissCarerNotifications()

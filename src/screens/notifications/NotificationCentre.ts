@@ -20,7 +20,7 @@ declare module '../../common/events' {
 }
 
 const defaultPollCycleSec = 30
-/** After this long all are asked for, not only newer ones: so those go that colleagues have dismissed. */
+/** After this long the whole list is loaded, not only newer ones, to remove those that colleagues have dismissed. */
 const longestPartial = 2 * TIME_MINUTE
 
 function getPollCycle() {
@@ -29,22 +29,22 @@ function getPollCycle() {
 }
 
 /**
- * What the office must hear of: one store for the flag, its list and the page title. It asks the back end again and again,
- * also while the window lies behind others, and changes nothing that the back end has not taken.
+ * The office's notifications: one store for the flag, its list and the page title. It keeps asking the back end, even
+ * while the window is in the background, and changes nothing that the back end hasn't accepted.
  */
 export class NotificationCentre {
   isOpen = false
-  /** Why the last thing that was done to the list as a whole failed. */
+  /** Why the last action on the whole list failed. */
   failure: string[] = []
   /** Why there is no list yet, or no newer one. */
   loadError: unknown = undefined
   private isRunning = false
-  /** The next answer is to be the whole list. */
+  /** The next request asks for the whole list. */
   private wantsAll = false
   private timer: unknown = null
   private request: AbortController | null = null
   private lastMarkAsViewedIds: number[] = []
-  /** An answer that was on its way meanwhile would bring them back. */
+  /** Dismissed notifications, which a late answer must not bring back. */
   private readonly dismissed = new Set<number>()
 
   constructor() {
@@ -71,14 +71,14 @@ export class NotificationCentre {
     return this.notifications.filter((notification) => notification.get('type') === 'VISIT_LATE')
   }
 
-  /** Begins to ask, and keeps the page title up to date; the answer ends it. */
+  /** Starts asking the back end, and keeps the page title up to date. The returned function stops both. */
   start() {
     this.isRunning = true
     const stopTelling = autorun(() =>
       pageEvents.fire('global:notificationschange', { amount: this.notifications.length }),
     )
     void this.poll()
-    // Under a sign-in over the page nothing could be loaded.
+    // Nothing could be loaded while the sign-in covered the page.
     const stopFollowingSignIns = pageEvents.on('login', () => void this.refresh())
     return () => {
       this.isRunning = false
@@ -89,13 +89,13 @@ export class NotificationCentre {
     }
   }
 
-  /** Asks at once, for all: who comes back to the window wants to see what is true now. */
+  /** Loads the whole list at once, so that users who return to the window see the current state. */
   refresh() {
     this.wantsAll = true
     return this.poll()
   }
 
-  /** One request at a time. The next one is due some time after its answer. */
+  /** Sends one request at a time. The next one follows some time after the answer. */
   private async poll() {
     stopTimer(this.timer)
     this.request?.abort()
@@ -103,7 +103,7 @@ export class NotificationCentre {
     try {
       await this.load(request.signal)
     } catch (error) {
-      // The next one may go well.
+      // The next request may succeed.
       if (!request.signal.aborted) runInAction(() => (this.loadError = error))
     }
     if (request === this.request && this.isRunning)
@@ -113,7 +113,7 @@ export class NotificationCentre {
   private async load(signal: AbortSignal) {
     const list = vl.notificationCollection
     if (!list) return
-    // An open list doesn't change under the user's eyes: only alarms come in.
+    // An open list doesn't change while the user reads it, except for new alarms.
     const isFrozen = this.isOpen && this.isLoaded
     const isOld = list.fetchTime === null || now() - list.fetchTime > longestPartial
     const isWhole = !isFrozen && (this.wantsAll || isOld)
@@ -122,7 +122,7 @@ export class NotificationCentre {
       signal,
       timeout: defaultPollCycleSec * TIME_SECOND,
     })
-    // Signed out, or asked anew.
+    // The user has signed out, or a newer request is running.
     if (signal.aborted || list !== vl.notificationCollection) return
     const records = answer.models
       .filter((one) => !this.dismissed.has(one.id!) && (!isFrozen || one.isAlarm()))
@@ -144,15 +144,15 @@ export class NotificationCentre {
     if (isOpen) void this.viewed()
     else {
       this.markLastViewed()
-      // What it has not let in comes now.
+      // Load what the open list has kept out.
       void this.refresh()
     }
   }
 
-  /** The panel has been opened: what is new in it counts as seen. */
+  /** Marks new notifications as seen when the panel is opened. */
   private async viewed() {
     if (!this.isLoaded) return
-    // An answer on its way would change the list.
+    // Replaces a running request, whose answer would change the list.
     void this.poll()
     const fresh = this.notifications.filter((notification) => notification.get('viewed') === false)
     this.lastMarkAsViewedIds = fresh.map(({ id }) => id!)
@@ -162,13 +162,13 @@ export class NotificationCentre {
     )
   }
 
-  /** It has been closed: until then the rows have kept their marks. */
+  /** Removes the marks of new rows once the panel is closed. Until then the rows keep them. */
   private markLastViewed() {
     for (const id of this.lastMarkAsViewedIds) vl.notificationCollection?.get(id)?.set('viewed', true)
     this.lastMarkAsViewedIds = []
   }
 
-  /** Fails when the back end doesn't take it; then the notification stays as it was. */
+  /** Accepts a notification. If the back end refuses, this throws, and the notification stays as it was. */
   async accept(notification: Notification) {
     await notification.save({ status: 'OK', ackNote: '', ackUser: vl.user.id }, { wait: true })
     this.remove([notification])
@@ -185,7 +185,7 @@ export class NotificationCentre {
   }
 
   private remove(notifications: Notification[]) {
-    // The next row comes under the finger.
+    // The next row moves under the finger, where a double tap must not dismiss it too.
     keepDoubleTap()
     for (const { id } of notifications) this.dismissed.add(id!)
     vl.notificationCollection?.remove(notifications)

@@ -11,7 +11,7 @@ import classes from './notifications.module.css'
 
 const MAX_RENDERED_NOTIFICATIONS = 100
 
-/** The newest notifications, with the names of those whom they are about. */
+/** The newest notifications, with the names of the people they are about. */
 export const NotificationFeed = observer(function NotificationFeed({
   centre,
 }: {
@@ -19,10 +19,10 @@ export const NotificationFeed = observer(function NotificationFeed({
 }) {
   const people = useShared('userCollection', 'nurseCollection', 'clientCollection', 'compliancesCollection')
   const { notifications, isLoaded, loadError } = centre
-  // An old list looks like one on which nothing has happened.
+  // Show the error, because an old list looks as if nothing had happened.
   const error = loadError ?? (isLoaded ? people.error : undefined)
   const retry = () => (loadError === undefined ? people.reload() : void centre.refresh())
-  // Without the names the rest of what they say is still worth reading.
+  // Notifications are worth reading even without the names.
   const isThere = isLoaded && (people.data !== undefined || !people.isLoading)
   return (
     <>

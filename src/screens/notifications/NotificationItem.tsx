@@ -16,7 +16,7 @@ import type { NotificationCentre } from './NotificationCentre'
 import { getNotificationRoute, getNotificationText } from './notificationText'
 import classes from './notifications.module.css'
 
-/** Asks for somebody whom the shared list lacks; whether the answer is on its way. */
+/** Fetches a person who is missing from the shared list. Returns whether the request is still running. */
 function useMissing(list: FetchingCollection<any> | null | undefined, id: number | null) {
   const { isLoading } = useLoaded(id ?? 0, async () => {
     if (id) await list?.getOrFetch(id)
@@ -29,7 +29,7 @@ interface NotificationItemProps {
   centre: NotificationCentre
 }
 
-/** One notification: a click opens what it is about, the button accepts it. */
+/** A notification. A click opens what it is about, and the button accepts it. */
 export const NotificationItem = observer(function NotificationItem({
   notification,
   centre,
@@ -40,7 +40,7 @@ export const NotificationItem = observer(function NotificationItem({
   const client = vl.clientCollection?.get(relatesToClient)
   const carer = vl.userCollection?.get(relatesToNurse) ?? vl.nurseCollection?.get(relatesToNurse)
   const isAsked = useMissing(vl.clientCollection, client ? null : relatesToClient)
-  // A call for help may come on somebody's first day.
+  // A new carer, who isn't in the list yet, may call for help.
   useMissing(vl.nurseCollection, carer ? null : relatesToNurse)
   const { text, plain, values, links } = getNotificationText(record, {
     carer: vl.nurseCollection?.findDistinctName(relatesToNurse) ?? carer?.getFullName(),
@@ -54,14 +54,14 @@ export const NotificationItem = observer(function NotificationItem({
 
   function open(event: MouseEvent) {
     const pressed = (event.target as Element).closest('a, button')
-    // Links lead to places of their own, and the button accepts.
+    // Links open their own pages, and the button accepts the notification.
     if (pressed && !pressed.matches('[data-opens]')) return
     if (!route) return
     centre.setOpen(false)
     void vl.router?.navigate(route, { trigger: true })
   }
 
-  /** Whoever dismisses a call for help takes it from all colleagues. */
+  /** Asks before dismissing a call for help, because it then disappears for all colleagues. */
   function dismiss() {
     if (!notification.isEmergency()) return void run()
     centre.setOpen(false)

@@ -9,13 +9,13 @@ import { NotificationCentre } from './NotificationCentre'
 import { NotificationFeed } from './NotificationFeed'
 import classes from './notifications.module.css'
 
-/** The flag in the office's bar with the number of notifications, and the list that opens below it. */
+/** The flag in the office's menu bar with the number of notifications, and the list that opens below it. */
 export const NotificationMenu = observer(function NotificationMenu() {
   const [centre] = useState(() => new NotificationCentre())
   useEffect(() => {
     const stop = centre.start()
     const refresh = () => void centre.refresh()
-    // An open list stands still, and would grow old while the window lies behind others.
+    // An open list doesn't change, so it would become outdated while the window is in the background.
     const close = () => centre.setOpen(false)
     window.addEventListener('focus', refresh)
     window.addEventListener('blur', close)
@@ -30,7 +30,7 @@ export const NotificationMenu = observer(function NotificationMenu() {
   const label = t('notifications.notifications held', { count: notifications.length })
   return (
     <>
-      {/* An emergency message must not wait until somebody comes by the flag. */}
+      {/* Screen readers announce new notifications at once, because a call for help must not wait. */}
       <VisuallyHidden role="status">{hasNew && label}</VisuallyHidden>
       <Popover
         opened={isOpen}
@@ -70,13 +70,14 @@ const Panel = observer(function Panel({ centre }: { centre: NotificationCentre }
   function follow({ target }: MouseEvent) {
     const pressed = (target as Element).closest('a, button')
     if (pressed?.matches('a')) centre.setOpen(false)
-    // A button is locked while it works, and goes with its notification: the keyboard goes on in the list, where Escape is heard.
+    // A pressed button is disabled and then disappears with its notification. With the focus on the list, the keyboard
+    // and Escape still work.
     else if (pressed) list.current?.focus({ preventScroll: true })
   }
   return (
     <div onClick={follow}>
       <AlertArea>{[...centre.failure, ...dismissing.failure]}</AlertArea>
-      {/* The focus begins here: a blank pressed too soon dismisses nothing. */}
+      {/* The focus starts here, so that pressing Space too soon dismisses nothing. */}
       <div ref={list} className={classes.scroll} tabIndex={-1} data-autofocus>
         <NotificationFeed centre={centre} />
       </div>

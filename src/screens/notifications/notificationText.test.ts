@@ -40,12 +40,12 @@ test.each([
   expect(read(notification)).toMatch(text)
 })
 
-test('tells the day on which a service ends, not how early that is told', () => {
+test('gives the day on which a service ends, if known, instead of the usual notice', () => {
   const serviceEnd = new Date(2027, 0, 14).getTime()
   expect(read({ type: 'SERVICE_ENDING' }, { ...names, serviceEnd })).toMatch(/due to end on 14 Jan 2027\.$/)
 })
 
-test('the sentence stands when nobody knows whom it is about, and leads nowhere', () => {
+test('shows dashes without links for people who are unknown', () => {
   expect(read({ type: 'ADD_NOTE' }, {})).toBe('- created a note about -')
   const { links } = getNotificationText({ type: 'ADD_NOTE' } as NotificationRecord, {})
   expect(links).toMatchObject({ carer: undefined, client: undefined })

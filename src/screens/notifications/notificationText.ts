@@ -18,7 +18,7 @@ import { cancellationReasons } from '../../model/visit/VisitRecord'
 import { getVisitCancellationReasonString } from '../../model/visit/visitTexts'
 import { mapAddress } from '../../platform/maps'
 
-/** Of those concerned; nothing for who can't be found. */
+/** The names of those concerned, without people who can't be found. */
 export interface Names {
   carer?: string
   client?: string
@@ -27,11 +27,11 @@ export interface Names {
 }
 
 export interface NotificationText {
-  /** A text of the system with its places filled, or what an outside system says. */
+  /** Either one of the app's texts with its `values`, or the `plain` text of an outside system. */
   text?: TextKey
   plain?: string
   values?: Values
-  /** Where the tagged parts of the text lead. */
+  /** The addresses to which the tagged parts of the text link. */
   links?: Record<string, string | undefined>
 }
 
@@ -59,17 +59,17 @@ function readRecord<T extends object>(text: string | null): Partial<T> {
 function readEmergency(noteDesc: string | null): { values: Values; place?: string } {
   const { latitude, longitude, timestamp } = readRecord<EmergencyMessage>(noteDesc)
   const time = moment(timestamp)
-  // 0 and 0 is how an unknown place travels.
+  // An unknown place is sent as 0 and 0.
   if (!latitude && !longitude) return { values: { time, lat: missing, lngt: missing } }
   const query = encodeURIComponent(`${latitude},${longitude}`)
   return { values: { time, lat: latitude, lngt: longitude }, place: mapAddress(`q=${query}`, false) }
 }
 
-/** A carer has cancelled a visit that was somebody else's by then. Other back ends may write anything into the note. */
+/** Whether a carer cancelled a visit that was no longer theirs. Other back ends may write anything into the note. */
 const isLateCancellation = ({ note, relatesToVisit }: NotificationRecord) =>
   relatesToVisit?.status !== 'CANCELLED' && cancellationReasons.some((reason) => reason === note)
 
-/** What a notification tells, in one or two sentences. */
+/** The text of a notification, one or two sentences long. */
 export function getNotificationText(notification: NotificationRecord, names: Names): NotificationText {
   const { type, note, noteDesc, relatesToNurse, relatesToClient, relatesToVisit, revision } = notification
   const values: Values = {
@@ -78,7 +78,7 @@ export function getNotificationText(notification: NotificationRecord, names: Nam
     startTime: moment(relatesToVisit?.plannedStartTime),
     endTime: getShortTimeString(relatesToVisit?.plannedEndTime, missing),
   }
-  // Nobody can be shown who isn't there.
+  // Don't link to people who can't be found.
   const client = names.client && `#people/clients/${relatesToClient}`
   const links = {
     carer: names.carer && `#people/carers/${relatesToNurse}`,
@@ -152,7 +152,7 @@ export function getNotificationText(notification: NotificationRecord, names: Nam
   }
 }
 
-/** The address of what a notification is about; some have none. */
+/** The address of what a notification is about, if there is one. */
 export function getNotificationRoute({
   type,
   note,

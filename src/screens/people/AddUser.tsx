@@ -7,7 +7,7 @@ import { t, type TextKey } from '../../common/texts'
 import { mayMakeSuperAdmins } from './lists'
 
 interface Level {
-  /** Stands in the address. */
+  /** The level's name in the address. */
   level: string
   label: TextKey
   isOffered?: () => boolean | null
@@ -25,7 +25,7 @@ const levels: Level[] = [
   { level: 'superAdmin', label: 'people.user.new super admin', isOffered: mayMakeSuperAdmins },
 ]
 
-/** A new user of the office, by what the user may do. */
+/** A menu that adds an office user of the chosen role. */
 export const AddUser = observer(function AddUser() {
   return (
     <Menu>

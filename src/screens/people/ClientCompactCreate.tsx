@@ -35,7 +35,7 @@ const tab = (place: AddressPlace): Tab<ClientRecord> => ({
   ],
 })
 
-/** Takes in people who ask for care, one after the other. */
+/** Records people who ask for care, one after another. */
 const ClientCompactCreate = observer(function ClientCompactCreate() {
   const [count, setCount] = useState(0)
   return <Enquiry key={count} onDone={() => setCount(count + 1)} />

@@ -23,7 +23,7 @@ declare module '../../common/screenProps' {
 
 const readOwn = async () => (await new CurrentUser().fetch()).toJSON() as unknown as ContactRecord
 
-/** How a client's contact can be reached, as the contact says it. The names are the office's. */
+/** Lets a client's contact keep their own contact details up to date. Only the office changes the name. */
 const ContactProfile = observer(function ContactProfile({ id }: { id: string }) {
   const own = useLoaded('own', async () => new Contact(await readOwn()))
   if (String(vl.user.id) !== id) return <AlertArea>{t('errors.2016')}</AlertArea>

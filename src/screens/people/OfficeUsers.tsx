@@ -12,7 +12,7 @@ import classes from './people.module.css'
 
 const officeUsers = ['userCollection'] as const
 
-/** Who works in the office, for those who see no clients and carers. */
+/** The list of office users, for roles that see no clients and carers. */
 export const OfficeUsers = observer(function OfficeUsers() {
   const users = useShared('userCollection')
   useFreshLists(officeUsers)

@@ -31,13 +31,13 @@ declare module '../../common/screenProps' {
 
 const people = ['clientCollection', 'nurseCollection', 'userCollection', 'teamCollection'] as const
 
-/** Finding people: clients, carers and the office's users. */
+/** The place to find clients, carers and office users. */
 const PeopleScreen = observer(function PeopleScreen({ activeTab }: { activeTab: string }) {
   const lists = useShared('clientCollection', 'nurseCollection', 'teamCollection')
   const users = useShared('userCollection')
   const [shown, setShown] = useState(activeTab)
   const [search, setSearch] = useState('')
-  // The letters stand at once, and the rows follow.
+  // Show typed letters at once; the rows can follow.
   const sought = useDeferredValue(search)
   const [withFormer, setWithFormer] = useState(false)
   useFreshLists(people)

@@ -33,12 +33,12 @@ declare module '../../common/screenProps' {
 
 declare module '../../common/events' {
   interface Events {
-    /** A team was made, changed or deleted. */
+    /** A team was added, changed or deleted. */
     teamsSaved: []
   }
 }
 
-/** Clients and carers know their teams too; and the menu's choice may have gone. */
+/** Clients and carers hold their teams too, and the team chosen in the menu may be gone. */
 function tellOthers() {
   vl.clientCollection?.markFetchingRequired()
   vl.nurseCollection?.markFetchingRequired()
@@ -46,7 +46,7 @@ function tellOthers() {
   vent.fire('teamsSaved')
 }
 
-/** Loads what other screens show of the teams; the menu hears of it. */
+/** Reloads the teams for other screens, the menu among them. */
 function refresh() {
   loadShared('teamCollection').catch(() => showError(t('visits.connection error')))
 }
@@ -84,7 +84,7 @@ const DeleteDialog = observer(function DeleteDialog({ team, onClose }: TeamDialo
   )
 })
 
-/** The organisation's teams. Each is saved and deleted by itself. */
+/** The organisation's teams. Each is saved and deleted separately. */
 const TeamEdit = observer(function TeamEdit() {
   const lists = useShared('teamCollection', 'clientCollection', 'nurseCollection')
   useFreshLists(teams)

@@ -62,17 +62,17 @@ const levelOf: Partial<Record<AccountRole, Level>> = {
 
 const mayEditOthers = () => isAdministrator() || isUserRole(EUserRoleSystemAdmin)
 
-/** The address says the level, or it may be an older one that doesn't. */
+/** Loads a user. Older addresses don't give the level, so it then comes from the user's role. */
 async function load(id: string | undefined, userLevel: string | undefined) {
   const known = userLevel && userLevel in levels ? (userLevel as Level) : undefined
   if (!id) return { level: known, user: known ? new levels[known].Record() : new User() }
   const any = known ? undefined : await new User({ id: Number(id) }).fetch()
   const level = known ?? levelOf[any!.get('role') as AccountRole]
-  // Others than the office's have the address of all users.
+  // Users outside the office are read from the address of all users.
   return { level, user: level ? await new levels[level].Record({ id: Number(id) }).fetch() : any! }
 }
 
-/** The record of somebody in the office: one's own, or for administrators anybody's. */
+/** Edits an office user: users their own record, administrators anybody's. */
 const UserEdit = observer(function UserEdit({
   id,
   userLevel,
@@ -102,7 +102,7 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
   const mayOpenAccount = level !== EUserRoleSuperAdmin || mayMakeSuperAdmins()
   const isLimited = level === EUserRoleManager || level === EUserRoleClientCoordinator
 
-  /** A forgotten password is sent there. */
+  /** Password resets go to these, so only users who may open the account can change them. */
   const way = (field: Field<UserRecord> & { path: 'email' | 'phonenumbers.phoneMobile' }) =>
     mayOpenAccount ? field : { ...field, kind: 'own' as const, draw: () => user.get(field.path) || '-' }
   const [mobile, ...otherPhones] = phoneFields()
@@ -121,7 +121,7 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
           } satisfies Field<UserRecord>,
         ]
       : []),
-    // Nobody locks themselves out.
+    // Users can't lock themselves out.
     ...(isOwn || form.record.isNew()
       ? []
       : [

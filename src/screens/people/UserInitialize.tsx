@@ -18,7 +18,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** The first thing of a new account: who its user is. */
+/** The first screen of a new account asks for its user's name and contact details. */
 const UserInitialize = observer(function UserInitialize() {
   const [form] = useState(
     () => new Form(new CurrentUser(), { send: (copy) => copy.complete(), refusedFields: { 3001: 'email' } }),
@@ -41,7 +41,7 @@ const UserInitialize = observer(function UserInitialize() {
     ],
   }
 
-  /** From here on it is a sign-in like any other. */
+  /** Continues like any other sign-in. */
   function begin() {
     localStorage.setItem('user', JSON.stringify(form.record.toJSON()))
     pageEvents.fire('login')
@@ -50,7 +50,7 @@ const UserInitialize = observer(function UserInitialize() {
   return (
     <>
       <div className={classes.welcome}>
-        {/* Without a record there is no menu. */}
+        {/* Without a record there is no menu to sign out from. */}
         <Button variant="default" onClick={() => pageEvents.fire('logout')}>
           {t('login.logout')}
         </Button>

@@ -7,7 +7,7 @@ import type { Client } from '../../model/client/Client'
 import type { Nurse } from '../../model/user/Nurse'
 import classes from './people.module.css'
 
-// A list draws hundreds of these while somebody types: plain elements, with the browser's own tooltips.
+// A list draws hundreds of these while the user types, so use plain elements with the browser's own tooltips.
 
 export const TeamDots = observer(function TeamDots({ teams }: { teams: readonly number[] }) {
   return (
@@ -27,7 +27,7 @@ export const TeamDots = observer(function TeamDots({ teams }: { teams: readonly 
   )
 })
 
-/** Something is empty that the organisation wants filled in. */
+/** Warns that a field is empty which the organisation wants filled in. */
 export const IncompleteSign = observer(function IncompleteSign({
   record,
   important,

@@ -8,18 +8,18 @@ import { ask } from '../../ui/dialog'
 interface Leaving {
   title: string
   action: string
-  /** How many visits lose their carer. */
+  /** What the change does to planned visits and working times, if anything. */
   released: string | null
-  /** Visits begun that aren't done. */
+  /** Visits that have started but aren't done. */
   begun: readonly VisitRecord[]
-  /** Who is asked for: the others name the visits. */
+  /** Names the other person of a visit: the client if a carer leaves, the carer if a client does. */
   nameOf: (visit: VisitRecord) => string | undefined
 }
 
 export const nameOfCarer = ({ nurse_id }: VisitRecord) => vl.nurseCollection?.get(nurse_id)?.getFullName()
 export const nameOfClient = ({ client_id }: VisitRecord) => vl.clientCollection?.get(client_id)?.getFullName()
 
-/** Says what it does to visits when somebody leaves. Without such visits there is nothing to ask. */
+/** When a client or carer leaves, says what changes and asks for confirmation. If nothing changes, returns true. */
 export async function confirmLeaving({ title, action, released, begun, nameOf }: Leaving) {
   if (!released && !begun.length) return true
   return ask({

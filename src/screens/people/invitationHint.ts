@@ -4,7 +4,10 @@ import type { Form } from '../../ui/form'
 
 const decisive = ['enabled', 'username', 'email', 'phonenumbers.phoneMobile']
 
-/** Whether somebody has no password yet only the back end knows: it invites those who may sign in to choose one. */
+/**
+ * Tells the user that saving may send an invitation. Only the back end knows who has no password yet, and invites them
+ * if they may sign in.
+ */
 export function invitationHint(form: Pick<Form<User<any>>, 'draft' | 'isChanged'>) {
   const { draft } = form
   const to = (draft.get('email') || draft.get('phonenumbers.phoneMobile')) as string | null

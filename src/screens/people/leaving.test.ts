@@ -9,7 +9,7 @@ it('names exactly the visits that the back end then releases', async () => {
   const office = await openOffice('manager')
   const ask = await office.as('manager')
   const idsOf = (visits: VisitRecord[]) => visits.map(({ id }) => id!).toSorted((one, other) => one - other)
-  /** All visits from yesterday on by whether they have this carer, or any. */
+  /** The ids of all matching visits from yesterday on. */
   const withCarer = async (isMeant: (visit: VisitRecord) => boolean) => {
     const range = `${Number(getDayAfter(now(), -1))}/${Number(getDayAfter(now(), 10))}`
     return idsOf((await ask<VisitRecord[]>('GET', `visits/rangeAll/${range}`)).filter(isMeant))
@@ -34,7 +34,7 @@ it('names exactly the visits that the back end then releases', async () => {
   await ask('PUT', 'nurses/releaseAllocatedVisits/21', { enabled: false })
   const carerAfter = await withCarer(isOfCarer)
   expect(without(carerBefore, carerAfter)).toEqual(idsOf(ofCarer.allocated))
-  // The one under way stays: its notes are on the phone.
+  // The visit under way stays, because its notes are on the phone.
   expect(ofCarer.begun).toHaveLength(1)
   expect(carerAfter).toContain(ofCarer.begun[0]!.id)
 })

@@ -20,17 +20,17 @@ import type { AccountRole } from '../../model/user/UserRecord'
 import { toolsColumn, type Column } from '../../ui/table'
 import { IncompleteSign, TeamDots } from './cells'
 
-/** One of the lists as data. */
+/** Describes one of the lists of people. */
 export interface PeopleList<M extends Model<any>> {
-  /** Stands in the address. */
+  /** The list's name in the address. */
   name: string
   label: string
   rows: () => M[]
   columns: Column<M>[]
-  /** Where a row leads. */
+  /** The page that a row opens. */
   address: (row: M) => string
   isInTeam: (row: M, team: string) => boolean
-  /** Who has left is shown on request. */
+  /** People who have left are only shown on request. */
   isFormer: (row: M) => boolean
   showFormer: string
   add: { to: string; label: string }
@@ -52,7 +52,7 @@ const nameColumn = <M extends Client | User>(): Column<M> => ({
   width: '21%',
 })
 
-/** Shows the first of somebody's numbers; any of them finds the person. */
+/** Shows a person's first phone number. A search finds any of them. */
 const phoneColumn = <M extends Model<any>>(
   numbersOf: (row: M) => (string | null | undefined)[],
   width: string,
@@ -67,7 +67,7 @@ const phoneColumn = <M extends Model<any>>(
   width,
 })
 
-/** The exception from the usual: a service that is yet to begin, or that has an end. */
+/** Says when the service begins or ends, if it hasn't begun yet or has an end. */
 function servicePeriod(client: Client) {
   const { serviceStartDate, serviceEndDate } = client.get('clientServiceInformation')
   if (serviceEndDate) return t('people.until', { date: getDateString(onCompanyClock(serviceEndDate)) })
@@ -181,13 +181,15 @@ export function roleNameOf(role: string) {
   return word ? t(roleNames[word]!) : ''
 }
 
-/** Others can't open their accounts either: the back end refuses a new password from them. */
+/**
+ * Other users can't open the accounts of super administrators either: the back end refuses a new password from them.
+ */
 export const mayMakeSuperAdmins = () =>
   [EUserRoleSuperAdmin, EUserRoleSystemAdmin].includes(vl.userRole ?? '')
 
 const roleOf = (user: User) => user.get('role') as AccountRole
 
-/** Who works in the office. */
+/** The list of office users. */
 export function userList(): PeopleList<User> {
   const address = (user: User) =>
     roleOf(user) === 'systemAdmin' ? `#users/${user.id}` : `#people/users/${roleOf(user)}/${user.id}`
@@ -196,7 +198,7 @@ export function userList(): PeopleList<User> {
     label: t('people.users'),
     rows: () => vl.userCollection?.filter((user) => roleOf(user) in roleNames) ?? [],
     address,
-    // They see teams, and are in none.
+    // Office users see teams but belong to none.
     isInTeam: () => true,
     isFormer: (user) => !user.isEnabled(),
     showFormer: t('people.show former users'),

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx'
 import { vl } from '../../common/vl'
 import type { User } from '../../model/user/User'
 
-/** Who changes the own record sees it at once: the menu shows the name. */
+/** Shows users changes to their own record at once, such as the name in the menu. */
 export function tellSession(user: User<any>) {
   const { firstnames, lastname, phonenumbers, email, hasImage } = user.attributes
   const own = { firstnames, lastname, phonenumbers, email, hasImage }

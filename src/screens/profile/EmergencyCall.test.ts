@@ -14,7 +14,7 @@ async function open(fetch: (body: unknown, signal: AbortSignal) => Promise<Respo
   return { phone, call }
 }
 
-test('a message goes out once with the place that is found meanwhile, and without one after 4 seconds', async () => {
+test('waits 4 seconds for a place, and sends the message once with the one found meanwhile', async () => {
   const bodies: unknown[] = []
   const { phone, call } = await open((body) => {
     bodies.push(body)
@@ -33,7 +33,7 @@ test('a message goes out once with the place that is found meanwhile, and withou
   expect(bodies).toEqual([{ nurse_id: null, latitude: 53.2, longitude: -9.1, timestamp: phone.clock.time }])
 })
 
-test('a line that says nothing counts as not sent after 15 seconds, and the message can go out again', async () => {
+test('counts as failed after 15 seconds without an answer, and can be sent again', async () => {
   const { phone, call } = await open(
     (_body, signal) =>
       new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(new Error('aborted')))),
@@ -48,7 +48,7 @@ test('a line that says nothing counts as not sent after 15 seconds, and the mess
   expect(call.state).toBe('sending')
 })
 
-test('a place that is known goes out at once', async () => {
+test('sends a known place at once', async () => {
   const bodies: unknown[] = []
   const { phone, call } = await open((body) => {
     bodies.push(body)

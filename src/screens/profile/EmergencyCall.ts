@@ -9,14 +9,14 @@ import type { DevicePosition } from '../../platform/position'
 
 /** How long a message without a place waits for one. */
 const waitForPlace = 4 * TIME_SECOND
-/** Who is in danger must know soon whether somebody has heard. */
+/** A carer in danger must soon know whether the call has arrived. */
 const longestWait = 15 * TIME_SECOND
 
 interface EmergencyRecord {
   id: number | null
-  /** The back end knows who has sent it. */
+  /** The back end knows who sent it. */
   nurse_id: null
-  /** 0 and 0: unknown. */
+  /** 0 and 0 mean that the place is unknown. */
   latitude: number
   longitude: number
   timestamp: number
@@ -31,13 +31,13 @@ class EmergencyMessage extends Model<EmergencyRecord> {
     return 'api/v1/emergencymessages'
   }
 
-  /** Whatever a back end answers: the office has the call. */
+  /** Even an empty answer means that the office has the call. */
   protected override sync(operation: Operation, options: SyncOptions) {
     return super.sync(operation, options, { mayBeEmpty: true })
   }
 }
 
-/** A carer's call to the office, with the place. It goes out also when the screen is left meanwhile. */
+/** A carer's call to the office for help, with the place. It is sent even if the carer leaves the screen. */
 export class EmergencyCall {
   state: 'question' | 'sending' | 'sent' | 'failed' = 'question'
   private latitude = 0
@@ -47,7 +47,7 @@ export class EmergencyCall {
     makeAutoObservable(this)
   }
 
-  /** Follows the phone's position until the answer is called. */
+  /** Follows the phone's position until the returned function is called. */
   open() {
     const last = locationFetcher.getLastKnownLocation()
     if (last) this.currentPosition(last)

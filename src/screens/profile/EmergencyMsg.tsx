@@ -20,7 +20,7 @@ const headings = {
   failed: 'emergency message.error',
 } as const satisfies Record<EmergencyCall['state'], TextKey>
 
-/** A carer who is threatened calls the office. */
+/** Lets a carer in danger call the office for help. */
 const EmergencyMsg = observer(function EmergencyMsg() {
   const [call] = useState(() => new EmergencyCall())
   useEffect(() => call.open(), [call])

@@ -19,7 +19,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** The carer's own page: what the organisation wants to know of each carer, and the way out. */
+/** The carer's own page: the details that the organisation asks for, and the sign-out. */
 const Profile = observer(function Profile() {
   const { data: form, isLoading, error, reload } = useLoaded('profile', loadProfile)
   const { run, isRunning, failure } = useAction(() => form!.save())

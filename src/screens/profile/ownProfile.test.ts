@@ -5,9 +5,9 @@ import { getProfileFields, keepOwnFields, loadProfile } from './ownProfile'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('a carer fills in what the profile shows, and takes back nothing that the office has changed', async () => {
+test('a carer saves what the profile shows, and keeps what the office has changed', async () => {
   const office = await openOffice('carer7', { demoPin: 'Sampla-7391' })
-  // Shown to the office alone: the carer could never fill it in.
+  // Only the office sees this field, so the carer could never fill it in.
   const settings = vl.settings()
   const [car] = settings.get('nurseCustom1Model')
   settings.set('nurseCustom1Model', [car!, { ...car!, key: 'locker', uiPlacement: 'office' }])

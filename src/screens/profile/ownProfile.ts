@@ -6,7 +6,7 @@ import { Nurse } from '../../model/user/Nurse'
 import type { CustomValues } from '../../model/user/UserRecord'
 import { Form } from '../../ui/form'
 
-/** The organisation's own fields that the phone shows, in the order of their labels. */
+/** The organisation's own fields that the phone shows, sorted by label. */
 export const getProfileFields = () =>
   getCustomFields('nurseCustom1Model', 'mobile')
     .map((field) => ({
@@ -20,13 +20,13 @@ export const getProfileFields = () =>
     .filter(({ parts }) => parts.length > 0)
     .toSorted(({ parts: [one] }, { parts: [other] }) => compareCodes(one!.label, other!.label))
 
-/** The signed-in carer's record as the profile edits it: what it doesn't show holds up no save. */
+/** The signed-in carer's record, as the profile edits it. Only fields that the profile shows can prevent saving. */
 class OwnRecord extends Nurse {
   override getValidators() {
     return createCustom1Validators({}, 'nurseCustom1Model', 'mobile')
   }
 
-  /** A field that was never filled in has no entry yet; each entry holds its own key. */
+  /** Adds an entry for each field that was never filled in. Each entry holds its own key. */
   override parse(answer: unknown) {
     const record = super.parse(answer)
     const empty = getCustomFields('nurseCustom1Model', 'mobile').map(({ key }) => [key, { key }] as const)
@@ -34,19 +34,19 @@ class OwnRecord extends Nurse {
   }
 }
 
-/** Who leaves the profile is not asked: what was typed goes. */
+/** Doesn't ask before the carer leaves the profile: unsaved text is lost. */
 class ProfileForm extends Form<OwnRecord> {
   override markDirty() {
     return true
   }
 }
 
-/** The carer's record as the back end has it, ready to be edited. */
+/** Loads the carer's current record for editing. */
 export async function loadProfile() {
   return new ProfileForm(await new OwnRecord({ id: vl.user.id }).fetch())
 }
 
-/** The day asks the signed-in user for these fields, and so does the next start without network. */
+/** Updates the signed-in user, whom the day screen asks for missing fields, even after a start without network. */
 export function keepOwnFields(custom1: CustomValues) {
   vl.user.set('custom1', custom1)
   const stored = JSON.parse(localStorage.getItem('user') ?? 'null') as { id: number } | null

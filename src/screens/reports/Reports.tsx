@@ -12,7 +12,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** The board from which each report opens. */
+/** The page from which each report opens. */
 export default observer(function Reports() {
   return (
     <>

@@ -61,7 +61,7 @@ const groups: ReportGroup[] = [
   },
 ]
 
-/** The reports that a role can open, by groups. */
+/** The reports that a role can open, in groups. */
 export function getReportGroups(role: string | null) {
   const isFor = ({ roles }: { roles?: string[] }) => !roles || roles.includes(role ?? '')
   return groups.filter(isFor).map(({ heading, reports }) => ({

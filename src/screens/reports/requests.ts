@@ -11,10 +11,10 @@ import type {
 import type { PersonSum, ProductLine, SumReport, VisitReport } from '../../model/report/VisitReport'
 import type { ListedShiftRecord } from '../../model/work/WorkRecord'
 
-/** "2026-05-01": the organisation's days, whatever zone this device is in. */
+/** Days such as "2026-05-01", in the organisation's time zone, not this device's. */
 export interface Days {
   startDate: string
-  /** The last one. */
+  /** The last day, included. */
   endDate: string
 }
 
@@ -31,7 +31,7 @@ const askForList = <Row>(address: string, query?: Query) =>
 
 const rangeOf = ({ startDate, endDate }: Days) => `${startDate}/${getModelDateAfter(endDate, 1)}`
 
-/** Whose rows a report has. */
+/** Whether the rows are about clients or carers. */
 export type Subject = 'client' | 'carer'
 
 export interface VisitFilters {

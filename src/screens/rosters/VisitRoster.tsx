@@ -32,7 +32,7 @@ import classes from './VisitRoster.module.css'
 
 declare module '../../common/screenProps' {
   interface ScreenProps {
-    /** The start of the day; a team and a carer narrow it. */
+    /** `date` is the start of the day. A team or a carer narrows down the visits. */
     visitRoster: { date: number; teamId: string | undefined; nurseId: string | undefined }
   }
 }
@@ -45,13 +45,13 @@ async function loadSheets(date: number, teamId: number | null, nurseId: number |
     request<RosterVisitRecord[]>(`${address}?${filters.filter(Boolean).join('&')}`),
     loadShared('nurseCollection'),
     loadShared('serviceCollection'),
-    // Paper stays as it is: door codes and absences must be those of this moment.
+    // Paper doesn't update, so door codes and absences must be current.
     loadSharedAnew('clientCollection'),
   ])
   return makeSheets(data, carers)
 }
 
-/** The visits of a day on paper, a sheet for each carer. It prints itself once all of it is there. */
+/** The visits of a day on paper, with a sheet for each carer. It prints itself once it has loaded. */
 const VisitRoster = observer(function VisitRoster({ date, teamId, nurseId }: ScreenProps['visitRoster']) {
   const [team, carer] = [wholeNumber(teamId), wholeNumber(nurseId)]
   const sheets = useLoaded([date, team, carer].join('/'), () => loadSheets(date, team, carer))
@@ -96,7 +96,7 @@ const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { d
           <col className={classes.services} />
         </colgroup>
         <thead>
-          {/* Stands on every page of a long sheet. */}
+          {/* Repeated on every page of a long sheet. */}
           <tr>
             <td colSpan={4}>
               <header>
@@ -128,7 +128,7 @@ const Sheet = observer(function Sheet({ carer, visits, date }: RosterSheet & { d
   )
 })
 
-/** Why the carer need not go. */
+/** Why the carer doesn't need to go there. */
 function getAbsence(visit: Visit, carerId: number, client: Client | undefined) {
   if (visit.getStatus(carerId) === EVisitStatusCancelled) return t('rosters.cancelled')
   return client && isAway(client, visit) ? t('rosters.client is absent') : null
@@ -139,7 +139,7 @@ function getName(visit: Visit, client: Client | undefined) {
   return client?.getFullName() ?? t('rosters.client of another team')
 }
 
-/** Services with an instruction for this client have a line each; the others share one. */
+/** Each service with an instruction for this client gets its own line. The others share one. */
 function getServiceLines(visit: Visit, client: Client | undefined) {
   const services = (visit.get('services') ?? []).map((id) => ({
     name: vl.serviceCollection?.get(id)?.getLocalizedName() ?? '',
@@ -156,7 +156,7 @@ function getServiceLines(visit: Visit, client: Client | undefined) {
 interface VisitLineProps {
   visit: Visit
   carerId: number
-  /** Of the sheet: the visits of a night go on over midnight. */
+  /** The day of the sheet. Night visits may begin after midnight. */
   date: number
 }
 

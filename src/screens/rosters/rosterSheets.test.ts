@@ -12,7 +12,7 @@ const visit = (id: number, plannedStartTime: number, sheetsOf: number[]) => ({
   sheetsOf,
 })
 
-it('makes the sheets by name, each with its visits by time', () => {
+it('sorts the sheets by name, and the visits on each by time', () => {
   const visits = [visit(11, 300, [1]), visit(12, 100, [1, 2]), visit(13, 200, [2])]
   const sheets = makeSheets(visits, [carer(1, 'Walsh'), carer(2, 'Byrne'), carer(3, 'Quinn')])
   expect(sheets.map((sheet) => `${sheet.carer.getFullName()} ${sheet.visits.map(({ id }) => id)}`)).toEqual([
@@ -21,7 +21,7 @@ it('makes the sheets by name, each with its visits by time', () => {
   ])
 })
 
-it("tells the organisation's times, in whatever zone the browser is", () => {
+it("gives times in the organisation's time zone, not the browser's", () => {
   setTenantSettings({ country: 'IE', timezone: 'Asia/Tokyo' })
   const [plannedStartTime, plannedEndTime] = ['2026-06-30T15:30Z', '2026-06-30T16:00Z'].map(Date.parse)
   const times = getTimes(new Visit({ plannedStartTime, plannedEndTime }))
@@ -32,7 +32,7 @@ it.each([
   ['in hospital, no end known', 50, null, true],
   ['back at the moment of the visit', 50, 100, false],
   ['leaves after it', 110, 200, false],
-])('says that the client is absent: %s', (_, startTime, endTime, isAbsent) => {
+])('knows whether the client is absent: %s', (_, startTime, endTime, isAbsent) => {
   const client = new Client({
     id: 1,
     interruptions: [{ id: 1, description: '', startTime, endTime, client: 1 }],

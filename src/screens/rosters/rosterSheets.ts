@@ -10,7 +10,7 @@ export interface RosterSheet {
   visits: Visit[]
 }
 
-/** A sheet for each carer who has visits, both in order. Who comes as an additional carer has them too. */
+/** A sheet for each carer with visits, including additional carers. Sorted by name, and the visits by time. */
 export function makeSheets(records: readonly RosterVisitRecord[], carers: Iterable<Nurse>): RosterSheet[] {
   const inOrder = records
     .map(({ sheetsOf, ...record }) => ({ sheetsOf, visit: new Visit(record) }))
@@ -24,13 +24,13 @@ export function makeSheets(records: readonly RosterVisitRecord[], carers: Iterab
     .toSorted((one, other) => compareTexts(one.carer.getFullName(), other.carer.getFullName()))
 }
 
-/** Start and end by the organisation's clock: carers go by the paper, whatever zone the browser is in that prints it. */
+/** Start and end in the organisation's time zone: carers go by the paper, wherever it was printed. */
 export const getTimes = (visit: Visit): [start: number, end: number] => [
   onCompanyClock(visit.getStartTime()!),
   onCompanyClock(visit.getEndTime()!),
 ]
 
-/** Whether the client is absent then. A visit also counts as interrupted when one of its carers is. */
+/** Whether the client is absent during the visit. The visit's own mark isn't enough: it also covers absent carers. */
 export const isAway = (client: Client, visit: Visit) =>
   client
     .get('interruptions')

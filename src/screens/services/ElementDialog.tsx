@@ -10,23 +10,23 @@ import { DropDownPicker } from '../../ui/select'
 import { ListRulesFields } from './ListRulesFields'
 
 interface ElementDialogProps {
-  /** Without one it is new. */
+  /** Left out for a new element. */
   element?: ServiceElementRecord
   onDone: (element: ServiceElementRecord) => void
   onClose: () => void
 }
 
-/** What a kind doesn't use is said to be empty: a missing value would count as a bound. */
+/** Values that a kind doesn't use must be null, because a missing value would count as a limit. */
 const empty = { minValue: null, maxValue: null, defaultValue: null }
 
-/** Of a measurement it is a number; other kinds keep texts there. */
+/** Measurements have a number here, while other kinds keep text. */
 const bound = (path: 'minValue' | 'maxValue', label: string) =>
   ({ kind: 'number', path, label, decimals: 4 }) as unknown as Field<ServiceElementRecord>
 
 const typeName = (uiType: ServiceElementRecord['uiType']) =>
   t(new ServiceElement({ uiType }).getTypeLocalizationKey()!)
 
-/** One input of a service, with what belongs to its kind. It is saved with the service. */
+/** Edits one input of a service, with the fields for its kind. It is saved with the service. */
 export const ElementDialog = observer(function ElementDialog({
   element,
   onDone,
@@ -47,7 +47,7 @@ export const ElementDialog = observer(function ElementDialog({
       label: t('services.edit.kind'),
       isWide: true,
       draw: () =>
-        // What is recorded already was written by its kind.
+        // The kind can't change any more, because recorded values depend on it.
         element?.id ? (
           typeName(uiType)
         ) : (

@@ -19,7 +19,7 @@ const kindOf = ({ uiType }: ServiceElementRecord) => {
   return key ? t(key) : uiType
 }
 
-/** The inputs of a service in their order. */
+/** The inputs of a service, in order. */
 export const ElementList = observer(function ElementList({ value, onChange }: ElementListProps) {
   const [edited, setEdited] = useState<ServiceElementRecord | 'new' | null>(null)
   const shown = inOrder(value)

@@ -22,12 +22,12 @@ interface ListRulesFieldsProps {
 
 const sources: OptionSource[] = ['own', 'codes', 'client']
 
-/** From what a list offers its options, and with which it begins. */
+/** Sets where a list gets its options from, and which one is chosen at first. */
 export const ListRulesFields = observer(function ListRulesFields({
   parameters,
   onChange,
 }: ListRulesFieldsProps) {
-  // As it is typed: written and read again, a blank at an end would go at once.
+  // Holds the text as typed. Written and read again, it would lose a space at the end at once.
   const [rules, setRules] = useState(() => readListRules(parameters))
   function change(part: Partial<ListRules>) {
     const next = { ...rules, ...part }

@@ -25,7 +25,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** A service of the catalogue, with what carers fill in for it. */
+/** A service in the catalogue, with what carers fill in for it. */
 const ServiceEdit = observer(function ServiceEdit({ id }: { id: string | undefined }) {
   const service = useLoaded(id ?? 'new', async () =>
     id ? new Service({ id: Number(id) }).fetch() : new Service({ serviceElements: [] }),
@@ -109,7 +109,7 @@ const ServiceEditor = observer(function ServiceEditor({ service }: { service: Se
   )
 })
 
-/** As it would be after the save. */
+/** Shows the service as it will be once it is saved. */
 const Preview = observer(function Preview({ form }: { form: Form<Service> }) {
   const record: ServiceRecord = {
     id: form.record.id,
@@ -122,12 +122,12 @@ const Preview = observer(function Preview({ form }: { form: Form<Service> }) {
   return <ServicePreview record={record} />
 })
 
-/** The service on a visit where nothing is recorded yet. */
+/** Shows the service as on a visit without any records yet. */
 const ServicePreview = observer(function ServicePreview({ record }: { record: ServiceRecord }) {
   const { service, visit } = useMemo(() => {
     const serviceElements = (record.serviceElements ?? [])
       .filter(({ removed }) => !removed)
-      // What is not stored yet is told apart by its place.
+      // An element that isn't stored yet gets its id from its position.
       .map((element, place) => ({ ...element, id: element.id ?? -1 - place }))
     return { service: new Service({ ...record, serviceElements }), visit: new Visit() }
   }, [record])

@@ -28,7 +28,7 @@ const askToRemove = (service: Service, reload: () => void) =>
     isDangerous: true,
     onAction: async () => {
       await service.destroy({ wait: true })
-      // Old records show it still: the list tells it as deleted.
+      // Old records still show the service, so load the list again, which marks it as deleted.
       vl.serviceCollection?.markFetchingRequired()
       reload()
     },

@@ -7,7 +7,7 @@ import { usePicture } from '../../ui/usePicture'
 interface ServicePictureProps {
   service: Service
   size: number
-  /** One that was chosen just now. */
+  /** A picture that the user has just chosen. */
   chosen?: string
 }
 

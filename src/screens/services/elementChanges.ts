@@ -5,7 +5,7 @@ type Elements = readonly ServiceElementRecord[]
 const numbered = (elements: Elements) =>
   elements.map((element, elementPriority) => ({ ...element, elementPriority }))
 
-/** Those that carers fill in, in their order; those taken out stand apart. */
+/** The elements that carers fill in, in order, without removed ones. */
 export const inOrder = (elements: Elements) =>
   elements
     .filter(({ removed }) => !removed)
@@ -16,7 +16,7 @@ const withOrder = (elements: Elements, shown: Elements) => [
   ...elements.filter(({ removed }) => removed),
 ]
 
-/** Puts a changed element in the place of the one before, or a new one at the end. */
+/** Replaces the element with its changed version, or adds a new one at the end. */
 export function changeElement(
   elements: Elements,
   before: ServiceElementRecord | null,
@@ -37,7 +37,7 @@ export function moveElement(elements: Elements, element: ServiceElementRecord, b
   return withOrder(elements, others.toSpliced(place + by, 0, element))
 }
 
-/** A stored element is only hidden: what was recorded for it keeps its name. */
+/** Removes an element. A stored one is only hidden, so that its recorded values keep their name. */
 export function takeOut(elements: Elements, element: ServiceElementRecord) {
   const shown = inOrder(elements).filter((one) => one !== element)
   return [...withOrder(elements, shown), ...(element.id === null ? [] : [{ ...element, removed: true }])]

@@ -11,7 +11,7 @@ it.each([
   expect(writeListRules(readListRules({ minValue, defaultValue }))).toEqual({ minValue, defaultValue })
 })
 
-it('lets no option fall apart into two', () => {
+it('never splits an option in two', () => {
   const rules = {
     ...readListRules({ minValue: null, defaultValue: null }),
     options: ['Soup, bread', ' ', 'Fish'],

@@ -1,12 +1,12 @@
 import type { ServiceElementRecord } from '../../model/service/ServiceRecord'
 
-/** Where the options of a list come from: its own ones, a set of codes, or the client's own data. */
+/** Where a list gets its options from: its own ones, a set of codes, or the client's own data. */
 export type OptionSource = 'own' | 'codes' | 'client'
 
-/** What a list element does, as its parameters say it in two texts. */
+/** What a list element does. Its parameters express this in two texts. */
 export interface ListRules {
   source: OptionSource
-  /** With the source "own". */
+  /** For the source "own". */
   options: string[]
   /** The name of the set of codes. */
   codes: string
@@ -15,9 +15,9 @@ export interface ListRules {
   functionElement: number | null
   areaElement: number | null
   remembers: boolean
-  /** The option that begins so is chosen at first. */
+  /** The option that starts with this text is chosen at first. */
   startsWith: string
-  /** The same by visit type. */
+  /** The same for each visit type. */
   byVisitType: Record<string, string>
 }
 
@@ -50,7 +50,7 @@ export function readListRules({ minValue, defaultValue }: ListParameters): ListR
   }
 }
 
-/** Commas part the flags, so the map is written with semicolons. */
+/** Commas separate the flags, so the map has semicolons instead. */
 function readMap(text: string | undefined): Record<string, string> {
   try {
     return text ? (JSON.parse(text.replaceAll(';', ',')) as Record<string, string>) : {}
@@ -59,7 +59,7 @@ function readMap(text: string | undefined): Record<string, string> {
   }
 }
 
-/** Signs that part the texts can't stand in a value. */
+/** Removes the characters that separate values. */
 const plain = (text: string) => text.replace(/[,;]/g, ' ').trim()
 
 export function writeListRules(rules: ListRules): ListParameters {

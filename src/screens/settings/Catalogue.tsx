@@ -18,15 +18,14 @@ import { mayChangeSettings } from './mayChangeSettings'
 type Entry = Model<any>
 
 export interface CatalogueProps<M extends Entry> {
-  /** Names the list among the others. */
+  /** Identifies the list. */
   name: string
   /** The entries that can still be chosen. */
   load: () => Promise<M[]>
-  /** A new one. */
   make: () => M
   columns: readonly Column<M>[]
   fields: (form: Form<M>, place: AddressPlace) => readonly Field<M['attributes']>[]
-  /** What an entry must have, by path. */
+  /** Messages for values that an entry lacks, by path. */
   checks?: (entry: M) => Record<string, string>
   nameOf: (entry: M) => string
   title?: string
@@ -35,17 +34,17 @@ export interface CatalogueProps<M extends Entry> {
   add: string
   edit: string
   empty: string
-  /** What deleting it does. */
+  /** What deleting an entry does. */
   deleteInfo?: string
-  /** Where an entry has no address of its own. */
+  /** For entries that have no address of their own. */
   save?: (copy: M) => Promise<unknown>
   remove?: (entry: M) => Promise<unknown>
-  /** Lets the rest of the office know. */
+  /** Tells the other screens. */
   onChanged?: () => unknown
   width?: number
 }
 
-/** One of the lists from which people choose: a table, a dialog for each entry, and the way to delete it. */
+/** A list of choices for other screens: a table, with a dialog and a delete button for each entry. */
 export const Catalogue = observer(function Catalogue<M extends Entry>(props: CatalogueProps<M>) {
   const { name, load, make, columns, nameOf, title, info, add, empty, deleteInfo, remove, onChanged } = props
   const entries = useLoaded(name, load)
@@ -75,7 +74,7 @@ export const Catalogue = observer(function Catalogue<M extends Entry>(props: Cat
     <section className={classes.list}>
       <Tools title={title} info={info}>
         <Button
-          // Of several lists on one page none comes first.
+          // If a page has several lists, none of them has the main button.
           variant={title ? 'default' : 'filled'}
           leftSection={<IconPlus size={18} />}
           onClick={() => setEdited(make())}
@@ -102,7 +101,7 @@ interface ToolsProps {
   children: ReactNode
 }
 
-/** The line above a list: what adds to it, or why nothing does. */
+/** The line above a list: a button to add an entry, or why there is none. */
 const Tools = observer(function Tools({ title, info, children }: ToolsProps) {
   return (
     <div className={classes.tools}>

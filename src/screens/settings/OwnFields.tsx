@@ -31,7 +31,7 @@ const labelFields = () =>
     })),
   )
 
-/** What carers are asked for in their profile on the phone. Of a client it shows no own fields. */
+/** Ask carers for the field in their profile on the phone. The phone shows no own fields of clients. */
 const profileTicks = [
   { path: 'required', label: 'settings.own fields.required' },
   { path: 'onPhone', label: 'settings.own fields.on phone' },
@@ -61,7 +61,7 @@ const FieldList = observer(function FieldList({ definedIn }: { definedIn: Define
       ]}
       fields={(form) => [
         ...labelFields(),
-        // By its key the stored values are found.
+        // Fixed once stored, because the key finds the stored values.
         ...(form.record.isNew()
           ? [{ kind: 'text', path: 'key', label: t('settings.own fields.new key') } as const]
           : []),

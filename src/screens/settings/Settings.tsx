@@ -20,13 +20,12 @@ declare module '../../common/screenProps' {
 }
 
 interface SettingsTab {
-  /** Stands in the address: "settings/medication". */
+  /** Its name in the address, such as "medication" in "settings/medication". */
   key: string
   label: () => string
   view: ComponentType
 }
 
-/** The tabs of the organisation's settings, in their order. */
 const settingsTabs: SettingsTab[] = [
   { key: 'products', label: () => t('settings.products.label'), view: Products },
   { key: 'invoicecontacts', label: () => t('nav.settings.invoice contact'), view: InvoiceContacts },

@@ -10,7 +10,7 @@ let office: Awaited<ReturnType<typeof openOffice>>
 beforeEach(async () => void (office = await openOffice('admin')))
 
 const labels = { c1: '', c2: '', c3: '', t1: '' }
-/** What the settings hold in one list: how one is added, and which there are. */
+/** Lists within the settings: how to add an entry, and how to read the names. */
 const lists: [string, add: (name: string) => Promise<unknown>, names: () => Promise<string[]>][] = [
   [
     'invoice contact',
@@ -24,7 +24,7 @@ const lists: [string, add: (name: string) => Promise<unknown>, names: () => Prom
   ],
 ]
 
-it.each(lists)('keeps an %s that a colleague adds in the same moment', async (_kind, add, names) => {
+it.each(lists)('keeps an %s that a colleague adds at the same moment', async (_kind, add, names) => {
   const before = await names()
   office.network = async ({ method }, go) => {
     if (method === 'PUT') {
@@ -37,7 +37,7 @@ it.each(lists)('keeps an %s that a colleague adds in the same moment', async (_k
   expect((await names()).filter((name) => !before.includes(name)).toSorted()).toEqual(['Mine', 'Theirs'])
 })
 
-it.each(lists)('adds an %s once, though the first answer was lost', async (_kind, add, names) => {
+it.each(lists)('adds an %s only once if the first answer was lost', async (_kind, add, names) => {
   office.loseAnswers('PUT')
   await expect(add('Mine')).rejects.toMatchObject({ status: 0 })
   office.network = (_request, go) => go()
@@ -45,7 +45,7 @@ it.each(lists)('adds an %s once, though the first answer was lost', async (_kind
   expect((await names()).filter((name) => name === 'Mine')).toHaveLength(1)
 })
 
-it('saves all the same where a server on the way changes the mark', async () => {
+it('still saves if a server on the way changes the ETag', async () => {
   const send = fetch
   vi.stubGlobal('fetch', async (url: string, call: RequestInit) =>
     'If-Match' in call.headers! ? new Response('{}', { status: 412 }) : send(url, call),
@@ -56,7 +56,7 @@ it('saves all the same where a server on the way changes the mark', async () => 
   expect(present.map(({ id }) => id)).not.toContain(listed!.id)
 })
 
-it('deletes an invoice contact under the name that a colleague has given it meanwhile', async () => {
+it('deletes an invoice contact but keeps the name that a colleague has given it meanwhile', async () => {
   const [listed] = (await readSettings()).activeFormsOfService
   const renamed = listed!.clone().set({ nameEN: 'Renamed', nameFI: '' })
   await saveInvoiceContact(renamed)
@@ -65,7 +65,7 @@ it('deletes an invoice contact under the name that a colleague has given it mean
   expect(stored).toMatchObject({ nameEN: 'Renamed', removed: true })
 })
 
-it('keeps the organisation settings when a back end answers a change without them', async () => {
+it('keeps the organisation settings when the answer to a change lacks them', async () => {
   office.becomeOwn()
   const { country, visitTypes } = vl.settings().toJSON()
   office.network = async ({ method }, go) => {

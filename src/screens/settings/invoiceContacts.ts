@@ -4,7 +4,7 @@ import { changeSettings } from '../../model/settings/storedSettings'
 
 const namesOf = ({ identifier, nameEN, nameFI }: InvoiceContactRecord) => `${identifier}/${nameEN}/${nameFI}`
 
-/** The settings hold them in one list, in which each counts by itself. A new one may be there already: its first answer was lost. */
+/** Changes one contact in the settings' list. A new one may already be there, if its first answer was lost. */
 export async function saveInvoiceContact(contact: FormOfService) {
   const own = contact.toJSON()
   const isOwn = contact.isNew()
@@ -21,7 +21,7 @@ export async function saveInvoiceContact(contact: FormOfService) {
   contact.set(formsOfService.find(isOwn)!)
 }
 
-/** A colleague may have given it another name meanwhile, by which old bills go on naming it. */
+/** Keeps the name that a colleague may have given it meanwhile: old bills still show it. */
 export const removeInvoiceContact = ({ id }: FormOfService) =>
   changeSettings((settings) => ({
     formsOfService: settings

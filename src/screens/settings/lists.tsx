@@ -19,7 +19,7 @@ import { addressFields, placeField } from '../../ui/form/address'
 import { Catalogue } from './Catalogue'
 import { removeInvoiceContact, saveInvoiceContact } from './invoiceContacts'
 
-/** The other screens load the list anew when they next need it. */
+/** Has other screens reload the list when they next need it. */
 const outdate = (name: SharedList) => () => vl[name]?.markFetchingRequired()
 
 export const needsText = (path: string, text: string | null | undefined): Record<string, string> =>
@@ -81,7 +81,7 @@ export const Certifications = observer(function Certifications() {
   )
 })
 
-/** What a reload begins with stands where the sign-in has left it. */
+/** Updates the copy from the sign-in, with which the page starts after a reload. */
 async function keepHolidays() {
   const holidays = await new PublicHolidaysCollection().fetch()
   localStorage.setItem('publicHolidays', JSON.stringify(holidays.toJSON()))
@@ -112,7 +112,7 @@ export const Holidays = observer(function Holidays() {
         ...needsText('date', date ? String(date) : null),
         ...needsText('description', description),
       })}
-      // Each year has one of the same name.
+      // A holiday has the same name every year.
       nameOf={(holiday) => `${holiday.get('description')}, ${getDateString(holiday.get('date'))}`}
       add={t('settings.holidays.add')}
       edit={t('settings.holidays.edit')}
@@ -132,7 +132,7 @@ const PlaceList = observer(function PlaceList({ mode }: { mode: 'visit' | 'carer
       load={async () => (await new CustomAddressCollection({ mode }).fetch()).models}
       make={() => {
         const place = new NamedAddress({ nameEN: '', nameFI: '', addressRoad: '', latitude: 0, longitude: 0 })
-        // The list knows its address.
+        // The collection knows where to save it.
         place.collection = new CustomAddressCollection({ mode })
         return place
       }}

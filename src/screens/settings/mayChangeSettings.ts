@@ -1,5 +1,5 @@
 import { EUserRoleSystemAdmin } from '../../common/constants'
 import { isAdministrator, isUserRole } from '../../common/signedIn'
 
-/** Administrators write the settings, everybody else in the office reads them. */
+/** Administrators can change the settings; everybody else in the office can only read them. */
 export const mayChangeSettings = () => isAdministrator() || isUserRole(EUserRoleSystemAdmin)

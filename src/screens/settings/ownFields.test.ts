@@ -9,7 +9,7 @@ const definitions: CustomFieldModel[] = [
   { ...empty, key: 'car', locale: 'en-US', c1: 'Car' },
 ]
 
-it('keeps the order, the other fields and the other places of a field that is changed', () => {
+it('changing a field keeps its position and its other places, and the other fields', () => {
   const [pets] = readOwnFields(definitions)
   const changed = withOwnField(definitions, { ...pets!.toJSON(), onPhone: false, required: true })
   expect(changed).toEqual([

@@ -10,7 +10,7 @@ export const inputs = ['c1', 'c2', 'c3', 't1'] as const
 type Labels = Record<(typeof inputs)[number], string>
 
 export interface OwnFieldRecord {
-  /** The key of a field that is stored. */
+  /** The key, once the field is stored. */
   id: string | null
   key: string
   required: boolean
@@ -37,7 +37,7 @@ const labelsOf = ({ c1, c2, c3, t1 }: CustomFieldModel = noLabels as CustomField
 const isFinnish = ({ locale }: CustomFieldModel) => locale === 'fi-FI'
 const placesOf = ({ uiPlacement }: CustomFieldModel) => (uiPlacement || '').split(',').filter(Boolean)
 
-/** The fields behind the definitions of the settings, in their order. */
+/** Combines the definitions in the settings into fields, in the same order. */
 export function readOwnFields(definitions: readonly CustomFieldModel[]) {
   return [...new Set(definitions.map(({ key }) => key))].map((key) => {
     const own = definitions.filter((definition) => definition.key === key)
@@ -59,7 +59,7 @@ export function withOwnField(
 ): CustomFieldModel[] {
   const { key, required, onPhone, en, fi } = field
   const before = definitions.filter((definition) => definition.key === key)
-  // Other places than the phone were not asked for.
+  // The form only asks about the phone, so the other places stay.
   const places = before[0] ? placesOf(before[0]).filter((place) => place !== 'mobile') : []
   const common = { key, required, uiPlacement: [...places, ...(onPhone ? ['mobile'] : [])].join() }
   const changed: CustomFieldModel[] = [
@@ -72,14 +72,14 @@ export function withOwnField(
   )
 }
 
-/** A key stands in the paths of the values: letters and digits only. */
+/** A key is part of the paths of its values, so it has only letters and digits. */
 const toKey = (text: string) =>
   text
     .normalize('NFD')
     .replace(/[^A-Za-z0-9]+/g, '')
     .slice(0, 40)
 
-/** A key of its own: another field's would show that one's values. */
+/** Makes a key that no other field has: otherwise the field would show that one's values. */
 function makeKey(field: OwnField, definitions: readonly CustomFieldModel[]) {
   const wanted = toKey(field.get('key')) || toKey(field.getName()) || 'field'
   let key = wanted
@@ -90,12 +90,12 @@ function makeKey(field: OwnField, definitions: readonly CustomFieldModel[]) {
 const isLabelledAs = (field: OwnField) => (other: OwnField) =>
   compareStructural([field.get('en'), field.get('fi')], [other.get('en'), other.get('fi')])
 
-/** A new one may be there already: its first answer was lost. */
+/** Saves a field. A new one may already be there, if its first answer was lost. */
 export async function saveOwnField(definedIn: DefinedIn, field: OwnField) {
   let key = field.get('id')
   await changeSettings((settings) => {
     const definitions = settings.get(definedIn)
-    // Clients' and carers' fields share the texts of their labels.
+    // The labels of clients' and carers' fields are stored together, so their keys must differ too.
     const all = [...settings.get('clientCustom1Model'), ...settings.get('nurseCustom1Model')]
     key =
       field.get('id') ??

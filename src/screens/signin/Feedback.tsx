@@ -11,7 +11,7 @@ import { GENERAL_ERROR } from './refusals'
 
 const longestMessage = 1000
 
-/** Who writes, as the receiver reads it: the typed name, and the signed-in user's in parentheses. */
+/** The sender as the receiver reads it: the typed name, then the signed-in user's in parentheses. */
 function sender(name: string) {
   const fullName = vl.user?.getFullName()
   return fullName ? `${name} (${fullName})` : name
@@ -23,7 +23,7 @@ function failureOf(error: unknown) {
 }
 
 interface FeedbackProps {
-  /** The form takes itself away by this. */
+  /** Called when the form is closed. */
   onRemoved: () => void
 }
 

@@ -21,7 +21,7 @@ const isTestedBrowser = () => /chrome|crios/i.test(userAgent())
 
 interface LoginProps {
   state?: 'reset' | 'resetSent'
-  /** The screen lies over the unsaved work of somebody whose session has ended. */
+  /** The screen covers the unsaved work of a user whose session has ended. */
   returnLockscreen?: boolean
 }
 
@@ -30,7 +30,7 @@ const Login = observer(function Login({ state, returnLockscreen = false }: Login
   const [username, setUsername] = useState(() => (returnLockscreen && vl.user.get('username')) || '')
   const [password, setPassword] = useState('')
   const [passwordConfirm, setPasswordConfirm] = useState('')
-  /** The expired password: it goes along until a new one has been taken. */
+  /** The expired password, sent along until the back end accepts a new one. */
   const [loginPass, setLoginPass] = useState<string>()
   const [isSending, setIsSending] = useState(false)
   const [refusal, setRefusal] = useState<unknown>()
@@ -55,7 +55,7 @@ const Login = observer(function Login({ state, returnLockscreen = false }: Login
       await signIn(
         expiredPassword ? { username, password: loginPass, newPassword: password } : { username, password },
       )
-      // The screen stays as it is until the app takes its place.
+      // Leave the screen as it is until the app replaces it.
       pageEvents.fire('login')
     } catch (error) {
       setIsSending(false)
@@ -67,7 +67,7 @@ const Login = observer(function Login({ state, returnLockscreen = false }: Login
     }
   }
 
-  // After a refusal the field to correct is ready for typing.
+  // After a refusal, focus the field to correct.
   useEffect(() => {
     if (isSending) return
     const names = expiredPassword ? ['password'] : ['username', 'password']
@@ -141,7 +141,7 @@ const Login = observer(function Login({ state, returnLockscreen = false }: Login
           </Stack>
         </form>
       </Paper>
-      {/* These lead away from what waits below. */}
+      {/* These would lead away from the unsaved work behind this screen. */}
       {!returnLockscreen && (
         <Group justify="space-between">
           <Anchor href="#rp">{t('general.forgot my password')}</Anchor>

@@ -96,7 +96,7 @@ async function signedIn() {
 }
 
 describe('a first sign-in', () => {
-  it('sends the PIN once, keeps what comes and announces it', async () => {
+  it('sends the PIN once, stores the answer and announces the sign-in', async () => {
     localStorage.setItem('leftover', 'of another organisation')
     const numpad = open()
     typePin(numpad, '7391')
@@ -128,8 +128,8 @@ describe('a first sign-in', () => {
   })
 
   it.each([
-    ['was given up', (numpad: LoginNumpad) => numpad.cancelLogin()],
-    ['another user was picked for', (numpad: LoginNumpad) => numpad.refreshData('ben')],
+    ['was cancelled', (numpad: LoginNumpad) => numpad.cancelLogin()],
+    ['was interrupted by choosing another user', (numpad: LoginNumpad) => numpad.refreshData('ben')],
   ])('that %s leaves nothing behind', async (_, giveUp) => {
     const numpad = open()
     typePin(numpad, '7391')
@@ -140,7 +140,7 @@ describe('a first sign-in', () => {
     expect(numpad).toMatchObject({ isLoading: false, message: null, failedAttempts: 0 })
   })
 
-  it('keeps the PIN when there was no answer, and asks for the company code at the third refusal', async () => {
+  it('keeps the PIN when there was no answer, and asks about the company code after the third failure', async () => {
     const numpad = open()
     typePin(numpad, '7391')
     await answer(new TypeError('Failed to fetch'))
@@ -155,7 +155,7 @@ describe('a first sign-in', () => {
     }
   })
 
-  it('makes room on a full phone, and goes on without a clean cache', async () => {
+  it('makes room on a full phone, and succeeds even if cleaning the cache fails', async () => {
     vi.spyOn(console, 'error').mockReturnValue()
     cleanupOldVisitData.mockRejectedValueOnce(new Error('full'))
     typePin(open(), '7391')
@@ -172,7 +172,7 @@ describe('a first sign-in', () => {
   })
 })
 
-it('takes a new PIN, typed twice, in place of an expired or weak one', async () => {
+it('asks twice for a new PIN in place of an expired or weak one', async () => {
   const numpad = open()
   typePin(numpad, '4862')
   await answer(refused({ 1001: 'expired' }))
@@ -221,7 +221,7 @@ describe('the lock screen', () => {
     expect(heard.slice(times)).toEqual(['login:onlineRestored'])
   })
 
-  it('lets the phone go on sending, whatever PIN is tried and however weak the network is', async () => {
+  it('keeps the phone sending after a wrong PIN and without network', async () => {
     typePin(open({ returnLockscreen: true }), '1111')
     await answer(refused({ 2000: 'Bad credentials' }))
     expect(hasLiveSession()).toBe(true)
@@ -231,11 +231,11 @@ describe('the lock screen', () => {
     expect(hasLiveSession()).toBe(true)
   })
 
-  it('lets the phone go on sending soon after the back end was in trouble', async () => {
+  it('lets the phone send again half a minute after a back-end error', async () => {
     setSessionRefused(true)
     typePin(open({ returnLockscreen: true }), '7391')
     await answer(new Response('', { status: 503 }))
-    // A back end that still refuses the session would at once bring the lock screen back.
+    // If the back end still refused the session, the lock screen would return at once.
     expect(hasLiveSession()).toBe(false)
     await clock.pass(30_000)
     expect(hasLiveSession()).toBe(true)
@@ -244,7 +244,7 @@ describe('the lock screen', () => {
   it.each([
     ['ann', 'login.authentication failed mobile'],
     ['ben', 'general.network connection lost'],
-  ])('judges the PIN of nobody but the last user without network: %s', async (username, text) => {
+  ])('without network judges only the PIN of the last user: %s', async (username, text) => {
     const numpad = open({ returnLockscreen: true })
     numpad.refreshData(username)
     typePin(numpad, '5927')
@@ -252,7 +252,7 @@ describe('the lock screen', () => {
     expect(numpad.message?.text).toBe(text)
   })
 
-  it('stays open without network, and when a late answer comes after the session has ended', async () => {
+  it('opens without network, and ignores an answer that comes after the sign-out', async () => {
     typePin(open({ returnLockscreen: true }), '7391')
     await answer(new TypeError('Failed to fetch'))
     typePin(open({ returnLockscreen: true }), '7391')
@@ -262,7 +262,7 @@ describe('the lock screen', () => {
     expect(heard).toEqual(['login:offlineLogin', 'login:offlineLogin'])
   })
 
-  it('returns when the back end no longer takes the PIN that opened it, and says why', async () => {
+  it('returns when the back end refuses the PIN that opened it, and says why', async () => {
     typePin(open({ returnLockscreen: true }), '7391')
     await answer(refused({ 1001: 'expired' }))
     expect(heard).toEqual(['login:offlineLogin', 'login:requestOnlineLogin'])
@@ -276,7 +276,7 @@ describe('the lock screen', () => {
     expect(sent.at(-1)!.form).toMatchObject({ password: '7391', newPassword: '5927' })
   })
 
-  it('tells who works on that the clock is wrong, until it is right: doses would stand at wrong times', async () => {
+  it('warns a carer who keeps working until the clock is right: doses would get wrong times', async () => {
     const told = () => notificationsStore.getState().notifications.map(({ message }) => message)
     typePin(open({ returnLockscreen: true }), '7391')
     await answer(refused({ 2000: 'Device clock not in sync,1,5' }))
@@ -287,7 +287,7 @@ describe('the lock screen', () => {
     expect(told()).not.toContain(t('login.clock not in sync'))
   })
 
-  it('covers the earlier user until the application has changed to the next', async () => {
+  it("covers the earlier user's records until the app has switched to the next user", async () => {
     const onClose = vi.fn<() => void>()
     const numpad = open({ returnLockscreen: true, onClose })
     numpad.refreshData('ben')
@@ -299,7 +299,7 @@ describe('the lock screen', () => {
   })
 })
 
-it('knows the PIN under the name in the record, whatever was typed at the sign-in', async () => {
+it('stores the PIN under the name in the user record, whatever name was typed', async () => {
   const numpad = open()
   numpad.refreshData('ann@care.test')
   typePin(numpad, '7391')
@@ -309,7 +309,7 @@ it('knows the PIN under the name in the record, whatever was typed at the sign-i
   expect(localStorage.getItem('sessionHash')).toBe(hash)
 })
 
-it('gives up the earlier sign-in of an iPhone only when the next one is there', async () => {
+it("keeps an iPhone's earlier sign-in until the next one succeeds", async () => {
   await signedIn()
   vi.stubGlobal('navigator', { userAgent: 'iPhone' })
   typePin(open({ returnLockscreen: true }), '7391')

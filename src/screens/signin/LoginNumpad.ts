@@ -47,32 +47,32 @@ export interface Message {
 
 interface Options {
   version: string
-  /** Somebody is signed in and only has to show that the phone is in the right hands. */
+  /** A user is signed in and only has to confirm it with the PIN. */
   returnLockscreen?: boolean
-  /** The lock screen may go. */
+  /** Called when the lock screen may close. */
   onClose?: () => void
 }
 
-/** How long a phone that was opened without the back end's word sends nothing. */
+/** How long a phone sends nothing after it was unlocked while the back end had an error. */
 const restAfterTrouble = 30 * TIME_SECOND
 
-/** One press of OK, to its answer. */
+/** One press of OK, until its answer. */
 interface Attempt extends Credentials {
   hashMatchState: HashMatchState
   userChanged: boolean
 }
 
-/** The refusal of a PIN that had already opened the lock screen; the lock screen that returns tells it. */
+/** The refusal of a PIN that had already opened the lock screen. The lock screen shows it when it returns. */
 const lateRefusal = observable.box<{ error: RequestError; attempt: Attempt } | null>(null, { deep: false })
 
-/** Signs in with a PIN: online, or on the lock screen at once by the digest of the last online sign-in. */
+/** Signs in with a PIN: online, or on the lock screen at once if the PIN is that of the last online sign-in. */
 export class LoginNumpad {
   readonly entry = new PinEntry()
   username = ''
   message: Message | null = null
   isLoading = false
   failedAttempts = 0
-  /** The PIN has expired or the new one was too weak: a new one is typed, twice, until a sign-in succeeds. */
+  /** The PIN has expired or the new one was refused: the user types a new one twice, until a sign-in succeeds. */
   expiredPassword = false
   areNewPinsDifferent = false
   isVersionUnsupported = false
@@ -101,7 +101,7 @@ export class LoginNumpad {
   }
 
   refreshData(username: string) {
-    // Else the phone would open for the one while the other's name is shown.
+    // Otherwise the phone could open for the earlier user while the new one's name is shown.
     if (this.isLoading) this.cancelLogin()
     this.username = username
     this.expiredPassword = false
@@ -117,7 +117,7 @@ export class LoginNumpad {
     this.message = null
   }
 
-  /** The press of OK. */
+  /** Handles a press of OK. */
   async login() {
     const { entry, username } = this
     if (this.isLoading || !entry.shown.includes('*')) return
@@ -162,7 +162,7 @@ export class LoginNumpad {
     this.entry.clear()
   }
 
-  /** Tells why the PIN that opened the last lock screen was refused. The answer ends the listening. */
+  /** Shows why the PIN that opened the last lock screen was refused. The returned function stops listening. */
   watchLateRefusals() {
     return reaction(
       () => lateRefusal.get(),
@@ -178,12 +178,12 @@ export class LoginNumpad {
   }
 
   #close() {
-    // An answer that comes late must not open a lock screen shown since.
+    // A late answer must not close a lock screen that was opened since.
     if (!this.#isClosed) this.#options.onClose?.()
     this.#isClosed = true
   }
 
-  /** Puts the company code into force. Another organisation begins with an empty phone. */
+  /** Applies the company code. A different one first clears localStorage. */
   #checkAndSetBackend() {
     const code = this.#code || defaultCompanyCode
     const root = rootOfCompanyCode(code)
@@ -218,7 +218,7 @@ export class LoginNumpad {
     endEarlierSignIn()
     withRoom(() => {
       storeSignIn(answer)
-      // The lock screen knows people by the name in their record, whatever they typed here.
+      // The lock screen uses the name in the user record, whatever was typed here.
       createOfflineLogin(user?.username || username, newPassword)
       if (!returnLockscreen || userChanged) rememberUser(username)
     })
@@ -246,7 +246,7 @@ export class LoginNumpad {
   }
 
   #loginFailed(error: RequestError, attempt: Attempt) {
-    // The digest is that of the earlier user's PIN: of another one's it says nothing.
+    // The stored digest is of the earlier user's PIN, so it says nothing about another user's.
     const refusal = refusalOf(error, attempt.userChanged ? EHashMatchStateUndefined : attempt.hashMatchState)
     if (attempt.hashMatchState === EHashMatchStateMatching) {
       this.#returnToLockScreen(refusal, error, attempt)
@@ -271,16 +271,16 @@ export class LoginNumpad {
   }
 
   /**
-   * The PIN has opened the lock screen, but the back end refuses it. Without an answer the carer just works on offline;
-   * so they do when the refusal is not about the PIN and the earlier session still lives.
+   * Handles a failed sign-in whose PIN has already opened the lock screen. The carer keeps working if there was no
+   * answer, or if the refusal isn't about the PIN and the earlier session is still valid.
    */
   #returnToLockScreen(refusal: Refusal, error: RequestError, attempt: Attempt) {
     const isFinal = endsOfflineLogin(refusal)
-    // Once there is network again, the next request tells whether the earlier session still lives.
+    // Once there is network again, the next request shows whether the earlier session is still valid.
     if (error.status === 0) setSessionRefused(false)
-    // A back end in trouble would refuse it at once, and bring the lock screen back.
+    // A back end in trouble could refuse the session at once, which would bring the lock screen back.
     else if (!isAnswered(error)) startTimer(() => setSessionRefused(false), restAfterTrouble)
-    // The carer works on, and all that is recorded would have a wrong time.
+    // The carer keeps working, and everything recorded would get a wrong time.
     if (refusal === 'clock') showWarning(t('login.clock not in sync'))
     if (!isAnswered(error) || (!isFinal && hasLiveSession())) return
     if (isFinal) localStorage.removeItem('sessionHash')
@@ -306,13 +306,13 @@ function reportRefusal(
   if (state === EHashMatchStateMismatch) track('login', 'hashCodeMismatch')
   if (refusal === 'timeout') track('login', 'timeoutError', { timeoutLimit: LOGIN_TIMEOUT_LIMIT_MS })
   if (refusal !== 'unknown') return
-  // An answer that was no refusal, but could not be read, may hold tokens.
+  // The answer to a successful sign-in may contain tokens, so don't report it when it can't be read.
   const reason = statusText === 'error' ? responseText : ''
   track('login', 'unknownError', { responseText: reason, status, textStatus: statusText })
   trackErrorMsg(`Login unknown error: ${status}`, { responseText: reason })
 }
 
-/** The cache is kept small at each sign-in; a failure never stops one. */
+/** Cleans the cache at each sign-in. A failure never stops the sign-in. */
 async function cleanCache() {
   try {
     const { cleanupOldVisitData } = await import('../../offline/CacheCleaner')

@@ -9,7 +9,7 @@ import classes from './LoginUserlist.module.css'
 import { usersToChooseFrom } from './rememberedUsers'
 
 interface LoginUserlistProps {
-  /** Nobody is there to choose yet. */
+  /** There are no users to choose from yet. */
   isWelcome: boolean
   onSelect: (username: string) => void
   onNewUser: () => void

@@ -30,7 +30,7 @@ function showSignIn(username: string) {
   hashHistory.navigate('reset', { trigger: true })
 }
 
-/** Asks for the reset of a forgotten password or PIN, and takes the new one from who comes by a reset link. */
+/** Requests the reset of a forgotten password or PIN. Opened by a reset link, sets the new one. */
 const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps) {
   const isPhone = vl.phoneApp
   const [reset] = useState(

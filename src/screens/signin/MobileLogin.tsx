@@ -23,7 +23,7 @@ declare module '../../common/screenProps' {
   interface ScreenProps {
     signIn: {
       state: 'reset' | 'resetSent' | undefined
-      /** A sign-in over a page gives these. */
+      /** Set when the sign-in covers a page. */
       returnLockscreen?: boolean
       onClose?: () => void
     }
@@ -37,9 +37,9 @@ const { VITE_MOBILE_LOGIN_HELP_FI: EMobileLoginHelpUrlFi, VITE_MOBILE_LOGIN_HELP
 const stateTexts = { reset: 'lostPass.pin changed', resetSent: 'lostPass.pin recovery sent' } as const
 
 interface MobileLoginProps {
-  /** What the address says of a reset that has just been done or asked for. */
+  /** A reset that was just done or requested, as the address says. */
   state?: keyof typeof stateTexts
-  /** The screen lies over the work of somebody who is signed in. */
+  /** The screen covers the work of a signed-in user. */
   returnLockscreen?: boolean
   onClose?: () => void
 }
@@ -78,7 +78,7 @@ const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
   const [{ numpad, mode: startMode }] = useState(() => begin(props))
   const [mode, showMode] = useState(startMode)
   const [dialog, setDialog] = useState<'user' | 'code' | null>(null)
-  // A reset link may have started the phone while somebody is signed in.
+  // A reset link may have opened the app while a user is signed in.
   const [resetKey, setResetKey] = useState(() => (returnLockscreen ? resetKeyOfAddress() : null))
   const { isLoading, expiredPassword, message } = numpad
   const isChoosingUser = mode !== 'numPass'
@@ -107,10 +107,10 @@ const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
 
   function endReset(isReset: boolean) {
     setResetKey(null)
-    // Behind the lock screen the link has opened the same screen.
+    // The link has also opened this screen behind the lock screen.
     if (resetKeyOfAddress()) hashHistory.navigate('', { trigger: true, replace: true })
     if (!isReset) return
-    // The forgotten PIN must not open the phone any longer.
+    // The forgotten PIN must no longer unlock the phone.
     localStorage.removeItem('sessionHash')
     numpad.setMessage({ kind: 'success', text: stateTexts.reset })
   }
@@ -180,7 +180,7 @@ const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
                   href="#rp"
                   onClick={(event) => {
                     if (!returnLockscreen) return
-                    // Behind the lock screen nobody would see it.
+                    // The link would open behind the lock screen, out of sight.
                     event.preventDefault()
                     setResetKey('')
                   }}
@@ -215,7 +215,7 @@ const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
 })
 
 interface CompanyCodeProps {
-  /** Its place stays, so that no key moves. */
+  /** When hidden, it keeps its place, so that no key moves. */
   isHidden: boolean
   onChange: () => void
 }

@@ -44,7 +44,7 @@ it.each([
   ['', '', 'Enter a value'],
   ['secret', '', 'Retype password'],
   ['secret', 'sceret', 'Passwords do not match'],
-])('does not send the password "%s" with "%s"', async (password, passwordConfirm, message) => {
+])('does not send the password "%s" confirmed as "%s"', async (password, passwordConfirm, message) => {
   const reset = new PasswordReset({ key: 'K', isPhone: false, onReset: vi.fn<() => void>() })
   reset.set('password', password)
   reset.set('passwordConfirm', passwordConfirm)
@@ -64,7 +64,7 @@ it('sets a PIN that was typed twice', async () => {
   expect(onReset).toHaveBeenCalledOnce()
 })
 
-it('tells of a spent link before anything is typed, and sends a new one', async () => {
+it('reports a used link before anything is typed, and sends a new one', async () => {
   const reset = new PasswordReset({ key: 'K', isPhone: false, onReset: vi.fn<() => void>() })
   status = 400
   answer = { errors: { 2004: 'The link is spent or unknown' } }
@@ -78,7 +78,7 @@ it('tells of a spent link before anything is typed, and sends a new one', async 
   expect(sent.map(([path]) => path)).toEqual(['/rp/whose', '/rp/forgot'])
 })
 
-it('shows what the back end says of a message that could not be sent', async () => {
+it('shows why the back end could not send the message', async () => {
   const reset = new PasswordReset({ isPhone: false, onReset: vi.fn<() => void>() })
   status = 400
   answer = { errors: { 3004: { errorStr: 'The number is barred' } } }
@@ -86,7 +86,7 @@ it('shows what the back end says of a message that could not be sent', async () 
   expect(reset.errors).toEqual(['The number is barred'])
 })
 
-it('knows a new password that was stored, though the answer was lost', async () => {
+it('succeeds at the second try if the first one stored the password but its answer was lost', async () => {
   const office = await openOffice('admin')
   const ask = await office.as('admin')
   await ask('POST', 'rp/forgot', { email: 'coordinator' })

@@ -8,14 +8,14 @@ import type { ResetAnswer } from '../../model/user/SignInAnswer'
 import { PinEntry } from './PinEntry'
 
 interface Options {
-  /** From a reset link: the new password or PIN is set with it. */
+  /** The key of a reset link, needed to set the new password or PIN. */
   key?: string
-  /** Carers sign in with a PIN and have requests of their own. */
+  /** Carers sign in with a PIN and have their own requests. */
   isPhone: boolean
   onReset: () => void
 }
 
-/** Refusals under the general code, by what the back end says of them. */
+/** Texts for the refusals that share the general code, by the back end's wording. */
 const refusals: Record<string, TextKey | undefined> = {
   'Too many attempts': 'login.too many attempts',
   'Just sent': 'lostPass.just sent',
@@ -28,7 +28,7 @@ const isSpent = (error: unknown) =>
 export class PasswordReset {
   readonly entry = new PinEntry()
   step: 'name' | 'phoneDigits' | 'sent' | 'newSecret' | 'spent'
-  /** Whose password or PIN the link sets, once that is known. */
+  /** The user whose password or PIN the link sets, once known. */
   username = ''
   email = ''
   sms = ''
@@ -40,7 +40,7 @@ export class PasswordReset {
   errors: string[] = []
   success = ''
   readonly #options: Options
-  /** The new secret as it went out, and the mark by which the back end knows it when it comes again. */
+  /** The new secret as sent, with the mark by which the back end recognises a repeat. */
   #sent: { secret: string; once: string } | null = null
 
   constructor(options: Options) {
@@ -53,13 +53,13 @@ export class PasswordReset {
     this[field] = value
   }
 
-  /** Tells of a spent link at once, not after the new password has been typed twice. */
+  /** Reports a used link before the user has typed the new password twice. */
   async checkLink() {
     try {
       const { username } = await this.#post<{ username: string }>('rp/whose', { key: this.#options.key })
       runInAction(() => (this.username = username))
     } catch (error) {
-      // Without network the link may be good: the submit will tell.
+      // Without network the link may still be good: submitting will tell.
       if (isSpent(error)) runInAction(() => (this.step = 'spent'))
     }
   }
@@ -87,7 +87,7 @@ export class PasswordReset {
     if (secret) this.#options.onReset()
   }
 
-  /** The new PIN or password once it has been typed twice; else why not. */
+  /** The new PIN or password once it has been typed twice. Until then empty, with any mistake in `fieldMessage`. */
   #newSecret() {
     if (this.#options.isPhone) {
       if (!this.entry.pin) return ''
@@ -100,7 +100,7 @@ export class PasswordReset {
     return isValid ? this.password : ''
   }
 
-  /** The link is spent with the first try, though its answer may be lost. */
+  /** The first try uses up the link even if its answer is lost, so a repeat carries the same mark. */
   async #store(secret: string) {
     if (this.#sent?.secret !== secret) this.#sent = { secret, once: makeMark() }
     const form = { key: this.#options.key, password: secret }

@@ -43,7 +43,7 @@ export class PinEntry {
     this.newPin = ''
   }
 
-  /** Takes one of the two entries of a new PIN; once they are "equal", the PIN stays for sending. */
+  /** Takes one of the two entries of a new PIN. Once they are "equal", `pin` holds it for sending. */
   takeNewPin(): 'first' | 'different' | 'equal' {
     if (!this.newPin) {
       this.newPin = this.pin

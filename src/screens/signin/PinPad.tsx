@@ -7,7 +7,7 @@ import type { PinEntry } from './PinEntry'
 
 interface PinPadProps {
   entry: PinEntry
-  /** What to type; it shows until the first digit. */
+  /** Says what to type, until the first digit. */
   prompt: TextKey
   isLoading: boolean
   onClear: () => void

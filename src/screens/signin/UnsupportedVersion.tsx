@@ -16,7 +16,7 @@ const stores = [
   { isHere: isMobile.windows, name: 'Windows Phone ', address: import.meta.env.VITE_STORE_WINDOWS },
 ]
 
-/** The back end takes no sign-in of this version any more: there is no way back. */
+/** Shown when the back end no longer accepts this version of the app. There is no way back from here. */
 export const UnsupportedVersion = observer(function UnsupportedVersion() {
   const [failure, setFailure] = useState('')
   const store = stores.find(({ isHere }) => isHere())

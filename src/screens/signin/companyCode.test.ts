@@ -23,13 +23,13 @@ it.each<[code: string, domain: string, root: string | null]>([
   ['.', 'care.test', null],
   ['https://own.test/api/', 'care.test', 'https://own.test/api'],
   ['https://me:secret@own.test/?a=b&c', '', 'https://own.test'],
-  // Health data travels unprotected only inside this machine.
+  // Health data may travel unencrypted only within this machine.
   ['http://own.test', '', null],
   ['HTTP://localhost:8081', '', 'http://localhost:8081'],
   ['http://127.0.0.1:8081/', '', 'http://127.0.0.1:8081'],
   ['http://127.0.0.1.evil.test', '', null],
   ['https://', '', null],
-])('the code "%s" below the domain "%s" is %s', (code, domain, root) => {
+])('the code "%s" in the domain "%s" stands for %s', (code, domain, root) => {
   expect(rootOfCompanyCode(code, domain)).toBe(root)
 })
 
@@ -37,7 +37,7 @@ it.each([
   ['changed', () => new Response('{}'), 'https://new.test'],
   ['not found', () => new Response('', { status: 404 }), 'https://old.test'],
   ['no network', () => Promise.reject(new TypeError('Failed to fetch')), 'https://old.test'],
-] as const)('a tried back end is taken only when it answers: %s', async (result, answer, root) => {
+] as const)('switches to another back end only if it answers: %s', async (result, answer, root) => {
   vl.phoneApp = true
   localStorage.setItem('vlBackend', 'https://old.test')
   localStorage.setItem('token', 'T')

@@ -23,7 +23,7 @@ function parseAddress(text: string) {
   }
 }
 
-/** The back end that a company code stands for; null when it can stand for none. */
+/** The address of the back end that a company code stands for; null if the code is invalid. */
 export function rootOfCompanyCode(code: string, domain = ETenantBackendDomain): string | null {
   if (/^https?:\/\//i.test(code)) {
     const address = parseAddress(code)
@@ -40,10 +40,10 @@ export function storeCompanyCode(code: string, root: string) {
   localStorage.setItem('vlBackend', root)
 }
 
-/** A back end that is there answers sooner. */
+/** A working back end answers sooner. */
 const PROBE_TIMEOUT_MS = 15_000
 
-/** Takes the code when a back end answers under it; else tells why not, and all stays as it was. */
+/** Switches to the back end of the code if it answers. Otherwise returns why not and changes nothing. */
 export async function changeBackend(
   code: string,
   signal?: AbortSignal,

@@ -17,20 +17,20 @@ import { regions } from '../../ui/regions'
 
 export const LOGIN_TIMEOUT_LIMIT_MS = 45_000
 
-/** By this the back end tells sign-ins of the phone app from others. */
+/** Tells the back end that the sign-in comes from the phone app. */
 const platform = 'VL/Phone'
 
 export interface Credentials {
   username: string
-  /** The PIN; in a change of PIN the expired one. */
+  /** The PIN, or the expired one while it is being changed. */
   password: string
   newPassword?: string
 }
 
-/** The sign-in whose answer is awaited. Another one, or giving up, ends it. */
+/** The sign-in that is waiting for its answer. A new sign-in or cancelling aborts it. */
 let underWay: AbortController | null = null
 
-/** Who is being asked for the PIN, or has just typed it, is not asked again because a request was refused. */
+/** A refused request doesn't ask for the PIN while the user is already typing it or signing in. */
 reqres.setHandler('login:isUnderWay', () => underWay !== null || regions.login !== null)
 pageEvents.on('logout:complete', stopSignIn)
 
@@ -67,7 +67,7 @@ export async function postSignIn(
   }
 }
 
-/** Makes the session of the answer the one of this phone. */
+/** Stores the session of the answer on this phone. */
 export function storeSignIn({ data, headers }: Answer<SignInAnswer>) {
   renewSessionMark()
   localStorage.removeItem('jwtToken')
@@ -83,7 +83,7 @@ export function storeSignIn({ data, headers }: Answer<SignInAnswer>) {
   setSessionRefused(false)
 }
 
-/** On iOS each sign-in gives up the one before it: not sooner, for until now the phone's requests needed it. */
+/** On iOS each sign-in ends the one before, but only now: until here the phone's requests still needed it. */
 export function endEarlierSignIn() {
   if (!isIOS()) return
   endSession()
@@ -91,7 +91,7 @@ export function endEarlierSignIn() {
   localStorage.removeItem('token')
 }
 
-/** A device without room first forgets the small values that can be had again. */
+/** If the device has no room, deletes all small stored values, drafts included, and tries again. */
 export function withRoom(store: () => void) {
   try {
     store()

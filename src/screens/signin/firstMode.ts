@@ -19,7 +19,7 @@ function storedUsername() {
   }
 }
 
-/** Where the sign-in screen begins, with the user for the keypad. */
+/** What the sign-in screen shows first, with the user for the keypad. */
 export function firstMode(returnLockscreen = false): { mode: Mode; username?: string } {
   if (returnLockscreen) return { mode: 'numPass', username: vl.user?.get('username') ?? '' }
   const users = rememberedUsers()

@@ -19,7 +19,7 @@ export type HashMatchState =
   | typeof EHashMatchStateExpired
   | typeof EHashMatchStateMismatch
 
-/** Keeps the digest of the PIN now in force. */
+/** Stores a digest of the current PIN. */
 export function createOfflineLogin(username: string, pin: string) {
   localStorage.setItem('sessionHash', createHash(username, pin))
   localStorage.setItem('sessionValid', String(now()))

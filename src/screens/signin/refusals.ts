@@ -23,7 +23,7 @@ export const ILLEGAL_PASSWORD_WEAK = '2026'
 const SAME_PASSWORD = '2028'
 export const GENERAL_ERROR = '2000'
 
-/** Whether the back end has judged the sign-in; else the typed PIN stays, so that OK sends it again. */
+/** Whether the back end has judged the sign-in. If not, the typed PIN stays, so that OK sends it again. */
 export const isAnswered = ({ status }: RequestError) =>
   status !== 0 && status !== 404 && !(status >= 500 && status <= 600)
 
@@ -45,7 +45,7 @@ export function refusalOf(error: RequestError, hashMatchState: HashMatchState): 
   return 'unknown'
 }
 
-/** The same PIN can never be right again: it must not open the lock screen any longer. */
+/** The back end won't accept this PIN again, so it must no longer open the lock screen. */
 export const endsOfflineLogin = (refusal: Refusal) =>
   ['pinExpired', 'weakPin', 'samePin', 'badCredentials', 'unsupportedVersion'].includes(refusal)
 

@@ -6,7 +6,7 @@ afterEach(() => setClock())
 
 const names = () => usersToChooseFrom().map(({ username }) => username)
 
-it('lists who signed in last first, then the names of earlier versions', () => {
+it('lists the latest sign-in first, then the names that earlier versions stored', () => {
   localStorage.setItem('vlPreviousUsers', '["old1","old2"]')
   for (const [minute, name] of ['ann', 'Ann', 'ben', 'ann'].entries()) {
     setTime(Date.UTC(2027, 0, 4, 8, minute))
@@ -15,7 +15,7 @@ it('lists who signed in last first, then the names of earlier versions', () => {
   expect(names()).toEqual(['ann', 'ben', 'Ann', 'old2', 'old1'])
 })
 
-it('does not take in a sixth user, who still stands in the list while it is their turn', () => {
+it('does not remember a sixth user, but lists them while they are the current one', () => {
   for (const name of ['a', 'b', 'c', 'd', 'e', 'f']) rememberUser(name)
   expect(rememberedUsers().map(({ username }) => username)).toEqual(['a', 'b', 'c', 'd', 'e'])
   setCurrentUsername('f')
@@ -24,7 +24,7 @@ it('does not take in a sixth user, who still stands in the list while it is thei
   expect(names()).toHaveLength(5)
 })
 
-it('begins anew when the list cannot be read', () => {
+it('starts a new list when the stored one cannot be read', () => {
   localStorage.setItem('vlPreviousUsers', '{"a":')
   rememberUser('ann')
   expect(names()).toEqual(['ann'])

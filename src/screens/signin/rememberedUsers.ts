@@ -9,7 +9,7 @@ interface RememberedUser {
 const key = 'vlPreviousUsers'
 const mostUsers = 5
 
-/** The users who have signed in on this phone, in the order in which they came. */
+/** The users who have signed in on this phone, in the order of their first sign-in. */
 export function rememberedUsers(): RememberedUser[] {
   let stored: unknown
   try {
@@ -23,7 +23,7 @@ export function rememberedUsers(): RememberedUser[] {
   )
 }
 
-/** Those who came first stay: a sixth user is not taken in. */
+/** Remembers the first five users: a sixth one doesn't replace them. */
 export function rememberUser(username: string) {
   const users = rememberedUsers().map((user) =>
     user.username === username ? { ...user, lastLogin: now() } : user,
@@ -39,7 +39,7 @@ export function setCurrentUsername(username: string) {
   if (username) localStorage.setItem('lastAddedUsername', username)
 }
 
-/** The rows to choose from: who signed in last stands first, a name that isn't remembered last. */
+/** The users to choose from: the latest sign-in first, a name that isn't remembered last. */
 export function usersToChooseFrom(): RememberedUser[] {
   const users = rememberedUsers()
   const current = getCurrentUsername()

@@ -33,19 +33,19 @@ test('tells how far the clock is off', () => {
   const message = `Device clock not in sync,${serverTime},5`
   const line = () => refusalLines(refusal(400, { 2000: message }))[0]
   expect(line()).toMatch(/\(-7 minutes\).* is 5 minutes.*12 Mar 2026, 09:05:07/)
-  // Nobody has said yet that this is Finland.
+  // The country isn't known before the sign-in.
   setLanguage('fi-FI')
   expect(line()).toContain('12.3.2026')
   setLanguage('en-US')
 })
 
-test('a refused new password is told apart from a wrong one', () => {
+test('says what is wrong with a new password', () => {
   expect(refusalLines(refusal(400, { 2018: 'blank' }), true)).toEqual([
     'Password starts or ends with a space',
   ])
 })
 
-test('another organisation than last time finds nothing of the other one', async () => {
+test('signing in to another organisation clears what the last one stored', async () => {
   const answer = (id: number) => ({
     settings: { id },
     userRole: 'ROLE_MANAGER',

@@ -10,7 +10,7 @@ import type { SignInAnswer } from '../../model/user/SignInAnswer'
 import { storeSignIn, type Credentials } from './exchange'
 import { EXPIRED_CREDENTIALSPIN, GENERAL_ERROR } from './refusals'
 
-/** Another organisation than last time: nothing of the other one stays in this browser. */
+/** Clears this browser's storage when the user signs in to another organisation than last time. */
 function forgetOtherOrganisation(id: unknown) {
   if (localStorage.getItem('settingid') === String(id)) return
   localStorage.clear()
@@ -18,7 +18,7 @@ function forgetOtherOrganisation(id: unknown) {
   localStorage.setItem('settingid', String(id))
 }
 
-/** Signs in from a browser. What the answer brings stands in the store when this resolves. */
+/** Signs in from a browser. Resolves once the data of the answer is stored. */
 export async function signIn({ username, password, newPassword }: Credentials) {
   const time = now()
   const answer = await request<SignInAnswer>('login', {
@@ -45,7 +45,7 @@ export async function signIn({ username, password, newPassword }: Credentials) {
 export const isExpired = (error: unknown) =>
   error instanceof RequestError && Boolean(error.responseJSON?.errors?.[EXPIRED_CREDENTIALSPIN])
 
-/** "Device clock not in sync,<server time>,<largest difference in minutes>" in the user's words. */
+/** Explains "Device clock not in sync,<server time>,<largest difference in minutes>" to the user. */
 function clockMessage(message: string) {
   const [systemTime, maxDiff] = message
     .split(',')
@@ -56,7 +56,7 @@ function clockMessage(message: string) {
   return t('login.clock not in sync diff', {
     timeDiff: Math.floor((now() - serverTime.getTime()) / TIME_MINUTE),
     maxDiff,
-    // Before a sign-in nobody knows the country.
+    // The country isn't known before the sign-in.
     systemTime: serverTime.toLocaleString(language() === ELanguageFI ? ELanguageFI : 'en-GB', {
       dateStyle: 'medium',
       timeStyle: 'medium',
@@ -65,7 +65,7 @@ function clockMessage(message: string) {
   })
 }
 
-/** What the form says of a refused sign-in. */
+/** What the form says about a refused sign-in. */
 export function refusalLines(error: unknown, isChangingPassword = false): string[] {
   const { status = 500, responseJSON } = error instanceof RequestError ? error : {}
   if (status === 0) return [t('general.network connection lost')]

@@ -5,7 +5,7 @@ import { setTenantSettings } from '../../../common/tenantSettings.fixture'
 import { Client } from '../../../model/client/Client'
 import { ClientViewCompact } from './ClientViewCompact'
 
-it('shows a client of whom the list has told only the name and the address', () => {
+it('shows a client of whom only the names are loaded', () => {
   setTenantSettings({})
   const client = new Client({ id: 5, firstnames: 'Una', lastname: 'Kelly' })
   const card = renderToStaticMarkup(

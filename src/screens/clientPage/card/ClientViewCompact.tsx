@@ -23,18 +23,18 @@ import classes from './card.module.css'
 
 interface ClientViewCompactProps {
   client: Client
-  /** Beside the administration record: allergies and pharmacy in place of the medicines, which stand there. */
+  /** Beside the administration record, which has the medicines: shows allergies and pharmacy instead. */
   besideAdministration?: boolean
 }
 
-/** The client in short, beside the tabs. */
+/** A summary of the client, beside the tabs. */
 export const ClientViewCompact = observer(function ClientViewCompact({
   client,
   besideAdministration = false,
 }: ClientViewCompactProps) {
   const health = client.get('clientHealthInformation')
   const [isUnfolded, unfold] = useState(false)
-  // Relatives read on a phone, and come for the diary below.
+  // Relatives read this on a phone and want to see the diary below.
   const isFolded = userRoleContact() && !isUnfolded
   const Chevron = isFolded ? IconChevronDown : IconChevronUp
   return (
@@ -98,7 +98,7 @@ export const ClientViewCompact = observer(function ClientViewCompact({
 
 const addNote = (note: Note) => new AddNote(note.toJSON()).save()
 
-/** The colleague who was quicker stays the one who dismissed it. */
+/** If a colleague was quicker, the note keeps that colleague as the one who dismissed it. */
 async function dismiss(client: Client, note: Note) {
   const dismissed = await new DismissNote(note.toJSON()).save()
   client.changeNotes((notes) => notes.add(dismissed.toJSON(), { merge: true }))
@@ -106,12 +106,12 @@ async function dismiss(client: Client, note: Note) {
 
 interface SectionProps {
   label: TextKey
-  /** Where the heading leads. */
+  /** The address that the heading links to. */
   to?: string
   children: ReactNode
 }
 
-/** One thing that is known, below its heading; an empty one shows as "-". */
+/** A heading with its content, or "-" if there is none. */
 const Section = observer(function Section({ label, to, children }: SectionProps) {
   const isEmpty = children == null || children === '' || (Array.isArray(children) && !children.length)
   return (
@@ -122,7 +122,7 @@ const Section = observer(function Section({ label, to, children }: SectionProps)
   )
 })
 
-/** Relatives have no tab with the plan: they read it as it is printed. */
+/** Relatives have no care plan tab, so they get the plan as it is printed. */
 const CareplanSection = observer(function CareplanSection({ clientId }: { clientId: number }) {
   const plan = useCareplan(clientId)
   const id = userRoleContact() ? plan.data?.id : null
@@ -175,7 +175,7 @@ const ContactLines = observer(function ContactLines({ contact }: { contact: Cont
   )
 })
 
-/** What the client takes now. */
+/** The medicines that the client takes now. */
 const ActiveMedicines = observer(function ActiveMedicines({ client }: { client: Client }) {
   const today = getDayAsUTC(now())
   const active = client.getCurrentMedicines().filter((medicine) => isInUse(medicine, today))

@@ -11,7 +11,7 @@ import { listOf } from '../../../model/listOf'
 import { openInterruptionEditor } from '../../schedule'
 import classes from './card.module.css'
 
-/** The client's absences that are not over before the days that the calendar shows. */
+/** The client's absences, without those that end before the days shown in the calendar. */
 export const ClientViewCompactInterruptions = observer(function ClientViewCompactInterruptions({
   client,
 }: {

@@ -4,7 +4,7 @@ import { ClientViewCompactInterruptions } from './ClientViewCompactInterruptions
 import { Palette } from './Palette'
 import { PersonHead } from './PersonHead'
 
-/** Beside the calendar: who it is, the absences, and what can be dragged onto visits. */
+/** The card beside the calendar: the client's details, absences, and what can be dragged onto visits. */
 export const ClientViewCompactServices = observer(function ClientViewCompactServices({
   client,
 }: {

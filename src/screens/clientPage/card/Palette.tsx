@@ -19,7 +19,7 @@ import { ServiceIcon } from '../../day'
 import { inOrderOfMatch } from './carerMatches'
 import classes from './card.module.css'
 
-/** Services and carers, to be dragged onto the visits of the calendar. */
+/** Services and carers that can be dragged onto the visits in the calendar. */
 export const Palette = observer(function Palette({ client }: { client: Client }) {
   const area = useDragArea({
     pick(pressed) {
@@ -96,7 +96,7 @@ const CarerList = observer(function CarerList({ client }: { client: Client }) {
   )
 })
 
-/** Three stars for a preferred carer, as many as earned for others, and a sign for one who is not wanted. */
+/** Three stars for a preferred carer, up to three for others, and a sign for an unwanted one. */
 const MatchGuide = observer(function MatchGuide({ match }: { match: Match }) {
   if (match === 'unwanted')
     return <IconBan size={18} className={classes.unwanted} aria-label={t('clients.match.unwanted')} />

@@ -17,11 +17,11 @@ import classes from './card.module.css'
 
 interface PersonHeadProps {
   client: Client
-  /** Stands beside the name. */
+  /** Shown beside the name. */
   children?: ReactNode
 }
 
-/** Who it is, and how to reach the client. */
+/** The client's name, picture and contact details. */
 export const PersonHead = observer(function PersonHead({ client, children }: PersonHeadProps) {
   useShared('teamCollection')
   const team = vl.teamCollection?.get(client.getTeamsForClient()[0])

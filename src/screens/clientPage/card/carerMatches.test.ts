@@ -24,8 +24,8 @@ const countsOf = (counts: Record<number, number>) => ({
 const read = (counts: Record<number, number>) =>
   inOrderOfMatch(carers, client, countsOf(counts)).map(({ carer, match }) => [carer.id, match])
 
-test('stars tell by thirds how often carers came; the same number of stars goes by name', () => {
-  // Somebody who is not wanted may have been there most.
+test('gives stars by how often carers came, and sorts carers with the same stars by name', () => {
+  // An unwanted carer may have come most often.
   expect(read({ 1: 9, 2: 4, 3: 6, 4: 7, 5: 3 })).toEqual([
     [6, 'preferred'],
     [4, 3],
@@ -36,7 +36,7 @@ test('stars tell by thirds how often carers came; the same number of stars goes 
   ])
 })
 
-test('where nobody has been yet all stand by name', () => {
+test('sorts carers by name if none has come yet', () => {
   expect(read({})).toEqual([
     [6, 'preferred'],
     [2, 0],

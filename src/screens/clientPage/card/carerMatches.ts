@@ -4,7 +4,7 @@ import type { Nurse } from '../../../model/user/Nurse'
 
 const order: Match[] = ['preferred', 3, 2, 1, 0, 'unwanted']
 
-/** Who suits best first; those alike by name. */
+/** The most suitable carers first, equal ones by name. */
 export function inOrderOfMatch(carers: readonly Nurse[], client: Suitability, counts: VisitCounts) {
   return carers
     .map((carer) => ({ carer, match: getMatch(carer.id, client, counts), name: carer.getFullName() }))

@@ -23,7 +23,7 @@ import { MeasurementCharts } from './MeasurementCharts'
 
 interface ClientServiceHistoryProps {
   client: Client
-  /** Of the address: two times and a service. */
+  /** From the address: two times and a service. */
   startDate?: string
   endDate?: string
   serviceId?: string
@@ -145,5 +145,5 @@ const ServiceOption = observer(function ServiceOption({ service }: { service: Se
   )
 })
 
-/** So that it can be copied into a letter or a table. */
+/** Selects everything, so that it can be copied into a letter or a table. */
 const selectAll = (element: HTMLElement) => getSelection()?.selectAllChildren(element)

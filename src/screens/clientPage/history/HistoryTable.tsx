@@ -7,7 +7,7 @@ import type { VisitClientCollection } from '../../../model/visit/VisitClientColl
 import classes from './history.module.css'
 import { getCellText } from './measurements'
 
-/** So many columns have room on paper. */
+/** Paper has room for this many columns. */
 const printed = 10
 
 interface HistoryTableProps {
@@ -27,7 +27,7 @@ export const HistoryTable = observer(function HistoryTable({ visits, service, re
     visit,
     className: place < visits.length - printed ? 'doNotPrint' : undefined,
   }))
-  // What was taken out of the service stands where it has values.
+  // Fields that were removed from the service still show if these visits have values for them.
   const elements = service.elements.filter(
     ({ id, attributes: { removed } }) =>
       !removed || visits.some((visit) => visit.getServiceValuesForElementId(id!).length > 0),

@@ -14,7 +14,9 @@ interface MeasurementChartsProps {
   end: Date
 }
 
-/** A graph for each unit in which something was measured for the service; of others only some values are at hand. */
+/**
+ * A graph for each unit measured for the service. The visits also hold values of other services, but not all of them.
+ */
 export const MeasurementCharts = observer(function MeasurementCharts({
   visits,
   service,
@@ -33,7 +35,7 @@ export const MeasurementCharts = observer(function MeasurementCharts({
         series={group.series.map(({ element, label }, place) => ({
           name: String(element.id),
           label,
-          // The second one is the first of the colours, which everybody sees.
+          // The second series gets the first colour, which everybody can see.
           colour: place < 2 ? 1 - place : place,
         }))}
         range={[start.getTime(), end.getTime()]}
@@ -48,7 +50,7 @@ export const MeasurementCharts = observer(function MeasurementCharts({
   ))
 })
 
-/** What was measured at the same moment stands in one point. */
+/** Values measured at the same moment share a point. */
 function getPoints({ series }: MeasurementGroup) {
   const points = new Map<number, { time: number; [element: string]: number }>()
   for (const { element, points: measured } of series) {

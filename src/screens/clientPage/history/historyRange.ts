@@ -16,7 +16,7 @@ const dayOf = (time: string | undefined) => {
   return Number.isNaN(moment) ? null : getDateStart(moment)
 }
 
-/** The days that an address asks for, the last one too; without them the last six months up to today. */
+/** The first and last day that an address asks for; by default the last six months up to today. */
 export function getHistoryDays({ startDate, endDate }: Asked) {
   const today = getDateStart(now())
   const halfYearAgo = new Date(today.getFullYear(), today.getMonth() - 6, today.getDate())
@@ -26,7 +26,7 @@ export function getHistoryDays({ startDate, endDate }: Asked) {
   }
 }
 
-/** From 00:00 of the first day to 00:00 after the last one, as the back end and the address have it. */
+/** From 00:00 on the first day to 00:00 after the last one, as the back end and the address have it. */
 export const getHistoryRange = ({ first, last }: ReturnType<typeof getHistoryDays>) => ({
   start: getDateFromModelDateString(first)!,
   end: getDayAfter(getDateFromModelDateString(last)!, 1),

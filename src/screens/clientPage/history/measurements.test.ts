@@ -50,7 +50,7 @@ test.each<[what: string, Partial<ServiceElementRecord>, value: string, text: str
   expect(getCellText(element(field), values)).toBe(text)
 })
 
-test('upper and lower blood pressure share a graph, and what has no unit stands alone', () => {
+test('upper and lower blood pressure share a graph, and a value without a unit has its own', () => {
   const service = new Service({
     id: 2,
     serviceElements: [
@@ -88,7 +88,7 @@ test.each<[what: string, values: number[], limits: [number, number], axis: [unkn
   expect(getValueAxis(group)).toEqual(axis)
 })
 
-test('a range has its last day, and goes back half a year to a day that exists', () => {
+test('a range includes its last day, and by default starts half a year ago on a day that exists', () => {
   setTime(new Date(2027, 7, 31, 9).getTime())
   const days = getHistoryDays({})
   expect(days).toEqual({ first: '2027-03-03', last: '2027-08-31' })
@@ -100,7 +100,7 @@ test('a range has its last day, and goes back half a year to a day that exists',
   expect(getHistoryDays(asked)).toEqual({ first: '2027-01-05', last: '2027-04-04' })
 })
 
-test('59 days have a tick each, 60 days one for each month, also when the clocks change', () => {
+test('59 days have a tick each, 60 days one for each month, even if the clocks change', () => {
   const start = new Date(2027, 2, 1)
   expect(getTicks(start, getDayAfter(start, 59))).toHaveLength(60)
   expect(getTicks(start, getDayAfter(start, 60)).map((time) => new Date(time))).toEqual([

@@ -18,7 +18,7 @@ import type { ServiceValueMedicine } from '../../../model/service/ServiceValueMe
 
 type CellText = (value: ServiceValue, element: ServiceElementRecord) => string
 
-/** Null: the table is no place for it. */
+/** Null: the table always shows a dash. */
 const cellTexts: Record<ServiceElementUiType, CellText | null> = {
   CHECKBOX: (value) => (value.getBoolValue() ? 'OK' : '-'),
   NUMBER: getMeasuredText,
@@ -36,14 +36,14 @@ const cellTexts: Record<ServiceElementUiType, CellText | null> = {
   STATUS: null,
 }
 
-/** What the table says of one field on one visit. */
+/** The table's text for one field of one visit. */
 export function getCellText(element: ServiceElementRecord, values: readonly ServiceValue[]) {
-  // Each photograph has a value of its own, also one that never arrived.
+  // Each photograph has its own value, even if it never arrived.
   const value = values.find((one) => element.uiType !== 'IMAGE' || one.getIntValue())
   return (value && cellTexts[element.uiType]?.(value, element)) ?? '-'
 }
 
-/** A dash would say that nothing was written down. */
+/** A dash means that nothing was written. */
 function getWrittenText(value: ServiceValue) {
   return value.getText().trim() || '-'
 }
@@ -70,14 +70,14 @@ interface Measurement {
   value: number
 }
 
-/** What is measured in the same unit stands in one graph. */
+/** Values measured in the same unit, which share a graph. */
 export interface MeasurementGroup {
-  /** The unit, or the name of what has none. */
+  /** The unit, or the field's name if it has none. */
   key: string
   series: { element: ServiceElementRecord; label: string; points: Measurement[] }[]
 }
 
-/** All numbers that were recorded for a service. */
+/** All numbers recorded for a service. */
 export function getMeasurements(service: Service, values: readonly ServiceValue[]): MeasurementGroup[] {
   const groups = new Map<string, MeasurementGroup>()
   for (const element of service.get('serviceElements') ?? []) {
@@ -99,7 +99,7 @@ export function getMeasurements(service: Service, values: readonly ServiceValue[
   return [...groups.values()]
 }
 
-/** A measured 0 that came as a number is no missing value. */
+/** A measured 0 that arrived as a number isn't a missing value. */
 const readZero = (value: ServiceValue) => (value.getValue() === 0 ? 0 : null)
 
 const wholeNumbers = (values: (number | string | null)[]) =>
@@ -107,7 +107,7 @@ const wholeNumbers = (values: (number | string | null)[]) =>
 
 const margin = 0.3
 
-/** From where to where the value axis goes: 30 % beyond the values, or beyond the fields' limits when all are alike. */
+/** The range of the value axis: 30 % beyond the values, or beyond the fields' limits if all values are the same. */
 export function getValueAxis({ series }: MeasurementGroup): [number | 'auto', number | 'auto'] {
   const spread = (values: number[]) => [Math.min(...values), Math.max(...values)] as const
   let [low, high] = spread(wholeNumbers(series.flatMap(({ points }) => points.map(({ value }) => value))))
@@ -121,7 +121,7 @@ export function getValueAxis({ series }: MeasurementGroup): [number | 'auto', nu
 
 const daysWithOwnTick = 60
 
-/** The times below a graph: each day, or in longer ranges each month. */
+/** The times below a graph: each day, or each month in longer ranges. */
 export function getTicks(start: Instant, end: Instant) {
   const first = new Date(start)
   const dayCount = Math.round((Number(end) - Number(start)) / TIME_DAY)

@@ -20,7 +20,7 @@ async function openForm(clientId = 1) {
 
 const commentsOf = (form: Form<RiskAssessment>) => form.get('risks').map(({ comment }) => comment)
 
-test('a new risk is stored once, beside what a colleague has written meanwhile', async () => {
+test('a new risk is stored once and keeps what a colleague has written meanwhile', async () => {
   const { office, form } = await openForm()
   const ask = await office.as('admin')
   const add = (riskTypeId: string | null, comment: string) =>
@@ -55,7 +55,7 @@ test('a new risk is stored once, beside what a colleague has written meanwhile',
   expect(risks[3]).toMatchObject({ _id: id, comment: 'Sleeps well', riskType: { name: 'Getting lost' } })
 })
 
-test('where both have written the same comment, the user chooses', async () => {
+test('the user chooses when a colleague has changed the same comment', async () => {
   const { office, form } = await openForm()
   const ask = await office.as('admin')
   const [stored] = await ask('GET', path)
@@ -81,7 +81,7 @@ test.each([
   ['Europe/Dublin', '2027-07-07T23:00:00.000Z'],
   ['Asia/Tokyo', '2027-07-07T15:00:00.000Z'],
 ])(
-  "a review's day is the organisation's in %s, though the browser stands in Helsinki",
+  "a review's day is that of the organisation's time zone, %s, and not of the browser's in Helsinki",
   (timezone, moment) => {
     setTenantSettings({ timezone })
     expect(getAssessmentMoment('2027-07-08')).toBe(moment)

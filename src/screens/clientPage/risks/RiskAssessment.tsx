@@ -30,7 +30,7 @@ import { useShared } from '../../../ui/useShared'
 import { RiskListItem } from './RiskListItem'
 import classes from './risks.module.css'
 
-/** Edits what a client is in danger of. */
+/** Edits the assessment of a client's risks. */
 export const RiskAssessment = observer(function RiskAssessment({ client }: { client: Client }) {
   const clientId = client.id!
   const loaded = useLoaded(clientId, async () => {
@@ -113,7 +113,7 @@ const Editor = observer(function Editor({
           {...form.field('createdBy', {
             show: (id) => vl.userCollection?.get(id as number)?.getFullName() ?? '',
           })}
-          // It travels as text.
+          // The back end expects text.
           onChange={(id) => form.set('createdBy', id === null ? null : String(id))}
         />
         <DateField label={t('clients.risk assessment.completed date')} {...dayField('completed')} />

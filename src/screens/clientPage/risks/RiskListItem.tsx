@@ -20,7 +20,7 @@ interface RiskListItemProps {
   onDelete: () => void
 }
 
-/** One risk of an assessment. When its type has been deleted from the settings, it can only be taken out. */
+/** One risk of an assessment. If its type has been deleted from the settings, it can only be removed. */
 export const RiskListItem = observer(function RiskListItem({
   form,
   risk,
@@ -33,7 +33,7 @@ export const RiskListItem = observer(function RiskListItem({
   const isDeleted = Boolean(riskType?.deletedAt) && riskType!._id === risk.riskTypeId
   const nameOf = ({ _id, name }: RiskTypeRecord) =>
     isDeleted && _id === risk.riskTypeId ? t('clients.risk assessment.deleted', { name }) : name
-  /** A field of a row has no path in the record; what a colleague has changed stands there all the same. */
+  /** Marks what a colleague has changed in a field of this row. The types know no path to such a field. */
   const marksOf = (name: 'riskTypeId' | 'toOther' | 'comment') => {
     const {
       value,

@@ -14,7 +14,7 @@ import { LiveSensor } from './LiveSensor'
 import classes from './sensors.module.css'
 import { SensorChart } from './SensorChart'
 
-/** What the sensor in the client's bed measures. */
+/** The measurements of the sensor in the client's bed. */
 export const ClientSensors = observer(function ClientSensors({ client }: { client: Client }) {
   const feed = client.getSensorFeed()
   if (!feed) return <Empty>{t('clients.sensors.no feed')}</Empty>
@@ -65,7 +65,7 @@ const Sensors = observer(function Sensors({ feed }: { feed: string }) {
   )
 })
 
-/** From noon to noon, so that a night lies in one graph. */
+/** From noon to noon, so that one graph shows a whole night. */
 const Night = observer(function Night({
   feed,
   stream,

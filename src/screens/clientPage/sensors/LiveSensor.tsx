@@ -17,7 +17,7 @@ import { getLiveRange } from './sensorAxes'
 import classes from './sensors.module.css'
 import { SensorChart, sensorColours } from './SensorChart'
 
-/** At which value the ring is full. */
+/** The values at which the ring is full. */
 const fullScale = { heartRate: 200, respirationRate: 100 }
 
 interface LiveSensorProps {
@@ -25,7 +25,7 @@ interface LiveSensorProps {
   stream: SensorStream
 }
 
-/** The newest value, and the last hours, which go on with each new one. */
+/** The newest value, and a graph of the last hours that each new value continues. */
 export const LiveSensor = observer(function LiveSensor({ feed, stream }: LiveSensorProps) {
   const [newest, setNewest] = useState<SensorValue[]>([])
   useEffect(
@@ -47,7 +47,7 @@ export const LiveSensor = observer(function LiveSensor({ feed, stream }: LiveSen
       }
     >
       {(list) => {
-        // As many as at the beginning: the oldest ones go.
+        // Keep as many values as at the start, without the oldest ones.
         const values = [...list, ...newest].slice(-Math.max(list.length, 1))
         const { time, value } = values.at(-1)!
         return (
@@ -66,7 +66,7 @@ export const LiveSensor = observer(function LiveSensor({ feed, stream }: LiveSen
                 <div className={classes.gauge}>
                   <Text size="xs">{name}</Text>
                   <strong>{value}</strong>
-                  {/* A sensor that has fallen silent must not seem to go on. */}
+                  {/* The time shows when a sensor has stopped sending. */}
                   <Text size="xs">{getShortTimeString(time)}</Text>
                 </div>
               }

@@ -6,7 +6,7 @@ import { t } from '../../../common/texts'
 import { TimeChart } from '../../../ui/chart'
 import { getHours, getSensorAxis } from './sensorAxes'
 
-/** Their places among the colours of charts. */
+/** Each stream's place among the chart colours. */
 export const sensorColours = { heartRate: 0, respirationRate: 1 }
 
 interface SensorChartProps {

@@ -4,12 +4,12 @@ import { getHours, getLiveRange, getNight, getSensorAxis } from './sensorAxes'
 const at = (...time: [number, number, number, number, number?]) => new Date(...time).getTime()
 const values = (...times: number[]) => times.map((time, place) => ({ time, value: 60 + 10 * place }))
 
-test('a night goes from noon to noon, also when the clocks change', () => {
+test('a night runs from noon to noon, even if the clocks change', () => {
   expect(getNight(new Date(2027, 4, 5))).toEqual([at(2027, 4, 4, 12), at(2027, 4, 5, 12)])
   expect(getNight(new Date(2027, 2, 28))).toEqual([at(2027, 2, 27, 12), at(2027, 2, 28, 12)])
 })
 
-test('few live values still stand on a whole hour', () => {
+test('the live graph shows at least an hour, and marks full hours', () => {
   expect(getLiveRange(values(at(2027, 4, 5, 9, 0), at(2027, 4, 5, 9, 20)))).toEqual([
     at(2027, 4, 5, 8, 20),
     at(2027, 4, 5, 9, 20),

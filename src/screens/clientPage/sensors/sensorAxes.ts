@@ -6,10 +6,10 @@ type Range = [start: number, end: number]
 
 const noonOf = (day: Date) => day.setHours(12, 0, 0, 0)
 
-/** From noon of the day before to noon of a day. */
+/** From noon on the day before to noon on this day. */
 export const getNight = (day: Date): Range => [noonOf(getDayAfter(day, -1)), noonOf(getDayAfter(day, 0))]
 
-/** From the first value to the last, an hour at least. */
+/** From the first value to the last, but at least an hour. */
 export function getLiveRange(values: readonly SensorValue[]): Range {
   const last = values.at(-1)!.time
   return [Math.min(values[0]!.time, last - TIME_HOUR), last]
@@ -26,7 +26,7 @@ export function getHours([start, end]: Range) {
   return hours.filter((hour) => hour >= start)
 }
 
-/** A tenth beyond the values. */
+/** The range of the value axis: a tenth beyond the values. */
 export function getSensorAxis(values: readonly SensorValue[]): [number | 'auto', number | 'auto'] {
   const whole = values.map(({ value }) => Math.trunc(value))
   const [low, high] = [Math.min(...whole), Math.max(...whole)]

@@ -12,7 +12,7 @@ import { OstovoimaSisaltoAddView } from './OstovoimaSisaltoAddView'
 import { OstovoimaSisaltoEditView } from './OstovoimaSisaltoEditView'
 import classes from './vouchers.module.css'
 
-/** The client's service vouchers: which are attached, and the way to attach and detach one. */
+/** Shows the client's service vouchers, and attaches or detaches one. */
 export const ClientPSOP = observer(function ClientPSOP({ client }: { client: Client }) {
   const clientId = client.id!
   const vouchers = useLoaded(clientId, () => new OstovoimaSisaltoCollection({ clientId }).fetch())

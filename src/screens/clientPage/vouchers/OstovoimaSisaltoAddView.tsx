@@ -34,7 +34,7 @@ export const OstovoimaSisaltoAddView = observer(function OstovoimaSisaltoAddView
       title={`${t('clients.psop.addOstovoimaTitle')} ${client.getFullName()}`}
       action={t('functions.save')}
       hasTyped={number !== ''}
-      // Blanks alone count as 0 too.
+      // Spaces alone also count as 0.
       isActionDisabled={Number(number) === 0}
       onAction={attach}
       onClose={onClose}

@@ -11,7 +11,7 @@ interface AdministrationNotesProps {
   notGivenReasonCodes: readonly ReasonCodeRecord[]
 }
 
-/** Everything of the month that was not as planned, by day. */
+/** Everything in the month that didn't go as planned, by day. */
 export const AdministrationNotes = observer(function AdministrationNotes({
   medicines,
   notGivenReasonCodes,

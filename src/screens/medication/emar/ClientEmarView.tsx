@@ -30,7 +30,7 @@ import { UserPrintView } from './UserPrintView'
 
 const givers = ['userCollection'] as const
 
-/** What carers gave to a client in a month, and what not. The month stands in the address. */
+/** Which medicines carers gave a client in a month, and which they didn't. The month is in the address. */
 export const ClientEmarView = observer(function ClientEmarView({ client }: { client: Client }) {
   const clientId = client.id!
   const [{ currentDay, start, stop }, setMonth] = useState(() =>
@@ -45,7 +45,7 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
     const address = `${ApiUrls.API_V1_MEDICATION_ADMINISTRATION_CODES}?includeDeleted=true`
     return (await request<ReasonCodeRecord[]>(address)).data
   })
-  // The names of those who gave the medicines.
+  // Names the people who gave the medicines.
   const users = useShared('userCollection')
   useFreshLists(givers)
 
@@ -92,7 +92,7 @@ async function fetchRecord(clientId: number, start: string, stop: string) {
   return medicines
     .map(({ medication, givens, ...medicine }) => ({
       ...medicine,
-      // One medicine without them must not take away the record of the others.
+      // One medicine without these fields must not hide the record of the others.
       medication: { ...medication, name: medication?.name ?? '' },
       givens: givens ?? [],
     }))

@@ -12,7 +12,7 @@ interface DayPickerProps {
   goToNextMonth: () => void
 }
 
-/** The month that is shown, with the ways to the next ones and to the printer. */
+/** The month that is shown, with buttons for the previous and next month and for printing. */
 export const DayPicker = observer(function DayPicker({
   currentDay,
   goToPreviousMonth,

@@ -15,7 +15,7 @@ interface GivenDetailsProps {
   column: DayColumn | undefined
 }
 
-/** One box of the record: a dose of one day, with its story behind it. */
+/** One box of the record: a dose on one day. Pointing at it shows the details. */
 export const GivenDetails = observer(function GivenDetails({
   slot,
   entry,
@@ -39,7 +39,7 @@ export const GivenDetails = observer(function GivenDetails({
 const openDelay = 250
 const closeDelay = 400
 
-/** Hundreds of these stand in a month: what opens is only drawn when it does. */
+/** A month has hundreds of these, so the details are only drawn when they open. */
 const Box = observer(function Box({ content, getText }: { content: string; getText: () => string | null }) {
   const [isOpen, setOpen] = useState(false)
   const timer = useRef<unknown>(undefined)

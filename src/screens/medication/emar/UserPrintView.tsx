@@ -7,7 +7,7 @@ import { PersonAvatar } from '../../../ui/PersonAvatar'
 import { SheetFoot } from '../../../ui/SheetFoot'
 import classes from './emar.module.css'
 
-/** Says on paper whose record this is, and of which month. */
+/** Says on paper whose record this is, and for which month. */
 export const UserPrintView = observer(function UserPrintView({
   user,
   currentDay,

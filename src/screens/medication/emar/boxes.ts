@@ -28,7 +28,7 @@ export const administrationSlots: AdministrationSlot[] = [...medicineSlots, Enum
 
 const unknown = '?'
 
-/** The lines of a medicine: the times at which it is planned, was given, or has anything to tell. */
+/** The lines of a medicine: the times of day at which it is planned or something was recorded. */
 export const getShownSlots = (medicine: AdministeredMedicine) =>
   administrationSlots.filter(
     (slot) =>
@@ -79,7 +79,7 @@ function getInitials(detail: AdministrationDetail | undefined) {
   return carer ? (getFirstAndLastNameFirstLetters(carer.attributes) ?? EnumSpace) : unknown
 }
 
-/** The code of the last reason that was recorded; empty when there is none. */
+/** The code of the last recorded reason; empty if there is none. */
 export function getErrorCodeId({ details }: Pick<SlotEntry, 'details'>, codes: readonly ReasonCodeRecord[]) {
   const id = details.findLast(isRefusal)?.medicineAdministrationErrorCodeId
   return id == null ? '' : (codes.find((code) => code.id === id)?.code ?? unknown)
@@ -103,7 +103,7 @@ const describe = (detail: AdministrationDetail) =>
 export const getDetailsForAdministered = ({ details }: Pick<SlotEntry, 'details'>) =>
   `${details.map(describe).join(' ')}.`
 
-/** What shows when a box is pointed at; nothing for an empty one. */
+/** The text that opens when the user points at a box; null for an empty one. */
 export function getPopoverText(state: BoxState, entry: SlotEntry) {
   const { count, errors } = entry
   switch (state) {
@@ -114,7 +114,7 @@ export function getPopoverText(state: BoxState, entry: SlotEntry) {
     case 'medicineNotGiven':
       return t('clients.emar.medication not given')
     case 'medicineGivenTwice':
-      // Who has noted a refusal must not read as one who gave it.
+      // Don't name a carer who recorded a refusal as one who gave the dose.
       return errors.includes(EnumMedicineNotAdministered)
         ? getDetailsForAdministered(entry)
         : `${t('clients.emar.medicine administered multiple times')} ${getCarersAndTimesFromDetails(entry)}`

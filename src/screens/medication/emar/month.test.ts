@@ -4,7 +4,7 @@ import { getBounds, readMonth } from './month'
 const today = new Date(2026, 4, 17, 12)
 const december = getBounds(new Date(2026, 11, 24))
 
-test('the address names the month; what it lacks is worked out', () => {
+test('reads the month from the address, and works out what is missing', () => {
   expect(new Date(december.stop).getTime() + 1).toBe(new Date(2027, 0, 1).getTime())
   const read = ({ start, stop }: Partial<typeof december>) => {
     const month = readMonth({ timestampStart: start, timestampStop: stop }, today)

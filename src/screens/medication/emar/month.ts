@@ -1,12 +1,14 @@
 import { getMonthEnd, getMonthStart, type Instant } from '../../../common/dates'
 
-/** The first moment and the last millisecond of a day's month, here. */
+/** The first and last millisecond of a day's month, in this device's time zone. */
 export const getBounds = (day: Instant) => ({
   start: getMonthStart(day).toISOString(),
   stop: new Date(getMonthEnd(day).getTime() - 1).toISOString(),
 })
 
-/** The month that an address names, with its bounds as they stand there; without both, that of the present day. */
+/**
+ * The month in which the address's range ends, or today's month. The range is kept if the address has both its ends.
+ */
 export function readMonth(
   { timestampStart: start, timestampStop: stop }: Record<string, string | undefined>,
   today: Instant,
@@ -16,14 +18,12 @@ export function readMonth(
   return { currentDay, ...(start && !Number.isNaN(end) ? { start, stop: stop! } : getBounds(currentDay)) }
 }
 
-/** A column of the record. */
 export interface DayColumn {
   day: number
   isToday: boolean
   isMonday: boolean
 }
 
-/** The days of a day's month. */
 export function getDayColumns(currentDay: Date, today: Date) {
   const first = getMonthStart(currentDay)
   const isThisMonth = getMonthStart(today).getTime() === first.getTime()

@@ -27,7 +27,7 @@ import {
   getSlotLabel,
 } from './boxes'
 
-/** Something that was not as planned. */
+/** A dose that didn't go as planned. */
 export interface NoteRow extends Pick<SlotEntry, 'details'> {
   date: string
   /** The label of the time of day. */
@@ -38,7 +38,7 @@ export interface NoteRow extends Pick<SlotEntry, 'details'> {
 
 const noteOrder = [EnumMorning, EnumAm, EnumPm, EnumNight, EnumEvening, EnumOther] as const
 
-/** Every anomaly of the month by day, those of one day in the order of the medicines. */
+/** Every anomaly of the month by day, and within a day in the order of the medicines. */
 export function getAdministrationErrorDetails(medicines: readonly AdministeredMedicine[]): NoteRow[] {
   return medicines
     .flatMap(({ medication, givens }) =>
@@ -81,7 +81,7 @@ export function getErrorNotes(row: NoteRow) {
 const getNotGivenNotes = ({ details }: NoteRow) =>
   details.findLast((detail) => detail.notes && isRefusal(detail))?.notes ?? '-'
 
-/** The reasons that the record explains: those in use, and deleted ones that the month still shows. */
+/** The reasons to explain below the record: those in use, and deleted ones that the month still shows. */
 export function getShownCodes(
   codes: readonly ReasonCodeRecord[],
   medicines: readonly AdministeredMedicine[],

@@ -5,11 +5,13 @@ import { medicineSlots } from '../../../model/medicine/MedicineRecord'
 import { getSlotLabels } from '../../../model/medicine/slotLabels'
 import { getCountText, getDosageText, getDoseAndRepetition, getRepetition } from '../../../ui/medicine'
 
-/** "0.5 + 0.25, with food": the doses of a day in their order, or each with its time, and what else carers read. */
+/**
+ * The doses of a day and what else carers read, as in "0.5 + 0.25, with food". `withTimes` adds the time of each dose.
+ */
 export function getPrescriptionText(prescription: Prescription, { withTimes = false } = {}) {
   const labels = getSlotLabels()
   const text = getDosageText(prescription, labels)
-  // Read alone, the counts would be given every day.
+  // The counts are left out, because they would read as daily doses.
   if (prescription.separateInstructions || getRepetition(prescription, labels)) return text
   const counts = withTimes
     ? getDoseAndRepetition({ ...prescription, rate: 'Daily deprecated' }, labels)
@@ -20,7 +22,7 @@ export function getPrescriptionText(prescription: Prescription, { withTimes = fa
   return [...new Set([counts, text])].filter(Boolean).join(', ')
 }
 
-/** What was to be taken earlier in the month: "until 19 Mar: 1". */
+/** What the client had to take earlier in the month, such as "until 19 Mar: 1". */
 export function getFormerTexts(medicine: AdministeredMedicine) {
   const { former = [] } = medicine
   return former.flatMap((earlier, place) => {

@@ -160,11 +160,11 @@ const medicine = (
   ...values,
 })
 
-test('a time that was taken out of the plan still shows what was missed at it', () => {
+test('a time that was removed from the plan still shows its missed doses', () => {
   expect(getShownSlots(medicine([{ am: entry([], [missed]) }], { night: 1 }))).toEqual(['am', 'night'])
 })
 
-test('the notes tell of every anomaly by day', () => {
+test('the notes list every anomaly by day', () => {
   const rows = getAdministrationErrorDetails([
     medicine([
       {},
@@ -195,7 +195,7 @@ test('the notes tell of every anomaly by day', () => {
   )
 })
 
-test('a deleted reason is explained as long as the month shows it', () => {
+test('explains a deleted reason in months that still show it', () => {
   const all = [code(1, 'b'), code(2, 'A'), code(3, 'OLD', '2026-03-10'), code(4, 'UNUSED', '2026-03-10')]
   const medicines = [medicine([{ am: entry([refused(1, 8, 3)], [no]) }])]
   const shown = (month: number) =>
@@ -206,7 +206,7 @@ test('a deleted reason is explained as long as the month shows it', () => {
   ])
 })
 
-test('an earlier dose of the month is told, a change that nobody reads is not', () => {
+test('shows earlier doses of the month, but no change that readers would not notice', () => {
   const dose = (values: Partial<Prescription>) => ({
     ...medicine([]),
     additionalInfo: 'By the INR',

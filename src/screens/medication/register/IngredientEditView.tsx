@@ -11,12 +11,12 @@ import classes from './MedicationRegister.module.css'
 interface IngredientEditViewProps {
   ingredient: Ingredient
   onSave: (record: IngredientRecord) => void
-  /** For one that is on the list. */
+  /** Only for an ingredient that is already on the list. */
   onDelete?: () => void
   onClose: () => void
 }
 
-/** Edits what a medicine is made of. It is stored with the medicine. */
+/** Edits an ingredient, which is stored with its medicine. */
 export const IngredientEditView = observer(function IngredientEditView({
   ingredient,
   onSave,
@@ -30,7 +30,7 @@ export const IngredientEditView = observer(function IngredientEditView({
         send: async (copy) => onSave(copy.toJSON()),
       }),
   )
-  /** An amount is a text as it was typed; one that is not known shows nothing. */
+  /** An amount stays text, as it was typed. An unknown one shows nothing. */
   const amount = (path: 'strength.numerator.value' | 'strength.denominator.value') => {
     const field = form.field(path)
     return {

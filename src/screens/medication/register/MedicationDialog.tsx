@@ -26,7 +26,7 @@ interface MedicationDialogProps {
   onClose: () => void
 }
 
-/** Edits an entry of the register. Medicines that were made from an earlier version stay as they are. */
+/** Edits an entry in the register. Medicines made from an earlier version stay as they are. */
 export const MedicationDialog = observer(function MedicationDialog({
   entry,
   onSaved,

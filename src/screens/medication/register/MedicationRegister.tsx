@@ -14,7 +14,7 @@ import { useShared } from '../../../ui/useShared'
 import { getStatusName, MedicationDialog } from './MedicationDialog'
 import classes from './MedicationRegister.module.css'
 
-/** The medicines from which those of the clients are made. */
+/** The register from which clients' medicines are made. */
 export const MedicationRegister = observer(function MedicationRegister() {
   const register = useLoaded('register', () => new MedicationCollection().fetch())
   const forms = useShared('medicationFormCollection')
@@ -48,7 +48,7 @@ export const MedicationRegister = observer(function MedicationRegister() {
     {
       name: 'status',
       label: t('settings.medication.status'),
-      // What can be chosen is as usual.
+      // Only an unusual status is named.
       value: (entry) => (entry.getStatus() === 'ACTIVE' ? '' : getStatusName(entry.getStatus())),
     },
     {

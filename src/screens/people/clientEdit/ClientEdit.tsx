@@ -29,7 +29,7 @@ interface ClientEditProps {
   currentTab: string | undefined
 }
 
-/** The editor of a client's record; without an id that of a new client. */
+/** The editor of a client's record, or of a new client if there is no id. */
 const ClientEdit = observer(function ClientEdit({ id, currentTab }: ClientEditProps) {
   const client = useLoaded(id ?? 'new', async () =>
     id ? new ClientV2({ id: Number(id) }).fetch() : new ClientV2(),
@@ -44,7 +44,7 @@ const ClientEdit = observer(function ClientEdit({ id, currentTab }: ClientEditPr
   )
 })
 
-/** What all screens know of the clients, and of who is in which team. */
+/** Updates the list of clients that all screens share, and has the teams loaded again. */
 function tellLists(client: Client) {
   vl.clientCollection?.add(client.toJSON(), { merge: true, fromBackend: true })
   vl.clientCollection?.sort()
@@ -53,7 +53,7 @@ function tellLists(client: Client) {
 
 const endOfService = 'clientServiceInformation.serviceEndDate'
 
-/** The end of the service that the user has set and that can be saved: the last moment of its day. */
+/** The end of service that the user has just set, as the last moment of its day. Null if the form can't be saved. */
 function getNewEndOfService(form: Form<Client>) {
   const end = form.get(endOfService) as number | string | null
   if (!end || !form.isChanged(endOfService) || form.draft.isNew() || form.draft.validate()) return null
@@ -103,7 +103,7 @@ const ClientEditor = observer(function ClientEditor({
     await place.settle()
     const end = getNewEndOfService(form)
     if (end && !(await confirmEndOfService(client, end))) return false
-    // Also those that get a carer between the question and the answer.
+    // Also release visits that get a carer while the question is open.
     form.draft.releaseAllocatedVisits = end !== null
     try {
       return await form.save()
@@ -116,7 +116,7 @@ const ClientEditor = observer(function ClientEditor({
     tellLists(client)
     showSuccess(t('general.save successful'))
     if (!wasNew) return hashHistory.back()
-    // A new client has contacts to come, which need the stored record. From there the way back leads to the client.
+    // Contacts can only be added to a stored client, so open them next. The back button leads from there to the client.
     const saved = `people/clients/${client.id}`
     hashHistory.navigate(saved, { replace: true })
     hashHistory.navigate(`${saved}/view/contacts`, { trigger: true })

@@ -8,7 +8,7 @@ import { FileAttachments } from '../../../ui/files'
 import { Loadable } from '../../../ui/Loadable'
 import { useLoaded } from '../../../ui/useLoaded'
 
-/** Those of a single medicine stand with it; what is attached nowhere in particular is general. */
+/** Where a file is listed. Medicines list their own files; those attached nowhere in particular are general. */
 const placeOf = (view: FileView | null | undefined): FileView => {
   if (view === 'MedicineEditView') return view
   return view === 'ClientViewHealth' || view === 'ClientMedicines' ? 'ClientViewHealth' : 'ClientViewService'
@@ -20,7 +20,7 @@ async function loadFiles(personId: number, viewId: FileView) {
   return files
 }
 
-/** The files that belong to one side of a client's record. Each goes out when it is added. */
+/** The files of one part of a client's record. Each is uploaded as soon as it is added. */
 export const ClientFiles = observer(function ClientFiles({
   client,
   viewId,

@@ -15,7 +15,7 @@ interface ConditionsProps {
   onChange: (conditions: ConditionRecord[]) => void
 }
 
-/** A client's health conditions. They are saved with the client. */
+/** A client's health conditions, which are saved with the client. */
 export const Conditions = observer(function Conditions({ value, onChange }: ConditionsProps) {
   return (
     <EditableList

@@ -21,7 +21,7 @@ import { contactForm } from './contactForm'
 
 interface ContactDialogProps {
   client: Client
-  /** Without one a new contact is made. */
+  /** Left out for a new contact. */
   record?: ContactRecord
   onSaved: (contact: ContactRecord) => void
   onClose: () => void
@@ -35,13 +35,13 @@ export const ContactDialog = observer(function ContactDialog({
 }: ContactDialogProps) {
   const [form] = useState(() => contactForm(client, record))
   const { data: [users] = [] } = useShared('userCollection')
-  // Another back end might empty the contact by it, or take it off the client before.
+  // Another back end might empty the contact's record, or remove the contact from their earlier client.
   const mayLink = !record && isPropertyEnabled(EPropertyKnowsContract)
   const known = mayLink ? findKnownContact(users ?? [], form.draft, client) : undefined
 
   const link = useAction(async () => {
     const contact = new Contact({ id: known!.id })
-    // Only the client is added: all else stays as it is.
+    // This only adds the client: everything else stays as it is.
     onSaved(await contact.linkTo(client.id!))
     onClose()
   })
@@ -106,7 +106,7 @@ export const ContactDialog = observer(function ContactDialog({
 const same = (one: string | null | undefined, other: string | null | undefined) =>
   !!one?.trim() && one.trim().toLowerCase() === other?.trim().toLowerCase()
 
-/** Somebody who is a contact already, of another client, by what has been typed so far. */
+/** Finds a contact of another client who matches what has been typed so far. */
 function findKnownContact(users: Iterable<User>, typed: Contact, client: Client) {
   const held = new Set(client.get('contacts').map(({ id }) => id))
   const phone = ({ attributes }: User | Contact) => attributes.phonenumbers?.phoneMobile

@@ -8,7 +8,7 @@ import { ask } from '../../../ui/dialog'
 import { EditableList } from '../rows/EditableList'
 import { ContactDialog } from './ContactDialog'
 
-/** The people around a client. Each is a record of their own, saved by itself. */
+/** A client's contacts. Each has its own record, which is saved separately. */
 export const Contacts = observer(function Contacts({ client }: { client: Client }) {
   if (client.isNew()) return <Text>{t('people.contact.save client first')}</Text>
 

@@ -18,7 +18,7 @@ function makeEntry(name: string): NamedEntryRecord {
   return { id: null, nameFI: isFinnish ? name : '', nameEN: isFinnish ? '' : name, customEntry: true }
 }
 
-/** Allergies, aids and the like: typed one by one. */
+/** Allergies, aids and the like, typed one by one. */
 export const NamedEntries = observer(function NamedEntries({ label, value, onChange }: NamedEntriesProps) {
   return (
     <TagsField

@@ -10,7 +10,7 @@ import { RemoveButton } from '../rows/RemoveButton'
 interface PreferredCarersProps {
   /** The carers' ids, the most preferred first. */
   value: readonly number[]
-  /** Who can't be chosen. */
+  /** Carers who can't be chosen. */
   unwanted: readonly number[]
   onChange: (ids: number[]) => void
 }

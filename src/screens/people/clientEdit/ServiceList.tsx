@@ -9,14 +9,14 @@ import classes from '../rows/rows.module.css'
 type Entry<Key extends string> = { description: string | null } & Record<Key, { service: number | null }>
 
 interface ServiceListProps<Key extends string> {
-  /** Under which name an entry holds its service. */
+  /** The field in which an entry holds its service. */
   name: Key
   label: string
   value: readonly Entry<Key>[]
   onChange: (entries: Entry<Key>[]) => void
 }
 
-/** Services that somebody needs, each with its instruction. */
+/** Services that a client needs, each with its instructions. */
 export const ServiceList = observer(function ServiceList<Key extends string>({
   name,
   label,

@@ -25,7 +25,7 @@ type ClientField = Field<ClientRecord>
 
 const genderOptions = () => genders.map((id) => ({ id, name: t(`form.genders.${id}`) }))
 
-/** What stands in the settings can be chosen as long as it isn't removed. */
+/** Choices from the settings. Removed ones can't be chosen any more. */
 const optionsOf = (
   list: Iterable<{ id: number | null; getLocalizedName(): string; get(name: 'removed'): boolean }>,
 ) => [...list].map((one) => ({ id: one.id!, name: one.getLocalizedName(), isRemoved: one.get('removed') }))
@@ -67,7 +67,7 @@ export function clientEditorTabs(form: Form<Client>, place: AddressPlace): Tab<C
       />
     ),
   })
-  /** Records of their own: they change no field of the client. */
+  /** Files are separate records: they change no field of the client. */
   const files = (viewId: FileView): ClientField => ({
     kind: 'own',
     path: 'id',

@@ -3,7 +3,7 @@ import { Client } from '../../../model/client/Client'
 import { openOffice } from '../../../model/office.fixture'
 import { contactForm } from './contactForm'
 
-it('stores a new contact once, with what was changed after an answer had been lost', async () => {
+it('stores a new contact once, with what was changed after an answer was lost', async () => {
   const office = await openOffice('manager')
   const client = await new Client({ id: 3 }).fetch()
   const form = contactForm(client)

@@ -3,11 +3,11 @@ import type { ContactRecord } from '../../../model/client/ClientRecord'
 import { Contact } from '../../../model/user/Contact'
 import { Form } from '../../../ui/form'
 
-/** The editing of a client's contact; without a record that of a new one. */
+/** The form of a client's contact, or of a new one if there is no record. */
 export function contactForm(client: Client, record?: ContactRecord) {
   const contact = new Contact({ ...record, clientId: client.id! })
   return new Form(contact, {
-    // It has no address of its own to read from: it comes with the client.
+    // A contact can only be read with its client.
     read: async () => {
       const now = await client.clone().fetch()
       return now.get('contacts').find(({ id }) => id === contact.id)

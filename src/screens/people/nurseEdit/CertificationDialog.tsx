@@ -22,7 +22,7 @@ import classes from '../rows/rows.module.css'
 interface CertificationDialogProps {
   carerId: number | null
   held?: CarerCertificationRecord
-  /** The certifications that the carer holds besides: each is held once. */
+  /** The carer's other certifications, which can't be added again. */
   others: (number | null)[]
   onDone: (held: CarerCertificationRecord) => void
   onClose: () => void
@@ -104,7 +104,7 @@ interface FilesProps {
   onChange: (ids: number[]) => void
 }
 
-/** Proofs of a certification: each is sent when it is chosen. */
+/** Files that prove a certification. Each is uploaded with its own button. */
 const Files = observer(function Files({ carerId, certificationId, ids, onChange }: FilesProps) {
   const files = useLoaded(carerId, () =>
     new FileCollection({ location: 'certification', personId: carerId }).fetch(),

@@ -20,12 +20,12 @@ interface CertificationsProps {
   onChange: (held: CarerCertificationRecord[]) => void
 }
 
-/** A day that was typed is a text until it is saved. */
+/** A day that was typed is text until it is saved. */
 const toTime = (day: number | string | null) =>
   typeof day === 'string' ? Number(getDateFromModelDateString(day)) : day && onCompanyClock(day)
 const dayText = (day: number | null) => (day ? getDateString(toTime(day)!) : '')
 
-/** The certifications that a carer holds. They are saved with the carer. */
+/** A carer's certifications, which are saved with the carer. */
 export const Certifications = observer(function Certifications({
   carerId,
   value,

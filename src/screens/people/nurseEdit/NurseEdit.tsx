@@ -36,7 +36,7 @@ interface NurseEditProps {
   currentTab: string | undefined
 }
 
-/** The editor of a carer's record; without an id that of a new carer. */
+/** The editor of a carer's record, or of a new carer if there is no id. */
 const NurseEdit = observer(function NurseEdit({ id, currentTab }: NurseEditProps) {
   const carer = useLoaded(id ?? 'new', async () => (id ? new Nurse({ id: Number(id) }).fetch() : new Nurse()))
   const lists = useShared(
@@ -54,7 +54,7 @@ const NurseEdit = observer(function NurseEdit({ id, currentTab }: NurseEditProps
   )
 })
 
-/** The record is stored also when only the message with the new PIN has failed. */
+/** Only warns if the record was saved but the message with the new PIN failed. */
 async function send(copy: Nurse, options: SyncOptions) {
   try {
     await copy.save(null, options)
@@ -66,7 +66,7 @@ async function send(copy: Nurse, options: SyncOptions) {
   }
 }
 
-/** For a back end that doesn't do it with the save. */
+/** Releases the visits for a back end that doesn't do so when it saves. */
 async function takeOffVisits(carerId: number) {
   const { allocated } = await getVisitsOfLeavingCarer(carerId)
   for (const { id } of allocated) await takeCarerOff({ id }, carerId)
@@ -84,7 +84,7 @@ async function confirmArchiving(carer: Nurse) {
     action: t('people.carer.archive'),
     released: [
       count && t('people.carer.visits released', { count }),
-      // Another back end may leave them as they are.
+      // Another back end may leave working times as they are.
       isPropertyEnabled(EPropertyKnowsContract) && t('people.carer.working times end'),
       unreported && t('people.carer.shifts unreported', { count: unreported }),
     ]

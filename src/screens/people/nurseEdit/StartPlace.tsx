@@ -12,13 +12,13 @@ interface StartPlaceProps {
   onChange: (place: NamedAddressRecord | null) => void
 }
 
-/** Where a carer's day begins: the office, home, or one of the places that the organisation has named. */
+/** The place where a carer's day begins: the office, home, or one of the places that the organisation has named. */
 export const StartPlace = observer(function StartPlace({ label, home, value, onChange }: StartPlaceProps) {
   const office = vl.settings().get('companyAddress')
-  // The ids of named places and of other addresses are counted apart.
+  // A named place can have the same id as another address.
   const isNamed = Boolean(value?.nameEN || value?.nameFI)
   const offered = (vl.customCarerDayStartLocationCollection?.models ?? []).map(({ attributes }) => attributes)
-  // A place that was deleted stays with the carers who begin there.
+  // Carers who start at a deleted place keep it.
   const isGone = isNamed && !offered.some(({ id }) => id === value!.id)
   const named = isGone ? [...offered, value!] : offered
   const places = [

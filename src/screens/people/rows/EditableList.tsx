@@ -9,11 +9,11 @@ import classes from './rows.module.css'
 interface EditableListProps<Row> {
   rows: readonly Row[]
   nameOf: (row: Row) => string
-  /** What stands beside the name. */
+  /** Shown beside the name. */
   textOf: (row: Row) => string
-  /** What stands out of the usual. */
+  /** Marks anything unusual. */
   signOf?: (row: Row) => ReactNode
-  /** Stands there without any. */
+  /** Shown if there are no rows. */
   empty: string
   add: string
   /** The dialog for a row, or for a new one. */
@@ -21,11 +21,11 @@ interface EditableListProps<Row> {
   onRemove: (row: Row) => void
 }
 
-/** The rows with a changed one in its place, or with a new one at the end. */
+/** Replaces the edited row, or adds a new one at the end. */
 export const putRow = <Row,>(rows: readonly Row[], edited: Row | undefined, row: Row) =>
   edited ? rows.map((one) => (one === edited ? row : one)) : [...rows, row]
 
-/** A few things that belong to a person, each with a dialog of its own. */
+/** A short list that belongs to a person. Each row is edited in a dialog. */
 export const EditableList = observer(function EditableList<Row extends { id?: number | null }>({
   rows,
   nameOf,

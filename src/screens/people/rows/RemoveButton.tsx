@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { t } from '../../../common/texts'
 
 interface RemoveButtonProps {
-  /** What it takes out of the list. */
+  /** The name of the entry that the button removes. */
   name: string
   onClick: () => void
 }

@@ -53,7 +53,7 @@ function getAddress(values: Record<string, string | null>) {
   return `reports/visitreportbuilder?${query.join('&')}`
 }
 
-/** Documentation is heavy: it is read day by day, so that phones get their answers in between. */
+/** Documentation is slow to read, so load it day by day: the back end can answer phones in between. */
 async function readVisits(
   days: Days,
   filters: VisitFilters,
@@ -72,7 +72,7 @@ async function readVisits(
   return visits
 }
 
-/** What was recorded belongs to the visit: with two carers it stands in the first row, so that nobody adds it up twice. */
+/** Records belong to the visit. With two carers, only its first row shows them, or sums would count them twice. */
 function recordedOnce(shares: ShareRecord[]) {
   const visits = new Set<number>()
   return shares.map((share) => {
@@ -84,7 +84,7 @@ function recordedOnce(shares: ShareRecord[]) {
   })
 }
 
-/** A table of visits with the columns that its reader has chosen, also of what carers have recorded. */
+/** A table of visits with the columns that the user chooses, including what carers have recorded. */
 const VisitReportBuilder = reportScreen(function VisitReportBuilder(props: { queryParams: Query }) {
   const services = useShared('serviceCollection')
   return <Loadable of={services}>{([list]) => <Builder {...props} services={list} />}</Loadable>

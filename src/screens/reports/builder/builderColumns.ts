@@ -11,13 +11,13 @@ interface ColumnGroup {
   columns: ReportColumn<ShareRecord>[]
 }
 
-/** The names that stand in the address for what was recorded. */
+/** How the address names the columns of recorded values. */
 const elementColumn = /^value\d+$/
 
 export const needsDocumentation = (names: readonly string[]) =>
   names.some((name) => name === 'notes' || elementColumn.test(name))
 
-/** All that a table of visits can show: the visit itself, and each element of the services. */
+/** All columns that a table of visits can show: the visit itself, and each element of the services. */
 export function getColumnGroups(services: ServiceCollection, onChanged: () => void): ColumnGroup[] {
   const ofVisit = [
     ...visitColumns('client', onChanged),

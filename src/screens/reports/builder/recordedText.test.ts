@@ -5,7 +5,7 @@ import { recordedText } from './recordedText'
 
 afterEach(() => void (vl.nurseCollection = null))
 
-test('a dose is credited to the carer who has marked it, in the rows of all who were there', () => {
+test('the rows of the other carers name the carer who marked a dose', () => {
   vl.nurseCollection = new NurseCollection([{ id: 8, firstnames: 'Declan', lastname: 'Rathmorrow' }])
   const timestamp = '2026-06-17T05:05:00.000Z'
   const value = JSON.stringify([{ name: 'Burana', strength: '400 mg', timestamp, nurseId: 8 }])

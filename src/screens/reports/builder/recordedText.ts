@@ -4,7 +4,7 @@ import type { ServiceElementUiType, ServiceValueRecord } from '../../../model/se
 import { ServiceValue } from '../../../model/service/ServiceValue'
 import { carerName } from '../frame'
 
-/** Of a visit with several carers each has a row: who has marked a dose is named in those of the others. */
+/** Each carer of a visit has a row. The rows of the others name the carer who marked a dose. */
 function medicinesOf(record: ServiceValueRecord, carerId: number | null) {
   return new ServiceValue(record)
     .getGivenMedicines()
@@ -23,7 +23,7 @@ function medicinesOf(record: ServiceValueRecord, carerId: number | null) {
 type Reader = (text: string, record: ServiceValueRecord, carerId: number | null) => string | number
 
 const asWritten: Reader = (text) => text
-/** Pictures don't go into a table. */
+/** A table can't show a picture, only that there is one. */
 const isThere: Reader = () => t('general.yes')
 
 const readers: Record<ServiceElementUiType, Reader> = {
@@ -41,7 +41,7 @@ const readers: Record<ServiceElementUiType, Reader> = {
   STATUS: asWritten,
 }
 
-/** What was recorded, as a carer's row of a table can hold it; a number stays one, so that it can be sorted and added up. */
+/** A recorded value in a carer's row of a table. Numbers stay numbers, so that they can be sorted and added up. */
 export function recordedText(
   record: ServiceValueRecord,
   type: ServiceElementUiType,

@@ -11,13 +11,13 @@ interface LeftOutNoticeProps {
   leftOut: LeftOut | undefined
   days: Days
   by: Subject
-  /** Whom the figures are about; null: everybody. */
+  /** The person whose figures these are; null for everybody. */
   personId?: string | null
   teamId?: string | null
   contactId?: string | null
 }
 
-/** What the sums above or below lack, and the way to it: nobody closes a month over visits that are still open. */
+/** Says which visits the sums leave out and links to them, so that nobody closes a month with visits still open. */
 export const LeftOutNotice = observer(function LeftOutNotice({
   leftOut,
   days: { startDate, endDate },

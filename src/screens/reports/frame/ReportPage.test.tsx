@@ -28,14 +28,14 @@ function drawPage(chosen?: AboutLine[]) {
 
 it.each([
   ['on paper', 1, 1],
-  ['on the screen too when it was left open since', 10, 2],
-])('says of which moment its figures are: %s', async (_, minutes, places) => {
+  ['on the screen too after ten minutes', 10, 2],
+])('says when its figures were read: %s', async (_, minutes, places) => {
   await openOffice()
   setTime(readAt + minutes * 60_000)
   expect(drawPage().split('17 Jun 2026 08:05')).toHaveLength(places + 1)
 })
 
-it('says on paper what its rows were chosen by beside the filters', async () => {
+it('says on paper what the rows were narrowed by besides the filters', async () => {
   await openOffice()
   expect(drawPage([['Find in the rows', 'refused']])).toContain('<dd>refused</dd>')
 })

@@ -33,34 +33,34 @@ export interface ReportPageProps<Row, Name extends string> {
   title: string
   filters: Filters<Name>
   fields: ReportField<Name>[]
-  /** Without days the report tells how things are now. */
+  /** A report without days shows how things are now. */
   hasDays?: boolean
   of: Loaded<readonly Row[]>
   columns: ReportColumn<NoInfer<Row>>[]
   keyOf: (row: NoInfer<Row>) => string | number
   order?: Order
-  /** On paper and in the file, where it is another. */
+  /** The order on paper and in the file, if it differs. */
   paperOrder?: Order
   onRowClick?: (row: Row) => void
-  /** What has to be known of the figures, above them. */
+  /** What readers must know about the figures, shown above them. */
   notice?: ReactNode
-  /** Further choices, beside the filters. */
+  /** Further choices beside the filters. */
   tools?: ReactNode
-  /** What was chosen there, for paper and file. */
+  /** What was chosen in `tools`, for paper and the file. */
   chosen?: readonly AboutLine[]
-  /** Further tables, which are about the same. */
+  /** Further tables with the same days and filters. */
   children?: (about: AboutLine[]) => ReactNode
 }
 
 const rangeText = ({ startDate, endDate }: Days) =>
   [...new Set([startDate, endDate])].map((day) => getDateStringFromModel(day)).join(' – ')
 
-/** What the back end reads in one go. */
+/** The back end reads no more days at once. */
 const mostDays = 400
 const countDays = ({ startDate, endDate }: Days) =>
   (Date.parse(endDate) - Date.parse(startDate)) / TIME_DAY + 1
 
-/** Every report: its filters, its table with totals, on the screen, on paper and as a file. */
+/** The page of every report: filters and a table with totals, on the screen, on paper and as a file. */
 export const ReportPage = observer(function ReportPage<Row, Name extends string>({
   title,
   filters,
@@ -80,7 +80,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
   const { days, values, change } = filters
   const rows = of.data
   const readAt = of.readAt ?? now()
-  // A link may name somebody whom this user can't choose: the filter holds all the same, so it is shown.
+  // A link may name a person whom this user can't choose. The filter still applies, so show it.
   const fields = known.map((field) => {
     const id = values[field.name]
     const isKnown = !id || field.choices.some((choice) => choice.id === id)
@@ -91,7 +91,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
 
   const asOf = `${getDateString(onCompanyClock(readAt))} ${getClockText(readAt)}`
 
-  /** Phones may send later what they hold: so a table says of which moment it is. */
+  /** Phones may still send visits of these days, so the table says when it was read. */
   const getAbout = (): AboutLine[] => [
     ...(hasDays ? [[t('reports.days'), rangeText(days)] as AboutLine] : []),
     ...fields.flatMap(({ name, label, choices }): AboutLine[] => {
@@ -203,7 +203,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
   )
 })
 
-/** An open report stays as it was read: after a while it says so on the screen too. */
+/** An open report isn't loaded again. After a while the screen, too, says when it was read. */
 const Age = observer(function Age({ readAt, children }: { readAt: number; children: string }) {
   useRefresh(useForceUpdate())
   if (now() - readAt < 5 * TIME_MINUTE) return null

@@ -6,22 +6,22 @@ import { getCurrency } from '../../../common/strings'
 import { language, t } from '../../../common/texts'
 import type { Column } from '../../../ui/table'
 
-/** A column on the screen and on paper, and what a spreadsheet gets of it. */
+/** A column on the screen and on paper, and its form in a spreadsheet. */
 export interface ReportColumn<Row> extends Column<Row> {
   csv?: (row: Row) => CsvValue
-  /** With the unit, which the numbers of a spreadsheet lack. */
+  /** The label with its unit, which the numbers in a spreadsheet don't show. */
   csvLabel?: string
   total?: (rows: readonly Row[]) => string
-  /** The columns that a spreadsheet gets in its place. */
+  /** The columns that replace this one in a spreadsheet. */
   parts?: ReportColumn<Row>[]
 }
 
 type Time = number | null | undefined
 
-/** Days and hours are the organisation's, whatever zone this device is in. */
+/** Days and times follow the organisation's time zone, not this device's. */
 export const getClockText = (time: Time) => (time ? getShortTimeString(onCompanyClock(time)) : '')
 
-/** Hours and minutes, "152:05"; each number is rounded by itself, and never added up again. */
+/** Hours and minutes, such as "152:05". The text is rounded, so add up the minutes instead. */
 export function getHoursText(minutes: number) {
   const whole = Math.round(Math.abs(minutes))
   const sign = minutes < 0 && whole ? '−' : ''
@@ -51,7 +51,7 @@ export const dayColumn = <Row>(
   return { name, label, value, width: 110, show: show(getDateString), csv: show(getModelDateString) }
 }
 
-/** From one time to another, on the clock; a spreadsheet gets the two in columns of their own. */
+/** A span of clock times, such as "08:05–08:45". A spreadsheet gets a column for each time. */
 export const spanColumn = <Row>(
   name: string,
   label: string,
@@ -95,7 +95,7 @@ export const countColumn = <Row>(
   total: (rows) => String(sumOf(rows, value)),
 })
 
-/** Minutes, shown as hours and minutes; a spreadsheet can add whole minutes without losing any. */
+/** Shows minutes as hours and minutes. A spreadsheet gets plain minutes, which it can add up. */
 export const hoursColumn = <Row>(
   name: string,
   label: string,
@@ -119,7 +119,7 @@ export const hoursColumn = <Row>(
   ...(hasTotal && { total: (rows) => getHoursText(sumOf(rows, value)) }),
 })
 
-/** "12 345,60": the thousands of sums stand apart. */
+/** A sum with its thousands set apart, such as "12 345,60". */
 const getSumText = (sum: number, decimals: number) =>
   sum.toLocaleString(language() === ELanguageFI ? 'fi-FI' : 'en-IE', {
     minimumFractionDigits: decimals,
@@ -128,7 +128,7 @@ const getSumText = (sum: number, decimals: number) =>
 
 const getMoneyText = (amount: number) => getSumText(amount, 2)
 
-/** The total adds the amounts as they stand in the lines, in whole cents. */
+/** The total adds up the amounts as the lines show them, in whole cents. */
 export const moneyColumn = <Row>(
   name: string,
   label: string,

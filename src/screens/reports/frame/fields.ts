@@ -8,7 +8,7 @@ export interface ReportField<Name extends string = string> {
   name: Name
   label: string
   choices: { id: string; label: string }[]
-  /** The report shows nothing without it. */
+  /** Without it the report shows nothing. */
   isNeeded?: boolean
 }
 
@@ -36,7 +36,7 @@ export const carerField = <Name extends string>(name: Name): ReportField<Name> =
 
 export const teamField = <Name extends string>(name: Name): ReportField<Name> => ({
   name,
-  // People take their past along when they change the team.
+  // All of a person's visits count for their present team, even earlier ones.
   label: t('reports.teams today'),
   choices: getTeamChoices().teams.map((team) => ({ id: String(team.id), label: team.getName() ?? '' })),
 })
@@ -50,7 +50,7 @@ export const productField = <Name extends string>(name: Name): ReportField<Name>
   })),
 })
 
-/** Removed ones too: older visits still name them. Those without one are a choice as well. */
+/** Includes removed contacts, which older visits still name, and a choice for visits without one. */
 export const contactField = <Name extends string>(name: Name): ReportField<Name> => ({
   name,
   label: t('form.schedule.invoice contact'),

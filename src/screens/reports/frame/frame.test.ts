@@ -32,7 +32,7 @@ it.each([
   expect(getHoursText(minutes)).toBe(text)
 })
 
-it('a spreadsheet gets numbers, each time in a column of its own, and what the table is about below it', () => {
+it('a spreadsheet gets numbers, a column for each time, and the filters below the table', () => {
   const at = new Date(2026, 5, 2, 8, 5).getTime()
   const rows = getCsvRows(
     [{ name: 'Ääkkönen', minutes: 90 }],
@@ -56,7 +56,7 @@ it('a spreadsheet gets numbers, each time in a column of its own, and what the t
   ])
 })
 
-it("days and hours are the organisation's, in whatever zone the browser is", () => {
+it("days and times follow the organisation's time zone, not the browser's", () => {
   setTenantSettings({ country: 'FI', timezone: 'Asia/Tokyo' })
   const time = () => Date.parse('2026-06-30T15:30:00Z')
   expect(dayColumn('day', '', time).csv!(null)).toBe('2026-07-01')

@@ -4,13 +4,13 @@ import { useShared } from '../../../ui/useShared'
 
 type Id = number | null | undefined
 
-/** Id 0 stands for somebody of a team that the user doesn't see. */
+/** Id 0 stands for a person in a team that the user can't see. */
 const nameOr = (id: Id, find: (id: number) => string | null | undefined) =>
   id == null ? '' : id === 0 ? t('reports.another team') : (find(id) ?? `${id}`)
 
 export const clientName = (id: Id) => nameOr(id, (known) => vl.clientCollection?.findDistinctName(known))
 export const carerName = (id: Id) => nameOr(id, (known) => vl.nurseCollection?.findDistinctName(known))
-/** For anybody with an account: carers, the office, contacts. Reports have no list of them until one asks here. */
+/** Finds the name of anybody with an account: carers, the office, contacts. Loads their list if needed. */
 export function useUserName() {
   useShared('userCollection')
   return (id: Id) => nameOr(id, (known) => vl.userCollection?.get(known)?.getFullName())

@@ -2,14 +2,14 @@ import type { CsvValue } from '../../../common/csv'
 import type { CellValue } from '../../../ui/table'
 import type { ReportColumn } from './columns'
 
-/** What a table is about: the days, a filter, the moment. */
+/** A line that says what a table is about: its days, a filter, when it was read. */
 export type AboutLine = readonly [label: string, text: string]
 
 const plain = (value: CellValue): CsvValue => (typeof value === 'boolean' ? Number(value) : value)
 
 /**
- * The table of a report as a spreadsheet takes it: labels in the first row, so that it can be sorted and added up at once;
- * what it is about stands below.
+ * The table of a report for a spreadsheet. The labels are in the first row, so that it can be sorted and added up at
+ * once; what the table is about comes last.
  */
 export function getCsvRows<Row>(
   rows: readonly Row[],

@@ -6,11 +6,11 @@ import { useShared } from '../../../ui/useShared'
 
 const named = ['clientCollection', 'nurseCollection', 'userCollection', 'productCollection'] as const
 
-/** A report once the lists are there from which it takes its names. */
+/** Shows a report once the lists with the names in it are loaded. */
 export function reportScreen<Props extends object>(Report: ComponentType<Props>) {
   return observer(function ReportScreen(props: Props) {
     const lists = useShared('clientCollection', 'nurseCollection', 'teamCollection', 'productCollection')
-    // A colleague's new client or product would stand there as a number.
+    // Otherwise a client or product that a colleague has just added would show as a number.
     useFreshLists(named)
     return <Loadable of={lists}>{() => <Report {...props} />}</Loadable>
   })

@@ -11,14 +11,14 @@ import { reqres } from '../../../common/events'
 import { vl } from '../../../common/vl'
 import type { Days } from '../requests'
 
-/** What stands in an address where nothing is chosen. */
+/** Means "no choice" in an address. */
 const all = 'all'
 
 export type Given<Name extends string> = { [N in Name]?: string }
 
 export interface Filters<Name extends string = string> {
   days: Days
-  /** Null: no choice. */
+  /** Null means no choice. */
   values: Record<Name, string | null>
   change: (changes: Partial<Record<Name, string | null>>) => void
 }
@@ -26,7 +26,7 @@ export interface Filters<Name extends string = string> {
 const isDay = (text: string | null | undefined): text is string =>
   /^\d{4}-\d\d-\d\d$/.test(text ?? '') && getModelDateString(getDateFromModelDateString(text)) === text
 
-/** Months are closed when they are over. */
+/** The usual days: a month is closed once it is over. */
 const lastMonth = (): Days => {
   const start = getMonthStart(onCompanyClock(now()))
   return {
@@ -40,7 +40,7 @@ export const thisMonth = (): Days => ({
   endDate: getModelDateString(onCompanyClock(now())),
 })
 
-/** Reads the filters of an address; days that are none, or the wrong way round, give way to the usual ones. */
+/** Reads the filters of an address. If its days are invalid or in the wrong order, takes the usual ones. */
 export function readFilters<Name extends string>(
   names: readonly Name[],
   given: Given<Name>,
@@ -54,20 +54,20 @@ export function readFilters<Name extends string>(
   return { ...values, ...(!areDays && usualDays()) }
 }
 
-/** A report that is opened without any choice begins with the team of the menu. */
+/** A report that is opened without any choice starts with the team chosen in the menu. */
 function withMenuTeam<Name extends string>(names: readonly Name[], given: Given<Name>): Given<Name> {
   const { teamId, startDate } = given as Given<string>
   const hasTeam = (names as readonly string[]).includes('teamId')
   return !hasTeam || teamId || startDate ? given : { ...given, teamId: reqres.request('menu:selectedTeam') }
 }
 
-/** The address that opens the same report with the same choice. */
+/** The address that opens the same report with these choices. */
 export const getReportAddress = (path: string, values: readonly (string | null | undefined)[]) =>
   [path, ...values.map((value) => encodeURIComponent(value ?? all))].join('/')
 
 /**
- * The filters of a report, which always stand in its address: a link or a reload shows the same. `names` are in the order
- * of the address; one that the report doesn't have is written as no choice.
+ * The filters of a report. The address always holds them, so that a link or a reload shows the same. `names` has the
+ * order of the address; a filter that the report doesn't have is written as no choice.
  */
 export function useFilters<Name extends string>(
   path: string | ((values: Record<Name, string | null>) => string),

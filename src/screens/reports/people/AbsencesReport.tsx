@@ -35,7 +35,7 @@ declare module '../../../common/screenProps' {
   }
 }
 
-/** The calendar days of a range on which somebody is away, if only for a while. The end itself is outside. */
+/** Counts the days of a range on which a person is away, even for part of the day. The end time itself is excluded. */
 export function countDays({ startTime, endTime }: Pick<AbsenceRow, 'startTime' | 'endTime'>, days: Days) {
   const start = Math.max(onCompanyClock(startTime), getDateFromModelDateString(days.startDate)!.getTime())
   const lastDay = getDateEnd(getDateFromModelDateString(days.endDate)!).getTime()
@@ -50,7 +50,7 @@ const getColumns = (mode: AbsencesReportProps['mode'], days: Days): ReportColumn
     : textColumn('person', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
   textColumn('reason', t('reports.reason'), ({ description }) => description),
   dayColumn('start', t('interruptions.start time'), ({ startTime }) => startTime),
-  // One that ends at midnight has the day before as its last.
+  // The last day of an absence that ends at midnight is the day before.
   dayColumn(
     'end',
     t('interruptions.end time'),

@@ -37,7 +37,7 @@ const getColumns = (): ReportColumn<ReadRecord>[] => [
   textColumn('purpose', t('reports.purpose'), ({ usage }) => usage && t(`reports.purposes.${usage}`), 130),
 ]
 
-/** Who read what of which client, and when: by the clock of the back end, which no reader can set. */
+/** Shows who read what about which client, and when. The times are the back end's, which no reader can change. */
 const AuditReport = reportScreen(function AuditReport(props: AuditReportProps) {
   const names = ['clientId', 'startDate', 'endDate'] as const
   const filters = useFilters('reports/clientaccesslog', names, props, thisMonth)

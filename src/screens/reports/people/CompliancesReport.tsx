@@ -43,7 +43,7 @@ const signs = {
   missing: <IconX size={16} aria-hidden className={classes.expired} />,
 }
 
-/** Where all is in order nothing stands, so that the rest is seen. */
+/** A valid certification shows no text, so that the others stand out. */
 const stateText = ({ validity }: CertificationRow) =>
   validity === 'valid' ? '' : t(`reports.validity.${validity}`)
 

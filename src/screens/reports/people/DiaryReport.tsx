@@ -36,12 +36,12 @@ const getColumns = (userName: ReturnType<typeof useUserName>): ReportColumn<Writ
   textColumn('kind', t('reports.kind'), ({ type }) => t(`reports.kinds.${type}`), 190),
   {
     ...textColumn('text', t('reports.text'), ({ text }) => text),
-    // A note is read whole.
+    // Show the note in full.
     show: ({ text }) => <Text className={classes.note}>{text}</Text>,
   },
 ]
 
-/** All that was written about a client, with author and time: what an inspector asks for. */
+/** Everything written about a client, with author and time, as an inspector asks for it. */
 const DiaryReport = reportScreen(function DiaryReport(props: DiaryReportProps) {
   const userName = useUserName()
   const filters = useFilters(

@@ -36,7 +36,7 @@ declare module '../../../common/screenProps' {
   }
 }
 
-/** The reported times; where they are missing, that stands out. */
+/** The reported times. Missing ones stand out. */
 function reportedColumn(): ReportColumn<ListedShiftRecord> {
   const span = spanColumn<ListedShiftRecord>(
     'reported',
@@ -77,7 +77,7 @@ export const getColumns = (): ReportColumn<ListedShiftRecord>[] => [
     (shift) => shift.plannedStartTime,
     (shift) => shift.plannedEndTime,
   ),
-  // As on the carer's page an absence is no work.
+  // An absence doesn't count as work, as on the carer's page.
   hoursColumn('plannedHours', t('reports.planned hours'), (shift) =>
     shift.isAbsent ? null : minutesBetween(shift.plannedStartTime, shift.plannedEndTime),
   ),
@@ -93,7 +93,7 @@ export const getColumns = (): ReportColumn<ListedShiftRecord>[] => [
   hoursColumn('travelTime', t('workShift.travel time input topic'), ({ travelReport }) =>
     travelReport.travelTime ? travelReport.travelTime / TIME_MINUTE : null,
   ),
-  // In Finland the allowance rises with them.
+  // In Finland passengers raise the mileage allowance.
   ...(inFinland() ? [passengersColumn()] : []),
   textColumn('notes', t('visits.notes'), ({ notes }) => notes),
 ]

@@ -10,7 +10,7 @@ export interface CertificationRow {
   name: string | null
   expires: number | null
   validity: Validity
-  /** The first planned visit that requires it while the carer doesn't hold it. */
+  /** The start of the first planned visit that requires it while the carer doesn't hold it. */
   requiredOn: number | null
 }
 
@@ -19,7 +19,7 @@ export function getCertificationRows(
   held: readonly HeldCertifications[],
   missing: readonly MissingCertification[],
   today: number,
-  /** So many days before its end a certification is said to end soon. */
+  /** A certification counts as ending soon this many days before its end. */
   warningDays: number,
   nameOf: (certificationId: number) => string | null,
 ): CertificationRow[] {

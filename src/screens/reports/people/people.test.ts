@@ -11,22 +11,22 @@ const days = { startDate: '2026-10-20', endDate: '2026-10-31' }
 
 it.each([
   ['2026-10-01T00:00', null, 12],
-  // The clocks change on the 25th; the end itself is outside.
+  // The clocks change on the 25th; the end itself is excluded.
   ['2026-10-24T00:00', '2026-10-27T00:00', 3],
   ['2026-10-30T22:00', '2026-11-02T00:00', 2],
   ['2026-10-22T08:00', '2026-10-22T12:00', 1],
-])('an absence from %s to %s has %i days of the range', (start, end, count) => {
+])('an absence from %s to %s covers %i days of the range', (start, end, count) => {
   expect(countDays({ startTime: at(start), endTime: end === null ? null : at(end) }, days)).toBe(count)
 })
 
-it("counts the organisation's days, in whatever zone the browser is", () => {
+it("counts days in the organisation's time zone, not the browser's", () => {
   setTenantSettings({ country: 'IE', timezone: 'Europe/Dublin' })
   const [startTime, endTime] = ['2026-10-20T00:00+01:00', '2026-10-23T00:00+01:00'].map(at)
   expect(countDays({ startTime: startTime!, endTime: endTime! }, days)).toBe(3)
   setTenantSettings({})
 })
 
-it('tells what a carer lacks for planned visits, once for each certification', () => {
+it('lists each certification that a carer lacks for planned visits once', () => {
   const held = (id: number, expires: string | null) => ({
     id,
     date: null,
@@ -62,7 +62,7 @@ it('tells what a carer lacks for planned visits, once for each certification', (
   ])
 })
 
-it('a shift within a holiday adds nothing to the planned hours', () => {
+it('a shift during an absence adds nothing to the planned hours', () => {
   const shift = {
     plannedStartTime: at('2026-10-20T07:00'),
     plannedEndTime: at('2026-10-20T15:00'),

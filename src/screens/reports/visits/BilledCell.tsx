@@ -12,7 +12,7 @@ import { carerName, getClockText, getHoursText } from '../frame'
 import classes from './BilledCell.module.css'
 import { saveBilledMinutes } from './saveBilledMinutes'
 
-/** The billed time of a carer's share of a visit. Set by hand it is marked. */
+/** The billed time of a carer's share of a visit, marked if it was set by hand. */
 export const BilledCell = observer(function BilledCell({
   share,
   onChanged,
@@ -24,7 +24,7 @@ export const BilledCell = observer(function BilledCell({
   const mark = share.billedByHand && (
     <IconHandStop size={14} aria-label={t('reports.billed by hand.by hand')} className={classes.mark} />
   )
-  // Nobody has done it, or it is a carer of another team, whose hours are not this user's to set.
+  // Either no carer has done the visit, or this user can't set the hours because the carer is in another team.
   if (!share.visitId || !share.nurseId) {
     return (
       <span>
@@ -48,7 +48,7 @@ export const BilledCell = observer(function BilledCell({
   )
 })
 
-/** Nobody is at a client's for longer. */
+/** No visit takes longer. */
 const mostMinutes = 31 * 24 * 60
 
 const BilledDialog = observer(function BilledDialog({
@@ -65,7 +65,7 @@ const BilledDialog = observer(function BilledDialog({
   const [known, setKnown] = useState(before)
   const hasTyped = minutes !== before
 
-  /** A colleague's minutes give way only once this user has seen them. */
+  /** Overwrites a colleague's minutes only once this user has seen them. */
   async function save() {
     const conflict = hasTyped && (await saveBilledMinutes(share, minutes, known))
     if (conflict) setKnown(conflict.theirs)

@@ -45,14 +45,14 @@ const kinds = ['planned', 'reported', 'billed'] as const
 const workTimeOf = ({ nurseId }: PersonSum) =>
   vl.nurseCollection?.get(nurseId)?.get('serviceInformation')?.monthlyWorkMinutes || null
 
-/** The monthly work time can only be held against the hours of one whole month. */
+/** Monthly working time can only be compared with the hours of one whole month. */
 function isWholeMonth({ startDate, endDate }: Days) {
   const start = getDateFromModelDateString(startDate)!
   const last = getModelDateString(getDayAfter(getMonthEnd(start), -1))
   return getModelDateString(getMonthStart(start)) === startDate && last === endDate
 }
 
-/** The hours of each carer, beside the time that they are to work in a month. */
+/** The hours of each carer beside their monthly working time. */
 const NurseVisitSummary = reportScreen(function NurseVisitSummary(props: NurseVisitSummaryProps) {
   const filters = useFilters(
     'reports/nursevisitsummary',

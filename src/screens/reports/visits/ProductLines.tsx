@@ -36,7 +36,7 @@ export interface ProductReportProps {
 const rateName = ({ priceId, priceName }: ProductLine) =>
   priceId === null ? t('reports.no rate') : (priceName ?? '')
 
-/** The lines of one bill stand in the order of their products and rates. */
+/** Sorts the lines of a bill by product and rate. */
 const inOrder = (lines: ProductLine[]) => {
   const nameOf = (line: ProductLine) => `${productName(line.visitTypeId)} ${rateName(line)}`
   return lines.toSorted((one, other) => compareTexts(nameOf(one), nameOf(other)))
@@ -75,7 +75,7 @@ const columnsOf = (by: Subject): ReportColumn<ProductLine>[] => [
   moneyColumn('total', t('reports.total'), ({ sum, vat }) => Math.round((sum + vat) * 100) / 100),
 ]
 
-/** What is billed, by person, product and rate: for each client the lines of a bill. */
+/** What is billed by person, product and rate. For a client these are the lines of the bill. */
 export function ProductLines({ by, ...props }: ProductReportProps & { by: Subject }) {
   const filters = useFilters(
     by === 'client' ? 'reports/product' : 'reports/nurseproduct',

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { VisitReport } from '../../../model/report/VisitReport'
 import { getTravelFile } from './TravelTotals'
 
-it('the file of totals has the order and the filters of the screen', () => {
+it('the file of totals has the order and filters of the screen', () => {
   const travel = [7, 5].map((nurseId) => ({ nurseId, distance: 1200, travelTime: 0 }))
   const report: VisitReport = { visits: [], travel, leftOut: { notDone: 0, running: 0, unallocated: 0 } }
   const rows = getTravelFile(report, [['Status', 'Cancelled']])

@@ -19,7 +19,7 @@ import { totalColumns, totalsByPerson, type PersonTotals } from './totalsByPerso
 
 type Row = PersonTotals & Omit<TravelSum, 'nurseId'>
 
-/** The carers of the list, and those who only reported a way. */
+/** A row for each carer in the list, and for each one who only reported travel. */
 function rowsOf({ visits, travel }: VisitReport): Row[] {
   const rows = new Map<number, Row>()
   for (const total of totalsByPerson(visits, 'carer'))
@@ -43,7 +43,7 @@ const getColumns = (): ReportColumn<Row>[] => [
 
 const order = { column: 'person', isDescending: false }
 
-/** The same as on the screen, with the filters: hours of one status alone would pass for the whole month. */
+/** The table as on the screen, with its filters: otherwise the hours of one status could pass for the whole month. */
 export const getTravelFile = (data: VisitReport, about: AboutLine[]) => {
   const columns = getColumns()
   return getCsvRows(sortRows(rowsOf(data), columns, order), columns, about)
@@ -55,7 +55,7 @@ interface TravelTotalsProps {
   about: AboutLine[]
 }
 
-/** What each carer's visits add up to, and the way to them: it is reported with the work shift, not with a visit. */
+/** The totals of each carer's visits and travel. Carers report travel with the work shift, not with a visit. */
 export const TravelTotals = observer(function TravelTotals({ data, days, about }: TravelTotalsProps) {
   const rows = rowsOf(data)
   const columns = getColumns()

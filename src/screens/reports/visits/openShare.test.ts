@@ -6,7 +6,7 @@ import { keyOfShare, totalsByPerson } from './totalsByPerson'
 
 afterEach(() => vi.unstubAllGlobals())
 
-it('tells two visits apart that a client gets at the same time', async () => {
+it('tells apart two visits that a client has at the same time', async () => {
   const manager = await (await openOffice()).as('manager')
   const slotStartTime = Date.parse('2026-06-25T03:00Z')
   const slot = { slotStartTime, slotEndTime: slotStartTime + 3_600_000, duration: 60 }

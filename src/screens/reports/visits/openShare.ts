@@ -7,10 +7,10 @@ import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollect
 import { showError } from '../../../ui/toasts'
 import { openVisitEditor } from '../../schedule'
 
-/** The editor reads the visit itself. */
+/** The visit of a row. The editor loads its data itself. */
 export async function findVisit({ visitId, clientId, seriesId, plannedStartTime }: ShareRecord) {
   if (visitId !== null) return new Visit({ id: visitId })
-  // An occurrence that nobody has touched yet is found by its series and time.
+  // An occurrence that nobody has changed yet has no id: find it by its series and time.
   const visits = await new VisitClientCollectionV2([], {
     clientId,
     startTime: new Date(plannedStartTime),
@@ -25,8 +25,8 @@ export async function findVisit({ visitId, clientId, seriesId, plannedStartTime 
 }
 
 /**
- * Opens the visit behind a row in its editor. What has begun is only looked at, as on the boards; one that was missed can be
- * cancelled or given to somebody also when its day is over: else no month could be closed.
+ * Opens the visit of a row in its editor. A visit that has started is read-only, as on the boards. A missed one can
+ * still be cancelled or assigned after its day: otherwise no month could be closed.
  */
 export async function openShare(share: ShareRecord, onSaved: () => void) {
   try {

@@ -10,7 +10,7 @@ afterEach(() => vi.unstubAllGlobals())
 
 const yesterday = { startDate: '2026-06-16', endDate: '2026-06-16' }
 
-it('sets the billed time of each carer of a visit, and nothing else of it', async () => {
+it('sets the billed time of each carer of a visit and changes nothing else', async () => {
   const office = await openOffice('manager')
   const ask = await office.as('manager')
   const read = async () => (await getShares(yesterday, 'client', {})).visits
@@ -47,7 +47,7 @@ it('sets the billed time of each carer of a visit, and nothing else of it', asyn
   expect(await read()).toEqual(shares)
 })
 
-it('sends the whole visit to a back end that may take it for the whole, and needs no answer', async () => {
+it('sends the whole visit to a back end that may empty missing fields, and accepts an empty answer', async () => {
   const office = await openOffice('manager')
   office.becomeOwn()
   const [share] = (await getShares(yesterday, 'client', { status: 'OK' })).visits
@@ -62,7 +62,7 @@ it('sends the whole visit to a back end that may take it for the whole, and need
   expect(bodies).toEqual([{ ...visit, billableTime: 45 }])
 })
 
-it('tells of the minutes that a colleague has set since the list was read', async () => {
+it('returns the minutes that a colleague has set since the list was read', async () => {
   await openOffice('manager')
   const [share] = (await getShares(yesterday, 'client', { status: 'OK' })).visits
   expect(await saveBilledMinutes(share!, 45, null)).toBeNull()

@@ -6,19 +6,19 @@ import { sameId } from '../../../common/sameId'
 import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 
-/** Nothing for the main carer, whose report is the visit's own. */
+/** The activity of an additional carer; null for the main carer, whose report is the visit's own. */
 function activityOf(visit: VisitRecord, nurseId: number | null) {
   if (sameId(visit.nurse_id, nurseId)) return null
   const activity = visit.additionalNurseActivities.find((one) => sameId(one.nurseId, nurseId))
-  // Somebody else has taken the carer off meanwhile.
+  // A colleague has taken the carer off the visit meanwhile.
   if (!activity) throw new Error('The carer is no longer on the visit')
   return activity
 }
 
 /**
- * Sets what a carer's share of a visit is billed with; null has it worked out again. Only the minutes go out, unless the back
- * end might empty what is missing: what colleagues and phones change of the visit meanwhile stays. When a colleague has set
- * other minutes than the `known` ones, it answers them and saves nothing.
+ * Sets the billed minutes of a carer's share of a visit; null has them calculated again. Sends only the minutes, so
+ * that changes by colleagues and phones stay, unless the back end might empty missing fields. If a colleague has set
+ * other minutes than the `known` ones, returns those and saves nothing.
  */
 export async function saveBilledMinutes(
   { visitId, nurseId }: Pick<ShareRecord, 'visitId' | 'nurseId'>,

@@ -12,7 +12,7 @@ export interface PersonTotals {
   billed: number
 }
 
-/** Names the visit behind a row; one that nobody has touched has no id yet. */
+/** Identifies the visit of a row. A visit that nobody has changed has no id yet. */
 const visitOf = ({ visitId, seriesId, plannedStartTime }: ShareRecord) =>
   visitId ?? `${seriesId}/${plannedStartTime}`
 
@@ -22,8 +22,8 @@ const isDone = ({ status, billedByHand }: ShareRecord) =>
   status === 'OK' || (billedByHand && status !== 'CANCELLED')
 
 /**
- * What the listed visits of each person add up to: as in the summary those that are done, or all in a list of others. Two
- * carers make one visit for the client.
+ * The totals of each person's visits. They count the visits that are done, as in the summary, or all visits if none is
+ * done. A visit by two carers counts once for the client.
  */
 export function totalsByPerson(shares: readonly ShareRecord[], by: Subject): PersonTotals[] {
   const totals = new Map<number, PersonTotals>()
@@ -36,7 +36,7 @@ export function totalsByPerson(shares: readonly ShareRecord[], by: Subject): Per
     if (!sum) totals.set(person, (sum = { person, visits: 0, planned: 0, reported: 0, billed: 0 }))
     sum.billed += share.billed
     const isCounted = !addsOnlyDone || isDone(share)
-    // Who was there before a visit was cancelled has worked.
+    // A carer who was there before the visit was cancelled has worked.
     const isWork = isCounted || (by === 'carer' && share.status === 'CANCELLED')
     if (isWork) sum.reported += reportedMinutes(share) ?? 0
     if (!isCounted) continue

@@ -33,7 +33,7 @@ function difference(share: ShareRecord) {
   return reported === null ? null : reported - plannedMinutes(share)!
 }
 
-/** The visits one by one; whom the list is about comes first. */
+/** The columns of single visits. The person that the list is about comes first. */
 export function visitColumns(by: Subject, onChanged: () => void): ReportColumn<ShareRecord>[] {
   const client = textColumn<ShareRecord>('client', t('clients.client'), ({ clientId }) =>
     clientName(clientId),

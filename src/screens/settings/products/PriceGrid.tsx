@@ -9,7 +9,7 @@ import classes from './products.module.css'
 
 interface PriceGridProps {
   cells: readonly VisitTimeTypeRecord[]
-  /** Told the hours that were pressed. */
+  /** Called with the hours that were pressed. */
   onPaint: (places: Place[]) => void
   rates: readonly { id: Reference; name: string; color?: string }[]
 }
@@ -25,7 +25,10 @@ const placesOf = (line: Line): Place[] =>
     return hour === null ? [] : [{ day: line.day, hour }]
   })
 
-/** Which rate holds in which hour of the week, and around holidays. Hours are painted by a press, a drag, or a line at once. */
+/**
+ * Shows which rate applies in each hour of the week and around holidays. Users paint single hours by pressing or
+ * dragging, or a whole line at once.
+ */
 export const PriceGrid = observer(function PriceGrid({ cells, onPaint, rates }: PriceGridProps) {
   const isDrawing = useRef(false)
   useEffect(() => {
@@ -90,7 +93,7 @@ export const PriceGrid = observer(function PriceGrid({ cells, onPaint, rates }: 
                         onPaint([place])
                       }}
                       onPointerEnter={() => isDrawing.current && onPaint([place])}
-                      // A press of the keyboard has no pointer.
+                      // A key press has no pointer events.
                       onClick={({ detail }) => detail === 0 && onPaint([place])}
                     >
                       {rate ? number + 1 : ''}

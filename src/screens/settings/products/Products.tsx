@@ -15,7 +15,7 @@ import { Rates } from './Rates'
 
 const roundings = [1, 5, 15, 30, 60]
 
-/** With the usual rates, each in a colour of its own. */
+/** A new product with the usual rates, each in its own colour. */
 function makeProduct() {
   const record = new Product({}, { setDefaults: true }).toJSON()
   const prices = record.prices.reduce<VisitTypePriceRecord[]>(
@@ -27,7 +27,7 @@ function makeProduct() {
 
 async function tellOthers() {
   vl.productCollection?.markFetchingRequired()
-  // The settings name the products for all pickers.
+  // All pickers take the names of products from the settings.
   await refreshSettings()
 }
 
@@ -118,7 +118,7 @@ export const Products = observer(function Products() {
 const pricesOf = ({ prices }: VisitTypeRecord) =>
   prices.map(({ name, price }) => `${name} ${getNumberText(price ?? 0, 2, true)}`).join('; ')
 
-/** A colleague's value is a rate of an hour, or the price or name of a rate. */
+/** Names a colleague's value, which is the rate of an hour, or the price or name of a rate. */
 function nameOfRate(prices: readonly VisitTypePriceRecord[], value: unknown) {
   return prices.find(({ id }) => id === value)?.name ?? (typeof value === 'object' ? '-' : String(value))
 }

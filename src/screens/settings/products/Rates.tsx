@@ -18,9 +18,9 @@ const unused = 1000
 
 const refOf = ({ id, UIID }: VisitTypePriceRecord): Reference => id ?? UIID!
 
-/** The rates of a product, and in which hours each of them holds. */
+/** The rates of a product, and the hours in which each applies. */
 export const Rates = observer(function Rates({ form }: { form: Form<Product> }) {
-  // In the order in which the week uses them, as it was when the table was opened.
+  // Sorted by when the week first uses them. The order stays as it was when the table was opened.
   const [uses] = useState(() => {
     const table = form.draft.getTimeTypes()
     const firstHourOf = (price: VisitTypePriceRecord) => table.getFirstUsageIndex(price.id, price.UIID ?? '')
@@ -106,7 +106,7 @@ export const Rates = observer(function Rates({ form }: { form: Form<Product> }) 
       </Button>
       <PriceGrid
         cells={form.get('timeTypes')}
-        // A quick drag presses several hours before the table is drawn anew.
+        // Read the cells from the form, because a quick drag presses several hours before the next drawing.
         onPaint={(places) => {
           if (brush !== null) form.set('timeTypes', paint(form.get('timeTypes'), places, brush))
         }}

@@ -10,9 +10,9 @@ const hoursOf = (name: string) => {
   )
 }
 
-it('writes the hours so that the rates are found by the moment of a visit', () => {
+it('writes the hours so that a visit finds its rate by its time', () => {
   const record = product()
-  // A table that is empty, as that of an old product, gets the hours that are painted.
+  // An empty table, such as that of an old product, gets the painted hours.
   let cells = paint([], hoursOf('weekday'), 7)
   cells = paint(cells, hoursOf('eve'), 8)
   cells = paint(cells, [{ day: 1, hour: 9 }], 9)
@@ -25,12 +25,12 @@ it('writes the hours so that the rates are found by the moment of a visit', () =
   expect(record.getTimeTypes().getPriceIdByDayAndHour(7, '-04:00:00')).toBe(8)
 })
 
-it('covers the whole table with its lines, each hour once', () => {
+it('has each hour of the table in exactly one line', () => {
   const places = lines.flatMap(({ name, day }) => hoursOf(name).map((place) => ({ ...place, day })))
   expect(new Set(places.map(({ day, hour }) => `${day} ${hour}`)).size).toBe(216)
 })
 
-it('leaves no hour with a rate that is gone', () => {
+it('removes a deleted rate from all hours', () => {
   const cells = paint(paint([], hoursOf('holiday'), 'new'), [{ day: 7, hour: 3 }], 4)
   const rateAt = readGrid(withoutRate(cells, 'new'))
   expect([rateAt({ day: 7, hour: 2 }), rateAt({ day: 7, hour: 3 })]).toEqual([undefined, 4])

@@ -1,7 +1,7 @@
 import { getTimeTypeHourString, WEEKDAY_HOLIDAY } from '../../../model/settings/product/TimeType'
 import { dayColumns, type DayColumn, type VisitTimeTypeRecord } from '../../../model/settings/SettingsRecord'
 
-/** A rate by its id, or by the text that stands for it until it has one. */
+/** A rate's id, or the text that identifies it until it has one. */
 export type Reference = number | string
 
 /** One hour of the table: a day from 0 (Sunday) to 7 (holidays), and the hour as the table counts it. */
@@ -10,11 +10,11 @@ export interface Place {
   hour: number
 }
 
-/** A line of 24 hours. The line for holidays reaches twelve hours beyond them, so it stands in three. */
+/** A line of 24 hours. Holidays take three lines, because the table also covers the twelve hours before and after. */
 export interface Line {
   name: 'weekday' | 'eve' | 'holiday' | 'dayAfter'
   day: number
-  /** The hour of the table that stands in a column, or nothing there. */
+  /** The table's hour in a column, or null if there is none. */
   hourAt: (column: number) => number | null
 }
 
@@ -36,7 +36,7 @@ const keyOfCell = (cell: VisitTimeTypeRecord) =>
     cell.hour,
   )
 
-/** Tells which rate holds in an hour. */
+/** Finds the rate of an hour. */
 export function readGrid(cells: readonly VisitTimeTypeRecord[]) {
   const byPlace = new Map(cells.map((cell) => [keyOfCell(cell), cell.priceId ?? cell.priceUIID]))
   return (place: Place): Reference | undefined => byPlace.get(keyOfPlace(place))
@@ -47,7 +47,7 @@ const pointTo = (rate: Reference | null) => ({
   priceUIID: typeof rate === 'string' ? rate : undefined,
 })
 
-/** The table with a rate, or none, in some of its hours. */
+/** Sets a rate, or none, for some hours of the table. */
 export function paint(
   cells: readonly VisitTimeTypeRecord[],
   places: readonly Place[],
@@ -70,6 +70,6 @@ export function paint(
   ]
 }
 
-/** The table without a rate that is taken away. */
+/** Removes a deleted rate from the table. */
 export const withoutRate = (cells: readonly VisitTimeTypeRecord[], rate: Reference) =>
   cells.map((cell) => ((cell.priceId ?? cell.priceUIID) === rate ? { ...cell, ...pointTo(null) } : cell))

@@ -5,13 +5,12 @@ import { t } from '../../../common/texts'
 import { Dialog } from '../../../ui/dialog'
 
 interface RiskTypeDialogProps {
-  /** Empty for a new one. */
+  /** Empty for a new risk. */
   name: string
   onSave: (name: string) => Promise<void>
   onClose: () => void
 }
 
-/** Names a risk. */
 export const RiskTypeDialog = observer(function RiskTypeDialog({
   name,
   onSave,

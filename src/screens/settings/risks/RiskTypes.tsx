@@ -16,7 +16,7 @@ import classes from './risks.module.css'
 
 const addressOf = ({ _id }: RiskTypeRecord) => `${ApiUrls.MANAGER_API_RISK_TYPES}/${encodeURIComponent(_id)}`
 
-/** The risks from which those of the clients are chosen. */
+/** The risks that can be chosen for clients. */
 export const RiskTypes = observer(function RiskTypes() {
   const types = useLoaded('types', async () => {
     const { data } = await request<RiskTypeRecord[]>(ApiUrls.MANAGER_API_RISK_TYPES)
@@ -34,7 +34,7 @@ export const RiskTypes = observer(function RiskTypes() {
         isNew,
       })
     } finally {
-      // Without an answer it may be stored all the same.
+      // The change may be stored even without an answer.
       types.reload()
     }
   }
