@@ -7,7 +7,7 @@ import type { Store } from './store'
 export type Absence = InterruptionRecord & { id: number; startTime: number }
 export type AbsentKind = 'client' | 'nurseId'
 
-/** When clients and carers are away; for every resource. */
+/** The absences of clients and carers, for every resource. */
 export class Absences {
   readonly table: PlanTable<Absence>
 
@@ -24,7 +24,7 @@ export class Absences {
 
   of = (kind: AbsentKind, id: number) => this.table.where(`${kind} = ?`, id)
 
-  /** Those that touch a range; an open one has no end. */
+  /** The absences that touch a range; some have no end yet. */
   between = (start: number, end: number) =>
     this.table.where('startTime < ? and (endTime is null or endTime > ?)', end, start)
 }

@@ -9,7 +9,7 @@ const una = { firstnames: 'Una', lastname: 'Ballynova', username: 'una' }
 const email = 'una@example.org'
 const form = (fields: Record<string, string>) => new URLSearchParams(fields).toString()
 
-/** Somebody whom the office enters, and what went out to them. */
+/** Enters a person as the office does, and reads what was sent to them. */
 async function enter(path: string, person: object, demoOrg: 'ie' | 'fi' = 'ie') {
   const { ask, as, login } = testBackend({ demoOrg })
   const admin = await as('admin')
@@ -22,7 +22,7 @@ async function enter(path: string, person: object, demoOrg: 'ie' | 'fi' = 'ie') 
   return { admin, ask, login, answer, sent, keyOf, choose, clientId, path: `${path}/${answer.body.id}` }
 }
 
-describe('somebody who was only entered in the office', () => {
+describe('a person whom the office has entered', () => {
   const phonenumbers = { phoneMobile: '+358201234567' }
   it.each([
     [
@@ -46,7 +46,7 @@ describe('somebody who was only entered in the office', () => {
       { email, phonenumbers },
       /E-mail to una@.*\nEsimerkkilän Kotihoito: Voit nyt/,
     ],
-  ] as const)('%s (%s) signs in by what was sent', async (_name, demoOrg, path, person, words) => {
+  ] as const)('%s (%s) signs in with the link that was sent', async (_name, demoOrg, path, person, words) => {
     const { sent, keyOf, choose, login } = await enter(path, person, demoOrg)
     const [text] = await sent()
     expect(text).toMatch(words)
@@ -55,23 +55,23 @@ describe('somebody who was only entered in the office', () => {
     expect((await login('una', 'Valerian-28')).status).toBe(200)
   })
 
-  it('a carer is told the PIN, and where to type it', async () => {
+  it('a carer is sent the PIN, and where to enter it', async () => {
     const person = { email, phonenumbers, password: '2580', sendSMS: true, sendEmail: true }
     const [text, other] = await (await enter('nurses', person, 'fi')).sent()
     expect(text).toMatch(/Kotihoito: Uusi PIN-koodisi on 2580\..* una\..* \S+\/phone \(yrityskoodi: \S+\)/)
     expect(other).toContain('SMS')
   })
 
-  it('is asked for a password without an address to write to', async () => {
+  it('needs a password if there is no address for an invitation', async () => {
     const { admin, answer, clientId } = await enter('managers', {})
     expect([answer.status, answer.body.errors]).toEqual([400, { 2027: expect.any(String) }])
     expect((await admin('POST', 'managers', { ...una, password: 'Valerian-28' })).status).toBe(200)
-    // The GP, who never signs in, needs neither.
+    // A GP never signs in and needs neither.
     expect((await admin('POST', 'contacts', { ...una, username: '', clientId })).status).toBe(200)
   })
 })
 
-it('an invitation goes out again to a corrected address, and the wrong one opens nothing', async () => {
+it('correcting the address sends a new invitation, and the old link stops working', async () => {
   const { admin, path, sent, keyOf, choose } = await enter('managers', { email: 'una@exmaple.org' })
   await admin('PUT', path, { lastname: 'Ballyvera' })
   expect(await sent()).toHaveLength(1)
@@ -85,7 +85,7 @@ it.each([
   ['by the office', async ({ admin, path }) => admin('PUT', path, { password: 'Valerian-29' })],
   ['by archiving', async ({ admin, path }) => admin('PUT', path, { enabled: false })],
 ] as [string, (entered: Awaited<ReturnType<typeof enter>>) => Promise<unknown>][])(
-  'a link is spent once the account is closed to it %s',
+  'a link stops working once the account has been changed %s',
   async (_name, change) => {
     const entered = await enter('managers', { email })
     const { ask, sent, keyOf, choose } = entered

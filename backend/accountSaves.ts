@@ -20,7 +20,10 @@ const addressOf = ({ email, phonenumbers }: StoredPerson) => email || phonenumbe
 const maySignIn = (account: Pick<Account, 'username' | 'person'> | null) =>
   !!account?.username && !!account.person?.enabled
 
-/** Saves a record of somebody who may sign in. Who has no password yet is invited to choose one; carers get their PIN. */
+/**
+ * Saves the record of a person who may sign in. People without a password are invited to choose one; carers get a PIN
+ * instead.
+ */
 export function accountSaves(backend: Backend) {
   const { people, sessions } = backend
   const { invite } = letters(backend)
@@ -35,7 +38,7 @@ export function accountSaves(backend: Backend) {
       ...edited,
     })
     const isNewAddress = !stored?.person || addressOf(person) !== addressOf(stored.person)
-    // Who was archived signs in anew when they come back: a phone may have been lost meanwhile.
+    // Archived people who come back have to sign in again: a phone may have been lost meanwhile.
     if (secret !== null || !person.enabled) sessions.endOthersOf(account.id, request)
     else if (isNewAddress) sessions.spendKeysOf(account.id)
     if (secret !== null) sessions.wrongTries.forget(account.id)

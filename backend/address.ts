@@ -34,9 +34,9 @@ export const addressFrom = asPart(emptyAddress(), addressReaders)
 export const namedAddressFrom = <T extends NamedAddressRecord>(body: unknown, stored: T): T =>
   readFields<NamedAddressRecord>(body, stored, { ...addressReaders, nameFI: asText, nameEN: asText }) as T
 
-/** Far above those of the named places, which their tables count. */
+/** Far above the ids of named places, which their own tables number. */
 export const firstAddressId = 1_000_000
 
-/** Visits and carers name an address by its id: one that is stored first gets one of its own. */
+/** Visits and carers refer to an address by its id, so an address gets one when it is first stored. */
 export const withAddressId = <T extends AddressRecord>(address: T, store: Store): T =>
   address.id ? address : { ...address, id: firstAddressId + store.nextId('address') }

@@ -21,7 +21,7 @@ const types: Record<string, string> = {
 
 const isText = (type: string) => /text|json|svg/.test(type)
 
-/** Over a phone's connection the app comes in a quarter of the size. */
+/** Compressed, the app is a quarter of the size: phones have slow connections. */
 const packers: Record<string, (content: Buffer) => Buffer> = {
   br: (content) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 8 } }),
   gzip: (content) => gzipSync(content),
@@ -32,12 +32,12 @@ export function serveAppFiles(app: FastifyInstance, folder: string) {
   const packed = new Map<string, Buffer>()
   const serve = (url: string, file: string) =>
     app.get(url, (request, reply) => {
-      // The build names these by their content.
+      // The build names these files after their content.
       const lasting = file.startsWith('assets/')
       void reply.header('Cache-Control', lasting ? 'public, max-age=31536000, immutable' : 'no-cache')
       const type = types[extname(file)] ?? 'application/octet-stream'
       void reply.type(type)
-      // A neighbouring site could show the page below a button of its own, and its user would press ours.
+      // Otherwise another site could show the page under a button of its own, and its users would press ours.
       if (file.endsWith('.html')) void reply.header('Content-Security-Policy', "frame-ancestors 'self'")
       const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/)
       const encoding = isText(type) && Object.keys(packers).find((name) => accepted.includes(name))

@@ -57,7 +57,7 @@ export function testBackend(
   const login = (username: string, password: string, more: Record<string, string> = {}) =>
     ask('POST', 'login', new URLSearchParams({ username, password, ...more }).toString())
 
-  /** Signs somebody in; the answer asks in their name. */
+  /** Signs a user in and returns an `ask` in their name. */
   const as = async (username: string): Promise<Ask> => {
     const { demoPin, demoPassword } = backend.settings
     const { status, headers } = await login(username, username.startsWith('carer') ? demoPin : demoPassword)

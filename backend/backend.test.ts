@@ -6,7 +6,7 @@ import { testBackend } from './backend.fixture'
 
 afterEach(() => setClock())
 
-describe('wrong input gets an error by code', () => {
+describe('wrong input is answered with an error code', () => {
   it.each([
     ['no JSON', 'PUT', 'teams/1', 'no json', 400],
     ['nothing', 'PUT', 'teams/1', 'null', 400],
@@ -57,7 +57,7 @@ describe('wrong input gets an error by code', () => {
     expect(answer.body).not.toContain(' at ')
   })
 
-  it('also when the back end itself is at fault, and undoes what was begun', async () => {
+  it('so is a fault of the back end itself, which undoes what was begun', async () => {
     const { backend, as } = testBackend()
     backend.route('POST', 'faulty', all, () => {
       backend.outbox.add('SMS', '+1', 'half')
@@ -72,7 +72,7 @@ describe('wrong input gets an error by code', () => {
   })
 })
 
-it('says that nothing can be saved when the disk is full, and goes on when there is room again', async () => {
+it('answers that nothing can be saved while the disk is full, and saves again once there is room', async () => {
   const { backend, as } = testBackend()
   const manager = await as('manager')
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -85,14 +85,14 @@ it('says that nothing can be saved when the disk is full, and goes on when there
   expect((await manager('POST', 'teams', { teamName: 'North' })).status).toBe(200)
 })
 
-it('asks strangers who they are before it reads what they send', async () => {
+it('refuses strangers before it reads what they send', async () => {
   const { backend } = testBackend()
   const headers = { 'content-type': 'application/json' }
   const answer = await backend.app.inject({ method: 'PUT', url: '/visits/1', headers, payload: 'no json' })
   expect(answer.statusCode).toBe(401)
 })
 
-it('lets pages of known origins read refusals too, and no others', async () => {
+it('lets only pages of known origins read its answers, refusals too', async () => {
   const { ask } = testBackend({ appOrigins: ['https://phone.example.org'] })
   const allowed = async (origin: string) =>
     (await ask('GET', 'prefs', undefined, { origin })).headers['access-control-allow-origin']
@@ -106,7 +106,7 @@ it('lets pages of known origins read refusals too, and no others', async () => {
   expect((await ask('OPTIONS', 'login')).status).toBe(200)
 })
 
-it('refuses a change over an older state of a record, also when a proxy has made its mark a weak one', async () => {
+it('refuses a change to an outdated record, even if a proxy has turned its ETag into a weak one', async () => {
   const manager = await testBackend().as('manager')
   const { etag } = (await manager('GET', 'teams/1')).headers
   const save = (teamName: string) => manager('PUT', 'teams/1', { teamName }, { 'if-match': `W/${etag}` })

@@ -41,18 +41,18 @@ declare module 'fastify' {
   }
 }
 
-/** Sign-ins and feedback are short. */
+/** People who aren't signed in send only short requests, such as sign-ins and feedback. */
 const longestOfStrangers = 100_000
-/** The app refuses larger files itself: an upload that is cut off looks like a lost network. */
+/** The app itself refuses larger files: an upload that the back end cuts off looks like a lost network. */
 const largestFile = 20 * 1024 * 1024
 
 const isGenerator = (answer: unknown): answer is Generator =>
   Object.prototype.toString.call(answer) === '[object Generator]'
 
-/** By which a page says which state of a record it has seen. */
+/** The ETag that tells which version of a record a page has read. */
 const markOf = (answer: string) => `"${createHash('sha1').update(answer).digest('base64url')}"`
 
-/** What was done for a request that may come again, with its answer or refusal. */
+/** A request that has been handled and may arrive again, with its answer or refusal. */
 interface Done {
   id: number
   mark: string
@@ -63,12 +63,12 @@ interface Done {
 
 let lastTurn: Promise<unknown> = Promise.resolve()
 /**
- * Waits for a turn of the event loop that no other piece of work has. A turn lets in a single new connection: with many pieces
- * in one, whoever comes anew would wait for all that is asked over the old ones.
+ * Waits for a turn of the event loop that no other piece of work uses. Each turn accepts only one new connection: if one
+ * turn did many pieces of work, new connections would wait for every request on the old ones.
  */
 const ownTurn = () => (lastTurn = lastTurn.then(() => new Promise((resolve) => void setImmediate(resolve))))
 
-/** An answer as text, part by part: that of a year is too long for one. */
+/** An answer as text, in parts: that for a whole year is too long for one. */
 async function* partsOf(answer: object) {
   let mark = '{'
   for (const [name, value] of Object.entries(answer)) {
@@ -92,20 +92,20 @@ async function* partsOf(answer: object) {
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
 
 interface RouteOptions {
-  /** Pictures and files are also let in by `?headertoken=`: page images and links carry no headers. */
+  /** Also accepts `?headertoken=`: images and links on a page can't send headers. */
   tokenInAddress?: boolean
-  /** The JSON is what stood in a file. */
+  /** The JSON is the content of a file. */
   isFile?: boolean
-  /** Also for an account without a user record, which can do nothing else. */
+  /** Also open to an account without a user record, which may do nothing else. */
   newcomers?: boolean
-  /** One record, though its address has no id. */
+  /** The answer is one record, though the address has no id. */
   isOneRecord?: boolean
   /**
-   * Answered once also to who isn't signed in. Other answers to strangers aren't kept: they would fill the disk, and a
-   * repeated sign-in would let anybody in.
+   * Recognises repeated requests of people who aren't signed in, too. Other answers to them aren't kept: they would fill
+   * the disk, and a repeated sign-in would let anybody in.
    */
   strangersRepeat?: boolean
-  /** What takes long and changes nothing is done before the transaction; `prepared` tells the handler the result. */
+  /** Slow work that changes nothing, done before the transaction. The handler gets its result as `prepared`. */
   prepare?: (body: any, request: FastifyRequest) => Promise<unknown>
 }
 
@@ -130,7 +130,7 @@ export class Backend {
   readonly sessions: Sessions
   authenticate: Authenticate
   readonly #chores: (() => void)[] = []
-  /** What answers for one record, by its address. */
+  /** The handlers that answer with one record, by address. */
   readonly #records = new Map<string, (call: Call) => unknown>()
   readonly #done: Table<Done>
 
@@ -143,7 +143,7 @@ export class Backend {
       routerOptions: {
         maxParamLength: 20_000,
         ignoreTrailingSlash: true,
-        // Each name once: a list would be a surprise to the resources.
+        // One value per name: the resources don't expect lists.
         querystringParser: (text) => Object.fromEntries(new URLSearchParams(text)),
       },
       forceCloseConnections: true,
@@ -177,13 +177,13 @@ export class Backend {
     )
   }
 
-  /** Time, as the organisation's clock shows it. */
+  /** The current time, which `DEMO_NOW` and tests can set. */
   now = () => now()
 
-  /** Has something looked after once a minute: late visits, due reminders, finished jobs. */
+  /** Runs a chore once a minute: for late visits, due reminders, finished jobs. */
   everyMinute = (chore: () => void) => void this.#chores.push(chore)
 
-  /** Does what is due; one chore that fails doesn't keep the others from their work. */
+  /** Runs all chores. If one fails, the others still run. */
   minute() {
     for (const chore of this.#chores) {
       try {
@@ -195,10 +195,10 @@ export class Backend {
   }
 
   /**
-   * Adds a route. What the handler answers goes out as JSON, undefined as {}; it throws a Refusal to turn the request
-   * down, which undoes what it did, or returns one when the change is to stay. The whole handler is one transaction and
-   * must not wait for anything. One that only reads, and for long, may be a generator: at each `yield` others get their turn.
-   * A field of its answer that is a generator too yields a long list in parts, which go out as they are made.
+   * Adds a route. The handler's answer is sent as JSON, undefined as {}. The handler throws a Refusal to refuse the
+   * request and undo its own changes, or returns one to keep them. The whole handler is one transaction and must not wait
+   * for anything. A slow handler that only reads may be a generator: other requests get their turn at each `yield`. If a
+   * field of its answer is a generator too, it yields a long list in parts, which are sent as they are made.
    */
   route = <Body = any>(
     method: Method,
@@ -256,7 +256,7 @@ export class Backend {
     })
   }
 
-  /** What comes again because its answer was lost is answered as it was, and not done twice. */
+  /** A request that comes again because its answer was lost gets the same answer, and isn't carried out twice. */
   #once<Body>(call: Call<Body>, handle: (call: Call<Body>) => unknown) {
     const { 'idempotency-key': key } = call.request.headers
     if (typeof key !== 'string') return handle(call)
@@ -273,9 +273,9 @@ export class Backend {
     return answer
   }
 
-  /** Refuses a change by who says which state of the record it lies over, when a colleague has saved another since. */
+  /** If the sender names the version of the record that they read, refuses the change when a colleague has saved a newer one. */
   #refuseOlder(call: Call, path: string) {
-    // A proxy that packs the answers makes their marks weak ones.
+    // A proxy that compresses answers turns their ETags into weak ones.
     const seen = call.request.headers['if-match']?.replace(/^W\//, '')
     const address = path.replace(/\/(releaseAllocatedVisits|lock)\b/, '')
     const read = this.#records.get(address) ?? this.#records.get(address.replace(/\/:id$/, ''))
@@ -288,12 +288,12 @@ export class Backend {
       const { done, value } = this.store.transaction(() => steps.next())
       if (done) return value as unknown
       await ownTurn()
-      // Nobody waits for it any more.
+      // Nobody is waiting any more.
       if (reply.raw.destroyed) return {}
     }
   }
 
-  /** The person behind a request, when the role may do this; 401 and 403 otherwise. */
+  /** The person behind a request, if their role may do this; otherwise refuses with 401 or 403. */
   admit(request: FastifyRequest, reply: FastifyReply, who: Who, options?: RouteOptions): Person | null {
     if (who === anybody) return null
     const person = this.authenticate(request, reply, options)
@@ -312,7 +312,7 @@ export class Backend {
       return reply.status(400).send({ errors: { 3008: (error as Error).message } })
     if (status < 500) return reply.status(400).send({ errors: { 2004: (error as Error).message } })
     console.error(error)
-    // Nobody has asked for anything wrong: the same will be taken when there is room again.
+    // The request itself is fine: it will succeed once there is room again.
     if (dataFileFault(error) === 'full') return reply.status(507).send()
     return reply.status(500).send({ errors: { 2000: 'The back end met an unexpected fault' } })
   }

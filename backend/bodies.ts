@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 
-/** A form's fields; a name that ends with [] holds a list, however often it comes. */
+/** A form's fields. A name that ends with [] holds a list, even if it occurs only once. */
 function readForm(text: string) {
   const fields: Record<string, string | string[]> = Object.create(null)
   for (const [name, value] of new URLSearchParams(text)) {
@@ -13,8 +13,8 @@ function readForm(text: string) {
 }
 
 /**
- * In bytes. Everybody waits while a body is read. A phone sends far less, also of a visit with long notes and hundreds of doses that
- * were marked without network: it would keep a refused save for good, and no carer would hear of it.
+ * In bytes. Everybody waits while a body is read. Phones send far less, even for a visit with long notes and hundreds of
+ * doses marked offline: a phone would keep a refused save for good, and no carer would hear of it.
  */
 const longestJson = 10 * 1024 * 1024
 const deepest = 50
@@ -22,14 +22,14 @@ const mostFields = 1000
 
 const isNested = (value: unknown): value is object => typeof value === 'object' && value !== null
 
-/** No record has so many levels or fields: they would hold up whatever works through it later. */
+/** No record has more levels or fields: they would hold up everything that processes it. */
 function isRecord(value: object, levels = deepest): boolean {
   const entries: unknown[] = Object.values(value)
   if (!levels || (entries.length > mostFields && !Array.isArray(value))) return false
   return entries.every((entry) => !isNested(entry) || isRecord(entry, levels - 1))
 }
 
-/** Reads JSON, where an empty body stands for {}, and forms. */
+/** Reads forms and JSON. An empty JSON body counts as {}. */
 export function readBodies(app: FastifyInstance) {
   const parseJson = app.getDefaultJsonParser('error', 'remove')
   app.removeContentTypeParser('application/json')

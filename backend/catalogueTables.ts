@@ -10,14 +10,14 @@ import type { TeamRecord } from '../src/model/team/TeamRecord'
 import type { CertificationRecord } from '../src/model/user/UserRecord'
 import type { Store } from './store'
 
-/** Entries are only marked as removed: old records still name them. */
+/** Removed entries are only marked as such: old records still refer to them. */
 export type Kept<T> = T & { id: number; removed?: boolean }
 
 export const visitTypeTable = (store: Store) => store.table<Kept<VisitTypeRecord>>('visitTypes')
 export const certificationTable = (store: Store) => store.table<Kept<CertificationRecord>>('certifications')
 export const holidayTable = (store: Store) =>
   store.table<Kept<HolidayRecord>>('holidays', { country: (holiday) => holiday.country })
-/** For which years the public holidays were added: the organisation may have changed them since. */
+/** The years whose public holidays have been added. The organisation may have changed them since. */
 export const holidayYearTable = (store: Store) =>
   store.table<{ id: number; country: string; year: number }>('holiday_years', {
     country: (filled) => filled.country,

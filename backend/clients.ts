@@ -11,7 +11,7 @@ import type { Person } from './session'
 import type { Store, Table } from './store'
 import type { TeamMembers } from './teamMembers'
 
-/** A client as stored: what other records hold is added on reading. */
+/** A client as stored. Data from other records is added on reading. */
 export type StoredClient = Omit<
   ClientRecord,
   'id' | 'teamsForClient' | 'contacts' | 'customerNotes' | 'interruptions' | 'medicines'
@@ -83,7 +83,7 @@ export const emptyClient = (): Omit<StoredClient, 'id'> => ({
   custom1: {},
 })
 
-/** The people who are cared for, with their notes and medicines; for every resource. */
+/** The clients with their notes and medicines, for every resource. */
 export class Clients {
   readonly table: Table<StoredClient>
   readonly notes: Table<StoredNote>
@@ -92,7 +92,7 @@ export class Clients {
   readonly #organisation: Organisation
   readonly #people: People
   readonly #teamMembers: TeamMembers
-  /** The resource of the absences answers this. */
+  /** Set by `Absences`. */
   absencesOf: (clientId: number) => InterruptionRecord[] = () => []
 
   constructor(store: Store, organisation: Organisation, people: People, teamMembers: TeamMembers) {
@@ -107,7 +107,7 @@ export class Clients {
     this.#teamMembers = teamMembers
   }
 
-  /** The whole record, as every address answers it. */
+  /** The whole record, as it is sent. */
   get(id: number | null | undefined): (ClientRecord & { id: number }) | undefined {
     const client = this.table.get(id)
     return client && this.whole(client)
@@ -124,11 +124,11 @@ export class Clients {
     return client
   }
 
-  /** Whom staff may read about, and contacts only when it is one of their own clients; others nobody. */
+  /** Staff may read about all clients, contacts only about their own, everybody else about none. */
   isReadable = (person: Person, id: number | null | undefined) =>
     staff.includes(person.role) || this.#people.clientsOf(person.id).includes(id ?? 0)
 
-  /** The stored record, for somebody who asks to read it. */
+  /** The stored record, if the person may read it; refuses otherwise. */
   readable(person: Person, id: number | null) {
     if (!this.isReadable(person, id)) throw forbidden()
     return this.known(id)
@@ -148,7 +148,7 @@ export class Clients {
     medicines: this.medicinesOf(client.id),
   })
 
-  /** Screens offer the client's defaults only while these are in use. */
+  /** Marks removed defaults: screens offer only those still in use. */
   #withRemovals(information: ClientRecord['clientServiceInformation']) {
     const { defaultVisitType: type, serviceForm: form } = information
     const isRemoved = (entry?: { removed?: boolean }) => !entry || entry.removed === true

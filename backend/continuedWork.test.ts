@@ -5,7 +5,7 @@ import { dayOf } from './zone'
 
 const day = (date: number) => `2026-06-${String(date).padStart(2, '0')}`
 
-/** Working times of one carer from Monday, 1 June on: first day, hours and the day on which it was cut. */
+/** Working times of one carer from Monday, 1 June: first day, hours and the day on which each was cut. */
 function open(...pieces: [first: number, start: string, end: string, until?: number][]) {
   const { backend, ids } = testOrganisation()
   const { slots } = backend.workTime
@@ -60,7 +60,7 @@ it.each<[string, Parameters<typeof open>, number]>([
     ],
     4,
   ],
-])('joins what belongs together: %s', (_, pieces, count) => {
+])('joins working times that belong together: %s', (_, pieces, count) => {
   const { backend, slots, planned } = open(...pieces)
   const before = planned()
   joinContinuedWork(backend)
@@ -68,7 +68,7 @@ it.each<[string, Parameters<typeof open>, number]>([
   expect(slots.count).toBe(count)
 })
 
-it('keeps what has been changed since', () => {
+it('keeps changes that were made after the cut', () => {
   const { backend, slots, planned } = open([1, '07:00', '11:00', 10], [10, '08:00', '11:00'])
   const next = slots.get(2)!
   const from = dayOf(next.slotStartTime, 'Europe/Dublin')

@@ -4,12 +4,12 @@ import { changedFrom, plannedOn, type StoredSlot } from './workSeries'
 import type { WorkTime } from './workTime'
 import { dayOf } from './zone'
 
-/** A working time that ends, and one that may go on from there. */
+/** A working time that ends, and another one that may continue it. */
 type Cut = [StoredSlot, StoredSlot]
 
 /**
- * In older data files each change of a repeating working time has ended it, and another one has gone on, which counts its
- * weeks from the same day. Makes one of each such chain.
+ * In older data files, each change to a repeating working time ended it and continued it in a new one, which counts its
+ * weeks from the same day. Joins each such chain into one.
  */
 export function joinContinuedWork({ workTime, organisation }: Backend) {
   const chains = new Map<string, StoredSlot[]>()
@@ -25,7 +25,7 @@ export function joinContinuedWork({ workTime, organisation }: Backend) {
   }
 }
 
-/** Of a carer who works twice a day several may go on from one day: then the hours must tell which. */
+/** If a carer works twice a day, several working times may begin where one ends: then the hours decide which one continues it. */
 function findCut(slots: StoredSlot[], zone: string) {
   const all = slots.flatMap((slot) =>
     slots.filter((next) => mayGoOn(slot, next, zone)).map((next): Cut => [slot, next]),
@@ -42,7 +42,7 @@ function findCut(slots: StoredSlot[], zone: string) {
   return findCertain(cuts) ?? findCertain(atSameHours)
 }
 
-/** Whether the next one begins on its first day after the end. */
+/** Whether the next one begins on its first possible day after the end. */
 function mayGoOn({ seriesEndTime }: StoredSlot, next: StoredSlot, zone: string) {
   if (seriesEndTime === null || next.slotStartTime < seriesEndTime) return false
   const [end, start] = [seriesEndTime, next.slotStartTime].map((time) => dayOf(time, zone))

@@ -4,7 +4,7 @@ import { testBackend } from './backend.fixture'
 
 const anyNames = (address: string) => address.replace(/\{\w+\}/g, '{}')
 
-/** "GET clients/{}", as the back end has them. */
+/** The back end's requests, such as "GET clients/{}". */
 function findRoutes() {
   const { app } = testBackend({}, []).backend
   const parts: string[] = []
@@ -28,7 +28,7 @@ function findRoutes() {
     })
 }
 
-/** The same as the contract has them; "`{kind}` is `clients` or `nurses`" there says what a name stands for. */
+/** The requests in the contract, where "`{kind}` is `clients` or `nurses`" says what a placeholder stands for. */
 function findWritten() {
   const text = readFileSync(new URL('contract.md', import.meta.url), 'utf8')
   const lists = new Map<string, string[]>()
@@ -45,7 +45,7 @@ function findWritten() {
   )
 }
 
-test('The contract has every request that the back end answers, and no other', () => {
+test('the contract lists exactly the requests that the back end answers', () => {
   const [routes, written] = [findRoutes(), findWritten()]
   expect({
     missing: routes.filter((request) => !written.includes(request)),

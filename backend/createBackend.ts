@@ -99,10 +99,7 @@ const resources: ((backend: Backend) => void)[] = [
   reports,
 ]
 
-/**
- * The whole back end, not listening yet. Tests run it in memory: `createBackend(testSettings)` and then
- * `backend.app.inject(..)`.
- */
+/** The whole back end, not listening yet. Tests run it in memory and send requests with `backend.app.inject(..)`. */
 export function createBackend(settings: Settings, { store = new Store() }: { store?: Store } = {}) {
   return bringUpToDate(store, () => {
     const backend = new Backend(store, settings)

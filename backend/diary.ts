@@ -15,7 +15,7 @@ export class Diary {
     })
   }
 
-  /** What concerns a client in a time, newest first: written about the client, or tagged with the client. */
+  /** Messages in a range that are about a client or tagged with the client, newest first. */
   of = (clientId: number, start: number, end: number) =>
     this.#about('clientId', 'taggedClients', clientId, start, end)
 
@@ -23,7 +23,7 @@ export class Diary {
   ofCarer = (carerId: number, start: number, end: number) =>
     this.#about('targetUser', 'taggedUsers', carerId, start, end)
 
-  /** The plus keeps SQLite from reading everybody's messages of that time. */
+  /** Without the plus, SQLite would use the timestamp index and read everybody's messages of that time. */
   #about = (target: string, tagged: string, id: number, start: number, end: number) =>
     this.table
       .where(

@@ -2,29 +2,29 @@ import { genders, type CustomValues } from '../src/model/user/UserRecord'
 import { illegal } from './refusal'
 import { idFrom, listFrom, recordFrom, text, written } from './wire'
 
-/** One for each field: a new field of a record doesn't compile until it is said here what a body does to it. */
+/** A reader for each field. A new field of a record doesn't compile until it has one here. */
 export type Readers<T> = { [K in keyof T]-?: (value: unknown, stored: T[K]) => T[K] }
 
-/** A field that no body sets. */
+/** For a field that no request can change. */
 export const kept = <T>(_value: unknown, stored: T): T => stored
 
-/** A changed record arrives whole, but a key that it lacks keeps its stored value. Other keys are not taken. */
+/** Reads a changed record. Missing keys keep their stored values; unknown keys are ignored. */
 export const readFields = <T extends object>(body: unknown, stored: T, readers: Readers<T>): T =>
   readSome(body, stored, readers as Partial<Readers<T>>)
 
-/** The same for a body that may only change some of the fields. */
+/** The same for requests that may change only some of the fields. */
 export function readSome<T extends object>(body: unknown, stored: T, readers: Partial<Readers<T>>): T {
   const sent = recordFrom<T>(body)
   const record = { ...stored }
   for (const key of Object.keys(readers) as (keyof T)[]) {
     const value: unknown = sent[key]
-    // What comes back as it was sent out is right, whatever the rules have become since.
+    // A value that comes back unchanged is accepted, even if the rules have changed since.
     if (value !== undefined && value !== record[key]) record[key] = readers[key]!(value, stored[key])
   }
   return record
 }
 
-/** The same for records of which some fields are not known here: these are kept as they come. */
+/** The same for records with fields that aren't known here: those are stored as they are sent. */
 export function readOpen<T extends object>(body: unknown, stored: T, readers: Partial<Readers<T>>): T {
   const others = Object.entries(recordFrom<T>(body)).filter(([name]) => !Object.hasOwn(readers, name))
   for (const [, value] of others) text(JSON.stringify(value))
@@ -36,7 +36,7 @@ export const asFlag = (value: unknown): boolean =>
   value === true || value === 'true' || value === 1 || value === '1'
 export const asId = (value: unknown) => idFrom(value)
 
-/** Nothing that is counted or measured here is larger. */
+/** No number in a record is larger. */
 const largest = 1e12
 
 export function asNumber(value: unknown): number | null {
@@ -46,7 +46,7 @@ export function asNumber(value: unknown): number | null {
   return number
 }
 
-/** One of some words; anything else is refused. */
+/** Accepts only the given words. */
 export const asOneOf =
   <T extends string>(...words: T[]) =>
   (value: unknown): T => {
@@ -54,7 +54,7 @@ export const asOneOf =
     return value as T
   }
 
-/** A value that stands for none is stored when the body empties the field. */
+/** Stores `empty` if the request empties the field. */
 export const asOptional =
   <T, Empty>(read: (value: unknown) => T, empty: Empty) =>
   (value: unknown): T | Empty =>
@@ -68,7 +68,7 @@ export const asListOf =
   (value: unknown): T[] =>
     value === null ? [] : listFrom(value).map(read)
 
-/** A record within a record: null empties it, keys that it lacks keep their values. */
+/** A record within a record: null empties it, missing keys keep their values. */
 export const asPart =
   <T extends object>(whenEmpty: T, readers: Readers<T>) =>
   (value: unknown, stored: T): T =>
@@ -76,7 +76,7 @@ export const asPart =
 
 const asCustomText = (value: unknown) => (value === null ? null : asText(value))
 
-/** They travel with each list of people. */
+/** They are sent with every list of people. */
 const mostOwnFields = 1000
 
 /** The organisation's own fields: texts by key. */

@@ -25,7 +25,7 @@ function easter(year: number) {
   return utc(year, Math.floor(sum / 31), (sum % 31) + 1)
 }
 
-/** In Britain a holiday at a weekend moves to the next working day that is none yet. */
+/** In Britain, a holiday at a weekend moves to the next working day that isn't a holiday yet. */
 function substitutes(days: [number, string][]): [number, string][] {
   const taken = new Set<number>()
   return days.map(([day, name]) => {

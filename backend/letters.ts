@@ -26,7 +26,7 @@ const texts = {
   'no address': { en: 'There is no email address', fi: 'Sähköpostiosoite puuttuu' },
 } satisfies Record<string, Text>
 
-/** What people are told of their accounts: by whom, and in the organisation's language, or it would read like a fraud. */
+/** What people are told about their accounts. It names the organisation and uses its language, or it would look like fraud. */
 export function letters({ organisation, outbox, sessions, settings, now }: Backend) {
   const textOf = (name: keyof typeof texts) => texts[name][organisation.record.country === 'FI' ? 'fi' : 'en']
 
@@ -35,7 +35,7 @@ export function letters({ organisation, outbox, sessions, settings, now }: Backe
     return fillPlaces(textOf(name), { organisation: customerName, username, ...values })
   }
 
-  /** The page's address is our own, never one that a request names. */
+  /** Always links to our own page, never to an address from a request. */
   const linkFor = (account: Account, path: string, lifetime: number) => {
     const key = sessions.makeKey(account.id, now() + lifetime)
     return `${pageAddress(settings, account.role === 'ROLE_CARER' ? 'phone' : '')}#${path}/${key}`

@@ -8,7 +8,7 @@ import { holdsDemo } from './demo/seed'
 import { pageAddress, readSettings, type Settings } from './settings'
 import { dataFileFault, Store } from './store'
 
-/** Ends with one sentence that says what to do. */
+/** Ends the process with one sentence that says what to do. */
 function stop(sentence: string): never {
   console.error(sentence)
   process.exit(1)
@@ -24,7 +24,7 @@ function attempt<T>(work: () => T, sentence = messageOf): T {
   }
 }
 
-/** What is wrong with the data file, and what helps; any other fault speaks for itself. */
+/** Says what is wrong with the data file, and what helps. Any other error keeps its own message. */
 function wordsFor(error: unknown) {
   const message = messageOf(error)
   const fault = dataFileFault(error)
@@ -47,7 +47,7 @@ function openStore(file: string) {
   )
 }
 
-/** Gives the data file back before it ends. */
+/** Releases the data file before the process ends. */
 const attemptWith = <T>(store: Store, work: () => T) =>
   attempt(work, (error) => {
     store.close()
@@ -90,7 +90,7 @@ if (settings.appFiles) serveAppFiles(backend.app, settings.appFiles)
 
 try {
   await backend.app.listen({ host: settings.host, port: settings.port })
-  // 0 stands for any free one.
+  // Port 0 means any free port.
   settings.port = (backend.app.server.address() as AddressInfo).port
 } catch (error) {
   store.close()
@@ -116,7 +116,7 @@ async function end() {
 }
 let ending: Promise<void> | undefined
 
-/** Ends the back end, so that another one may take its data file and port. A signal often comes twice: it ends once. */
+/** Ends the back end, so that another one can use its data file and port. A signal often arrives twice, but it ends once. */
 export const close = () => (ending ??= end())
 
 const leave = () => void close().finally(() => process.exit())

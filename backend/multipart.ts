@@ -6,7 +6,7 @@ export interface Upload {
   file?: { name: string; type: string; bytes: Buffer }
 }
 
-/** The part `file-data` is the file; all others are texts, also when a browser sends them as a blob. */
+/** The part `file-data` is the file; all others are text, even if a browser sends them as a blob. */
 async function readUpload(request: FastifyRequest, body: Buffer): Promise<Upload> {
   const upload: Upload = { fields: {} }
   const headers = { 'content-type': request.headers['content-type']! }

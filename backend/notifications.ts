@@ -9,7 +9,7 @@ export type StoredNotification = Omit<NotificationRecord, 'viewed' | 'revision'>
   viewedBy: number[]
 }
 
-/** What the office must hear of; any resource raises one. */
+/** Notifications for the office. Any resource can raise one. */
 export class Notifications {
   readonly table: Table<StoredNotification>
 
@@ -23,17 +23,17 @@ export class Notifications {
       note: (notification) => notification.note,
       raisedAt: (notification) => notification.raisedAt,
     })
-    // Polls ask for the open ones: few among those of all years.
+    // Polls ask for open notifications: few among those of all years.
     store.run("create index if not exists notifications_open on notifications (id) where status <> 'OK'")
   }
 
-  /** Closes those that there is nothing left to do about. */
+  /** Closes notifications that need nothing done any more. */
   end(condition: string, ...values: (string | number)[]) {
     for (const notification of this.table.where(`status <> 'OK' and ${condition}`, ...values))
       this.table.update({ ...notification, status: 'OK', timestamp: now() })
   }
 
-  /** Whether the office has been told. What has ended by itself counts no more: its reason may come back. */
+  /** Whether the office has been told. Notifications that ended by themselves don't count, since their reason may come back. */
   isTold = (condition: string, ...values: (string | number | null)[]) =>
     this.table.where(condition, ...values).some(({ status, ackUser }) => status !== 'OK' || ackUser !== null)
 

@@ -37,7 +37,7 @@ export class Organisation {
     return this.exists ? this.#table.update({ ...record, id: this.record.id }) : this.#table.insert(record)
   }
 
-  /** The name of the time zone by which all calendar days count. */
+  /** The time zone by which all calendar days are counted. */
   get zone() {
     return this.record.timezone
   }
@@ -56,7 +56,7 @@ export class Organisation {
     return Number.isFinite(value) ? value : otherwise
   }
 
-  /** As for the phone, 0 and less stand for the usual amount. */
+  /** As on the phone, 0 or less means the usual amount. */
   amount(name: string, usual: number) {
     const value = this.number(name, usual)
     return value > 0 ? value : usual

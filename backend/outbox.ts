@@ -9,7 +9,7 @@ interface Sent {
   timestamp: number
 }
 
-/** What would go out to people: nothing is really sent, it can be read here. */
+/** What would be sent to people. Nothing is really sent, but it can be read here. */
 export class Outbox {
   readonly #table: Table<Sent>
 

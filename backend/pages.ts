@@ -1,8 +1,8 @@
 import { illegal } from './refusal'
 
 /**
- * A page of a list that begins with its newest entry: page 0 holds the newest ones, the next the older ones. With
- * `fromStart` all pages up to that one come together; without a page the whole list does.
+ * One page of a list that is sorted newest first: page 0 holds the newest entries. With `fromStart` it includes all pages
+ * before it; without a page it is the whole list.
  */
 export function pageOf<T>(newestFirst: T[], query: Record<string, string | undefined>): T[] {
   if (query.page === undefined) return newestFirst

@@ -11,7 +11,7 @@ import { idFrom } from './wire'
 export type StoredCarer = Omit<CarerRecord, 'teamsForNurse' | 'interruptions'>
 export type StoredPerson = UserRecord | StoredCarer | ContactRecord
 
-/** Somebody who may sign in. Its id is the user's id, for carers and contacts too. */
+/** A person who may sign in. The id is also that of the user, carer or contact. */
 export interface Account {
   id: number
   role: Role
@@ -22,11 +22,11 @@ export interface Account {
   expired: boolean
   /** Null until the person behind the account has filled in their own record. */
   person: StoredPerson | null
-  /** The clients whose contact this is. */
+  /** For a contact: their clients. */
   clients?: number[]
 }
 
-/** A user name that somebody had before. */
+/** A former user name of an account. */
 interface FormerName {
   id: number
   name: string
@@ -61,12 +61,12 @@ export const emptyUser = (): UserRecord => ({
   custom1: {},
 })
 
-/** Who works here, who is a client's contact, and who may sign in; for every resource. */
+/** Everybody who works here, is a client's contact or may sign in; for every resource. */
 export class People {
   readonly accounts: Table<Account>
   readonly #formerNames: Table<FormerName>
   readonly #teamMembers: TeamMembers
-  /** The resource of the absences answers this. */
+  /** Set by `Absences`. */
   absencesOf: (carerId: number) => InterruptionRecord[] = () => []
 
   constructor(store: Store, teamMembers: TeamMembers) {
@@ -80,19 +80,22 @@ export class People {
     this.#formerNames = store.table<FormerName>('former_names', { name: ({ name }) => name })
   }
 
-  /** The account of a user name or e-mail address: both share one space. */
+  /** The account with this user name or e-mail address: only one account can have it as either. */
   find(name: string) {
     const sought = name.trim().toLowerCase()
     return sought ? this.accounts.where('username = ? or email = ?', sought, sought)[0] : undefined
   }
 
-  /** Who signs in. A phone's lock screen knows its carer by the name of the last sign-in: that one holds until others have it. */
+  /**
+   * The account to sign in to. A phone's lock screen remembers the last user name, so a former name stays valid until
+   * somebody else gets it.
+   */
   signingIn(name: string) {
     const former = this.#formerNames.where('name = ?', name.trim().toLowerCase()).at(-1)
     return this.find(name) ?? this.accounts.get(former?.account)
   }
 
-  /** The id of an account that there is. For any other an empty day would make a phone delete what it holds. */
+  /** The id of an existing account. For an unknown one, an empty day would make a phone delete its data. */
   known(id: unknown) {
     const account = this.accounts.get(idFrom(id))
     if (!account) throw unknown(2005, 'There is no such carer')
@@ -143,7 +146,7 @@ export class People {
     } as CarerRecord
   }
 
-  /** Stores a new account or a changed one; refuses a name or address that somebody else has. */
+  /** Stores a new or changed account; refuses a user name or e-mail address that is taken. */
   save(account: Omit<Account, 'id'> & { id?: number | null }): Account {
     for (const name of [account.username, account.person?.email]) {
       const holder = name ? this.find(name) : undefined

@@ -3,7 +3,7 @@ import type { VisitRecord } from '../src/model/visit/VisitRecord'
 import { emptyUser } from './people'
 import { testOrganisation } from './visits/organisation.fixture'
 
-/** The back end of simulated phones: carers and visits under numbers that the simulation chooses. */
+/** A back end for simulated phones, with carers and visits under ids that the simulation chooses. */
 export async function phoneOrganisation() {
   const { as, backend, ids, plan } = testOrganisation()
   const { app, clients, people, visits, workTime } = backend
@@ -12,7 +12,7 @@ export async function phoneOrganisation() {
   return {
     client: ids.client,
 
-    /** Who works on that day. */
+    /** The carer works on that day. */
     async addCarer(id: number, day: number) {
       const person = { ...emptyUser(), firstnames: 'Carer', lastname: String(id), certifications: [] }
       const account = { role: 'ROLE_CARER' as const, username: `carer${id}`, secret: null, expired: false }
@@ -34,7 +34,7 @@ export async function phoneOrganisation() {
       visits.save({ ...visit, ...(values as object) }, visit, people.accounts.get(ids.manager)!)
     },
 
-    /** The office gives a visit to others, or to nobody; who is at work there stays, in whatever place. */
+    /** The office changes a visit's carers. Those already at work stay, as main or additional carers. */
     async give(id: number, carers: number[]) {
       if (!visits.get(id)) return
       const visit = (await as('manager').get(`visits/${id}`)).body as VisitRecord
@@ -45,7 +45,7 @@ export async function phoneOrganisation() {
       await as('manager').put(`api/v2/visits/${id}`, { ...visit, nurse_id, additionalUsers })
     },
 
-    /** Somebody in the office opens a visit, or changes the one that was opened earlier; answers which. */
+    /** Somebody in the office opens a visit, or changes the one opened earlier. Returns the id of a changed visit. */
     async edit(id: number, change: Partial<VisitRecord> | 'delete') {
       const copy = edited
       edited = copy ? undefined : visits.get(id) && visits.record(visits.known(id))
@@ -53,7 +53,7 @@ export async function phoneOrganisation() {
       const { put, post } = as('manager')
       const parts = [copy, ...copy.additionalNurseActivities]
       if (change === 'delete') {
-        // What has taken place is kept.
+        // A visit that took place stays.
         if (parts.every(({ status }) => status === 'NOT_STARTED')) await post('api/v2/visits/delete', copy)
       } else {
         const notes = [copy.notes, change.notes].filter(Boolean).join('\n')
@@ -67,7 +67,7 @@ export async function phoneOrganisation() {
     workShifts: (carer: number) => workTime.shifts.where('nurseId = ?', carer).map(({ notes }) => notes),
     notes: () => clients.notes.all().map(({ note }) => note),
 
-    /** What the back end answers to one of its carers. */
+    /** Sends a request as one of the carers. */
     async ask(carer: number, method: string, path: string, body?: string) {
       const { statusCode, payload } = await app.inject({
         method: method as 'GET',

@@ -5,7 +5,7 @@ import { countPixels } from './pictureSize'
 const gif = (whole: string, frame: string) =>
   `474946383961${whole}800000000000ffffff21f90400000000002c00000000${frame}00`
 
-// All of 31 × 17, beginning as browsers and cameras write them.
+// The beginnings of pictures of 31 × 17 pixels, as browsers and cameras write them.
 test.each([
   ['PNG', '89504e470d0a1a0a0000000d494844520000001f00000011'],
   ['JPEG, behind its tables and a stray byte', 'ffd8ffe000044a4600ffdb0004c0c0ffffc20011080011001f03'],
@@ -26,7 +26,7 @@ test.each([
   expect(countPixels(pictureType(bytes)!, bytes)).toBe(31 * 17)
 })
 
-test('a picture that breaks off has no size', () => {
+test('a truncated picture has no size', () => {
   const bytes = Buffer.from('ffd8ffe000', 'hex')
   expect(countPixels('image/jpeg', bytes)).toBe(0)
 })

@@ -1,10 +1,10 @@
-/** How many pixels a picture of a type says that it has, without unpacking it; 0 where it doesn't tell. */
+/** The number of pixels that a picture says it has, without decoding it; 0 if it doesn't say. */
 export function countPixels(type: string, bytes: Buffer) {
   try {
     const [width, height] = sizes[type]?.(bytes) ?? [0, 0]
     return Math.abs(width * height)
   } catch {
-    // It ends before its size: no browser shows it.
+    // The file ends before the size: no browser shows it.
     return 0
   }
 }
@@ -20,15 +20,15 @@ const sizes: Record<string, ((bytes: Buffer) => Size) | undefined> = {
   'image/heic': sizeOfHeic,
 }
 
-/** Marks that begin a picture's frame, which holds its size; the three left out are tables. */
+/** JPEG markers that begin a frame, which holds the size; the three left out don't. */
 const isFrame = (mark: number) => mark >= 0xc0 && mark <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(mark)
-/** Marks without content: fillers, restarts, the picture's beginning. */
+/** JPEG markers without content: fill bytes, restarts, the start. */
 const isBare = (mark: number) => mark <= 0x01 || (mark >= 0xd0 && mark <= 0xd8) || mark === 0xff
 
 function sizeOfJpeg(bytes: Buffer): Size {
   let place = 2
   for (;;) {
-    // Browsers pass over what stands between two parts.
+    // Like browsers, skip stray bytes between two parts.
     if (bytes.readUInt8(place) !== 0xff || isBare(bytes.readUInt8(place + 1))) place++
     else if (isFrame(bytes.readUInt8(place + 1)))
       return [bytes.readUInt16BE(place + 7), bytes.readUInt16BE(place + 5)]
@@ -36,7 +36,7 @@ function sizeOfJpeg(bytes: Buffer): Size {
   }
 }
 
-/** Browsers make room for the first frame also where it is larger than the whole. */
+/** Browsers make room for the first frame, even if it is larger than the whole picture. */
 function sizeOfGif(bytes: Buffer): Size {
   const palette = bytes.readUInt8(10)
   let place = 13 + (palette & 0x80 ? 3 * 2 ** ((palette & 7) + 1) : 0)
@@ -62,7 +62,7 @@ function sizeOfWebp(bytes: Buffer): Size {
   }
 }
 
-/** The whole picture and the tiles that it is made of have a size each. */
+/** The whole picture and each of its tiles have a size: the largest one is the picture's. */
 function sizeOfHeic(bytes: Buffer): Size {
   let largest: Size = [0, 0]
   const head = bytes.subarray(0, bytes.indexOf('mdat'))

@@ -9,7 +9,7 @@ export interface Picture {
   bytes: Buffer
 }
 
-/** How pictures begin: a mark and its place. */
+/** The mark of each picture format, and its place in the file. */
 const marks: [type: string, mark: string, place: number][] = [
   ['image/png', '\x89PNG', 0],
   ['image/jpeg', '\xff\xd8\xff', 0],
@@ -20,16 +20,16 @@ const marks: [type: string, mark: string, place: number][] = [
   ['image/bmp', 'BM', 0],
 ]
 
-/** The true media type of a picture by its first bytes; null when it is none that a browser shows. */
+/** The real media type of a picture, from its first bytes; null if browsers can't show it. */
 export function pictureType(bytes: Uint8Array) {
   const start = Buffer.from(bytes.subarray(0, 16)).toString('latin1')
   return marks.find(([, mark, place]) => start.startsWith(mark, place))?.[0] ?? null
 }
 
-/** A browser unpacks each picture that it shows, at 4 bytes a pixel. Cameras of "50 megapixels" make up to 50.4 million. */
+/** A browser needs 4 bytes per pixel for each picture that it shows. Cameras with "50 megapixels" make up to 50.4 million. */
 const mostPixels = 50_500_000
 
-/** The bytes of a picture that was sent, when every page can show it. */
+/** The bytes of an uploaded picture; refuses one that pages can't show. */
 export function readPicture(upload: Upload | undefined) {
   const file = upload?.file
   if (!file?.bytes.length) throw new Refusal(400, 3007, 'The picture is missing')
@@ -39,7 +39,10 @@ export function readPicture(upload: Upload | undefined) {
   return file.bytes
 }
 
-/** Pictures of people and services, found by whom they show, and photographs of visits ("images") by ids of their own. */
+/**
+ * Pictures of people and services, found by whom or what they show, and photographs of visits ("images"), found by their
+ * own ids.
+ */
 export class Pictures {
   readonly #store: Store
 
@@ -51,7 +54,7 @@ export class Pictures {
     store.run('create unique index if not exists pictures_owner on pictures (kind, owner)')
   }
 
-  /** Keeps a photograph and gives its id; the same bytes sent again get the same id. */
+  /** Stores a photograph and returns its id; the same bytes get the same id again. */
   store(kind: string, bytes: Buffer) {
     const digest = createHash('sha256').update(kind).update(bytes).digest('hex')
     const [known] = this.#store.all('select id from pictures where digest = ?', [digest])
@@ -62,12 +65,11 @@ export class Pictures {
     )
   }
 
-  /** A picture of another kind is not found: who may see one kind may not see all. */
+  /** Finds only pictures of that kind: a user who may see one kind may not see them all. */
   read(kind: string, id: number): Picture | undefined {
     return this.#first('id = ? and kind = ?', [id, kind])
   }
 
-  /** Sets the picture of a client, user or service. */
   setOf(kind: 'client' | 'user' | 'service', owner: number, bytes: Buffer) {
     this.#store.run('delete from pictures where kind = ? and owner = ?', [kind, owner])
     this.#store.run('insert into pictures (kind, owner, bytes) values (?, ?, ?)', [kind, owner, bytes])

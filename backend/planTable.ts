@@ -1,14 +1,14 @@
 import { now } from '../src/common/clock'
 import { type Column, type Store, type Stored, Table } from './store'
 
-/** It gives the next change a later time also when the clock was put back. */
+/** Each change gets a later time than the last one, even if the clock was put back. */
 const remember = `insert into plan_changes
   values (?, max(?, (select ifnull(max(changedAt), 0) + 1 from plan_changes)))
   on conflict (startsAt) do update set changedAt = excluded.changedAt`
 
 /**
- * Records that planning boards draw and their poll doesn't list. When one has changed or gone is remembered by when it begins, so
- * that next month's plans leave today's boards alone: `Visits.seriesChangedBefore` tells it.
+ * Records that planning boards show but their poll doesn't list. Remembers when one was last changed or deleted, by the
+ * time at which it begins, so that next month's plans don't reload today's boards: `Visits.seriesChangedBefore` reads it.
  */
 export class PlanTable<T extends Stored> extends Table<T> {
   readonly #tell: (record: T | undefined) => void

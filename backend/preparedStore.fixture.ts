@@ -8,13 +8,13 @@ import { Store } from './store'
 
 /** What a store holds, table by table. */
 interface Copy {
-  /** What is stored is never younger than the clock. */
+  /** The clock is set to this time, so that nothing stored is newer. */
   time: number
   version: number
   parts: { name: string; sql: string; rows: SQLiteValue[][] }[]
 }
 
-/** SQLite takes so many values at once. */
+/** About as many values as SQLite takes at once. */
 const mostValues = 30_000
 
 function copyOf(store: Store): Copy {
@@ -53,10 +53,10 @@ function storeFrom({ time, version, parts }: Copy) {
   return store
 }
 
-/** A store as it was after the same preparation earlier in this run, and a way to keep this one for the next. */
+/** A store that the same steps prepared earlier in this test run, or a new one and a way to keep it for the next test. */
 export function preparedStore(settings: object, steps: { name: string }[]) {
   const names = steps.map(({ name }) => name)
-  // What a step without a name does, only its test knows.
+  // Steps without a name can't be told apart.
   if (!names.every(Boolean)) return { store: new Store(), isPrepared: false, keep: () => undefined }
   const mark = createHash('sha1')
     .update(JSON.stringify([settings, names]))
@@ -65,7 +65,7 @@ export function preparedStore(settings: object, steps: { name: string }[]) {
   const isPrepared = existsSync(file)
   const store = isPrepared ? storeFrom(deserialize(readFileSync(file)) as Copy) : new Store()
   const keep = () => {
-    // Others may be making the same one: each file appears whole.
+    // Other processes may be writing the same file: renaming makes it appear complete.
     writeFileSync(`${file}.${process.pid}`, serialize(copyOf(store)))
     renameSync(`${file}.${process.pid}`, file)
   }

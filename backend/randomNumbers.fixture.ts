@@ -1,4 +1,4 @@
-/** A random number below another; the same ones for the same seed. */
+/** Random numbers below a limit; the same ones for the same seed. */
 export function randomNumbers(seed: number) {
   let state = seed
   return (below: number) => {

@@ -1,4 +1,4 @@
-/** A request that is turned down, with the code by which the app finds its text. */
+/** A refused request, with the code by which the app finds its text. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,
@@ -17,7 +17,7 @@ export class Refusal extends Error {
 export const illegal = (reason: string) => new Refusal(400, 2004, reason)
 export const forbidden = (reason = 'Not allowed for this user') => new Refusal(403, 2016, reason)
 export const unknown = (code: number, reason: string) => new Refusal(404, code, reason)
-/** An answer with another status than 200 that is no refusal by code (the series question). */
+/** An answer with a status other than 200 that isn't a refusal (the series question). */
 export class OtherAnswer extends Error {
   constructor(
     readonly status: number,

@@ -4,10 +4,7 @@ import { TIME_DAY } from '../src/common/constants'
 import { type Ask, noon, testBackend } from './backend.fixture'
 import { prepareOrganisation } from './demo'
 
-/**
- * Who gets in where, asked at every address that there is. A new one that is open to strangers, relatives or carers has to be
- * written down here.
- */
+/** Checks who has access to each address. Add new ones that are open to strangers, relatives or carers below. */
 const { backend, ask, as, login } = testBackend({ demoDays: 1 }, [prepareOrganisation])
 await backend.app.ready()
 afterAll(() => setClock())
@@ -46,11 +43,11 @@ const values: Record<string, string | number> = {
   type: 'ADD_NOTE',
   view: 'ClientViewService',
 }
-/** The address with an id in each place that names a record. */
+/** The address with an id for each parameter that names a record. */
 const addressOf = (path: string, id: number) =>
   path.replace(/:[^/]+/g, (names) => String(values[/\w+$/.exec(names)![0]] ?? id))
 
-/** Where somebody is not turned away who names the records of another one. */
+/** The routes that don't refuse a person who asks for somebody else's records. */
 async function openTo(person: Ask, among: typeof routes, other: number) {
   const open: string[] = []
   for (const { method, path } of among) {
@@ -60,7 +57,7 @@ async function openTo(person: Ask, among: typeof routes, other: number) {
   return open.toSorted()
 }
 
-/** From this machine alone: the outbox. */
+/** The outbox is open to this machine only. */
 const openToStrangers = [
   'GET outbox',
   'GET versionInfo',
@@ -109,14 +106,14 @@ it('lets strangers sign in, and nothing else', async () => {
 it.each([
   ['contact', 9, ofEverybody],
   ['carer1', 22, [...ofEverybody, ...ofCarers]],
-])('lets %s write no more than this', async (name, other, expected) => {
+])('lets %s write only to the listed addresses', async (name, other, expected) => {
   const writing = routes.filter(
     (route) => !isReading(route) && !/^(login|rp|sendFeedback|outside)/.test(route.path),
   )
   expect(await openTo(await as(name), writing, other)).toEqual(expected.toSorted())
 })
 
-it('tells relatives nothing of other clients, whatever address they type', async () => {
+it('shows relatives nothing about other clients, whatever address they type', async () => {
   const own = [1, 2]
   const manager = await as('manager')
   const { body: clients } = await manager<{ id: number; lastname: string }[]>('GET', 'clients')
@@ -143,7 +140,7 @@ it('tells relatives nothing of other clients, whatever address they type', async
   expect([...told]).toEqual([])
 })
 
-it('tells nobody a password, PIN or key', async () => {
+it('sends nobody a password, PIN or key', async () => {
   const { organisation, people } = backend
   const { properties } = organisation.record
   const key = { name: 'PSOPPassword', type: '', value: 'Valerian-28' }
@@ -161,7 +158,7 @@ it('tells nobody a password, PIN or key', async () => {
 it.each([
   ['contact', 0],
   ['carer1', 3],
-])('tells %s the key of the activity graphs as often as the screens need it', async (name, times) => {
+])('sends %s the key of the activity graphs only if the screens need it', async (name, times) => {
   const { demoPassword, demoPin } = backend.settings
   const { body } = await login(name, name === 'contact' ? demoPassword : demoPin)
   const read = async (path: string) => (await (await as(name))('GET', path)).body

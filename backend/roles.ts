@@ -3,7 +3,7 @@ import type { UserRole } from '../src/common/constants'
 export type Role = UserRole
 
 export const admin: Role[] = ['ROLE_ADMIN', 'ROLE_SUPERADMIN']
-/** They alone make each other, and get into each other's accounts: otherwise any administrator would become one. */
+/** Only they can create each other's accounts or get into them: otherwise any administrator could become one. */
 export const owners: Role[] = ['ROLE_SUPERADMIN', 'ROLE_SYSTEM_ADMIN']
 export const planning: Role[] = ['ROLE_MANAGER', ...admin]
 export const office: Role[] = [...planning, 'ROLE_CLIENT_COORDINATOR']

@@ -13,13 +13,13 @@ const nobody = secretDigest(randomBytes(16).toString('hex'))
 
 const slowDigest = promisify<string, Buffer, number, Buffer>(scrypt)
 
-/** Takes equally long when there is nothing to compare with. Others are served meanwhile. */
+/** Takes just as long if there is no digest to compare with. Other requests are handled meanwhile. */
 export async function isSecret(secret: string, digest: string | null | undefined) {
   const [salt, expected] = (digest ?? nobody).split(':').map((part) => Buffer.from(part, 'base64'))
   return timingSafeEqual(await slowDigest(secret, salt!, 32), expected!) && !!digest
 }
 
-/** A digest for long random texts (tokens, keys): they need no slow one. */
+/** A digest for long random texts (tokens, keys), which don't need a slow one. */
 export const tokenDigest = (token: string) => createHash('sha256').update(token).digest('base64')
 
 /** A PIN of fewer than 4 digits, of consecutive digits only or of one digit repeated. */

@@ -112,7 +112,7 @@ describe('occurrences', () => {
   )
 })
 
-test('an endless series is not written out for any length of time', () => {
+test('an endless series is not listed for an unlimited range', () => {
   const rule = series('2001-01-01 10:00', 'days: 1', 'Europe/Dublin')
   expect(() => [...plannedDays(rule, 0, 1e6, 'Europe/Dublin')]).toThrow('too long')
 })

@@ -13,7 +13,7 @@ export interface Frequency {
 
 const units = { years: ['months', 12], months: ['months', 1], weeks: ['days', 7], days: ['days', 1] } as const
 
-/** Reads a frequency text: null for none, a refusal for a text that is no frequency. */
+/** Reads a frequency text: null if there is none. Refuses a text that isn't a frequency. */
 export function readFrequency(value: unknown): Frequency | null {
   const text = asText(value)
   const parts = separateFrequency(text)
@@ -35,7 +35,7 @@ export function readFrequency(value: unknown): Frequency | null {
 export const isSameFrequency = (one: string | null, other: string | null) =>
   JSON.stringify(readFrequency(one)) === JSON.stringify(readFrequency(other))
 
-/** The day that lies some months after another; a month without that day takes its last one. */
+/** The same day some months later, or the last day of a shorter month. */
 function addMonths(day: number, months: number) {
   const date = new Date(day * TIME_DAY)
   const [year, month] = [date.getUTCFullYear(), date.getUTCMonth() + months]
@@ -43,7 +43,7 @@ function addMonths(day: number, months: number) {
   return Date.UTC(year, month, Math.min(date.getUTCDate(), lastOfMonth)) / TIME_DAY
 }
 
-/** The days of a frequency from a day on, without end; intervals count from `anchor`. */
+/** The days of a frequency from a day on, without end. Intervals are counted from `anchor`. */
 export function* daysOf({ unit, interval, weekdays }: Frequency, anchor: number, from: number) {
   if (unit === 'months') {
     const monthsBetween = Math.floor((from - anchor) / 31)
@@ -61,5 +61,5 @@ export function* daysOf({ unit, interval, weekdays }: Frequency, anchor: number,
   }
 }
 
-/** A year and a little of a daily series: endless ones can't be written out for any length of time. */
+/** A little more than a year of a daily series: endless ones can't be listed for an unlimited range. */
 export const mostOccurrences = 400

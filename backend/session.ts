@@ -9,11 +9,11 @@ import type { Settings } from './settings'
 import type { Store, Table } from './store'
 import { WrongTries } from './wrongTries'
 
-/** Who sends a request, as the session says. */
+/** The sender of a request, according to the session. */
 export interface Person {
   id: number
   role: Role
-  /** An account without a user record can only complete itself. */
+  /** The account has no user record yet, and can do nothing but create it. */
   initialize?: boolean
 }
 
@@ -24,27 +24,27 @@ export type Authenticate = (
   options?: { tokenInAddress?: boolean },
 ) => Person | null
 
-/** One way to show who one is; all that come from one sign-in belong together. A key only lets choose a new password. */
+/** Proof of who sends a request. Credentials from one sign-in belong together. A key only allows choosing a new password. */
 interface Credential {
   id: number
   kind: 'session' | 'login' | 'jwt' | 'key'
   signIn: string
   account: number
   digest: string
-  /** A jwt has no end of its own: it lasts as long as another credential of its sign-in. */
+  /** Null for a jwt, which lasts as long as another credential of its sign-in. */
   ends: number | null
-  /** The end that the last token text told. */
+  /** The end that was last sent in a token. */
   told?: number
 }
 
 interface Shown {
   kind: Credential['kind']
   secret: string
-  /** The browser has sent it by itself. */
+  /** The browser has sent it, not the page. */
   isCookie?: boolean
 }
 
-/** What a request was let in by. */
+/** The credential that let a request in. */
 interface Entry {
   credential: Credential
   secret: string
@@ -63,7 +63,7 @@ function readCookie(request: FastifyRequest, name: string) {
   return undefined
 }
 
-/** Browsers send the cookie along with the forms of neighbouring sites too: only our own pages may speak by it. */
+/** Browsers also send the cookie with forms of neighbouring sites, but only our own pages may use it. */
 const isOfNeighbour = ({ headers }: FastifyRequest) =>
   headers['sec-fetch-site'] === 'same-site' || headers['sec-fetch-site'] === 'cross-site'
 
@@ -74,7 +74,7 @@ const tokenOf = ({ account, ends }: Pick<Credential, 'account' | 'ends'>, secret
 const sessionSecret = (token: string) =>
   Buffer.from(token.replaceAll(' ', '+'), 'base64').toString().split('/')[2]
 
-/** All credentials that a request carries, in the order in which they count. */
+/** All credentials that a request carries, in order of precedence. */
 function shownBy(request: FastifyRequest, options?: { tokenInAddress?: boolean }): Shown[] {
   const header = (name: string) => request.headers[name] as string | undefined
   const bearer = /^Bearer\s+(\S+)/i.exec(header('authorization') ?? '')?.[1]
@@ -97,7 +97,7 @@ function shownBy(request: FastifyRequest, options?: { tokenInAddress?: boolean }
   return shown.filter((one): one is Shown => !!one.secret)
 }
 
-/** Who is signed in. Only digests are stored; a restart signs nobody out. */
+/** Knows who is signed in. Only digests are stored; a restart signs nobody out. */
 export class Sessions {
   readonly #people: People
   readonly #settings: Settings
@@ -124,7 +124,8 @@ export class Sessions {
       if (shown.isCookie && this.#isTypedOnPhone(credential, request)) continue
       this.#entries.set(request, { credential, secret: shown.secret })
       if (credential.kind === 'login') this.#startSession(credential, request, reply)
-      // A browser that was closed has lost the cookie, without which no picture and no file opens; the page goes on with its own copy.
+      // A browser that was closed has lost the cookie, but the page still has the token. Without the cookie, no picture
+      // or file opens.
       if (credential.kind === 'session' && request.headers.headertoken && !readCookie(request, 'headertoken'))
         this.#setCookie(tokenOf(credential, shown.secret), request, reply)
       return { id: account.id, role: account.role, ...(account.person ? {} : { initialize: true }) }
@@ -132,19 +133,19 @@ export class Sessions {
     return null
   }
 
-  /** A locked phone covers its page alone: by the cookie anybody could read on at an address typed into its browser. */
+  /** A phone's lock screen covers only its page: with the cookie, anybody could read on at an address typed into the browser. */
   #isTypedOnPhone({ signIn }: Credential, { headers }: FastifyRequest) {
     const isPage = headers['sec-fetch-mode'] === 'navigate'
     return isPage && this.#credentials.where('signIn = ?', signIn).some(({ kind }) => kind === 'login')
   }
 
-  /** The earlier sign-in of the same account that a request shows, as phones do when they are unlocked. */
+  /** The earlier sign-in of the same account, if the request carries one, as phones do when they are unlocked. */
   earlierSignIn(accountId: number, request: FastifyRequest) {
     const shown = shownBy(request).map((one) => this.#find(one))
     return shown.find((credential) => credential?.account === accountId)?.signIn
   }
 
-  /** Gives the credentials of a new sign-in; the answer is the jwt. */
+  /** Creates the credentials of a new sign-in and returns the jwt. */
   begin(account: Account, rememberMe: boolean, request: FastifyRequest, reply: FastifyReply) {
     const origin = { signIn: randomUUID(), account: account.id }
     this.#startSession(origin, request, reply)
@@ -155,7 +156,7 @@ export class Sessions {
     return this.#add('jwt', origin, null)
   }
 
-  /** Moves the end of the session. The new end is told when it differs by a minute, or when somebody asks for it. */
+  /** Extends the session. The new end is sent if it is at least a minute later, or if `tell` asks for it. */
   prolong(request: FastifyRequest, reply: FastifyReply, tell = false): void {
     const entry = this.#entries.get(request)
     if (!entry || entry.credential.kind === 'login') return
@@ -182,14 +183,14 @@ export class Sessions {
     this.#setCookie('', request, reply, '; Max-Age=0')
   }
 
-  /** Ends all sessions of an account but the one that asks for it, and spends its keys. */
+  /** Ends all sessions of an account except the one that sends this request, and its keys. */
   endOthersOf(accountId: number, request: FastifyRequest) {
     const own = this.#entries.get(request)?.credential.signIn
     for (const { id, signIn } of this.#credentials.where('account = ?', accountId))
       if (signIn !== own) this.#credentials.delete(id)
   }
 
-  /** What a link carries that lets somebody choose a password. */
+  /** Makes the key for a link with which a user can choose a password. */
   makeKey(account: number, ends: number) {
     return this.#add('key', { signIn: randomUUID(), account }, ends)
   }
@@ -214,7 +215,7 @@ export class Sessions {
     return Math.max(0, ...this.#credentials.where('signIn = ?', signIn).map(({ ends }) => ends ?? 0))
   }
 
-  /** The jwt tells no end: a session of its sign-in does, a new one when its token isn't at hand. */
+  /** A jwt has no end to send, so this extends a session of its sign-in, or starts one if the request carries none. */
   #prolongByJwt(jwt: Credential, request: FastifyRequest, reply: FastifyReply, tell: boolean): void {
     for (const shown of shownBy(request)) {
       const credential = shown.kind === 'session' && this.#find(shown)
@@ -259,14 +260,14 @@ export class Sessions {
     this.#setCookie(token, request, reply)
   }
 
-  /** Scripts may read it: the app takes the session's end from it. */
+  /** Scripts can read the cookie: the app takes the session's end from it. */
   #setCookie(token: string, request: FastifyRequest, reply: FastifyReply, more = '') {
     const isSafe = request.protocol === 'https' || this.#settings.publicAddress?.startsWith('https:')
     const secure = isSafe ? '; Secure' : ''
     void reply.header('Set-Cookie', `headertoken=${token}; Path=/; SameSite=Strict${secure}${more}`)
   }
 
-  /** Forgets what has ended. */
+  /** Deletes credentials that have ended. */
   tidy() {
     for (const { id, signIn } of this.#credentials.where('ends <= ?', now())) {
       this.#credentials.delete(id)

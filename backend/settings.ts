@@ -1,12 +1,12 @@
-/** What the environment says, read once at the start. */
+/** The settings from the environment, read once at the start. */
 export interface Settings {
   host: string
   port: number
-  /** Where the pages are, when another server brings them. */
+  /** The port of the pages, if another server serves them. */
   pagesPort: number | null
-  /** Where people reach the app when a proxy stands before it: "https://care.example.org". */
+  /** The address at which people reach the app if it is behind a proxy: "https://care.example.org". */
   publicAddress: string | null
-  /** By which the phone app finds this organisation; unless there is a shorter one, the address itself. */
+  /** The code by which the phone app finds this organisation. Without one, the address itself is used. */
   companyCode: string | null
   dataFile: string
   appOrigins: string[]
@@ -17,14 +17,14 @@ export interface Settings {
   demo: boolean
   demoOrg: 'ie' | 'fi'
   demoDays: number
-  /** How many carers the demo organisation has at least; with hundreds of them one sees what is slow. */
+  /** The least number of carers in the demo organisation. With hundreds of them, you see what is slow. */
   demoCarers: number
   demoPassword: string
   demoPin: string
   adminPassword: string | null
   /** Sets the clock, for repeatable tests. */
   demoNow: number | null
-  /** The folder with the built pages; without one only the interface is served. */
+  /** The folder with the built pages; without one, only the API is served. */
   appFiles: string | null
 }
 
@@ -60,10 +60,7 @@ export function readSettings(env: Record<string, string | undefined> = process.e
   }
 }
 
-/**
- * Where a page of the app opens. On one machine office and phone have addresses of their own: tabs of one address share the
- * sign-in.
- */
+/** The address of a page. On a single machine, office and phone have different ones: tabs of one address share the sign-in. */
 export function pageAddress({ host, port, pagesPort, publicAddress }: Settings, page: '' | 'phone') {
   if (publicAddress) return `${publicAddress}/${page}`
   const isLocal = ['127.0.0.1', '0.0.0.0', '::'].includes(host)

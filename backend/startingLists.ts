@@ -1,7 +1,7 @@
 import { medicationFormTable, reasonCodeTable } from './catalogueTables'
 import type { Store } from './store'
 
-/** No screen makes them. */
+/** No screen can create these. */
 const dosageForms = [
   { en: 'Tablet', fi: 'Tabletti' },
   { en: 'Capsule', fi: 'Kapseli' },
@@ -11,7 +11,7 @@ const dosageForms = [
   { en: 'Cream', fi: 'Voide' },
 ]
 
-/** Without any no carer can record that a medicine wasn't given. */
+/** Without these, no carer can record that a medicine wasn't given. */
 const reasonCodes = [
   { code: 'REF', en: 'Refused', fi: 'Kieltäytyi' },
   { code: 'ASL', en: 'Asleep', fi: 'Nukkui' },
@@ -23,7 +23,7 @@ const reasonCodes = [
 
 const languageOf = (country: string) => (country === 'FI' ? 'fi' : 'en')
 
-/** What carers need from the first day, in an organisation that begins empty too. */
+/** Adds what carers need from the first day, even in an organisation that starts empty. */
 export function addStartingLists(store: Store, country: string, began: number) {
   const language = languageOf(country)
   for (const { en, fi } of dosageForms) {
@@ -37,7 +37,7 @@ export function addStartingLists(store: Store, country: string, began: number) {
   }
 }
 
-/** The country is often chosen after the start. What the office has written itself stays. */
+/** Translates the lists, since the country is often chosen later. What the office has written itself stays. */
 export function translateStartingLists(store: Store, country: string) {
   const language = languageOf(country)
   const inLanguage = (list: { en: string; fi: string }[], text: string) =>

@@ -6,21 +6,21 @@ import { join } from 'node:path'
 import { expect, it } from 'vitest'
 import { dataFileFault, processMark, Store } from './store'
 
-it('a data file belongs to one living back end, and to the next one when that was killed', async () => {
+it('a data file belongs to one running back end, and to the next one if that was killed', async () => {
   const file = join(mkdtempSync(join(tmpdir(), 'velmora-')), 'data.db')
   const other = spawn('sleep', ['60'])
   writeFileSync(`${file}.owner`, processMark(other.pid!)!)
   mkdirSync(`${file}.lock`)
   expect(() => new Store(file)).toThrow(`in use by another back end (process ${other.pid})`)
 
-  // Another program has got the number of the one that was killed.
+  // Another program has got the process id of the killed back end.
   writeFileSync(`${file}.owner`, `${other.pid} 1`)
   new Store(file).close()
   other.kill('SIGKILL')
   await once(other, 'exit')
 })
 
-it('knows a damaged data file for one', () => {
+it('recognises a damaged data file', () => {
   const file = join(mkdtempSync(join(tmpdir(), 'velmora-')), 'data.db')
   const store = new Store(file)
   const records = store.table<{ id: number; text: string }>('records')

@@ -10,14 +10,14 @@ export interface Stored {
   id: number
 }
 
-/** Ids as a column. */
+/** Ids as text for a column. */
 export const idList = (ids: (number | null)[] | undefined) => (ids?.length ? `,${ids.join()},` : null)
 
-/** The condition for records that list an id in such a column: only the index of that column is read for it. */
+/** The condition for records that list an id in such a column. It reads only the index of that column. */
 export const lists = (table: string, column: string) =>
   `id in (select id from "${table}" where "${column}" > '' and instr("${column}", ',' || ? || ','))`
 
-/** The records of one kind: whole as JSON, with the columns by which they are looked for beside them. */
+/** The records of one kind, each stored as JSON beside the columns by which it is searched. */
 export class Table<T extends Stored> {
   readonly #store: Store
   readonly #name: string
@@ -37,7 +37,7 @@ export class Table<T extends Stored> {
     }
   }
 
-  /** A data file of an earlier build may lack columns; one without a version may hold some that were never filled. */
+  /** A data file of an earlier build may lack columns; one without a version may have some that were never filled. */
   #addColumns() {
     const present = new Set(this.#store.all(`pragma table_info("${this.#name}")`).map(({ name }) => name))
     const missing = this.#columns.filter(([column]) => !present.has(column))
@@ -45,7 +45,7 @@ export class Table<T extends Stored> {
     if (missing.length || !this.#store.version) this.fillColumns()
   }
 
-  /** For the records that an earlier build has written, when it read a column otherwise. */
+  /** Corrects columns that an earlier build filled by other rules. */
   fillColumns() {
     for (const row of this.#rows()) {
       const record = this.#record(row)
@@ -57,7 +57,7 @@ export class Table<T extends Stored> {
     }
   }
 
-  /** Read in pieces: a year's visits are more than the memory holds. */
+  /** Reads in pieces: a year of visits doesn't fit into memory. */
   *#rows(condition = '1', values: Column[] = []): Generator<Row> {
     const sql = `select * from "${this.#name}" where id > ? and (${condition}) order by id limit 1000`
     for (let last = -1; ;) {
@@ -78,7 +78,7 @@ export class Table<T extends Stored> {
     return this.where('1')
   }
 
-  /** The records for which a condition over the columns holds, by id. Values go in as parameters only. */
+  /** The records that meet a condition on the columns, sorted by id. Pass values only as parameters. */
   where(condition: string, ...values: Column[]): T[] {
     const rows = this.#store.all(
       `select id, json from "${this.#name}" where ${condition} order by id`,
@@ -87,7 +87,7 @@ export class Table<T extends Stored> {
     return rows.map(this.#record)
   }
 
-  /** The same one by one, however many there are. */
+  /** The same, one by one, however many there are. */
   *each(condition: string, ...values: Column[]): Generator<T> {
     for (const row of this.#rows(condition, values)) yield this.#record(row)
   }
@@ -127,19 +127,19 @@ export class Table<T extends Stored> {
   }
 }
 
-/** What a fault of SQLite says of the data file. It knows no more of a write that failed than that it did. */
+/** What an SQLite error says about the data file. For a failed write SQLite gives no reason, so the disk counts as full. */
 export function dataFileFault(error: unknown) {
   const message = error instanceof sqlite.SQLite3Error ? error.message : ''
   if (/malformed|not a database/.test(message)) return 'damaged'
   return /disk is full|disk I\/O/.test(message) ? 'full' : null
 }
 
-/** Everything that the stand-in knows, in one SQLite file. One process holds it at a time. */
+/** All data of the back end, in one SQLite file that only one process can hold at a time. */
 export class Store {
   readonly #db: InstanceType<typeof sqlite.Database>
   readonly #owner: string | null
   #depth = 0
-  /** Grows with each change, and when one is taken back: as long as it stays, what was read is still true. */
+  /** Grows with each change, and when one is undone: as long as it is the same, data read before is still current. */
   changes = 0
 
   /** Without a file the records live in memory (tests). */
@@ -161,7 +161,7 @@ export class Store {
     }
   }
 
-  /** A process that was killed leaves its lock behind; one that still lives keeps it. */
+  /** A killed process leaves its lock behind; one that still runs keeps it. */
   #take(file: string) {
     const owner = this.#owner!
     const own = processMark(process.pid)
@@ -169,7 +169,7 @@ export class Store {
     const left = read()
     if (!left || left === own || left !== processMark(parseInt(left))) {
       writeFileSync(owner, own!)
-      // Of several that start at the same moment the last one has it.
+      // If several processes start at the same moment, the last one gets it.
       Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 100)
     }
     const holder = read()
@@ -181,7 +181,7 @@ export class Store {
     rmSync(`${file}.lock`, { recursive: true, force: true })
   }
 
-  /** Of which build the data file is: the number of updates that it has behind it. */
+  /** The version of the data file: the number of updates that have been applied to it. */
   get version() {
     return Number(this.all('pragma user_version')[0]!.user_version)
   }
@@ -194,7 +194,7 @@ export class Store {
     return new Table<T>(this, name, columns)
   }
 
-  /** The next id for parts inside records (elements of services, prices); none is given twice. */
+  /** The next id for parts inside records (elements of services, prices); never the same one twice. */
   nextId(kind: string) {
     const sql =
       'insert into counters values (?, 1) on conflict (kind) do update set last = last + 1 returning last'
@@ -211,8 +211,8 @@ export class Store {
   }
 
   /**
-   * All of it or none, also within another one that goes on after its failure. Requests are handled without a pause in between,
-   * so no two of them mix.
+   * Does all of the work or none, even inside another transaction that goes on after its failure. Requests are handled
+   * without a pause in between, so no two of them mix.
    */
   transaction<T>(work: () => T): T {
     const name = `part${this.#depth}`
@@ -226,7 +226,7 @@ export class Store {
       this.#db.exec(end)
       return result
     } catch (error) {
-      // A full disk has undone it already.
+      // On a full disk, SQLite has undone it already.
       if (this.#db.inTransaction) this.#db.exec(undo)
       this.changes++
       throw error
@@ -245,7 +245,7 @@ export class Store {
   }
 }
 
-/** Step by step: Node's recursive way never ends where the system lets nobody make a folder. */
+/** One folder at a time: Node's recursive option never ends where the system allows no new folders. */
 function makeFolder(folder: string) {
   if (existsSync(folder)) return
   makeFolder(dirname(folder))
@@ -253,8 +253,8 @@ function makeFolder(folder: string) {
 }
 
 /**
- * Names a living process for good: its number is given to others after its end, the time of its start with it isn't.
- * One that was killed and not cleared away yet (state Z) lives no more.
+ * Identifies a running process by id and start time, since its id may be given to another one after its end. A killed
+ * process that isn't cleared away yet (state Z) doesn't count as running.
  */
 export function processMark(id: number) {
   try {

@@ -10,7 +10,7 @@ interface Membership {
   member: number
 }
 
-/** Who belongs to which team: one relation, written from the team's side as well as from the member's. */
+/** Which clients and carers belong to which team, changed from either side. */
 export class TeamMembers {
   readonly #table: Table<Membership>
   readonly #teams: ReturnType<typeof teamTable>
@@ -28,7 +28,6 @@ export class TeamMembers {
     return this.#table.where('kind = ? and member = ?', kind, member).map((entry) => entry.team)
   }
 
-  /** As one text. */
   teamNamesOf(kind: Kind, member: number) {
     const names = this.teamsOf(kind, member).map((id) => this.#teams.get(id)?.teamName)
     return names.filter(Boolean).join(', ')

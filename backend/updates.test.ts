@@ -16,7 +16,7 @@ import { startOf } from './visits/Visit'
 let file = ''
 const said = vi.spyOn(console, 'log').mockImplementation(() => undefined)
 
-/** A data file of an earlier build: the office and the day centre share an id, and a series goes on in another one. */
+/** A data file of an earlier build: the office and the day centre share an id, and one series is continued in another. */
 beforeEach(() => {
   setTime(noon)
   said.mockClear()
@@ -34,7 +34,7 @@ let store: Store
 const open = () => createBackend(readSettings({}), { store: (store = new Store(file)) })
 afterEach(() => store.close())
 
-it('brings a data file of an earlier build up to date, once', () => {
+it('brings a data file of an earlier build up to date, but only once', () => {
   const backend = open()
   const { organisation, visits, workTime } = backend
   expect(said).toHaveBeenCalledWith('Bringing the data file up to date ..')
@@ -57,7 +57,7 @@ it('brings a data file of an earlier build up to date, once', () => {
   const [night] = visits.where("json->>'$.description' = 'Night' and carer = 2")
   expect(night!.plannedEndTime).toBe(Date.parse('2026-10-25T06:00Z'))
 
-  // The year that the organisation had changed stays so; one with only its own holiday gets the others.
+  // A year that the organisation had changed stays as it is; one with only its own holiday gets the public ones.
   const years = publicHolidays(backend, 'IE').map(({ date }) => new Date(date).getUTCFullYear())
   expect([2025, 2026, 2027].map((year) => years.filter((one) => one === year).length)).toEqual([10, 2, 11])
 
@@ -76,7 +76,7 @@ it('brings a data file of an earlier build up to date, once', () => {
   expect(said).not.toHaveBeenCalled()
 })
 
-it('an interrupted update begins anew, and columns that an earlier one left empty are filled', () => {
+it('an interrupted update starts again, and fills columns that an earlier one left empty', () => {
   change('alter table visits add column "carers"; alter table visits add column "carer"')
   const fault = new Error('killed')
   const update = vi.spyOn(Store.prototype, 'version', 'set').mockImplementation(() => {
@@ -90,7 +90,7 @@ it('an interrupted update begins anew, and columns that an earlier one left empt
   expect(visits.dayOf(2, at('2026-06-17 00:00'), at('2026-06-18 00:00'))).toHaveLength(1)
 })
 
-it('knows of notes from before whose they are, and takes the next save of a phone', () => {
+it('keeps the writers of older notes, and accepts the next save of a phone', () => {
   const former = {
     status: 'STARTED',
     notes: 'Slept\nAte',

@@ -16,25 +16,25 @@ import { planOn, slotOn, type StoredSeries } from './visits/seriesPlan'
 import { isUntouched, type StoredVisit } from './visits/Visit'
 import { dayOf, offsetOf } from './zone'
 
-/** What leads from each version of the data file to the next one. Tables fill new columns by themselves. */
+/** The steps from each version of the data file to the next. Tables fill new columns by themselves. */
 const updates: ((backend: Backend) => void)[] = [
   giveOfficeItsOwnId,
   ({ visits }) => joinContinuedSeries(visits),
   endNightsByTheClock,
   rememberHolidayYears,
-  // Helping carers who never came had been counted among those who know the client.
+  // Additional carers who never came had counted as knowing the client.
   ({ visits }) => visits.table.fillColumns(),
-  // Archived carers had gone on working in the plan.
+  // Archived carers had kept their working times.
   ({ people, workTime }) => {
     for (const { id, enabled } of people.carers()) if (!enabled) workTime.endFor(id!, null)
   },
   joinContinuedWork,
-  // Once more: of carers who work twice a day they had stayed apart.
+  // Again, because the first version had missed carers who work twice a day.
   joinContinuedWork,
   forgetCopies,
 ]
 
-/** Opens a data file, whatever build it is of. All or nothing: an update that is interrupted begins anew. */
+/** Opens a data file of this build or an earlier one. Updates are all or nothing: an interrupted one starts again. */
 export function bringUpToDate(store: Store, open: () => Backend): Backend {
   const { version } = store
   if (version > updates.length) {
@@ -52,7 +52,7 @@ export function bringUpToDate(store: Store, open: () => Backend): Backend {
   })
 }
 
-/** The office's address shared its id with the first place that has a name, and nothing could tell them apart. */
+/** The office's address had the same id as the first named place, and nothing could tell them apart. */
 function giveOfficeItsOwnId({ store, organisation, people, visits }: Backend) {
   const old = organisation.exists && organisation.record.companyAddress
   if (!old || !old.id || old.id >= firstAddressId) return
@@ -73,13 +73,13 @@ function giveOfficeItsOwnId({ store, organisation, people, visits }: Backend) {
   for (const account of people.accounts.each('instr(json, ?)', named)) {
     const carer = account.person as StoredCarer | null
     const place = carer?.startAddress
-    // The organisation may have named a start of the day at the office, too.
+    // The organisation may also have a named place at the office.
     if (!isOffice(place) || place!.nameEN || place!.nameFI) continue
     people.accounts.update({ ...account, person: { ...carer!, startAddress: { ...place!, id: office.id } } })
   }
 }
 
-/** Nights in which the clocks change were stored with an end an hour off. One that somebody has set stays. */
+/** Night visits during a clock change had an end that was an hour off. An end that somebody has set stays. */
 function endNightsByTheClock({ visits }: Backend) {
   for (const visit of visits.where('startsAt > ?', now())) {
     const { zone } = visits
@@ -105,7 +105,7 @@ function endNightsByTheClock({ visits }: Backend) {
   }
 }
 
-/** A year counted as filled with its public holidays when it had any: one that the organisation had added was enough. */
+/** A year counted as filled with its public holidays as soon as it had any holiday, even one that the organisation had added. */
 function rememberHolidayYears({ store, organisation }: Backend) {
   const found = new Map<string, { country: Country; year: number; official: number }>()
   for (const { country, date } of holidayTable(store).all()) {
@@ -120,7 +120,7 @@ function rememberHolidayYears({ store, organisation }: Backend) {
     if (official > 1) holidayYearTable(store).insert({ country, year })
 }
 
-/** What phones had sent was kept with each visit, to find out what their carers had changed: now they say it. */
+/** Visits used to keep what phones had sent, to find out what carers had changed. Phones now send the changes. */
 function forgetCopies({ visits }: Backend) {
   interface Former {
     documented?: { by: number; at: number }

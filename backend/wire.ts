@@ -2,20 +2,20 @@ import { TIME_DAY } from '../src/common/constants'
 import { illegal } from './refusal'
 import { dayOf, instantOf, startOfDay } from './zone'
 
-/** The forms in which bodies may bring a value, read into the one form that is stored and answered. */
+/** Reads values from requests, which may have several forms, into the one form that is stored and sent. */
 
-/** The record that comes from outside: keys may be missing, forms may differ. */
+/** A record from a request: keys may be missing, and values may have other forms. */
 export type Body = Record<string, any>
 
 const nothing = (value: unknown) => value === undefined || value === null || value === ''
 
-/** What a number or a text says; a list or record in its place is refused. */
+/** A number or text as text; refuses a list or record. */
 export function written(value: unknown) {
   if (typeof value === 'object') throw illegal('A text or number is expected')
   return String(value)
 }
 
-/** An id, also as a text of digits. */
+/** An id, sent as a number or as digits. */
 export function idFrom(value: unknown): number | null {
   if (nothing(value)) return null
   const digits = written(value)
@@ -24,21 +24,21 @@ export function idFrom(value: unknown): number | null {
   return id
 }
 
-/** A list; one that is far longer than any screen sends would keep everybody waiting. */
+/** A list. Refuses one far longer than any screen sends, which would keep everybody waiting. */
 export function listFrom(value: unknown): unknown[] {
   if (!Array.isArray(value)) throw illegal('A list is expected')
   if (value.length > 5000) throw illegal('The list is too long')
   return value
 }
 
-/** Ids of a list, or of a text that joins them by commas. */
+/** Ids from a list, or from a text with commas. */
 export function idsFrom(value: unknown): number[] {
   if (nothing(value)) return []
   const list = listFrom(typeof value === 'string' ? value.split(',') : value)
   return list.map(idFrom).filter((id) => id !== null)
 }
 
-/** Some thousand years from now: days and series can still be counted on from there. */
+/** Some thousand years from now. Days and series can still be counted from there. */
 const latest = 2e14
 
 /** An instant: a number, a text of digits or an ISO 8601 text. */
@@ -46,7 +46,7 @@ export function instantFrom(value: unknown): number | null {
   if (nothing(value)) return null
   const text = written(value).trim()
   const isNumber = /^-?\d+(\.\d+)?$/.test(text)
-  // `Date.parse` alone finds a date in nearly any text with a number, and reads a time without a zone by this machine's.
+  // `Date.parse` alone finds a date in nearly any text with a number, and reads a time without a zone in this machine's zone.
   const isIso = /^\d{4}-\d\d-\d\d([T ][\d:.]+ ?(Z|[+-]\d\d(:?\d\d)?))?$/i.test(text)
   const instant = isNumber ? Math.round(Number(text)) : isIso ? Date.parse(text) : NaN
   if (Number.isNaN(instant) || Math.abs(instant) > latest) throw illegal(`"${text}" is no time`)
@@ -74,7 +74,7 @@ export function dayFrom(value: unknown, zone: string): number | null {
   if (!date) return dayOf(momentFrom(value), zone)
   const [year, month, day] = [Number(date[1]), Number(date[2]) - 1, Number(date[3])]
   const midnight = new Date(Date.UTC(year, month, day))
-  // "0026" is a year that was typed short, and would be taken for 1926.
+  // "0026" is a year typed with two digits, and would be read as 1926.
   if (year < 100 || midnight.getUTCMonth() !== month || midnight.getUTCDate() !== day)
     throw illegal(`"${value}" is no date`)
   return midnight.getTime() / TIME_DAY
@@ -89,10 +89,10 @@ export const midnightOf = (day: number | null, zone: string) => (day === null ? 
 export const endOf = (day: number | null, zone: string) =>
   day === null ? null : startOfDay(day + 1, zone) - 1
 
-/** Midnight UTC, as the dates of medicines go out. */
+/** Midnight UTC, as dates of medicines are sent. */
 export const utcMidnightOf = (day: number | null) => (day === null ? null : day * TIME_DAY)
 
-/** Longer texts than this nobody types, and they would go out to every phone with each list. */
+/** Nobody types longer texts, and they would be sent to every phone with each list. */
 const longestText = 10_000
 
 export const text = (value: unknown, longest = longestText) => {
@@ -101,11 +101,11 @@ export const text = (value: unknown, longest = longestText) => {
   return read
 }
 
-/** The same for what a phone has queued: it would send a refused text again for ever. */
+/** The same for a phone's queued saves, but cuts the text: a phone would send a refused one again for ever. */
 export const cutText = (value: unknown, longest = longestText) =>
   nothing(value) ? '' : written(value).slice(0, longest)
 
-/** Reads what a body must be before anything else is asked of it. */
+/** Checks that a body is a record, and drops the fields of the phone's document store. */
 export function recordFrom<T extends object>(body: unknown): Partial<T> {
   if (typeof body !== 'object' || body === null || Array.isArray(body)) throw illegal('A record is expected')
   const { _id, _rev, vl_lastFetchTime, ...record } = body as Record<string, unknown>

@@ -10,21 +10,21 @@ import {
 } from './visits/seriesPlan'
 import { dayOf, instantOf, localTime, startOfDay } from './zone'
 
-/** Times of the clock, in ms: a night ends at 07:00 also when the clocks change. */
+/** Clock times in ms: a night shift ends at 07:00 even when the clocks change. */
 interface Times {
   /** Since 00:00. */
   time: number
   length: number
 }
 
-/** A carer's working time. One that repeats is one record whose plan changes over time, like a series of visits. */
+/** A carer's working time. If it repeats, it is one record whose plan changes over time, like a series of visits. */
 export type StoredSlot = WorkSlotRecord & {
   id: number
   slotStartTime: number
   slotEndTime: number
-  /** In the order of their days. */
+  /** Ordered by day. */
   changes?: PlanChange[]
-  /** Days that were changed alone. Without times the carer is free. */
+  /** Single days that were changed. Without times, the carer is off. */
   ownDays?: { day: number; times: Times | null }[]
 }
 /** A working time of one day. */
@@ -42,12 +42,12 @@ const isSameTimes = (one: Times, other: Times) => one.time === other.time && one
 
 const spanOn = (times: Times, day: number, zone: string) => {
   const { slotStartTime, slotEndTime } = slotOn({ ...times, flexibleStart: 0 }, day, zone)
-  // Who would begin within the hour that is skipped begins later, and ends as ever.
+  // A working time that would begin in the skipped hour begins later, and ends as usual.
   const end = instantOf({ day, time: times.time + times.length }, zone)
   return { slotStartTime, slotEndTime: end > slotStartTime ? end : slotEndTime }
 }
 
-/** What a repeating working time plans for a day, whatever was changed for that day alone. */
+/** The plan of a repeating working time for a day, without changes to that day alone. */
 export function plannedOn(slot: StoredSlot, day: number, zone: string): Slot {
   const { changes = [], ownDays, ...record } = slot
   const { frequency, seriesStartTime } = slot
@@ -77,7 +77,7 @@ export function occurrencesOf(slot: StoredSlot, start: number, end: number, zone
     .filter(({ slotStartTime }) => slotStartTime >= start && slotStartTime < end)
 }
 
-/** Changes a day alone, or frees the carer on it. */
+/** Changes a single day, or gives the carer that day off. */
 export function withOwnDay(slot: StoredSlot, day: number, next: Slot | null, zone: string): StoredSlot {
   const others = slot.ownDays?.filter((own) => own.day !== day) ?? []
   const times = next && timesOf(next, zone)
@@ -85,13 +85,13 @@ export function withOwnDay(slot: StoredSlot, day: number, next: Slot | null, zon
   return { ...slot, ownDays: isAsPlanned ? others : [...others, { day, times }] }
 }
 
-/** A day that had hours of its own gets those that are named for it and all later ones; a free one stays free. */
+/** Drops a day's own hours, so that it follows the plan that is set from that day on. A day off stays one. */
 export const withoutOwnHours = (slot: StoredSlot, day: number): StoredSlot => ({
   ...slot,
   ownDays: slot.ownDays?.filter((own) => own.day !== day || !own.times),
 })
 
-/** Changes what is planned from a day on. The days before stay as they were: the pay is checked by them. */
+/** Changes the plan from a day on. Earlier days stay as they were, because pay is checked against them. */
 export function changedFrom(slot: StoredSlot, day: number, next: Slot, zone: string): StoredSlot {
   const before = plannedOn(slot, day, zone)
   const { frequency, seriesEndTime } = next
@@ -102,13 +102,13 @@ export function changedFrom(slot: StoredSlot, day: number, next: Slot, zone: str
     ...(!isSameTimes(times, timesOf(before, zone)) && times),
     ...(hasOwnRhythm && { frequency, seriesStartTime: next.seriesStartTime }),
   })
-  // Chosen earlier than its first day, the working time begins then.
+  // If that day is before the first one, the working time now begins on it.
   return day < dayOf(slot.slotStartTime, zone)
     ? { ...changed, ...spanOn(timesOf(slot, zone), day, zone), seriesStartTime: startOfDay(day, zone) }
     : { ...changed, ownDays: [...freeUntil(slot, day, zone), ...(slot.ownDays ?? [])] }
 }
 
-/** One that has ended may go on later: the days between stay free. */
+/** If an ended working time is continued later, the days between stay free. */
 function freeUntil(slot: StoredSlot, day: number, zone: string) {
   const end = slot.seriesEndTime ?? Infinity
   const resumed = startOfDay(day, zone)
@@ -117,7 +117,7 @@ function freeUntil(slot: StoredSlot, day: number, zone: string) {
   return between.map(({ slotStartTime }) => ({ day: dayOf(slotStartTime, zone), times: null }))
 }
 
-/** Null when nothing is left of it. */
+/** Ends a working time before a day; null if nothing is left. */
 export const endedBefore = (slot: StoredSlot, day: number, zone: string): StoredSlot | null =>
   day > dayOf(slot.slotStartTime, zone)
     ? { ...slot, seriesEndTime: Math.min(slot.seriesEndTime ?? Infinity, startOfDay(day, zone)) }

@@ -7,7 +7,7 @@ import type { Store, Table } from './store'
 import { endedBefore, occurrencesOf, type Slot, type StoredSlot } from './workSeries'
 import { dayOf, startOfDay } from './zone'
 
-/** Far longer than a night. */
+/** Far longer than any night shift. */
 export const twoDays = 2 * TIME_DAY
 
 /** `recurrenceInfo` names the working time that the shift belongs to. */
@@ -22,13 +22,13 @@ type StoredShift = Shift & { id: number }
 const isFor = ({ recurrenceInfo }: Shift, { id, rootId }: Slot) =>
   recurrenceInfo.recurrenceId === (rootId ?? id)
 
-/** Whether a report shares more than half of the longer one with another time. */
+/** Whether a report and another time overlap by more than half of the longer one. */
 function isMostly({ plannedStartTime, plannedEndTime }: Shift, start: number, end: number) {
   const shared = Math.min(end, plannedEndTime!) - Math.max(start, plannedStartTime!)
   return shared > Math.max(end - start, plannedEndTime! - plannedStartTime!) / 2
 }
 
-/** When carers are to work, and what they report of it; for every resource. */
+/** The planned working times of carers and the shifts that they report, for every resource. */
 export class WorkTime {
   readonly slots: PlanTable<StoredSlot>
   readonly shifts: Table<StoredShift>
@@ -52,7 +52,7 @@ export class WorkTime {
     })
   }
 
-  /** The planned working times that touch a range, of all carers or one; recurring ones as one for each day. */
+  /** The planned working times that touch a range, of all carers or one. Repeating ones are listed once for each day. */
   slotsBetween(start: number, end: number, carerId: number | null = null): Slot[] {
     const isAsked = '(? is null or nurseId = ?)'
     const single = this.slots.where(
@@ -76,9 +76,9 @@ export class WorkTime {
   }
 
   /**
-   * The planned working times that are not reported. A report belongs to a carer and a time: it stands for all that is planned
-   * then, whatever the office has made of the plan since the phone has read it. Only a shift that goes on beyond another one,
-   * while both still stand, has a report of its own.
+   * The planned working times that aren't reported. A report covers everything planned for its carer and time, even if
+   * the office has changed the plan since the phone read it. Only a shift that extends beyond another one needs its own
+   * report, while both are still planned.
    */
   notReportedBetween(start: number, end: number, carerId: number | null = null): Slot[] {
     const reports = new Map<number | null, Shift[]>()
@@ -103,8 +103,8 @@ export class WorkTime {
     )
 
   /**
-   * What a carer has reported already of a shift that the phone sends: by an earlier or later plan of its working time, or under
-   * another one that the office has deleted and entered anew, or has twice, while the phone still held both.
+   * The report that a carer has already made of a shift that the phone sends: by an earlier or later plan of its working
+   * time, or for another one that the office deleted and entered again, or entered twice, while the phone had both.
    */
   reportOf(sent: {
     nurseId: number
@@ -126,7 +126,7 @@ export class WorkTime {
     return isAskedFor ? undefined : reports.find((report) => isMostly(report, start, end))
   }
 
-  /** A working time has one shift a day. One that was moved may reach into the next day's, which has hours of its own. */
+  /** A working time has one shift a day. A shift that was moved may reach into the next day's shift, which has its own hours. */
   #isSameShift(report: Shift, start: number, end: number) {
     const { zone } = this.#organisation
     return dayOf(report.plannedStartTime!, zone) === dayOf(start, zone) || isMostly(report, start, end)
@@ -143,7 +143,7 @@ export class WorkTime {
       .toSorted((one, other) => one.plannedStartTime! - other.plannedStartTime!)
   }
 
-  /** Who has left works no more. What has begun stays, and may still be reported. */
+  /** Ends the working times of a carer who has left. Shifts that have begun stay, and may still be reported. */
   endFor(carerId: number, revisionUserId: number | null) {
     const revisionTimestamp = now()
     const { zone } = this.#organisation

@@ -53,7 +53,7 @@ export const weekdayOf = (day: number) => ((((day + 3) % 7) + 7) % 7) + 1
 
 export const dayOf = (instant: number, zone: string) => localTime(instant, zone).day
 
-/** The instant of a local time: of a repeated hour the first, of a skipped one the time after the change. */
+/** The instant of a local time: in a repeated hour the first one, in a skipped hour the time after the change. */
 export function instantOf({ day, time }: LocalTime, zone: string) {
   const local = day * TIME_DAY + time
   const before = local - offsetOf(local - TIME_DAY, zone)

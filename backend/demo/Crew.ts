@@ -12,13 +12,13 @@ interface Time {
 
 const touch = (one: Time, other: Time) => one.start < other.end && one.end > other.start
 
-/** Who works on a day, and who is free when. */
+/** Which carers work on a day, and when they are free. */
 export class Crew {
   readonly #shifts: (Time & { carer: number })[]
   readonly #busy = new Map<number, Time[]>()
   readonly #demo: Demo
 
-  /** Carers are busy with all visits that they have, but for those that are planned anew. */
+  /** Carers are busy with all their visits, except those that are being planned again. */
   constructor(demo: Demo, day: number, planned: Visit[]) {
     this.#demo = demo
     const { workTime, absences, visits } = demo.backend
@@ -54,7 +54,7 @@ export class Crew {
   works = (carer: number, time: Time) =>
     this.#shifts.some((shift) => shift.carer === carer && shift.start <= time.start && shift.end >= time.end)
 
-  /** Those who work during a time, the least busy first. */
+  /** The carers who work during a time, the least busy first. */
   working = (time: Time) =>
     [...new Set(this.#shifts.map(({ carer }) => carer))]
       .filter((carer) => this.works(carer, time))
@@ -63,8 +63,8 @@ export class Crew {
   #load = (carer: number) => this.#busy.get(carer)?.length ?? 0
 
   /**
-   * Gives a visit its carers: those whom the client knows best, who are free then or soon after. Without enough of
-   * them the visit stays as it is, or, when it must be done, somebody who works then has two at once.
+   * Gives a visit its carers: those who know the client best and are free at about that time. If there aren't enough, the
+   * visit stays as it is or, with `must`, goes to a busy carer.
    */
   allocate(visit: Visit, must = false): Visit {
     const { slotStartTime, duration } = visit.recurrenceInfo
@@ -94,7 +94,7 @@ export class Crew {
   }
 }
 
-/** The visit with these carers, the first one as its main carer, from a moment on. */
+/** The visit with these carers and this start. The first carer is the main one. */
 export function withCarers(visit: Visit, carers: number[], start: number): Visit {
   const [main, ...additionalUsers] = carers
   if (main === undefined) {

@@ -2,10 +2,10 @@ import { TIME_MINUTE } from '../../src/common/constants'
 import type { Backend } from '../backend'
 import { dayOf, instantOf, localTime, weekdayOf } from '../zone'
 
-/** What every part of the demo organisation needs: the moment around which today is made, and its calendar. */
+/** What every part of the demo organisation needs: its calendar, and the moment around which today is built. */
 export class Demo {
   readonly zone: string
-  /** In steps of five minutes, never so early or late that today's states would lie outside the working day. */
+  /** In steps of five minutes, and never so early or late that today's visits would be outside the working day. */
   readonly moment: number
   readonly today: number
 
@@ -27,7 +27,7 @@ export class Demo {
   /** A text in the organisation's language. */
   say = (english: string, finnish: string) => (this.isFinnish ? finnish : english)
 
-  /** Numbers as people of the country write them. */
+  /** Numbers as they are written in that country. */
   written = (numbers: number | string) => String(numbers).replaceAll('.', this.isFinnish ? ',' : '.')
 
   /** A clock time of a day, "07:30". */
@@ -39,7 +39,7 @@ export class Demo {
   /** Minutes before or after the moment. */
   around = (minutes: number) => this.moment + minutes * TIME_MINUTE
 
-  /** Minutes before the moment, or before the present where that is earlier: early in the night. */
+  /** Minutes before the moment, or before the present time if that is earlier. */
   ago = (minutes: number) => Math.min(this.moment, this.backend.now()) - minutes * TIME_MINUTE
 
   dayOf = (instant: number) => dayOf(instant, this.zone)
@@ -56,7 +56,7 @@ export class Demo {
   }
 }
 
-/** A number from 0 to 1 that is always the same for the same numbers: the demo is made alike each time. */
+/** A number from 0 to 1, always the same for the same numbers, so that the demo is the same each time. */
 export function chance(...numbers: number[]) {
   let hash = 2_166_136_261
   for (const number of numbers) {

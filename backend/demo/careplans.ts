@@ -12,7 +12,7 @@ interface Category {
   services: number[]
 }
 
-/** The template, in the order in which clients need it: a short plan has the first ones. */
+/** The categories of the template, the most needed ones first: a short plan has only those. */
 const categories: Category[] = [
   {
     name: ['Nutrition', 'Ravitsemus'],
@@ -106,7 +106,7 @@ const categories: Category[] = [
   },
 ]
 
-/** Client 3 has nothing; the service of 5 has ended, that of 7 not begun. */
+/** Client 3 has no data; the service of 5 has ended, that of 7 hasn't begun. */
 const withoutPlan = [3, 5, 7, 13, 18, 23]
 const neverLocked = [9, 12, 16, 22]
 
@@ -151,14 +151,14 @@ export function addCareplans(demo: Demo) {
       client,
       review: null,
       locked: isLocked,
-      // Far enough ahead that nobody is reminded yet.
+      // So far ahead that nobody is reminded yet, except for client 6.
       needsReviewDate: isLocked ? demo.at(client === 6 ? today + 1 : today + 30 + 3 * client, '00:00') : null,
       rows,
       ...created(200 - client),
     })
   }
 
-  /** A version of the plan as it was reviewed some days ago, with a row less. */
+  /** Adds a version of the plan that was reviewed some days ago and has one row less. */
   function addReview(plan: StoredCareplan, days: number, notes: Words) {
     const { id, ...version } = plan
     plans.insert({

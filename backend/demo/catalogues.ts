@@ -132,7 +132,7 @@ function demoServices({ store, pictures }: Backend, inLanguage: InLanguage) {
       }
     })
     const [first, second, third] = serviceElements
-    // The events follow the function and the area that are chosen beside them.
+    // The events depend on the function and area chosen beside them.
     if (third?.uiType === 'LIST')
       third.defaultValue += `,functionElemId=${first!.id},areaElemId=${second!.id}`
     const { id } = table.insert({ category: 'GENERAL', nameFI, nameEN, hasImage: true, serviceElements })
@@ -211,7 +211,7 @@ function demoVisitTypes({ store }: Backend, inLanguage: InLanguage) {
   add('Meal delivery', 'Ateriakuljetus', 1, true)
 }
 
-/** The lists from which people choose, the same in both organisations but for their language. */
+/** The lists from which people choose, the same in both organisations except for the language. */
 export function demoCatalogues(backend: Backend) {
   const { store, settings, now } = backend
   const organisation = settings.demoOrg

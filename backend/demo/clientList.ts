@@ -7,9 +7,9 @@ export interface DemoSeries {
   at: string
   minutes: number
   services: number[]
-  /** "days: 1" without one. */
+  /** "days: 1" if not given. */
   frequency?: string
-  /** Minutes by which the start may move. */
+  /** By how many minutes the start may move. */
   flexible?: number
   carers?: number
   certifications?: number[]
@@ -23,7 +23,7 @@ export interface DemoClient {
   irish: Name
   finnish: Name
   gender: 'MALE' | 'FEMALE'
-  /** "yyyy-mm-dd"; null: nobody knows. */
+  /** "yyyy-mm-dd", or null if unknown. */
   born: string | null
   team: number
   series: DemoSeries[]
@@ -52,7 +52,7 @@ const client = (
   ...plan: DemoSeries[]
 ): DemoClient => ({ irish, finnish, gender, born, team, series: plan })
 
-/** The clients by id, beginning with 1, each with what is done for them again and again. */
+/** The clients by id, beginning with 1, each with their repeating visits. */
 export const demoClients: DemoClient[] = [
   client(
     ['Kathleen', 'Ballyvara'],

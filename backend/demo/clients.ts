@@ -139,12 +139,12 @@ const conditions = (demo: Demo): ConditionRecord[] => {
   ]
 }
 
-/** Where the sensors of a client's home tell their values. */
+/** The feed with the values of the sensors in a client's home. */
 const sensorFeed = (feed: string) => ({
   sensorFeedId: { key: 'sensorFeedId', c1: feed, c2: null, c3: null, t1: null },
 })
 
-/** Has everything that a client can have. */
+/** A client with data in every field. */
 function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
   const { say } = demo
   const day = (daysAgo: number) => demo.at(demo.today - daysAgo, '00:00')
@@ -300,7 +300,7 @@ function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
   }
 }
 
-/** What sets some of the clients apart. */
+/** What is special about some of the clients. */
 function notable(demo: Demo, client: StoredClient): Partial<ClientRecord> {
   const { today, say } = demo
   const service = client.clientServiceInformation
@@ -346,7 +346,7 @@ function notable(demo: Demo, client: StoredClient): Partial<ClientRecord> {
   }
 }
 
-/** Two people around client 1 who do not sign in. */
+/** Two contacts of client 1 who don't sign in. */
 function addContacts(demo: Demo) {
   const { people, settings } = demo.backend
   const { say } = demo

@@ -8,7 +8,7 @@ import { firstOfMany } from './many'
 import { instructionFor } from './series'
 import { remarks, type Values } from './values'
 
-/** Visits that are ordered one by one, some each day. */
+/** Single visits that are added to each day. */
 const extras: [clock: string, minutes: number, services: number[]][] = [
   ['10:45', 60, [14]],
   ['13:45', 45, [9]],
@@ -50,7 +50,7 @@ export function singleVisit(
   return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId: series.id } }
 }
 
-/** For clients who live at home and have nobody there at that time. */
+/** Adds visits for clients who are at home and have no other visit at about that time. */
 export function addExtras(demo: Demo, day: number) {
   const { visits, clients, absences } = demo.backend
   const [start, end] = [demo.at(day, '00:00'), demo.at(day + 1, '00:00')]
@@ -109,7 +109,7 @@ export function store(demo: Demo, visit: Visit) {
   return visits.plant({ ...visit, revisionTimestamp })
 }
 
-/** What the change log tells of a visit: planned the day before, then reported. */
+/** Adds the change log of a visit: planned the day before, then reported. */
 export function addLog(demo: Demo, visit: StoredVisit) {
   const { visits, people } = demo.backend
   const manager = people.user(demo.account('manager').id)?.uuid ?? ''
@@ -129,7 +129,7 @@ export function addLog(demo: Demo, visit: StoredVisit) {
   add('VISIT_CANCELLED', cancellation.cancellationTimestamp, carer)
 }
 
-/** The visit as reported by its carers: begun, and done when it has an end. */
+/** The visit as reported by its carers: started, or done if it has an end. */
 export function documented(
   demo: Demo,
   values: Values,
@@ -220,7 +220,6 @@ export function past(demo: Demo, values: Values, visit: Visit): Visit {
   return documented(demo, values, visit, start, start + Math.round(minutes) * TIME_MINUTE)
 }
 
-/** A day that is over. */
 export function fillPastDay(demo: Demo, values: Values, day: number) {
   const visits = untouchedVisits(demo, day)
   const crew = new Crew(demo, day, [])
@@ -229,7 +228,7 @@ export function fillPastDay(demo: Demo, values: Values, day: number) {
   }
 }
 
-/** A day ahead: two thirds of its visits have a carer. */
+/** Plans a day ahead: two thirds of its visits get a carer. */
 export function planDay(demo: Demo, day: number) {
   const visits = untouchedVisits(demo, day)
   const crew = new Crew(demo, day, [])
@@ -241,7 +240,7 @@ export function planDay(demo: Demo, day: number) {
   }
 }
 
-/** Two visits of next week that were changed one by one: the question about "all following" tells of them. */
+/** Changes two single visits of next week, which the question about "all following" then names. */
 export function changeTwoNextWeek(demo: Demo) {
   const { visits } = demo.backend
   const monday = demo.next(1)

@@ -8,7 +8,7 @@ import { demoPeople } from './people'
 import { continueDemo, seedDemo } from './seed'
 import { demoSettings, whereaboutsOf } from './settings'
 
-/** Without these nobody could bill a month or pay for it. */
+/** Without these, nobody could work out a month's bills or pay. */
 const switchedOn = [
   'enableVisitSummaryReport',
   'enableProductReport',
@@ -18,7 +18,7 @@ const switchedOn = [
   'mobileShowTravelReports',
 ]
 
-/** An organisation without anybody but its administrator. */
+/** An organisation with nobody but its administrator. */
 function emptyOrganisation({ store, organisation, people, settings, now }: Backend) {
   if (!settings.adminPassword)
     throw new Error('An empty organisation needs ADMIN_PASSWORD for its account "super".')
@@ -35,7 +35,7 @@ function emptyOrganisation({ store, organisation, people, settings, now }: Backe
   })
 }
 
-/** Fills a new data file; at a later start, the days since the last one. */
+/** Fills a new data file. At a later start, fills the days since the last one. */
 export function prepareOrganisation(backend: Backend) {
   if (backend.organisation.exists) return continueDemo(backend)
   if (!backend.settings.demo) return emptyOrganisation(backend)

@@ -10,7 +10,7 @@ import { demoPhone, teamIds } from './people'
 import { instructionFor } from './series'
 import { demoAddress, towns } from './towns'
 
-/** Clients from this id on only make the organisation big: the demo tells no story of them. */
+/** Clients from this id on only make the organisation bigger: they play no part in the demo. */
 export const firstOfMany = 1000
 const usualCarers = 14
 
@@ -31,13 +31,13 @@ const dayOfCarer = [
 const services = [1, 4, 5, 10]
 const firstnames = ['Alda', 'Berit', 'Corin', 'Dara', 'Elis', 'Fenna', 'Garo', 'Hale', 'Ilse', 'Joren']
 
-/** Names that nobody has, each of them once. */
+/** Invented names, each of them used once. */
 const nameOf = (number: number, streets: { name: string }[]) => ({
   firstnames: firstnames[number % firstnames.length]!,
   lastname: `${streets[number % streets.length]!.name.split(' ')[0]} ${number}`,
 })
 
-/** Fills the organisation up to some number of carers, with a full day of twelve visits for each of them. */
+/** Adds carers up to the number in the settings, each with a full day of twelve visits. */
 export function addMany(demo: Demo) {
   const { backend, today } = demo
   const { people, clients, teamMembers, workTime, visits, settings } = backend

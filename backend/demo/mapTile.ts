@@ -8,14 +8,14 @@ interface Place {
 const size = 256
 const lastHouse = 70
 
-/** Where a place lies on the map of the world, in pixels of a zoom level; 0/0 is its north-west corner. */
+/** The position of a place on the world map, in pixels at a zoom level. 0/0 is the north-west corner. */
 function pixelOf({ latitude, longitude }: Place, zoom: number) {
   const world = size * 2 ** zoom
   const north = Math.asinh(Math.tan((latitude * Math.PI) / 180)) / Math.PI
   return { x: ((longitude + 180) / 360) * world, y: ((1 - north) / 2) * world }
 }
 
-/** One picture of the demo organisations' invented towns: their streets, and roads across them. */
+/** One tile of the map of the demo organisations' invented towns: their streets, and roads across them. */
 export function drawMapTile(zoom: number, column: number, row: number) {
   const place = (at: Place) => {
     const { x, y } = pixelOf(at, zoom)

@@ -89,7 +89,7 @@ export function addMedicationRegister(demo: Demo) {
 
 type Dose = Partial<Record<MedicineSlot, number>>
 
-/** Ordinary medicines, by the time of day at which they are taken; each client gets some for the times of the visits. */
+/** Ordinary medicines by the time of day at which they are taken. Each client gets some for the times of their visits. */
 const usual: Record<MedicineSlot, string[]> = {
   morning: ['Amlodipine', 'Bisoprolol', 'Vitamin D', 'Furosemide', 'Levothyroxine', 'Omeprazole'],
   am: ['Ramipril', 'Vitamin D', 'Metformin', 'Omeprazole', 'Bisoprolol'],
@@ -98,7 +98,7 @@ const usual: Record<MedicineSlot, string[]> = {
   night: ['Mirtazapine', 'Zopiclone'],
 }
 
-/** The doses say how much; some medicines need a word more. */
+/** Advice for some medicines, beside the doses. */
 const advice: Record<string, [english: string, finnish: string]> = {
   Metformin: ['With food', 'Ruoan kanssa'],
   Levothyroxine: ['On an empty stomach', 'Tyhjään vatsaan'],
@@ -124,7 +124,7 @@ export function addMedicines(demo: Demo) {
       ...dose,
       medicationId: entry.id,
       medicationVersionId: entry.meta.versionId,
-      // What has no regular time isn't taken daily.
+      // A medicine without a regular time isn't taken daily.
       rate: Object.keys(dose).length ? 'Daily' : null,
       medicationForm: forms.get(entry.form) ?? null,
       ingredient: entry.ingredient,
@@ -132,7 +132,7 @@ export function addMedicines(demo: Demo) {
     })
   }
 
-  // The client who has everything.
+  // The client with data in every field.
   add(1, 'Amlodipine', { morning: 1 })
   add(
     1,

@@ -70,7 +70,7 @@ function addNotes(demo: Demo) {
   add(6, 'carer2', say('New insulin pen, the old one is empty.', 'Uusi insuliinikynä, vanha on tyhjä.'), 26)
 }
 
-/** Client 1 has more than six pages of messages, others some. */
+/** Client 1 has more than six pages of messages, others a few. */
 function addDiary(demo: Demo) {
   const { diary } = demo.backend
   const authors = ['carer1', 'carer2', 'carer4', 'manager', 'contact'].map((name) => demo.account(name).id)
@@ -212,7 +212,7 @@ export function addOfficeWork(demo: Demo) {
   )
 }
 
-/** What today's visits have told the office. */
+/** Today's visits that the office is notified about. */
 interface Notable {
   lateOnes: StoredVisit[]
   told: StoredVisit
@@ -220,7 +220,7 @@ interface Notable {
   wrongPlace: StoredVisit
 }
 
-/** Eighteen, with every type among them; the five newest nobody has seen. */
+/** Eighteen, with every type among them. Nobody has seen the five newest. */
 export function raiseNotifications(demo: Demo, { lateOnes, told, notThere, wrongPlace }: Notable) {
   const { notifications, people, visits, now } = demo.backend
   const { say } = demo
@@ -270,7 +270,7 @@ export function raiseNotifications(demo: Demo, { lateOnes, told, notThere, wrong
     const viewedBy = place < list.length - 5 ? office : []
     notifications.raise(type, { ...more, viewedBy, raisedAt: demo.ago(minutesAgo) })
   }
-  // At a start in the evening the office has already dealt with what should have begun since the moment.
+  // In the evening, the office has already dealt with visits that should have begun since the moment.
   for (const visit of visits.where('plannedStart > ? and plannedStart < ?', demo.around(-15), now())) {
     if (visit.status === 'NOT_STARTED') notifications.raise('VISIT_LATE', { ...about(visit), status: 'OK' })
   }

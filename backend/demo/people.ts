@@ -67,7 +67,7 @@ const carers: DemoCarer[] = [
   carer(['Tadhg', 'Glasmoyle'], ['Esko', 'Talvikangas'], 'MALE', '1991-05-29', 'WALKING', night),
 ]
 
-/** A Finnish identity code with a number that nobody real has (from 900 up). */
+/** A Finnish identity code with a number that no real person has (900 and above). */
 export function finnishIdentityCode(born: string, number: number) {
   const [year, month, day] = born.split('-') as [string, string, string]
   const digits = `${day}${month}${year.slice(2)}${900 + (number % 100)}`
@@ -75,7 +75,7 @@ export function finnishIdentityCode(born: string, number: number) {
   return `${digits.slice(0, 6)}${century}${digits.slice(6)}${checkCharacterOf(digits)}`
 }
 
-/** Numbers that are reserved for fiction or given to nobody. */
+/** Phone numbers that are reserved for fiction or not in use. */
 export const demoPhone = (organisation: 'ie' | 'fi', number: number) =>
   `${organisation === 'fi' ? '+3584000' : '+3532091'}${String(number).padStart(5, '0')}`
 
@@ -137,7 +137,7 @@ export function demoPeople(backend: Backend) {
   const certificationNames = certificationTable(store).all()
   const [officePlace, namedPlace] = dayStartPlaceTable(store).all()
 
-  /** First aid, medicines and lifting for most; two of them need looking after. */
+  /** First aid, medicines and lifting for most. One of them expires soon, another has expired. */
   const certificationsOf = (number: number): CarerCertificationRecord[] =>
     [certificationIds.firstAid, certificationIds.medicines, certificationIds.lifting]
       .slice(0, number === 8 ? 1 : number === 12 ? 0 : 3)

@@ -11,7 +11,7 @@ function chunk(type: string, data: Buffer) {
   return Buffer.concat([length, body, check])
 }
 
-/** A picture, square without a height; its colours are worked out at nine points of each pixel, so that edges are smooth. */
+/** A picture, square if no height is given. Its colours are worked out at nine points of each pixel, so that edges are smooth. */
 function png(width: number, colourAt: (x: number, y: number) => Colour, height = width) {
   const rows = Buffer.alloc(height * (1 + width * 3))
   for (let row = 0, place = 0; row < height; row++) {
@@ -68,7 +68,7 @@ const pick = (colours: Colour[], number: number) => colours[number % colours.len
 const within = (x: number, y: number, middleX: number, middleY: number, radiusX: number, radiusY: number) =>
   ((x - middleX) / radiusX) ** 2 + ((y - middleY) / radiusY) ** 2 <= 1
 
-/** Drawing takes long, and tests found one organisation after the other. */
+/** Drawing is slow, and tests create one organisation after another. */
 function drawnOnce<Key, Picture>(draw: (key: Key) => Picture) {
   const drawn = new Map<Key, Picture>()
   return (key: Key) => {
@@ -77,7 +77,7 @@ function drawnOnce<Key, Picture>(draw: (key: Key) => Picture) {
   }
 }
 
-/** The head and shoulders of an invented person, another one for each number. */
+/** The head and shoulders of an invented person, a different one for each number. */
 export const portrait = drawnOnce((number: number) =>
   png(128, (x, y) => {
     const longHair = number % 2 === 0

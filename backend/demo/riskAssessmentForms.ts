@@ -43,7 +43,7 @@ const hazards: {
   { name: ['Medicines', 'Lääkkeet'], rating: null, values: {} },
 ]
 
-/** The client who has everything has a form with four hazards, one of them not assessed yet. */
+/** Client 1 has a form with four hazards, one of which hasn't been assessed yet. */
 export function addRiskAssessmentForms(demo: Demo) {
   const { say, today, backend } = demo
   const day = (offset: number) => new Date(demo.at(today + offset, '10:00')).toISOString()

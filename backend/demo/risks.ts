@@ -3,7 +3,7 @@ import { riskTypeTable } from '../resources/riskTypes'
 import { voucherTable } from '../resources/vouchers'
 import type { Demo } from './Demo'
 
-/** The risks that the organisation knows, one of them deleted, and what was found with five clients. */
+/** The organisation's kinds of risk, one of them deleted, and the assessments of five clients. */
 export function addRisks(demo: Demo) {
   const { store } = demo.backend
   const { say, today } = demo
@@ -71,7 +71,7 @@ export function addRisks(demo: Demo) {
   ])
 }
 
-/** Two that client 1 has, and three numbers that can be attached. */
+/** Two vouchers of client 1, and three that can still be attached. */
 export function addVouchers(demo: Demo) {
   if (!demo.isFinnish) return
   const table = voucherTable(demo.backend.store)

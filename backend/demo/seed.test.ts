@@ -10,7 +10,7 @@ import { startOfDay } from '../zone'
 import { prepareOrganisation } from '.'
 import { carerId } from './people'
 
-/** The app's records are typed in a program of their own, with what all of its floors add to them. */
+/** Imports a class at run time: the app's records are typed in a program of their own, with what all floors add to them. */
 const classOf = async (folder: string, name: string) =>
   (await import(`../../src/model/${folder}/${name}.ts`))[name]
 
@@ -18,7 +18,7 @@ const demo = (changes = {}) => testBackend(changes, [prepareOrganisation])
 
 afterEach(() => setTime(noon))
 
-/** The visits that start on a day, some days from the one at noon. */
+/** The visits that start on a day, `after` days from that of `noon`. */
 function visitsOf({ backend }: ReturnType<typeof demo>, after: number) {
   const { zone } = backend.organisation
   const today = Math.floor(noon / TIME_DAY) + after
@@ -47,7 +47,7 @@ test.each(['ie', 'fi'] as const)(
   },
 )
 
-test('an organisation that begins empty has reasons why a medicine is not given, in the language of its country', async () => {
+test('an organisation that starts empty has reasons for not giving a medicine, in the language of its country', async () => {
   const { backend, as } = demo({ demo: false, demoOrg: 'fi', adminPassword: 'Sampla-7391' })
   const admin = await as('super')
   const path = 'api/v1/Medication/medicine-administration-reason-codes'
@@ -59,7 +59,7 @@ test('an organisation that begins empty has reasons why a medicine is not given,
   expect((await reasons()).slice(0, 2)).toEqual(['Refused', 'Nukkui sikeästi'])
 })
 
-test('carer 1 finds a day in the middle', async () => {
+test('carer 1 is in the middle of a working day', async () => {
   const { as } = demo()
   const start = startOfDay(Math.floor(noon / TIME_DAY), 'Europe/Dublin')
   const carer = await as('carer1')
@@ -86,7 +86,7 @@ test('carer 1 finds a day in the middle', async () => {
 })
 
 test.each(['2026-06-17T01:30:00Z', '2026-06-20T20:00:00Z', '2026-10-25T12:00:00Z', '2026-12-31T23:50:00Z'])(
-  'at %s the office has its day too',
+  'the office has a full day even at %s',
   async (time) => {
     const { backend, as } = testBackend({}, [() => setTime(Date.parse(time)), prepareOrganisation])
     const { zone } = backend.organisation
@@ -108,7 +108,7 @@ test.each(['2026-06-17T01:30:00Z', '2026-06-20T20:00:00Z', '2026-10-25T12:00:00Z
   },
 )
 
-test('a later start fills the days since, and leaves what users have changed', async () => {
+test('a later start fills the days since the last one, and keeps what users have changed', async () => {
   const organisation = demo()
   const { backend, as } = organisation
   const manager = await as('manager')

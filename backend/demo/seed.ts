@@ -26,10 +26,10 @@ interface Progress {
 
 const progressOf = ({ store }: Backend) => store.table<Progress>('demo_progress')
 
-/** Whether the data file holds a demo organisation, whatever the settings say by now. */
+/** Whether the data file holds a demo organisation, whatever the settings say now. */
 export const holdsDemo = (backend: Backend) => progressOf(backend).count > 0
 
-/** The demo organisation's clients, their plan and the days around the present one. */
+/** Adds the demo organisation's clients, their plan and the days around today. */
 export function seedDemo(backend: Backend) {
   const demo = new Demo(backend)
   addClients(demo)
@@ -50,7 +50,7 @@ export function seedDemo(backend: Backend) {
   progressOf(backend).insert({ today: demo.today, planned: demo.today + daysAhead })
 }
 
-/** Fills the days since the last start. What users have changed stays as it is, and so does any other organisation. */
+/** Fills the days since the last start. Keeps what users have changed, and leaves any other organisation alone. */
 export function continueDemo(backend: Backend) {
   const [last] = progressOf(backend).all()
   const demo = new Demo(backend)
@@ -59,7 +59,7 @@ export function continueDemo(backend: Backend) {
   progressOf(backend).update({ ...last, today: demo.today, planned: demo.today + daysAhead })
 }
 
-/** Past days are documented, today is made around the present moment, some days ahead are planned. */
+/** Documents past days, builds today around the present moment, and plans some days ahead. */
 function fillDays(demo: Demo, first: number, planned = first - 1) {
   for (let day = Math.max(first, planned + 1); day <= demo.today + daysAhead; day++) addExtras(demo, day)
   const values = new Values(demo)

@@ -5,7 +5,7 @@ import { type DemoSeries, demoClients } from './clientList'
 import type { Demo } from './Demo'
 import { carerId } from './people'
 
-/** What carers read of a visit, by its first service. */
+/** What carers read about a visit, by its first service. */
 const instructions: Record<number, [english: string, finnish: string]> = {
   1: ['Help with washing and dressing. Breakfast.', 'Auta pesussa ja pukeutumisessa. Aamupala.'],
   3: ['Measure before the meal, then insulin.', 'Mittaa ennen ateriaa, sitten insuliini.'],
@@ -37,7 +37,6 @@ function firstDay(demo: Demo, { frequency, begins, ends = 0 }: DemoSeries) {
   return day
 }
 
-/** Everything that is done again and again. */
 export function addSeries(demo: Demo) {
   const { visits, clients } = demo.backend
   for (const [place, { series }] of demoClients.entries()) {

@@ -5,7 +5,7 @@ import type { Settings } from '../settings'
 import { emptySettings } from '../resources/settings'
 import { demoAddress } from './towns'
 
-/** The key under which a client's service events stand (service 12 lists them). */
+/** The key of a client's service events, which service 12 lists. */
 export const serviceEventsKey = 'serviceEvents'
 
 const switches = [
@@ -44,7 +44,7 @@ const switches = [
   'mobileShowClientActivityTab',
 ]
 
-/** Worth trying one by one. */
+/** Worth switching on one by one. */
 const switchedOff = [
   'visitPausingEnabled',
   'visitTimeEditDisabled',
@@ -124,7 +124,7 @@ const field = (
   ]
 }
 
-/** Country and time zone of an organisation that begins. */
+/** Country and time zone of a new organisation. */
 export const whereaboutsOf = ({ demoOrg }: Settings) =>
   demoOrg === 'fi'
     ? ({ country: 'FI', timezone: 'Europe/Helsinki' } as const)

@@ -10,7 +10,7 @@ import { carerId } from './people'
 import { dressing, signature } from './png'
 import type { Values } from './values'
 
-/** Today, made around the moment: something of everything is under way. */
+/** Builds today around the moment, with visits in every state. */
 export class Today {
   readonly #demo: Demo
   readonly #values: Values
@@ -26,8 +26,8 @@ export class Today {
   }
 
   /**
-   * The client's visit of today that lies nearest, or nearest to a clock time, moved to some minutes from now; a new
-   * one when there is none.
+   * Takes the client's visit of today that is nearest to the new time, or to a clock time, and moves it to `after`
+   * minutes from the moment. Adds one if there is none.
    */
   #take(
     client: number,
@@ -71,7 +71,6 @@ export class Today {
     return stored
   }
 
-  /** The day of carer 1. */
   carer1() {
     const demo = this.#demo
     const [maeve, declan] = [carerId(1), carerId(2)]
@@ -169,7 +168,7 @@ export class Today {
       taskType: { type: 'CARER_TASK', taskName, visitPlannedLocation: place },
     }
   }
-  /** Somebody who works then and has time, but for carers 1 and 2. */
+  /** A carer other than 1 and 2 who works then, and is free if possible. */
   #someone(after: number, minutes: number, ...others: number[]) {
     const time = { start: this.#demo.around(after), end: this.#demo.around(after + minutes) }
     const taken = [carerId(1), carerId(2), ...others]
@@ -177,7 +176,7 @@ export class Today {
     return working.find((carer) => this.#crew.isFree(carer, time)) ?? working[0] ?? carerId(2)
   }
 
-  /** What the office looks out for. */
+  /** Visits that need attention. */
   others() {
     const demo = this.#demo
     const late = this.#store(this.#take(4, -40, 30, [this.#someone(-40, 30)]))
@@ -233,7 +232,7 @@ export class Today {
     }
   }
 
-  /** Late in the day, what was ordered once for earlier makes room; the answer is its client. */
+  /** Late in the day, deletes an earlier single visit to make room, and returns its client. */
   #dropEarlier(ahead: Visit[]) {
     const { series, table } = this.#demo.backend.visits
     const earlier = this.#open.find(

@@ -11,7 +11,7 @@ interface Town {
   county: string
   country: string
   postalCode: string
-  /** Streets run north from where they begin. The office stands in the first one. */
+  /** Each street runs north from its start. The office is in the first one. */
   streets: Street[]
 }
 
@@ -60,13 +60,12 @@ export const towns: Record<'ie' | 'fi', Town> = {
   },
 }
 
-/** Where a house stands: each number some ten metres further up the street. */
+/** The place of a house: each number is some ten metres further up the street. */
 export const houseAt = ({ latitude, longitude }: Street, number: number) => ({
   latitude: Math.round((latitude + number * 0.0001) * 1e6) / 1e6,
   longitude,
 })
 
-/** The address of a house in a street of the demo organisation's town. */
 export function demoAddress(organisation: 'ie' | 'fi', streetIndex: number, number: number): AddressRecord {
   const { town, county, country, postalCode, streets } = towns[organisation]
   const place = streets[streetIndex % streets.length]!

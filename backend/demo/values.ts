@@ -16,7 +16,7 @@ import { slotAt } from './medicines'
 
 const round = (number: number, decimals = 0) => Number(number.toFixed(decimals))
 
-/** What carers write down of a visit, such that a client's values make a curve. */
+/** What carers record on visits. Each client's values form a curve. */
 export class Values {
   readonly #demo: Demo
   readonly #elements: Map<number, ServiceElementRecord[]>
@@ -72,7 +72,7 @@ export class Values {
     }
   }
 
-  /** A level of the client's own, a slow wave over the weeks and some scatter. */
+  /** The client's own level, with a slow wave over the weeks and some scatter. */
   #measure(client: number, day: number, service: number, place: number, random: number) {
     const level = chance(client, 40)
     const wave = Math.sin(day / 11 + client)
@@ -86,7 +86,7 @@ export class Values {
     return round(56 + 24 * level - 0.012 * (day % 365) + 0.6 * wave + 0.4 * scatter, 1)
   }
 
-  /** The medicines of the visit's time of day, all given but for a few that were refused. */
+  /** The medicines of the visit's time of day, all given except for a few that were refused. */
   medicinesGiven(visit: Visit, refused?: { medicine: number; reason: number; notes: string }) {
     const { day, time } = localTime(visit.recurrenceInfo.origSlotStart, this.#demo.zone)
     const slot = slotAt(time)

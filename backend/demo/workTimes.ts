@@ -4,9 +4,9 @@ import type { Demo } from './Demo'
 import { chance } from './Demo'
 import { carerId } from './people'
 
-/** Carers by whether their morning weeks are the even or the odd ones. */
+/** Whether a carer's morning weeks are the even (0) or the odd ones (1). */
 const turns: Record<number, 0 | 1> = { 1: 1, 2: 0, 3: 0, 4: 1, 6: 0, 7: 1, 8: 0 }
-/** Night carers, each with the weekdays on which the night begins: two a night. */
+/** Night carers, each with the weekdays on which their nights begin: two carers a night. */
 const nights: Record<number, string> = { 10: '1,2,4,5', 11: '1,3,4,6,7', 12: '2,3,5,6,7' }
 
 const isEvenWeek = (day: number) => Math.floor((day - weekdayOf(day) + 1) / 7) % 2 === 0
@@ -25,7 +25,7 @@ function addSlot(demo: Demo, carer: number, start: number, end: number, frequenc
   })
 }
 
-/** A repeating working time; it begins on the first of its weekdays from a day on. */
+/** Adds a repeating working time, which begins on the first of its weekdays from a day on. */
 function addRepeating(demo: Demo, carer: number, from: number, start: string, end: string, weekdays: string) {
   let day = from
   while (!weekdays.includes(String(weekdayOf(day)))) day++
@@ -33,7 +33,7 @@ function addRepeating(demo: Demo, carer: number, from: number, start: string, en
   return addSlot(demo, carer, demo.at(day, start), demo.at(lastDay, end), `weekdays: ${weekdays}`)
 }
 
-/** Mornings and evenings by turns of a week. */
+/** Mornings and evenings in alternate weeks. */
 function addTurns(demo: Demo, carer: number, from: number) {
   const slots = demo.backend.workTime.slots
   const untilMonday = 8 - weekdayOf(from)
@@ -47,7 +47,7 @@ function addTurns(demo: Demo, carer: number, from: number) {
   }
 }
 
-/** Who works when. Carer 5 has no working time at all. */
+/** Adds the working times of all carers. Carer 5 has none. */
 export function addWorkTimes(demo: Demo) {
   const first = demo.today - demo.backend.settings.demoDays - 1
   for (const carer of Object.keys(turns).map(Number)) addTurns(demo, carer, first)
@@ -60,7 +60,7 @@ export function addWorkTimes(demo: Demo) {
   addSlot(demo, 7, demo.at(demo.today, extra), demo.at(demo.today, extra) + 3 * TIME_HOUR, null)
 }
 
-/** Today carers 1 and 2 work around the moment, whatever their turn; from tomorrow on it holds again. */
+/** Today, carers 1 and 2 work around the moment, whatever their rota; from tomorrow on they follow it again. */
 export function placeAroundNow(demo: Demo) {
   const { workTime } = demo.backend
   const midnight = demo.at(demo.today, '00:00')
@@ -77,7 +77,7 @@ export function placeAroundNow(demo: Demo) {
   }
 }
 
-/** What carers have reported of a past day; yesterday's of carer 1 is still open. */
+/** Reports the shifts of a past day. Carer 1 hasn't reported yesterday's yet. */
 export function reportWork(demo: Demo, day: number) {
   const { workTime, absences } = demo.backend
   const [start, end] = [demo.at(day, '00:00'), demo.at(day + 1, '00:00')]
@@ -88,7 +88,7 @@ export function reportWork(demo: Demo, day: number) {
     const isOpen = day === demo.today - 1 && nurseId === carerId(1)
     if (slotStartTime < start || isOpen || away.includes(nurseId)) continue
     if (workTime.reportedShift(nurseId!, recurrenceId, slotStartTime)) continue
-    // Of a day in two parts each has its own.
+    // By working time, so that the two shifts of a split day differ.
     const chanceOf = (what: number) => chance(day, recurrenceId, what)
     const late = Math.round(chanceOf(1) * 4) * 5 * TIME_MINUTE
     workTime.shifts.insert({

@@ -6,13 +6,13 @@ import { publicHolidays } from '../resources/holidays'
 import { dayOf, localTime } from '../zone'
 import type { Share } from './shares'
 
-/** What a product makes of time. */
+/** A visit type with its price table. */
 interface Product {
   record: VisitTypeRecord
   table: PriceTable<number>
 }
 
-/** The cells of a price table by row and hour; of two alike the first counts. */
+/** The cells of a price table by row and hour. Of two for the same hour, the first one counts. */
 function cellsOf({ timeTypes }: VisitTypeRecord) {
   const cells = new Map<string, number | null>()
   for (const cell of timeTypes) {
@@ -50,14 +50,14 @@ export function makeBilling(backend: Backend) {
   const productOf = ({ visitTypeId }: Share) => (visitTypeId === null ? undefined : products.get(visitTypeId))
 
   return {
-    /** The minutes that pay and bills count. */
+    /** The minutes that count for pay and bills. */
     minutesOf: (share: Share) =>
       getCountedMinutes(share, {
         roundingMethod: productOf(share)?.record.roundingMethod,
         usesReportedTime,
       }),
 
-    /** The same minutes by the rates that they have. */
+    /** The same minutes, split by rate. */
     partsOf(share: Share, minutes: number) {
       const product = productOf(share)
       if (!product) return [{ price: null, minutes }]
@@ -65,7 +65,7 @@ export function makeBilling(backend: Backend) {
       return splitByPrice(share.plannedStartTime, minutes, visitType.splitTimeGroups, table)
     },
 
-    /** What a rate costs in an hour, and the tax on it. */
+    /** A rate's price per hour, and its tax. */
     rateOf(visitTypeId: number | null, priceId: number | null) {
       const visitType = visitTypeId === null ? undefined : products.get(visitTypeId)?.record
       const price = visitType?.prices.find(({ id }) => id === priceId)

@@ -3,8 +3,8 @@ import { forbidden } from '../refusal'
 import { idFrom } from '../wire'
 
 /**
- * Whom somebody finds in reports, rosters and files: managers and client coordinators whom the organisation has limited to
- * teams only the clients and carers of these, everybody else all.
+ * Which clients and carers a user finds in reports, rosters and files. Managers and client coordinators who are limited
+ * to teams find only the people of those teams; everybody else finds all.
  */
 export function teamLimits({ organisation, people, teamMembers }: Backend, { id, role }: Person) {
   const isLimited =
@@ -20,22 +20,22 @@ export function teamLimits({ organisation, people, teamMembers }: Backend, { id,
   }
 }
 
-/** Whose rows a report is about: a bill has the client's team in mind, pay the carer's. */
+/** Whether a report's rows are about clients or carers: a bill goes by the client's team, pay by the carer's. */
 export type Subject = 'client' | 'carer'
 
-/** Stands for a person of a team that the reader has nothing to do with. */
+/** Replaces the id of a person from a team that the reader may not see. */
 export const somebodyElse = 0
 
-/** The people whom a reader's reports may name, and those whom the address asks for. */
+/** The people that a reader's reports may name, and those that the request asks for. */
 export interface Scope {
   mayName: (kind: Subject, id: number) => boolean
-  /** Whether the address asks for this person, as far as it may. */
+  /** Whether the request asks for this person, and the reader may see them. */
   includes: (id: number) => boolean
-  /** Nobody in particular is asked for. */
+  /** The request asks for nobody in particular. */
   isOpen: boolean
 }
 
-/** Team limits narrow all that reports, rosters and files hold, also when an address is typed by hand. */
+/** Applies team limits to reports, rosters and files, even if somebody types an address by hand. */
 export function scopeOf(
   backend: Backend,
   call: Pick<Call, 'person' | 'query'>,
@@ -52,7 +52,7 @@ export function scopeOf(
   return { mayName, includes, isOpen: wanted === null && !team }
 }
 
-/** Refuses to tell anything of a client of other teams. */
+/** Refuses a client who belongs to other teams. */
 export function checkClient(scope: Scope, clientId: number) {
   if (!scope.mayName('client', clientId)) throw forbidden('The client belongs to other teams')
 }

@@ -4,7 +4,7 @@ import { visitTable } from '../visits/visitTables'
 import { emptyVisit } from '../visits/Visit'
 import { keepShares } from './shares'
 
-test('a data file in which an earlier build has kept them otherwise gets all shares anew', () => {
+test('a data file whose build stored them differently gets all shares again', () => {
   const store = new Store()
   const visits = visitTable(store)
   store.run('create table visit_shares (startsAt integer, visitId integer)')

@@ -5,21 +5,21 @@ import type { Backend } from '../backend'
 import type { Store } from '../store'
 import { halfManned } from '../visits/hours'
 
-/** What one carer does of a client's visit; one without a carer when somebody is missing. */
+/** One carer's share of a client's visit. If a carer is missing, there is a share without one. */
 export interface Share extends CarerShare {
-  /** Null: an occurrence of a series that nobody has touched yet. */
+  /** Null for an occurrence of a series that nobody has touched yet. */
   visitId: number | null
-  /** Of such an occurrence. */
+  /** Only for such an occurrence. */
   seriesId?: number
   clientId: number
   nurseId: number | null
   visitTypeId: number | null
   serviceFormId: number | null
   status: VisitStatus
-  /** Without a carer those of the slot. */
+  /** Without a carer, the times of the slot. */
   plannedStartTime: number
   plannedEndTime: number
-  /** The client is away and nobody was sent: nothing is left to do. */
+  /** The client is away and no carer is planned: nothing is left to do. */
   isInterrupted?: boolean
 }
 
@@ -34,11 +34,11 @@ const columns = [
   'actualStartTime',
   'actualEndTime',
   'status',
-  // What was set by hand is a carer's; of a cancelled visit it is what the client pays all the same.
+  // Time that was set by hand belongs to a carer. For a cancelled visit, it is what the client still pays, even without a carer.
   "iif(nurseId is null and status <> 'CANCELLED', null, billedByHand) as billedByHand",
 ]
 
-/** Counts the visits that got another time. */
+/** Counts visits that were moved. */
 const moves = 'visits moved'
 
 /** Writes the shares of visits: of the one that a trigger calls `new`, or of many. */
@@ -65,8 +65,8 @@ function insertSharesOf(visit: string, from = '') {
 }
 
 /**
- * A narrow row for each visit and carer, kept in step by the data base itself, whoever writes the visit: the records of a
- * month are far too big to be read for a sum.
+ * A narrow row for each visit and carer, which the database keeps up to date whenever a visit is written: a month's whole
+ * records are far too big to be read for a sum.
  */
 export function keepShares(store: Store) {
   const forget = 'delete from visit_shares where startsAt = old.startsAt and visitId = old.id;'
@@ -83,7 +83,7 @@ export function keepShares(store: Store) {
       begin insert into counters values ('${moves}', 1) on conflict (kind) do update set last = last + 1; end`,
   }
   const stored = new Map(store.all('select name, sql from sqlite_master').map(({ name, sql }) => [name, sql]))
-  // A data file of an earlier build has them as that one made them.
+  // A data file of an earlier build may have older versions of them.
   if (Object.entries(parts).every(([name, sql]) => stored.get(name) === `CREATE ${sql}`)) return
   for (const [name, sql] of Object.entries(parts).toReversed())
     if (stored.has(name)) store.run(`drop ${sql.split(' ')[0]} ${name}`)
@@ -91,7 +91,7 @@ export function keepShares(store: Store) {
   store.run(insertSharesOf('visits', 'from visits'))
 }
 
-/** Of a share for which there is no carer. */
+/** The values of a share without a carer. */
 const nobodys = {
   nurseId: null,
   actualStartTime: null,
@@ -100,16 +100,16 @@ const nobodys = {
   billedByHand: null,
 } as const
 
-/** What others wait for at most while a long range is read: some thousand rows. */
+/** While a long range is read, other requests wait for one day of it at most: a few thousand rows. */
 const piece = TIME_DAY
-/** Series are written out for so long at a time. */
+/** Series are worked out for this long at a time. */
 const fortnight = 14 * piece
-/** When visits are moved all the time, the last attempt leaves nobody a turn. */
+/** If visits keep being moved, the last attempt lets no other requests in between. */
 const mostAttempts = 3
 
 /**
- * The shares of all visits that begin in a range, by time; a visit belongs there whole, also when it ends later. Those of
- * one visit stand together. After each piece others get their turn.
+ * The shares of all visits that begin in a range, by time. A visit counts as a whole, even if it ends later, and its
+ * shares are next to each other. Other requests get a turn after each piece.
  */
 export function* sharesBetween(backend: Backend, start: number, end: number): Generator<void, Share[]> {
   const { store } = backend
@@ -136,12 +136,12 @@ export function* sharesBetween(backend: Backend, start: number, end: number): Ge
       parts.push(withoutUnneeded(backend, shares, from, to))
       if (!isLast) yield
     }
-    // A visit that was moved meanwhile may stand there twice, or be missing.
+    // A visit that was moved meanwhile may be there twice, or be missing.
     if (isLast || countMoves() === movesBefore) return parts.flat()
   }
 }
 
-/** What has no carer yet: visits that nobody has touched, and the places that are free on others. */
+/** Everything that lacks a carer: untouched visits of series, and free places on other visits. */
 function lackingBetween(backend: Backend, start: number, end: number): Share[] {
   const untouched = Array.from(backend.visits.untouchedBetween(start, end))
     .filter(({ slotStartTime }) => slotStartTime >= start)
@@ -169,7 +169,7 @@ function lackingBetween(backend: Backend, start: number, end: number): Share[] {
   return [...untouched, ...halfOpen]
 }
 
-/** Nobody has to make visits that have no carer after the end of a service; those of a client who is away are marked. */
+/** Drops visits without a carer after the end of the client's service, and marks those of clients who are away. */
 function withoutUnneeded({ visits }: Backend, shares: Share[], start: number, end: number) {
   const serviceEndOf = visits.serviceEnds(end)
   const isNeeded = visits.needsBetween(start, end)

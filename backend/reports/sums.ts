@@ -5,14 +5,14 @@ import type { Billing } from './billing'
 import type { Scope, Subject } from './scope'
 import type { Share } from './shares'
 
-/** What is still to be settled of a share before a month can be closed. */
+/** What still has to be settled for a share before a month can be closed. */
 export function openStateOf(share: Share): keyof LeftOut | null {
   if (isSettled(share) || share.status === 'CANCELLED' || share.isInterrupted) return null
   if (share.nurseId === null) return 'unallocated'
   return share.status === 'NOT_STARTED' ? 'notDone' : 'running'
 }
 
-/** Each visit counts once, also with two carers. */
+/** Counts each visit once, even with two carers. */
 export function countLeftOut(shares: Share[]): LeftOut {
   const visits = { notDone: new Set(), running: new Set(), unallocated: new Set() }
   for (const share of shares) {
@@ -26,12 +26,12 @@ export function countLeftOut(shares: Share[]): LeftOut {
 
 const personOf = (share: Share, subject: Subject) => (subject === 'client' ? share.clientId : share.nurseId)
 
-/** The shares of those whom a reader asks for and may see. */
+/** The shares of the people that a reader asks for and may see. */
 export const sharesOf = (shares: Share[], scope: Scope, subject: Subject) => {
   const known = new Map<number, boolean>()
   return shares.filter((share) => {
     const person = personOf(share, subject)
-    // Without a carer a visit is in nobody's pay; its client tells who has to see to it.
+    // A visit without a carer is in nobody's pay: readers see it if they may see its client.
     if (person === null) return scope.isOpen && scope.mayName('client', share.clientId)
     if (!known.has(person)) known.set(person, scope.includes(person))
     return known.get(person)!
@@ -40,10 +40,10 @@ export const sharesOf = (shares: Share[], scope: Scope, subject: Subject) => {
 
 type OfPerson<Sum> = Sum & { person: number }
 
-/** The hours of each person, in minutes. What is not settled counts nowhere, so that the columns can be compared. */
+/** Each person's hours, in minutes. Unsettled shares count in no column, so that the columns can be compared. */
 export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Billing): OfPerson<VisitSum>[] {
   const sums = new Map<number, OfPerson<VisitSum>>()
-  /** The shares of one visit stand together. */
+  /** The shares of a visit are next to each other. */
   const lastVisits = new Map<number, number | null>()
   for (const share of shares) {
     const person = personOf(share, subject)
@@ -59,7 +59,7 @@ export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Bi
     sum.billed += minutesOf(share)
     const { plannedStartTime, plannedEndTime, actualStartTime, actualEndTime } = share
     if (!isCancelled) sum.planned += (plannedEndTime - plannedStartTime) / TIME_MINUTE
-    // Who was there before a visit was cancelled has worked; for the client it is no visit.
+    // A carer who was there before a visit was cancelled has worked, but for the client it isn't a visit.
     const isWork = !isCancelled || subject === 'carer'
     if (isWork && actualStartTime && actualEndTime)
       sum.reported += (actualEndTime - actualStartTime) / TIME_MINUTE
@@ -67,7 +67,7 @@ export function sumByPerson(shares: Share[], subject: Subject, { minutesOf }: Bi
   return [...sums.values()]
 }
 
-/** What is billed of each person, by product and rate. Only these lines are rounded: a bill adds them up. */
+/** What is billed for each person, by visit type and rate. Only these lines are rounded, because a bill adds them up. */
 export function sumByProduct(
   shares: Share[],
   subject: Subject,

@@ -4,14 +4,17 @@ import type { Slot } from '../workSeries'
 import { shiftOf, type Shift, twoDays } from '../workTime'
 import { dayOf } from '../zone'
 
-/** All carers' shifts that are planned to begin in a range, reported or not; of who is away all the while, no report will come. */
+/**
+ * All carers' shifts that are planned to begin in a range, reported or not. If the carer is away throughout, no report
+ * will come.
+ */
 export function shiftsBetween(
   { workTime, absences, organisation: { zone } }: Backend,
   start: number,
   end: number,
 ): (Shift & { isAbsent?: boolean })[] {
   const reported = workTime.shifts.where('startsAt >= ? and startsAt < ?', start, end)
-  // A night goes on beyond the range, and a holiday may go on as an illness.
+  // A night shift may end after the range, and a holiday may continue as an illness.
   const away = absences.between(start, end + twoDays)
   const isMissed = (slot: Slot) => {
     const own = away.filter(({ nurseId }) => nurseId === slot.nurseId)

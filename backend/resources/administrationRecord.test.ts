@@ -77,7 +77,7 @@ async function addMedicine(values: object) {
   return (await as('manager').post('api/v1/medicines', medicine)).body as MedicineRecord & { id: number }
 }
 
-/** A visit on which medicines were marked. */
+/** Plans a visit on which medicines are marked. */
 async function mark(start: string, marks: object[]) {
   const { as, ids, plan: planVisit } = organisation
   const visit = await planVisit(start, { carers: [ids.maeve], services: [2] })
@@ -98,14 +98,14 @@ async function readJune(): Promise<AdministeredMedicine[]> {
   return (await as('manager').get(address)).body.medicines
 }
 
-/** The days with something to tell, as "10 missed". */
+/** The days with something to show, as [day, count, ...errors]. */
 const boxes = ({ givens }: AdministeredMedicine, slot: AdministrationSlot) =>
   givens.flatMap(({ [slot]: { count, errors } }, place) =>
     count || errors.length ? [[place + 1, count, ...errors]] : [],
   )
 const missed = 'MEDICINE_SHOULD_HAVE_GIVEN'
 
-test('a dose is missed only where it was due that day, whatever the plan has become since', async () => {
+test('a dose counts as missed only if it was due by the plan of that day', async () => {
   setTime(at('2026-06-08 12:00'))
   const medicine = await addMedicine({ started: '2026-06-01', morning: 0.5 })
   setTime(at('2026-06-12 12:00'))
@@ -117,7 +117,7 @@ test('a dose is missed only where it was due that day, whatever the plan has bec
   })
   setTime(at('2026-06-15 12:00'))
   const [line] = await readJune()
-  // On the days on which it came and changed nobody can tell what was due.
+  // On the days when the medicine was added and changed, nobody can tell what was due.
   expect([boxes(line!, 'morning'), boxes(line!, 'evening')]).toEqual([
     [9, 10, 11].map((date) => [date, 0, missed]),
     [13, 14].map((date) => [date, 0, missed]),
@@ -141,7 +141,7 @@ test('a dose is missed only where it was due that day, whatever the plan has bec
   expect(deleted!.givens.map(({ other }) => other.active).lastIndexOf(true)).toBe(14)
 })
 
-test('a medicine that was deleted within an hour was a mistake; one that carers could have given stays', async () => {
+test('a medicine deleted within an hour was a mistake; one that carers could have given stays', async () => {
   const { del } = organisation.as('manager')
   setTime(at('2026-06-08 07:50'))
   const wrong = await addMedicine({ started: '2026-06-01', morning: 1 })
@@ -153,7 +153,7 @@ test('a medicine that was deleted within an hour was a mistake; one that carers 
   expect((await readJune()).map(({ medication }) => medication.name)).toEqual(['Ramipril'])
 })
 
-test('what carers marked stands at its day, by whom and why', async () => {
+test('marks appear on their day, with the carer and the reason', async () => {
   setTime(at('2026-06-08 12:00'))
   const { id: medicineId } = await addMedicine({ night: 1 })
   const given = (time: string, more = {}) => ({
@@ -166,15 +166,15 @@ test('what carers marked stands at its day, by whom and why', async () => {
     ...more,
   })
   const refused = { administered: false, medicineAdministrationErrorCodeId: 3, notes: 'Asleep' }
-  // After midnight it is still the dose of the evening.
+  // A dose given after midnight still belongs to the evening before.
   await mark('2026-06-09 23:30', [given('2026-06-10 00:10')])
   await mark('2026-06-10 21:00', [given('2026-06-10 21:10', refused)])
   await mark('2026-06-10 22:00', [given('2026-06-10 22:10', { administered: null })])
   await mark('2026-06-11 21:00', [given('2026-06-11 21:10'), given('2026-06-11 21:20', { type: null })])
   await mark('2026-06-11 22:00', [given('2026-06-11 22:10')])
-  // A mark that was taken back is none.
+  // A mark that was removed doesn't count.
   await mark('2026-06-12 21:00', [given('2026-06-12 21:10', { administered: false })])
-  // Who was there all night has marked it in the morning.
+  // A carer who was there all night marks the dose in the morning.
   await mark('2026-06-13 22:00', [given('2026-06-14 06:30')])
   setTime(at('2026-06-14 12:00'))
 
@@ -194,7 +194,7 @@ test('what carers marked stands at its day, by whom and why', async () => {
   ])
 })
 
-test('the dose of an evening is missed once the late visits after midnight are over', async () => {
+test('an evening dose counts as missed once the visits after midnight are over', async () => {
   setTime(at('2026-06-08 12:00'))
   await addMedicine({ night: 1 })
   const missedAt = async (time: string) => {
@@ -207,12 +207,12 @@ test('the dose of an evening is missed once the late visits after midnight are o
   ])
 })
 
-test('a past month tells the prescription of its end, and a medicine without a start begins when it is entered', async () => {
+test('a past month shows the prescription at its end, and a medicine without a start date begins when it is entered', async () => {
   setTime(at('2026-06-10 12:00'))
   const medicine = await addMedicine({ evening: 1.25, dosageInstructions: '1.25' })
   const change = (values: object, { id } = medicine) =>
     organisation.as('manager').put(`api/v1/medicines/${id}`, { ...medicine, ...values })
-  // Of a data file that is older than these records.
+  // From a data file older than the records of former plans.
   const older = organisation.backend.clients.medicines.insert({ ...medicine, id: null, name: 'Warfarin' })
   setTime(at('2026-06-20 09:00'))
   await change({ name: 'Warfarin', evening: 5 }, older)
@@ -229,7 +229,7 @@ test('a past month tells the prescription of its end, and a medicine without a s
   expect(line!.givens.findIndex(({ evening }) => evening.active)).toBe(9)
 })
 
-test('a dose that held for some hours is told when it was given in them', async () => {
+test('a dose that was prescribed for only a few hours is shown if it was given in that time', async () => {
   setTime(at('2026-06-10 10:00'))
   const medicine = await addMedicine({ evening: 4 })
   const change = async (time: string, evening: number) => {
@@ -245,7 +245,7 @@ test('a dose that held for some hours is told when it was given in them', async 
   expect(line!.former).toMatchObject([{ evening: 5 }])
 })
 
-test('a weekly medicine that was given is not missed, also where the phone has marked it without its time', async () => {
+test('a weekly medicine that was given is not missed, even if the phone has marked it without a time of day', async () => {
   setTime(at('2026-06-01 06:00'))
   const { id: medicineId } = await addMedicine({
     rate: 'Weekly',

@@ -36,9 +36,9 @@ interface Mark extends Pick<ServiceValueMedicineRecord, 'medicineId' | 'name' | 
   detail: AdministrationDetail
 }
 
-/** Marks on a visit can lie this far from it. */
+/** How far in time a mark can be from its visit. */
 const reach = 2 * TIME_DAY
-/** Days; the screen asks for a month. */
+/** In days; the screen asks for a month. */
 const longestRange = 100
 
 function dayOfDose(timestamp: number, slot: AdministrationSlot, zone: string, visitStart = timestamp) {
@@ -88,7 +88,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
       })
   }
 
-  /** Whether a medicine was entered by mistake. One that stood on the list for longer may have been due, and was not given. */
+  /** Whether a medicine was entered by mistake. One that was on the list for longer may have been due without being given. */
   function wasMistake(medicine: StoredMedicine) {
     const entered = plans
       .of(medicine)(0, Infinity)
@@ -99,13 +99,14 @@ export function administrationRecord({ route, store, clients, visits, organisati
   function record(medicine: StoredMedicine, marks: Mark[], days: number[], zone: string) {
     const heldBetween = plans.of(medicine)
     const lastDay = medicine.deletedAt ? dayOf(medicine.deletedAt, zone) : Infinity
-    // Phones have marked weekly medicines without their time.
+    // Phones have marked weekly medicines without a time of day.
     const [weeklySlot] = medicine.rate === 'Weekly' ? getSlots(medicine) : []
     const slotOf = (mark: Mark) => (mark.slot === 'other' && weeklySlot) || mark.slot
 
     const givens = days.map((day): GivenDay => {
       const held = heldBetween(startOfDay(day, zone), startOfDay(day + 1, zone)).map(({ plan }) => plan)
-      // A later start, as with a new dose, doesn't take back the days before it. Without one it began when it was entered.
+      // A start that was moved to a later day, as for a new dose, doesn't remove earlier days. Without a start, the
+      // medicine begins when it is entered.
       const active =
         day <= lastDay &&
         covers({ ...medicine, started: null }, day) &&
@@ -117,7 +118,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
           .map(({ detail }) => detail)
           .toSorted((one, other) => Date.parse(one.timestamp) - Date.parse(other.timestamp))
         const count = details.filter((one) => !isRefusal(one)).length
-        // On the day of a change nobody knows which doses were due before it.
+        // On the day of a change, nobody knows which doses were due before it.
         const wasDue = slot !== 'other' && held.every((plan) => plan && isDue(plan, slot, day))
         const errors: AdministrationError[] = []
         if (count < details.length) errors.push('MEDICINE_NOT_ADMINISTERED')
@@ -137,7 +138,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
       .filter(({ detail }) => !isRefusal(detail))
       .map(({ detail }) => Date.parse(detail.timestamp))
     const held = heldBetween(first, end).flatMap(({ since, until, plan }) => {
-      // What was put right on the same day never held, unless it was given by then.
+      // A plan that was corrected on the same day never applied, unless a dose was given by it.
       const hasHeld =
         until === Infinity ||
         dayOf(since, zone) < dayOf(until, zone) ||
@@ -158,7 +159,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
 
   route('GET', 'api/v1/clients/:id/emars', office, ({ params, query }) => {
     const client = clients.known(idFrom(params.id)).id
-    // The names come with plain slashes and signs; in a query a "+" reads as a blank.
+    // Zone names are sent unencoded, and a "+" in a query is read as a blank.
     const zone = query.timezone ? timezoneFrom(query.timezone.replaceAll(' ', '+')) : organisation.zone
     const [start, stop] = [momentFrom(query.timestampStart), momentFrom(query.timestampStop)]
     const first = dayOf(start, zone)

@@ -26,7 +26,7 @@ async function aMorning() {
   setTime(at('2026-06-10 06:00'))
 
   const day = [at('2026-06-10 00:00'), at('2026-06-11 00:00')] as const
-  /** The visits of the day: hour of the planned start, and whose they are. */
+  /** The visits of the day, each with the hour of its planned start and its carers. */
   const shown = async () => {
     const { body } = await manager.get(`visits/rangeAll/${day.join('/')}`)
     const names = new Map<number | null, string>([
@@ -49,18 +49,18 @@ async function aMorning() {
 const preferred = (day: readonly number[], team: number | 'all' = 'all') =>
   `api/v2/visits/preferredCarerAllocate/${team}/${day[0]}/${day[1]! - 1}?useVisitPreferredCarerOnly=false`
 
-it('gives visits to the first preferred carer who is free, works, and is welcome', async () => {
+it('gives visits to the first preferred carer who is working, free and welcome', async () => {
   const { manager, day, plan, shown, likes, ids } = await aMorning()
   likes([ids.maeve, ids.declan])
   await plan('2026-06-10 09:00')
   await plan('2026-06-10 09:00')
   await plan('2026-06-10 16:00', { requiredUsers: 2 })
-  // What is over, and a carer task, stay as they are.
+  // A visit that is over stays as it is.
   await plan('2026-06-10 04:00')
   const { status, body } = await manager.get(preferred(day))
   expect([status, body.length]).toEqual([200, 3])
   expect(body[0]).toMatchObject({ status: 'NOT_STARTED', nurse_id: ids.maeve, id: expect.any(Number) })
-  // Both visits of nine o'clock have a window of an hour.
+  // Both nine o'clock visits have a one-hour slot.
   expect(await shown()).toEqual(['4 -', '9 maeve', '9.5 maeve', '16 declan'])
 
   likes([ids.maeve], [ids.maeve])
@@ -73,7 +73,7 @@ it('gives visits to the first preferred carer who is free, works, and is welcome
   })
 })
 
-it('gives nobody the rest of a night whose evening was the last of an illness', async () => {
+it('gives no visits to a carer in the rest of a night shift that began during an illness', async () => {
   const { manager, day, plan, likes, ids } = await aMorning()
   const night = { slotStartTime: at('2026-06-09 22:00'), slotEndTime: at('2026-06-10 07:00') }
   await manager.post('workslots', { nurseId: ids.maeve, ...night })
@@ -86,7 +86,7 @@ it('gives nobody the rest of a night whose evening was the last of an illness', 
   expect((await manager.get(preferred(day))).body).toHaveLength(1)
 })
 
-/** A visit every day at ten; the one of a week ago was made by Maeve, as reported then. */
+/** A weekly visit at ten. Maeve made last week's, at a quarter past ten. */
 async function withPast(organisation: Awaited<ReturnType<typeof aMorning>>) {
   const { ids, backend } = organisation
   const past = await organisation.plan('2026-06-03 10:00', { carers: [ids.maeve], frequency: 'days: 7' })
@@ -99,7 +99,7 @@ async function withPast(organisation: Awaited<ReturnType<typeof aMorning>>) {
   })
 }
 
-it('gives visits to whoever made them last, at the same time; says so when nothing is known', async () => {
+it('gives visits to the carer who made them last, at the same time, and refuses if there are no past visits', async () => {
   const organisation = await aMorning()
   const { manager, day, shown, ids } = organisation
   const path = `api/v2/visits/copyAndOptimiseDay/${day[0]}/60`
@@ -116,7 +116,7 @@ it('gives visits to whoever made them last, at the same time; says so when nothi
   expect(await shown()).toEqual(['10.25 maeve'])
 })
 
-it('suggests past days that are alike, and copies one over what its carers have', async () => {
+it('suggests similar past days, and copying one releases the visits that are in the way', async () => {
   const organisation = await aMorning()
   const { manager, day, shown, ids } = organisation
   await withPast(organisation)
@@ -131,16 +131,16 @@ it('suggests past days that are alike, and copies one over what its carers have'
   expect((await manager.put(`api/v2/visits/releaseAndAllocate/${day.join('/')}/1`, suggestion)).status).toBe(
     200,
   )
-  // What doesn't clash stays.
+  // Visits that don't clash stay.
   expect(await shown()).toEqual(['10.25 maeve', '10.7 -', '12 maeve'])
-  // Sent once more without consent it would take the visit from somebody.
+  // Sent again without consent, the copy would take the visit from its carer.
   expect(await manager.put('api/v2/visits/releaseAndAllocate/', suggestion)).toMatchObject({
     status: 400,
     body: { errors: { 2007: expect.any(String) } },
   })
 })
 
-it('copies nothing to a carer who has called in sick since the day was suggested', async () => {
+it('copies no visits to a carer who has called in sick since the day was suggested', async () => {
   const organisation = await aMorning()
   const { manager, day, shown, ids } = organisation
   await withPast(organisation)
@@ -152,7 +152,7 @@ it('copies nothing to a carer who has called in sick since the day was suggested
   expect(await shown()).toEqual(['10 -'])
 })
 
-it("copies one team's day around what its carers do for the clients of another", async () => {
+it("copies one team's day around its carers' visits to clients of another team", async () => {
   const organisation = await aMorning()
   const { manager, day, shown, backend, ids } = organisation
   await withPast(organisation)
@@ -177,7 +177,7 @@ it("copies one team's day around what its carers do for the clients of another",
   expect(await shown()).toEqual(['10 -', '10.25 maeve', '12 maeve'])
 })
 
-it('suggests each carer for one place at a time, around the events of the day', async () => {
+it('suggests a carer for only one visit at a time, around the events of the day', async () => {
   const organisation = await aMorning()
   const { manager, day, backend, ids } = organisation
   const madeAt = async (time: string, past: string) => {
@@ -199,7 +199,7 @@ it('suggests each carer for one place at a time, around the events of the day', 
   }
   expect(await suggested()).toEqual([8, 8.5, 11])
 
-  // Moved this once, so that it meets the next one.
+  // Moved for this day only, so that it meets the next one.
   const { body: planned } = await manager.get(`visits/rangeAll/${day.join('/')}`)
   const [early] = planned as VisitRecord[]
   const slot = { slotStartTime: at('2026-06-10 08:15'), slotEndTime: at('2026-06-10 08:45') }
@@ -211,7 +211,7 @@ it('suggests each carer for one place at a time, around the events of the day', 
   expect(await suggested()).toEqual([8.25])
 })
 
-it('leaves what has begun, and then copies nothing at all', async () => {
+it('copies nothing at all if one of the visits has been started', async () => {
   const organisation = await aMorning()
   const { manager, day, shown, backend, ids } = organisation
   await withPast(organisation)
@@ -228,7 +228,7 @@ it('leaves what has begun, and then copies nothing at all', async () => {
   expect(await shown()).toEqual(['8 declan', '10 -', '12 -'])
 })
 
-it('gives a visit to somebody on the last day of a certification that it needs, and on no later one', async () => {
+it('gives a carer a visit up to the last day of the certification that it requires, and not after', async () => {
   const { manager, day, plan, shown, likes, ids, backend } = await aMorning()
   likes([ids.maeve])
   const certify = (expires: string) => {
@@ -251,7 +251,7 @@ it('finishes a smart assignment by itself and tells the office', async () => {
   await plan('2026-06-10 09:00')
   const range = { startDate: new Date(day[0]).toISOString(), endDate: new Date(day[1] - 1).toISOString() }
   expect((await manager.post('api/v1/optimization/optimize/', range)).status).toBe(200)
-  // All of the office see how far it is.
+  // Everybody in the office sees that it is running.
   const running = async () => (await as('coordinator').get('api/v1/optimization/running')).body.optimizations
   expect(await running()).toEqual([
     { startDate: day[0], endDate: day[1] - 1, teamIds: null, startedAtDate: expect.any(Number) },
@@ -266,7 +266,7 @@ it('finishes a smart assignment by itself and tells the office', async () => {
   await backend.app.close()
 })
 
-it('finishes the other smart assignments when one fails, and that one as soon as it can', async () => {
+it('finishes the other smart assignments if one fails, and that one as soon as it can', async () => {
   const { manager, day, plan, shown, likes, ids, backend } = await aMorning()
   likes([ids.declan])
   await plan('2026-06-10 09:00')

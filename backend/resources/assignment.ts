@@ -24,9 +24,9 @@ import {
 import { type Body, idFrom, idsFrom, instantFrom, listFrom, momentFrom, rangeOf, recordFrom } from '../wire'
 import { dayOf, instantOf, localTime } from '../zone'
 
-/** "At about that time of day" for a carer's habits, and for days that are compared. */
+/** How far two times of day may differ: for a carer's habits, and for comparing days. */
 const [habitTolerance, matchTolerance] = [TIME_HOUR, 30 * TIME_MINUTE]
-/** As long as a smart assignment takes. */
+/** How long a smart assignment takes. */
 const jobTime = 20_000
 
 interface Job {
@@ -56,7 +56,7 @@ export function assignment(backend: Backend) {
       )
   }
 
-  /** Those that can still be given to somebody: neither begun nor over, and the client is there. */
+  /** Visits that can still be given to a carer: neither started nor over, and the client isn't away. */
   function openOf(found: Visit[]) {
     const records = visits.records(found.map((visit) => withCarers(visit, [])))
     return found.filter(
@@ -67,7 +67,7 @@ export function assignment(backend: Backend) {
 
   const unassigned = (found: Visit[]) => openOf(found.filter((visit) => visit.nurse_id === null))
 
-  /** Days begin when the sender's do, which may be another hour than here. */
+  /** Days begin when the sender's days do, which may not be at midnight here. */
   function dayAfter(start: number, days: number) {
     const { day, time } = localTime(start, organisation.zone)
     return instantOf({ day: day + days, time }, organisation.zone)
@@ -83,7 +83,7 @@ export function assignment(backend: Backend) {
   const onDayOf = (day: number, time: number) =>
     instantOf({ day: dayOf(day, organisation.zone), time: timeOfDay(time) }, organisation.zone)
 
-  /** Who made each visit before at about that time, the last one first. */
+  /** The carers who made each visit before at about that time, latest first. */
   function habits(open: Visit[], since: number, until: number): Wish[] {
     return open.flatMap((visit) => {
       const alike = doneFor(store, visit.client_id!, since, until).filter(({ start }) =>
@@ -95,7 +95,7 @@ export function assignment(backend: Backend) {
     })
   }
 
-  /** The series' own carer before those whom the client prefers. */
+  /** The series' own preferred carer, then those of the client. */
   const preferences = (open: Visit[], ofVisitOnly = false): Wish[] =>
     open.flatMap((visit) => {
       const ofClient = ofVisitOnly ? [] : (clients.table.get(visit.client_id)?.nurses ?? [])
@@ -171,7 +171,7 @@ export function assignment(backend: Backend) {
       try {
         store.transaction(() => finish(job))
       } catch (error) {
-        // The others go on; this one is tried again for a while.
+        // The other jobs go on; this one is tried again for an hour.
         console.error(error)
         if (job.startedAtDate + TIME_HOUR < now()) jobs.delete(job.id)
       }
@@ -199,7 +199,10 @@ export function assignment(backend: Backend) {
 
   // Copying a past day
 
-  /** When carers are away, or busy with what no copy takes off them: their own events, nights, what has begun, other teams' clients. */
+  /**
+   * When carers are away, or busy with visits that copying can't take off them: events, visits that began the day before,
+   * started visits and other teams' clients.
+   */
   function fixedTimes(start: number, team: number | null) {
     const busy = new BusyTimes()
     const members = team === null ? null : new Set(teamMembers.membersOf('client', team))
@@ -213,7 +216,7 @@ export function assignment(backend: Backend) {
     return busy
   }
 
-  /** The open visits of a day with the carers and times that a past day gave them, each carer at one place at a time. */
+  /** The open visits of a day, with the carers and times of a past day. No carer gets two visits at the same time. */
   function suggest(open: Visit[], start: number, pastDay: number, team: number | null) {
     const suits = suitability(backend)
     const busy = fixedTimes(start, team)
@@ -252,7 +255,7 @@ export function assignment(backend: Backend) {
       .filter((one) => one.count > 0)
       .toSorted((one, other) => other.count - one.count)
     const best = found.slice(0, limit)
-    // The same day of last week is what people look for.
+    // People look for the same day of last week.
     const lastWeek = found.find(({ day }) => day === dayAfter(start, -7))
     if (lastWeek && !best.includes(lastWeek) && best.length > 1) best.splice(-1, 1, lastWeek)
     const matchData: Record<number, VisitRecord[]> = {}
@@ -267,7 +270,7 @@ export function assignment(backend: Backend) {
     } satisfies SuggestionRecord
   })
 
-  /** Counts how many of the planned visits a past day had alike, with a carer who is at work this time too. */
+  /** Counts the planned visits that have a similar one on a past day, with a carer who is also working this time. */
   function alikeCounter(planned: Visit[], start: number) {
     const working = workingTimes(backend, start, dayAfter(start, 1))
     const isAtWork = (id: number, { slotStartTime: time }: Visit['recurrenceInfo']) =>
@@ -288,7 +291,7 @@ export function assignment(backend: Backend) {
     }
   }
 
-  /** Whether a client belongs to what is being planned: the team of all copied clients, or without a common one everybody. */
+  /** Tells whether a client is part of the planning: in a team that all copied clients share, or anybody if they share none. */
   function plannedClients(copied: Visit[]) {
     const teams = teamTable(store)
       .all()
@@ -298,8 +301,8 @@ export function assignment(backend: Backend) {
   }
 
   /**
-   * What is in the way is released first, when the sender has agreed to it. A visit is left out when its carer is busy with what
-   * isn't the sender's to release: who plans one team may not even see the clients of another.
+   * If the sender has agreed, visits that are in the way are released first. A visit is left out if its carer is busy
+   * with something that the sender can't release: a manager who plans one team may not even see the clients of another.
    */
   function copy(body: unknown, person: Person, range?: [start: number, end: number]) {
     const plans = listFrom(body).flatMap((entry) => {
@@ -335,7 +338,7 @@ export function assignment(backend: Backend) {
     ]
     const around = visits.storedBetween(first, last).filter(({ status }) => status !== 'CANCELLED')
     const [busy, given] = [new BusyTimes(), new BusyTimes()]
-    // Somebody may have called in sick since the day was suggested.
+    // A carer may have called in sick since the day was suggested.
     busy.addAbsences(backend, first, last)
     const copied = idsOf(plans)
     for (const visit of around) if (!copied.has(visit.id) && !canRelease(visit)) busy.addVisit(visit)

@@ -15,7 +15,7 @@ interface Read {
   /** By the reader's clock. */
   timestamp: number
   receivedAt: number
-  /** In the teams of that moment. */
+  /** With the client's teams at that moment. */
   client: { clientId: number; teamName: string }
   user: { userId: number; username: string }
 }
@@ -26,11 +26,11 @@ export const accessLog = (store: Store) =>
     receivedAt: (read) => read.receivedAt,
   })
 
-/** Who has looked at which client's data. Entries are only ever added. */
+/** The log of everybody who has looked at a client's data. Entries are only ever added. */
 export function audit({ route, store, people, clients, teamMembers, organisation, now }: Backend) {
   const log = accessLog(store)
 
-  /** As the app writes names. */
+  /** Writes names as the app does. */
   function nameOf(person: { firstnames: string; lastname: string } | null | undefined) {
     const names = [person?.lastname, person?.firstnames]
     if (organisation.isOn('renderFirstnamesBeforeLastname')) names.reverse()

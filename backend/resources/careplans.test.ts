@@ -26,7 +26,7 @@ it('shows contacts the plans of their own clients, and lets only the office writ
   expect(await manager('GET', `${path}/careplanForClient/3`)).toMatchObject({ status: 200, body: '' })
 })
 
-it('drops only flagged rows, and takes ids and locks from no body', async () => {
+it('drops only flagged rows, and ignores ids and locks in the request', async () => {
   const { as } = testBackend({ demoDays: 1 }, [prepareOrganisation])
   const manager = await as('manager')
   const { body: plan } = await manager('GET', `${path}/careplanForClient/9`)
@@ -60,7 +60,7 @@ it('keeps a locked plan as it is until its review', async () => {
   expect((await manager('PUT', `${path}/${plan.id}`, changed)).status).toBe(200)
 })
 
-it('reminds once of a review that comes near, until it is done', async () => {
+it('reminds once of an upcoming review, until it is done', async () => {
   const { as, backend } = testBackend({ demoDays: 1 }, [prepareOrganisation])
   const manager = await as('manager')
   const reminded = () =>

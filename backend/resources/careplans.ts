@@ -34,7 +34,7 @@ const emptyRow: CareplanRowRecord = {
   isDeleted: false,
 }
 
-/** Readers learn by an answer without a body that there is no such record. */
+/** An empty answer tells the app that there is no such record. */
 const nothing = ''
 
 /** Care plans with their reviewed versions, and the template from which they are made. */
@@ -66,8 +66,8 @@ export function careplans({ route, store, clients, organisation, notifications, 
   })
 
   /**
-   * The rows after a save. Only what is flagged goes: a row that the body doesn't know is a colleague's. Ids that are not
-   * of these rows (a copied template's) mean new ones.
+   * The rows after a save. Only flagged rows are removed: a row that is missing in the request is a colleague's. Rows
+   * with other ids, such as those of a copied template, are new.
    */
   function readRows(body: unknown, stored: CareplanRowRecord[], person: Person) {
     const sent = listFrom(body).map((row) => recordFrom<CareplanRowRecord>(row))
@@ -89,7 +89,7 @@ export function careplans({ route, store, clients, organisation, notifications, 
     readOpen<T>(body, stored, {
       id: kept,
       client: kept,
-      // These change by a lock and a review alone.
+      // Only a lock or a review changes these.
       review: kept,
       needsReviewDate: kept,
       locked: kept,
@@ -114,13 +114,13 @@ export function careplans({ route, store, clients, organisation, notifications, 
     if (!plan) throw unknown(2000, 'There is no such care plan')
     return plan
   }
-  /** An archived version stays as it was. */
+  /** The current plan; an archived version never changes. */
   const current = (call: Call) => {
     const plan = found(call)
     if (plan.reviewDate) throw new Refusal(400, 2001, 'An archived care plan does not change')
     return plan
   }
-  /** Who changed it last, and when, is told of the present version. */
+  /** The changed plan, with who changed it last and when. */
   function change(call: Call) {
     const plan = current(call)
     if (plan.locked) throw new Refusal(400, 2001, 'A locked care plan does not change before its review')

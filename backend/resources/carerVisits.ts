@@ -15,7 +15,7 @@ export function carerVisits(backend: Backend) {
   const { route, store, visits, clients, people, teamMembers, organisation } = backend
   const drafts = new CarerDrafts(store, visits)
 
-  /** Carers plan for themselves alone, and the minutes that are paid are not theirs to set. */
+  /** Carers plan only for themselves, and can't set the billable time. */
   const ofOneself = (sent: Body): Body => ({ ...sent, additionalUsers: [], billableTime: null })
 
   route('POST', 'visits/task', [...office, ...carer], ({ body, person }) => {
@@ -26,7 +26,7 @@ export function carerVisits(backend: Backend) {
     return visits.record(drafts.plan(sent, person, () => createTask(visits, task, person)))
   })
 
-  /** The signed-in carer takes the place of the one whose day is on show. */
+  /** The signed-in carer takes over the visit from the carer whose day is shown. */
   route('POST', 'api/v2/visits/assignToSelf', carer, ({ body, person }) => {
     const { visitId, carerId } = recordFrom<Record<'visitId' | 'carerId', unknown>>(body)
     const visit = visits.known(idFrom(visitId))
@@ -42,7 +42,7 @@ export function carerVisits(backend: Backend) {
     if (status !== 'NOT_STARTED' || visit.status === 'CANCELLED') {
       throw new Refusal(400, 2008, 'The visit has already been started')
     }
-    // Who is on it already keeps the better place.
+    // A carer who is already on the visit keeps the better place.
     const next = withCarers(
       visit,
       carers.map((id) => (id === from ? person.id : id)),
@@ -89,7 +89,7 @@ export function carerVisits(backend: Backend) {
   route('PUT', 'api/v1/additionalNurseActivity/:id', carer, ({ params, body, person }) => {
     const sent = recordFrom<Body>(body)
     const id = idFrom(params.id)
-    // The ids of a visit's activities begin with its own.
+    // The ids of a visit's activities begin with the visit's id.
     const visitId = idFrom(sent.visitId) ?? Math.floor((id ?? 0) / 1000)
     return saveActivity(visits, visitId, { ...sent, id }, person)
   })

@@ -5,7 +5,7 @@ import { noon, testBackend } from '../backend.fixture'
 
 afterEach(() => setClock())
 
-it('gives the prices of a visit type their ids, also in the cells that point to new ones', async () => {
+it('gives new prices of a visit type their ids, also in the cells that refer to them', async () => {
   const admin = await testBackend().as('admin')
   const { visitType } = (await admin('GET', 'api/v1/visitType/2')).body
   const cell = { hour: '-04:00:00', isHoliday: true, priceId: null, priceUIID: 'new-1' }
@@ -20,7 +20,7 @@ it('gives the prices of a visit type their ids, also in the cells that point to 
   ])
 })
 
-it('keeps a deleted service for the visits that name it, and never gives an element id twice', async () => {
+it('keeps a deleted service for the visits that refer to it, and never gives an element id twice', async () => {
   const admin = await testBackend().as('admin')
   const all = async () =>
     (await admin('GET', 'services')).body as {
@@ -44,7 +44,7 @@ it('keeps a deleted service for the visits that name it, and never gives an elem
   expect(search.body).toEqual([{ id: 2, nameFI: 'Verenpaine', nameEN: 'Blood pressure', hasImage: true }])
 })
 
-it('hides an element that is taken out of a service, and never changes its kind', async () => {
+it('hides an element that is removed from a service, and never changes its type', async () => {
   const system = await testBackend().as('system')
   const { serviceElements } = (await system('GET', 'services/2')).body
   const [upper, lower] = serviceElements
@@ -67,7 +67,7 @@ it('keeps country and time zone once there is a client or carer', async () => {
   expect(backend.organisation.zone).toBe('Europe/Dublin')
 })
 
-it('hides deleted reasons until they are asked for', async () => {
+it('leaves out deleted reasons unless they are asked for', async () => {
   const ask = await testBackend().as('carer1')
   const path = 'api/v1/Medication/medicine-administration-reason-codes'
   expect((await ask('GET', path)).body).toHaveLength(6)
@@ -87,7 +87,7 @@ describe('holidays', () => {
     expect(isoDay(found!.day)).toBe(date)
   })
 
-  it('go on into the next year, and a deleted one stays away', async () => {
+  it('are added for each new year, and deleted ones stay deleted', async () => {
     const { as } = testBackend()
     const path = 'settings/global/publicHolidays'
     const list = async () =>
@@ -102,7 +102,7 @@ describe('holidays', () => {
     expect(new Date((await list()).at(-1)!.date).getUTCFullYear()).toBe(2028)
   })
 
-  it('are there beside those that the organisation has entered before', async () => {
+  it('are added to those that the organisation has already entered', async () => {
     const { as } = testBackend()
     const path = 'settings/global/publicHolidays'
     const admin = await as('admin')
@@ -117,7 +117,7 @@ describe('holidays', () => {
   })
 })
 
-it('can set the service password of the settings, and never tells it', async () => {
+it('accepts the service password of the settings, and never sends it', async () => {
   const admin = await testBackend().as('admin')
   const secret = { name: 'PSOPPassword', type: 'text', value: 'hush' }
   await admin('PUT', 'settings/properties/1', [secret, { name: 'lateWindowAlarm', type: 'text', value: 20 }])
@@ -127,7 +127,7 @@ it('can set the service password of the settings, and never tells it', async () 
   expect(body.properties.length).toBeGreaterThan(60)
 })
 
-it('changes a preference under the same name, and nobody else’s', async () => {
+it('overwrites a preference of the same name, but never another user’s', async () => {
   const { as } = testBackend()
   const [one, other] = [await as('carer1'), await as('carer2')]
   const preference = { name: 'helper.1', type: 'helper', value: 'true' }

@@ -26,8 +26,7 @@ interface Catalogue<T extends Stored> {
   remove?: (entry: T) => T
 }
 
-/** The lists from which people choose. */
-/** What a thing is called, by language. */
+/** Reads the names of an entry, by language. */
 export function translationsFrom(value: unknown) {
   const translations: MedicationFormRecord['translations'] = {}
   for (const [language, entry] of Object.entries(recordFrom(value ?? {})))
@@ -35,8 +34,9 @@ export function translationsFrom(value: unknown) {
   return translations
 }
 
+/** The lists from which people choose. */
 export function catalogues({ route, store, now }: Backend) {
-  /** Adds how a catalogue is changed. A deleted entry is only marked: old records still name it. */
+  /** Adds the routes that change a catalogue. A deleted entry is only marked, since old records refer to it. */
   function editable<T extends Stored>({ path, table, empty, read, remove }: Catalogue<T>) {
     const find = (id: string | undefined) => {
       const entry = table.get(idFrom(id))

@@ -38,8 +38,8 @@ import { dayFrom, endOf, idFrom, idsFrom, midnightOf, noonOf } from '../wire'
 const empty = emptyClient()
 
 /**
- * Entries of a list that are new come without an id. They get one that no entry of the list has ever had: a page that still shows
- * a removed one would take the new one for it.
+ * Gives new entries of a list an id that no entry of the list has ever had. Otherwise a page that still shows a removed
+ * entry would take the new one for it.
  */
 function withIds<T extends { id: number | null }>(list: T[], stored: T[]) {
   let last = Math.max(now(), ...[...list, ...stored].map(({ id }) => id ?? 0))
@@ -63,7 +63,7 @@ const asNamedEntries = (value: unknown, stored: NamedEntryRecord[]) =>
     stored,
   )
 
-/** Services that are agreed for a client, or for one of the client's conditions, each once. */
+/** Services agreed for a client or for one of their conditions, each listed once. */
 const asServices =
   <Key extends string>(key: Key) =>
   (value: unknown) => {
@@ -186,7 +186,7 @@ const readers = (zone: string): Readers<StoredClient> => ({
   vl_lastFetchTime: kept,
 })
 
-/** The default visit type stands in two fields; the one that was changed holds. */
+/** The default visit type is in two fields; the one that was changed counts. */
 function alignVisitType(information: ClientRecord['clientServiceInformation'], stored: typeof information) {
   const { defaultVisitType, defaultVisitTypeId } = information
   const changed =
@@ -198,7 +198,7 @@ function alignVisitType(information: ClientRecord['clientServiceInformation'], s
   }
 }
 
-/** The app's own checks: what doesn't pass them would stop a later save on the device. */
+/** The app's own checks: a value that fails them would block a later save on the device. */
 function checkClient(client: Omit<StoredClient, 'id'>, country: Country) {
   if (!client.firstnames.trim() || !client.lastname.trim()) throw illegal('A client needs both names')
   if (!tryValidateEmail(client.email).isValid) throw illegal(`"${client.email}" is no e-mail address`)
@@ -215,7 +215,7 @@ function checkClient(client: Omit<StoredClient, 'id'>, country: Country) {
     throw illegal(`"${addressPostalCode}" is no post code`)
 }
 
-/** Takes a client's record from a body over what is stored. */
+/** Reads a client's record from a request over the stored one. */
 export function readClient<T extends Omit<StoredClient, 'id'>>(
   body: unknown,
   stored: T,

@@ -8,9 +8,9 @@ import { cutText, idFrom, instantFrom, recordFrom } from '../wire'
 
 const wire = ({ senderId, ...note }: StoredNote): CustomerNoteRecord => note
 
-/** Notes pinned to a client. The phone sends them late and again: both do no harm. */
+/** Notes pinned to a client. The phone may send them late or twice, which does no harm. */
 export function clientNotes({ route, clients, people, notifications, now }: Backend) {
-  /** Phones are shared: whoever is signed in there by now may be another carer. */
+  /** Carers share phones, so the carer who is signed in now may not be the writer. */
   const authorOf = ({ nurseId }: Partial<CustomerNoteRecord>, person: Person) => {
     const named = idFrom(nurseId)
     return people.user(people.isCarer(named) ? named : person.id)!
@@ -58,7 +58,7 @@ export function clientNotes({ route, clients, people, notifications, now }: Back
     const isLast = !clients.notes
       .where('clientId = ?', note.clientId)
       .some(({ id, dismissedBy }) => id !== note.id && dismissedBy === null)
-    // Older ones don't say which note they are about.
+    // Older notifications don't say which note they are about.
     const ended = "type = 'ADD_NOTE' and client = ? and (note = ? or ?)"
     notifications.end(ended, note.clientId, String(note.id), Number(isLast))
     return wire(

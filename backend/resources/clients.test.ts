@@ -19,7 +19,7 @@ beforeEach(() => {
   organisation = testBackend({}, [demoSettings, demoCatalogues, demoPeople, demoClients, demoRegister])
 })
 
-test('a pinned note that comes late, twice and from another carer is there once, by its writer', async () => {
+test('a pinned note that is sent late, twice and by another carer is stored once, under its writer', async () => {
   const note = {
     id: null,
     clientId: '8',
@@ -56,7 +56,7 @@ test('a pinned note that comes late, twice and from another carer is there once,
   expect(await notifications()).toEqual([])
 })
 
-test('a new allergy never gets the id of one that was taken out: open pages would take it for that one', async () => {
+test('a new allergy never gets the id of a removed one, which open pages may still show', async () => {
   const manager = await organisation.as('manager')
   const put = async (allergies: object[]) => {
     setTime(now() + 1000)
@@ -68,7 +68,7 @@ test('a new allergy never gets the id of one that was taken out: open pages woul
   expect(eggs).toMatchObject({ nameEN: 'Eggs' })
   expect(eggs.id).not.toBe(nuts.id)
 
-  // Nor does an ingredient of a medicine, with its strength.
+  // Nor does a new ingredient of a medicine.
   const admin = await organisation.as('admin')
   const [entry] = (await admin('GET', 'api/v1/Medication')).body.results
   const saveWith = async (...names: string[]) => {
@@ -80,7 +80,7 @@ test('a new allergy never gets the id of one that was taken out: open pages woul
   expect(await saveWith('Codeine')).not.toBe(await saveWith('Caffeine'))
 })
 
-test('dates of a client are those of the organisation, and what the body lacks stays', async () => {
+test("a client's dates follow the organisation's time zone, and missing fields keep their values", async () => {
   const manager = await organisation.as('manager')
   const { body: before } = await manager('GET', 'clients/9')
   const { body: client, status } = await manager('PUT', 'api/v2/clients/9', {
@@ -111,7 +111,7 @@ test('dates of a client are those of the organisation, and what the body lacks s
   expect((await manager('GET', 'clients/9')).body).toEqual(client)
 })
 
-test("a product that the office has made is a client's usual one until it is taken out of use", async () => {
+test("a visit type that the office has created can be a client's default until it is deleted", async () => {
   const admin = await organisation.as('admin')
   const { visitType } = (await admin('POST', 'api/v1/visitType', { visitType: { nameEN: 'Cleaning' } })).body
   const usual = { id: visitType.id }
@@ -191,7 +191,7 @@ test.each([
   expect([answer.status, Object.keys(answer.body.errors)]).toEqual([status, [String(code)]])
 })
 
-test('a contact reads the own clients and nobody else', async () => {
+test('a contact can read only their own clients', async () => {
   const contact = await organisation.as('contact')
   const { body } = await contact('GET', 'clients/clientForContact/8')
   expect(body.map(({ id }: { id: number }) => id)).toEqual([1, 2])
@@ -220,14 +220,14 @@ test('a contact reads the own clients and nobody else', async () => {
   })
 })
 
-test('one daughter is the contact of both parents, and leaves one of them alone', async () => {
+test('a daughter can be the contact of both parents, and be removed from only one', async () => {
   const manager = await organisation.as('manager')
   const contactsOf = async (client: number) =>
     (await manager('GET', `clients/${client}`)).body.contacts.map(({ id }: { id: number }) => id)
   const daughter = { clientId: 9, firstnames: 'Una', lastname: 'Ballynova', email: 'una@example.org' }
   const { body: made } = await manager('POST', 'contacts', daughter)
   expect((await manager('PUT', `contacts/${made.id}`, { clientId: 10 })).body.firstnames).toBe('Una')
-  // The app knows the contact as one of client 10: an answer that named another one would take the contact off that one later.
+  // The app has this contact from client 10. If the answer named another client, a later removal would affect that one.
   const { body: saved } = await manager('PUT', `contacts/${made.id}`, {
     phonenumbers: { phoneHome: '0201110000' },
   })
@@ -237,14 +237,14 @@ test('one daughter is the contact of both parents, and leaves one of them alone'
   expect([await contactsOf(9), await contactsOf(10)]).toEqual([[], [made.id]])
 })
 
-test('a contact signs in with the password that they have set', async () => {
+test('a contact can sign in with a password that they have set', async () => {
   const contact = await organisation.as('contact')
   await contact('PUT', 'contacts/8', { password: 'Valerian-28', clientId: 3 })
   expect((await organisation.login('contact', 'Valerian-28')).status).toBe(200)
   expect((await contact('GET', 'clients/3')).status).toBe(403)
 })
 
-test('an address keeps the id that its first save has given', async () => {
+test('an address keeps the id that it got when it was first saved', async () => {
   const manager = await organisation.as('manager')
   const save = async (id: number, addressRoad: string) =>
     (await manager('PUT', `clients/${id}`, { clientAddress: { addressRoad, id: 1 } })).body.clientAddress.id
@@ -254,7 +254,7 @@ test('an address keeps the id that its first save has given', async () => {
   expect(await save(9, '3 Mill Lane')).toBe(first)
 })
 
-test('pictures are set by who may change the record', async () => {
+test('only people who may change a record can set its picture', async () => {
   const send = async (username: string, path: string, content: string) => {
     const file =
       'Content-Disposition: form-data; name="file-data"; filename="a.gif"\r\nContent-Type: image/gif'
@@ -269,10 +269,10 @@ test('pictures are set by who may change the record', async () => {
   const again = { 'if-none-match': seen.headers.etag! }
   expect((await manager('GET', 'clients/9/image.png', undefined, again)).status).toBe(304)
   expect((await send('manager', 'clients/9', '<svg>')).body.errors).toHaveProperty('3006')
-  // Few bytes can be a picture of 16,448 × 16,448, for which each page that shows it would need a gigabyte.
+  // A few bytes can claim to be 16,448 × 16,448 pixels, for which each page that shows them would need a gigabyte.
   const huge = 'GIF89a@@@@\0\0\0,\0\0\0\0@@@@\0'
   expect((await send('manager', 'clients/9', huge)).body.errors).toHaveProperty('3010')
-  // An administrator's picture doesn't change by the address of carers.
+  // An administrator's picture can't be changed through the address for carers.
   const { body: admins } = await manager('GET', 'admins')
   for (const path of [`admins/${admins[0].id}`, `nurses/${admins[0].id}`])
     expect((await send('manager', path, 'GIF89a')).status).toBeGreaterThanOrEqual(400)
@@ -280,7 +280,7 @@ test('pictures are set by who may change the record', async () => {
   expect((await send('carer1', `nurses/${carerId(1)}`, 'GIF89a')).body).toMatchObject({ hasImage: true })
 })
 
-test('medicines keep the version of the register that they were made from, and unknown fields', async () => {
+test('medicines keep the version of the register that they were made from, and fields that are not known here', async () => {
   const manager = await organisation.as('manager')
   const admin = await organisation.as('admin')
   const { body: entry } = await manager('GET', 'api/v1/Medication/2')

@@ -41,7 +41,7 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     return clients.whole(client)
   }
 
-  /** Takes the carers off the visits that now lie after the end of the service. */
+  /** Saves a client, and takes the carers off visits that are now after the end of the service. */
   const releasing = (save: typeof change) => (call: Call) => {
     const client = save(call)
     const { serviceEndDate } = client.clientServiceInformation

@@ -28,7 +28,7 @@ const emptyContact = (): ContactRecord => {
   return { ...emptyUser(), ...place, enabled: false, type: 'RELATIVE', clientId: 0 }
 }
 
-/** What the pages for relatives show of a client, and of each other: who they are and how to reach them. */
+/** What relatives see of a client. Of each other, they only see who they are and how to reach them. */
 export function seenByContact(client: ClientRecord, reader: number): ClientRecord {
   const { id, firstnames, lastname, gender, dateOfBirth, healthCareId, customId, hasImage } = client
   const { email, phone, services, teamsForClient, interruptions, medicines, medicineLabels } = client
@@ -54,7 +54,7 @@ export function seenByContact(client: ClientRecord, reader: number): ClientRecor
   }
 }
 
-/** People around a client. Those with a user name who are enabled may sign in. */
+/** The contacts of clients. Those who have a user name and are enabled may sign in. */
 export function contacts(backend: Backend) {
   const { route, people, clients, organisation } = backend
   const saveAccount = accountSaves(backend)
@@ -64,7 +64,7 @@ export function contacts(backend: Backend) {
     const isOwn = person.role === 'ROLE_CONTACT'
     const before = (stored?.person as ContactRecord | null) ?? emptyContact()
     const record = isOwn ? readSome(sent, before, ownReaders) : readFields(sent, before, readers)
-    // Only who signs in needs a user name.
+    // Only contacts who sign in need a user name.
     if (asFlag(record.enabled) || record.username) checkUser(record, organisation.record.country)
     else checkUser({ ...record, username: '-' }, organisation.record.country)
     const account = saveAccount({
@@ -78,13 +78,13 @@ export function contacts(backend: Backend) {
       password: sent.password,
       request,
     })
-    // Which of the clients the app has the contact of, only the app knows.
+    // Only the app knows from which client it has the contact.
     const { clientId: _, ...answer } = people.recordOf(account) as ContactRecord
     const clientId = idFrom(sent.clientId)
     return clientId === null ? answer : { ...answer, clientId }
   }
 
-  /** One person can be the contact of several clients: another client is added to those before. */
+  /** A person can be the contact of several clients, so a new client is added to the others. */
   function withClient(stored: Account | null, clientId: unknown) {
     const held = stored?.clients ?? []
     if (stored && idFrom(clientId) === null) return held
@@ -103,7 +103,7 @@ export function contacts(backend: Backend) {
     if (call.person.role === 'ROLE_CONTACT' && call.person.id !== stored.id) throw forbidden()
     return save(call, stored)
   })
-  /** Takes a contact off one client. The account, and the other clients, stay. */
+  /** Removes a contact from one client. The account and its other clients stay. */
   route('DELETE', 'contacts/:id', office, ({ params, query }) => {
     const stored = find(params.id)
     const client = clients.known(idFrom(query.clientId)).id

@@ -15,7 +15,7 @@ async function daysOf(kind: string, team: number | 'all' = 'all') {
   return body.data
 }
 
-test('adds up the hours of each local day, with the visits of a series that nobody has touched', async () => {
+test('adds up the hours of each local day, including untouched visits of a series', async () => {
   const { plan, ids, as, backend } = organisation
   const { maeve, declan } = ids
   const done = await plan('2026-06-01 23:30', { carers: [maeve] })
@@ -33,14 +33,14 @@ test('adds up the hours of each local day, with the visits of a series that nobo
     { ...nothing, timestamp: at('2026-06-03 00:00'), unassigned: TIME_HOUR / 2 },
   ])
 
-  // Somebody was there until the year 8000.
+  // Reported with an end around the year 8000.
   const next = await plan('2026-06-03 08:00', { carers: [declan] })
   const wrong = { status: 'OK', actualStartTime: at('2026-06-03 08:00'), actualEndTime: 1.9e14 }
   await as('declan').put(`visits/${next.id}`, says(next, wrong as Partial<VisitRecord>))
   expect((await daysOf('volume'))[2]).toMatchObject({ planned: TIME_HOUR / 2, actual: 0 })
   await as('manager').del(`api/v2/visits/${next.id}`)
 
-  // Two are planned, and one is missing.
+  // Two carers are planned, and one is missing.
   await plan('2026-06-03 12:00', { carers: [maeve, declan], requiredUsers: 3 })
   expect((await daysOf('volume'))[2]).toMatchObject({ planned: TIME_HOUR, unassigned: TIME_HOUR })
 
@@ -55,7 +55,7 @@ test('adds up the hours of each local day, with the visits of a series that nobo
   ])
 })
 
-test('sets visits and absences against the working time', async () => {
+test('compares visits and absences with the working time', async () => {
   const { plan, ids, backend } = organisation
   const slot = { frequency: null, seriesStartTime: null, seriesEndTime: null, rootId: null }
   backend.workTime.slots.insert({
@@ -66,7 +66,7 @@ test('sets visits and absences against the working time', async () => {
     revisionTimestamp: 0,
     revisionUserId: null,
   })
-  // Ill within a holiday: that is one absence.
+  // Illness during a holiday is one absence.
   for (const startTime of [at('2026-06-02 09:00'), at('2026-06-02 09:30')])
     backend.absences.table.insert({ nurseId: ids.maeve, startTime, endTime: null, description: '' })
   await plan('2026-06-02 08:00', { carers: [ids.maeve] })

@@ -54,7 +54,7 @@ export function dashboard(backend: Backend) {
       if (!day || (carers && !carers.has(nurseId!))) continue
       day.workingTime += slotEndTime - slotStartTime
       const own = away.filter((absence) => absence.nurseId === nurseId)
-      // Who falls ill on a holiday is away once.
+      // Illness during a holiday counts once.
       const missed = getMissedTimes([{ slotStartTime, slotEndTime }], own, (time) => dayOf(time, zone))
       for (const span of missed) day.absences += span.end - span.start
     }

@@ -5,7 +5,7 @@ import { prepareOrganisation } from '../demo'
 import { at, testOrganisation } from '../visits/organisation.fixture'
 import { dayOf, startOfDay } from '../zone'
 
-it('shows a manager who is limited to teams nobody of the others, in files and on rosters', async () => {
+it('shows a manager who is limited to teams nobody from other teams, in files and on rosters', async () => {
   const { backend, as } = testBackend({ demoDays: 1 }, [prepareOrganisation])
   const { teamMembers, organisation, now } = backend
   const [manager, south] = [await as('manager'), await as('manager.south')]
@@ -33,7 +33,7 @@ it('shows a manager who is limited to teams nobody of the others, in files and o
     const named = [visit.nurse_id, ...visit.additionalUsers].filter((id) => id !== null)
     expect(named.filter((id) => !carers.includes(id))).toEqual([])
   }
-  // Their own carers are not free while they are with a client of another team.
+  // The teams' own carers aren't free while they are with a client of another team.
   const all: VisitRecord[] = (await manager('GET', `api/v2/reports/roster/${range}`)).body
   const ofOwnCarers = all.filter((visit) =>
     [visit.nurse_id!, ...visit.additionalUsers].some((id) => carers.includes(id)),
@@ -43,14 +43,14 @@ it('shows a manager who is limited to teams nobody of the others, in files and o
   expect((await south('GET', `api/v2/reports/roster/${range}?teamId=1&nurseId=21`)).body).toEqual([])
 })
 
-it("holds a night's visits on the sheet of the evening on which it begins", async () => {
+it('lists the visits of a night shift on the sheet of the day on which it begins', async () => {
   const { as, ids, plan } = testOrganisation()
   const night = { slotStartTime: at('2026-06-15 22:00'), slotEndTime: at('2026-06-16 07:00') }
   await as('manager').post('workslots', { nurseId: ids.maeve, frequency: 'days: 1', ...night })
   await plan('2026-06-17 02:00', { carers: [ids.maeve] })
   await plan('2026-06-17 21:30', { carers: [ids.maeve] })
   await plan('2026-06-17 23:30', { carers: [ids.maeve] })
-  // Declan, who has no working time then, comes along by the date.
+  // Declan has no working time then, so his sheet goes by the date.
   await plan('2026-06-18 02:00', { carers: [ids.maeve, ids.declan], requiredUsers: 2 })
   await plan('2026-06-18 06:30', { carers: [ids.maeve] })
   await plan('2026-06-18 22:00', { carers: [ids.maeve] })

@@ -6,7 +6,7 @@ import { carersOf, emptyVisit, startOf, type Slot, type Visit } from '../visits/
 import { dayFrom } from '../wire'
 import { startOfDay } from '../zone'
 
-/** What leaves the system as files and on paper. */
+/** Data that leaves the system in files and on paper. */
 export function exports(backend: Backend) {
   const { route, clients, people, visits, workTime, organisation } = backend
 
@@ -19,7 +19,7 @@ export function exports(backend: Backend) {
     return people.carers().filter(({ id }) => seesCarer(id!))
   })
 
-  /** A carer's sheet keeps the time of a visit to another team's client: the carer is not free then. */
+  /** Keeps only the time of a visit to another team's client, because the carer isn't free then. */
   function withoutClient(visit: VisitRecord) {
     const { id, nurse_id, additionalUsers, requiredUsers, plannedStartTime, plannedEndTime, status } = visit
     const { recurrence, ...slot } = visit.recurrenceInfo
@@ -27,7 +27,7 @@ export function exports(backend: Backend) {
     return { ...emptyVisit(slot as Slot), ...kept }
   }
 
-  /** A carer's sheet holds the visits of the shifts that begin on its day: after midnight a night carer has no other. */
+  /** A carer's sheet lists the visits of the shifts that begin on its day: a night carer has no other sheet after midnight. */
   route('GET', 'api/v2/reports/roster/:start/:end', planning, (call) => {
     const midnight = (day: unknown) => startOfDay(dayFrom(day, organisation.zone)!, organisation.zone)
     const [start, end] = [midnight(call.params.start), midnight(call.params.end)]

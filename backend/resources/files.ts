@@ -14,7 +14,7 @@ export type StoredFile = Omit<FileRecord, 'id'> & {
   id: number
   clientId: number | null
   nurseId: number | null
-  /** For a proof of a carer's certification: that certification. */
+  /** The certification that this file proves, if any. */
   certificationId?: number | null
 }
 
@@ -56,7 +56,7 @@ const asView = asOptional(
   null,
 )
 
-/** Only what a browser shows without running anything may open in a window. */
+/** Only files that a browser shows without running anything may open in a window. */
 function shownAs(bytes: Uint8Array) {
   if (Buffer.from(bytes.subarray(0, 5)).toString('latin1') === '%PDF-') return 'application/pdf'
   const picture = pictureType(bytes)
@@ -70,7 +70,7 @@ export function files(backend: Backend) {
   const key = randomBytes(32)
   const signature = (id: number, ends: number) => createHmac('sha256', key).update(`${id}/${ends}`).digest()
 
-  /** Carers and contacts see only what is meant for carers: of clients whom they may read about, and their own papers. */
+  /** Carers and contacts see only files that are visible for carers: those of clients they may read about, and their own. */
   const maySee = (person: Person, { clientId, nurseId, visibleForCarer }: StoredFile) =>
     office.includes(person.role) ||
     (!!visibleForCarer && (clientId === null ? nurseId === person.id : clients.isReadable(person, clientId)))
@@ -105,7 +105,7 @@ export function files(backend: Backend) {
 
   route('GET', 'files/:id', all, ({ params, person }) => known(params.id, person))
 
-  /** Lets in by credentials, or by a signed address: a system browser that opens a link has none. */
+  /** Accepts credentials or a signed address: a system browser that opens a link has no credentials. */
   route('GET', 'files/:id/:name', anybody, ({ params, query, request, reply }) => {
     const id = idFrom(params.id)!
     const shown = Buffer.from(query.signature ?? '', 'base64url')
@@ -140,7 +140,7 @@ export function files(backend: Backend) {
       const { name, type, bytes } = body.file
       if (!accepted.test(type)) throw new Refusal(400, 3006, { params: { mimeType: type } })
       const file = readFields<StoredFile>(readRecord(body.fields['meta-data']), emptyFile, {
-        // Half a letter, as of an emoji cut in two, can't go into an address.
+        // Half a character, as of an emoji cut in two, can't be part of an address.
         name: (value) => Buffer.from(asText(value)).toString(),
         viewId: asView,
         medicineId: asId,

@@ -9,9 +9,9 @@ import { localTime } from '../zone'
 
 type Asked = Record<'startDate' | 'endDate' | 'frequency', unknown>
 
-/** Where the occurrences of a repetition fall. */
+/** Tells on which days a repetition falls. */
 export function frequency({ route, organisation }: Backend) {
-  /** The first occurrence on the day of a start, or some days later, at the same clock time. */
+  /** The first occurrence that is at least `daysLater` days after a start, at the same clock time. */
   function occurrenceFrom(body: unknown, daysLater: number): Occurrence {
     const asked = recordFrom<Asked>(body)
     const start = instantFrom(asked.startDate)

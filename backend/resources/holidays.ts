@@ -10,7 +10,7 @@ import { holidayTable, holidayYearTable, type Kept } from '../catalogueTables'
 
 export const yearOf = (day: number) => new Date(day * TIME_DAY).getUTCFullYear()
 
-/** The country's holidays from last year to next year; those of a year that nobody has asked for yet are added. */
+/** A country's holidays from last year to next year. Adds those of a year that nobody has asked for yet. */
 export function publicHolidays({ store, organisation, now }: Backend, country: Country): HolidayRecord[] {
   const table = holidayTable(store)
   const { zone } = organisation

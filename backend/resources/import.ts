@@ -23,13 +23,13 @@ interface Named {
   clientAddress?: { addressRoad: string }
 }
 
-/** Somebody new, read and checked; `store` answers the id. */
+/** A new person, read and checked. `store` returns the id. */
 interface Newcomer {
   person: Named
   store: () => number
 }
 
-/** New people from a file: all of them are stored, or none. */
+/** Imports new people from a file: all of them, or none. */
 export function imports({ route, store, organisation, clients, people, teamMembers }: Backend) {
   function readClientOf(sent: Sent): Newcomer {
     const client = readClient(sent, emptyClient(), organisation.record)
@@ -45,7 +45,7 @@ export function imports({ route, store, organisation, clients, people, teamMembe
     }
   }
 
-  /** They get their PIN in the editor; until then nobody signs in under their names. */
+  /** Imported carers get their PIN in the editor; until then they can't sign in. */
   function readCarerOf(sent: Sent): Newcomer {
     const readers = carerReaders(organisation.zone, (kind) => store.nextId(kind))
     const carer: StoredCarer = readFields(sent, emptyCarer(), readers)
@@ -63,10 +63,10 @@ export function imports({ route, store, organisation, clients, people, teamMembe
     }
   }
 
-  /** Whatever the letters' case and the blanks. */
+  /** The name, whatever its case and blanks. */
   const nameOf = ({ firstnames, lastname }: Named) =>
     [lastname, firstnames].map((name) => name.trim().replace(/\s+/g, ' ').toLowerCase()).join('/')
-  /** Who it is of those with this name: by the birthday, or by a text where that is missing. */
+  /** Tells people of the same name apart: by birthday, or else by user name or address. */
   const markOf = ({ dateOfBirth, username, clientAddress }: Named) =>
     dateOfBirth === null
       ? (username ?? clientAddress?.addressRoad ?? '').trim().toLowerCase()
@@ -78,7 +78,7 @@ export function imports({ route, store, organisation, clients, people, teamMembe
     const remember = (person: Named) => known.set(nameOf(person), [...namesakesOf(person), markOf(person)])
     present.forEach(remember)
     const isOnlyCheck = asFlag(query.checkOnly)
-    // What is only checked is stored as well and then taken back: so the check finds all that the import would.
+    // A check also stores everybody and then undoes it, so that it finds every problem that the import would.
     store.run('savepoint import')
     const lines = listFrom(body).map((line): ImportAnswer & { id?: number } => {
       try {

@@ -11,7 +11,7 @@ const endOfTime = 8.64e15
 
 /** Absences of clients and of carers. */
 export function interruptions({ route, absences, visits, people, clients }: Backend) {
-  /** Cancelled visits and tasks can't be released: they would stand in the way for good. */
+  /** Refuses an absence during assigned visits. Cancelled visits and tasks don't count, since they can't be released. */
   function checkVisits(kind: AbsentKind, id: number, { startTime, endTime }: InterruptionRecord) {
     const range = [startTime!, endTime ?? endOfTime] as const
     const own =
@@ -24,7 +24,7 @@ export function interruptions({ route, absences, visits, people, clients }: Back
     throw new Refusal(400, 2002, 'Visits are assigned within this time', data)
   }
 
-  /** A colleague may have entered it on the same morning. */
+  /** A colleague may have entered the same absence this morning. */
   function checkSame(kind: AbsentKind, owner: number, { id, startTime, endTime }: InterruptionRecord) {
     const same = absences
       .of(kind, owner)

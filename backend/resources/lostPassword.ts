@@ -13,7 +13,7 @@ import { WrongTries } from '../wrongTries'
 const pauseBetweenMessages = TIME_MINUTE
 const longestFeedback = 1000
 
-/** A proxy on this machine speaks for others: it passes on the host name that they asked for, or names them. */
+/** A proxy on this machine sends requests for others: the host name that they asked for shows it, or its headers. */
 const isLocalCaller = ({ ip, hostname, headers }: FastifyRequest) =>
   /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(ip) &&
   /^(localhost|127\.\d+\.\d+\.\d+|\[::1\])$/i.test(hostname) &&
@@ -24,10 +24,10 @@ export function lostPassword(backend: Backend) {
   const { route, people, outbox, sessions, settings } = backend
   const { resetText } = letters(backend)
   const lastMessages = new Map<number, number>()
-  /** Apart from wrong PINs: who has forgotten theirs has typed many, and needs the link now. */
+  /** Counted apart from wrong PINs: a carer who has forgotten theirs has typed many, and needs the link now. */
   const wrongDigits = new WrongTries()
 
-  /** Nobody's phone is to ring all night because a stranger types that user name. */
+  /** Nobody's phone should ring all night because a stranger types their user name. */
   function send(kind: 'SMS' | 'E-mail', to: string, account: Account) {
     const last = lastMessages.get(account.id)
     if (last !== undefined && backend.now() < last + pauseBetweenMessages)
@@ -69,7 +69,7 @@ export function lostPassword(backend: Backend) {
     return account
   }
 
-  /** Whose password or PIN a link sets. */
+  /** The account whose password or PIN a link sets. */
   route<Record<string, unknown>>('POST', 'rp/whose', anybody, ({ body }) => {
     const { username } = accountOf(body.key)
     return { username }
@@ -94,7 +94,7 @@ export function lostPassword(backend: Backend) {
   })
 
   route('GET', 'outbox', anybody, ({ request, reply }) => {
-    // Not every proxy names whom it speaks for: of a real organisation it is for its owners alone.
+    // Not every proxy is recognised, so only its owners can read a real organisation's outbox.
     const isOpen = settings.demo && !settings.publicAddress && isLocalCaller(request)
     if (!isOpen) backend.admit(request, reply, owners)
     void reply.type('text/plain; charset=utf-8')

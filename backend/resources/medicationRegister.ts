@@ -33,7 +33,7 @@ export class MedicationRegister {
     return this.#versions.where('medication = ? and version = ?', id, version)[0]?.entry
   }
 
-  /** Saves a new version; medicines that were made from an older one keep it. */
+  /** Saves a new version; medicines that were made from an older one keep that one. */
   save(entry: MedicationRecord, createdUser: number) {
     const meta = { versionId: entry.meta.versionId + 1, lastUpdated: this.#now(), createdUser }
     const next = { ...entry, meta }
@@ -77,7 +77,7 @@ const asIngredient = (entry: unknown) =>
 
 export const asIngredients = (value: unknown) => {
   const list = asListOf(asIngredient)(value)
-  // None has ever had it: an open page would take the new ingredient for one that was taken out.
+  // An id that no ingredient has ever had: an open page would take the new ingredient for a removed one.
   let last = Math.max(now(), ...list.map(({ id }) => Number(id) || 0))
   return list.map((ingredient) => ({ ...ingredient, id: ingredient.id ?? ++last }))
 }

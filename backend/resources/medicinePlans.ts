@@ -23,7 +23,7 @@ const fields = [
   'additionalInfo',
 ] as const
 
-/** By what a medicine is due: its doses, its dates and how often; and what carers read beside them. */
+/** What decides when a medicine is due: its doses, its dates and how often; and what carers read beside them. */
 export type Plan = Pick<MedicineRecord, (typeof fields)[number]>
 
 interface FormerPlan {
@@ -36,7 +36,7 @@ interface FormerPlan {
 
 const planOf = (medicine: Plan) => Object.fromEntries(fields.map((name) => [name, medicine[name]])) as Plan
 
-/** What held for each medicine before it was changed: a later dose must not turn an earlier day red. */
+/** The former plans of each medicine, so that a later dose doesn't mark earlier days as missed. */
 export class MedicinePlans {
   readonly #former
   readonly #now: () => number
@@ -46,14 +46,14 @@ export class MedicinePlans {
     this.#now = now
   }
 
-  /** To be told of each change; `before` is null for a new medicine, `after` for one that is deleted. */
+  /** Call this for each change. `before` is null for a new medicine, `after` for a deleted one. */
   changed(medicineId: number, before: StoredMedicine | null, after: StoredMedicine | null) {
     const [plan, next] = [before && planOf(before), after && planOf(after)]
     if (JSON.stringify(plan) !== JSON.stringify(next))
       this.#former.insert({ medicineId, until: this.#now(), plan })
   }
 
-  /** Tells which plans held at any time of a range, from when until when. Those of older data lack the texts. */
+  /** Tells which plans applied within a range, and from when until when. Older ones lack the texts. */
   of(medicine: StoredMedicine) {
     const present = planOf(medicine)
     const former = this.#former
@@ -68,7 +68,7 @@ export class MedicinePlans {
 
 export const covers = (plan: Pick<Plan, 'started' | 'ended'>, day: number) => isInUse(plan, day * TIME_DAY)
 
-/** Whether a dose must be given on a day. Where only the carers can know, it is not. */
+/** Whether a dose must be given on a day; false if only the carers can know. */
 export const isDue = (plan: Plan, slot: MedicineSlot, day: number) =>
   !plan.optional &&
   !plan.separateInstructions &&

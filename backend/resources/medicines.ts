@@ -58,7 +58,7 @@ const asRule = (value: unknown): WeeklyRule =>
     },
   )
 
-/** Some systems send a list of them. */
+/** Some systems send a list of rules. */
 const asWeeklyRules = (value: unknown) =>
   Array.isArray(value) ? (asListOf(asRule)(value) as unknown as WeeklyRule) : asRule(value)
 
@@ -70,7 +70,7 @@ export function medicines({ route, store, clients, now }: Backend) {
   const register = new MedicationRegister(store, now)
   const plans = new MedicinePlans(store, now)
 
-  /** Fields of the view with repetitions, and others that are not known here, are kept as they come. */
+  /** Fields that aren't known here are stored as they are sent. */
   function read(body: unknown, stored: StoredMedicine): StoredMedicine {
     const { deletedAt, ...sent } = recordFrom<StoredMedicine>(body)
     const medicine = {
@@ -123,7 +123,7 @@ export function medicines({ route, store, clients, now }: Backend) {
 
   route('POST', 'api/v1/medicines', office, ({ body }) => {
     const client = clients.known(idFrom(recordFrom<MedicineRecord>(body).client_id))
-    // The office's editor has doses alone; with this rate the phone's list shows them.
+    // The office's editor only sets doses; with this rate, the phone's list shows them.
     const empty: StoredMedicine = { ...emptyMedicine, id: 0, client_id: client.id, rate: 'Daily deprecated' }
     const medicine = read(body, empty)
     const entry = register.entries.get(medicine.medicationId)
@@ -140,7 +140,7 @@ export function medicines({ route, store, clients, now }: Backend) {
     return clients.medicines.update(medicine)
   })
 
-  /** What was given of it stays with the visits. */
+  /** Doses that were given stay with the visits. */
   route('DELETE', 'api/v1/medicines/:id', office, (call) => {
     const medicine = known(call)
     plans.changed(medicine.id, medicine, null)

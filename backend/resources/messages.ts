@@ -34,7 +34,7 @@ export function messages({ route, clients, people, diary, organisation, now }: B
     return message as T
   }
 
-  /** Contacts write about their own clients, where the organisation wants it. */
+  /** Contacts may write about their own clients, if the organisation allows it. */
   function mayWrite(person: Person, message: MessageRecord) {
     if (person.role === 'ROLE_CONTACT') {
       if (!organisation.isOn('contactViewShowMessageInput')) throw forbidden()
@@ -50,7 +50,7 @@ export function messages({ route, clients, people, diary, organisation, now }: B
 
   route('GET', 'messages/range/:clientId/:start/:end', all, ({ params, query, person }) => {
     const client = clients.readable(person, idFrom(params.clientId))
-    // What has the client tagged is about somebody else: a neighbour's fall is nothing for the relatives.
+    // If the client is only tagged, the message is about somebody else: a neighbour's fall doesn't concern the relatives.
     const messages = diary.of(client.id, ...rangeOf(params))
     return pageOf(
       messages.filter(({ client_id }) => clients.isReadable(person, client_id)),

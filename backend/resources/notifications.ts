@@ -30,7 +30,7 @@ export function notifications({ route, notifications, now }: Backend) {
     ackNote: string,
   ) => table.update({ ...notification, status, ackNote, ackUser: person.id, timestamp: now() })
 
-  /** Without accepted ones: the app asks from the highest id that it still holds, and would get them back. */
+  /** Without accepted ones: the app asks for those after the highest id that it still has, and would get them back. */
   route('GET', 'api/v2/notifications', office, ({ person }) => ({
     notifications: table.where("status <> 'OK'").map(wireFor(person)),
   }))

@@ -15,7 +15,7 @@ beforeEach(() => {
   organisation = testBackend({}, [demoSettings, demoCatalogues, demoPeople, demoClients])
 })
 
-test('the diary comes in pages, the newest first, with what other clients are tagged in', async () => {
+test('the diary comes in pages, newest first, and includes messages in which the client is tagged', async () => {
   const carer = await organisation.as('carer1')
   const write = (value: string, minute: number, more = {}) =>
     carer('POST', 'messages', { value, timestamp: noon - minute * 60_000, client_id: 1, user_id: 3, ...more })
@@ -34,7 +34,7 @@ test('the diary comes in pages, the newest first, with what other clients are ta
   expect(await read('')).toHaveLength(6)
 })
 
-test('relatives read of their own clients alone, whoever is tagged', async () => {
+test('relatives read only messages about their own clients, whoever is tagged', async () => {
   const [manager, relative] = [await organisation.as('manager'), await organisation.as('contact')]
   const write = (value: string, about: object) =>
     manager('POST', 'messages', { value, timestamp: noon, taggedClients: [1], ...about })
@@ -61,7 +61,7 @@ test('only the author changes a message', async () => {
   expect((await admin!('DELETE', `messages/${message.id}`)).status).toBe(200)
 })
 
-test('an accepted notification does not come back, a seen one is seen by one user', async () => {
+test('an accepted notification does not come back, and a notification is seen for one user only', async () => {
   const [carer, manager, coordinator] = await Promise.all(
     ['carer1', 'manager', 'coordinator'].map(organisation.as),
   )
@@ -90,7 +90,7 @@ test('an accepted notification does not come back, a seen one is seen by one use
   expect(await list(manager, `api/v2/notifications/fromId/0`)).toEqual([])
 })
 
-test('the office hears once that a visit is late, and again when the next carer is late too', async () => {
+test('the office hears once that a visit is late, and again if the next carer is late too', async () => {
   const manager = await organisation.as('manager')
   const times = { slotStartTime: noon - 16 * 60_000, slotEndTime: noon + 14 * 60_000 }
   const planned = { plannedStartTime: times.slotStartTime, plannedEndTime: times.slotEndTime }
@@ -112,7 +112,7 @@ test('the office hears once that a visit is late, and again when the next carer 
   expect(await late()).toMatchObject([first, { relatesToNurse: carerId(2) }])
 })
 
-test('the office hears of a certification that expires until its new date is stored', async () => {
+test('the office hears of an expiring certification until its new date is stored', async () => {
   const manager = await organisation.as('manager')
   const days = (count: number) => noon + count * 24 * 3_600_000
   const save = (...expires: number[]) =>
@@ -133,12 +133,12 @@ test('the office hears of a certification that expires until its new date is sto
   // The old entry stays for the record.
   await save(days(12), days(400))
   expect(await heard()).toBe(0)
-  // That was a slip.
+  // That was a mistake.
   await save(days(12))
   expect(await heard()).toBe(1)
 })
 
-test('the office hears that a service ends, until it goes on', async () => {
+test('the office hears that a service is ending, until it is extended', async () => {
   const manager = await organisation.as('manager')
   const heard = async (serviceEndDate: string | null) => {
     await manager('PUT', 'clients/9', { clientServiceInformation: { serviceEndDate } })
@@ -166,7 +166,7 @@ async function upload(record: object, file?: File) {
   ] as const
 }
 
-test('carers see only the files that are meant for them, and a page is never shown as one', async () => {
+test('carers see only the files that are meant for them, and no file is ever shown as a web page', async () => {
   const [carer, manager] = await Promise.all(['carer1', 'manager'].map(organisation.as))
   const file = (name: string, type = 'text/plain') => new File(['<script>alert(1)</script>'], name, { type })
   const add = async (record: object, sent?: File) =>
@@ -228,7 +228,7 @@ test('an SMS goes to all its receivers or to none', async () => {
   expect(organisation.backend.outbox.latest(9)).toHaveLength(2)
 })
 
-test('the access log names whom it is about by their ids and the session, whatever is sent', async () => {
+test('the access log takes names from the ids and the session, whatever is sent', async () => {
   const read = {
     operation: 'READ',
     usage: 'PATIENT_CARE',

@@ -18,7 +18,7 @@ function scatter(text: string) {
   return [one / 1009, other / 997] as const
 }
 
-/** Stands in for services of others: places addresses on the map, and draws it. */
+/** Stands in for external services: finds addresses on the map, and draws the map. */
 export function outside({ route, organisation }: Backend) {
   route('GET', 'outside/geocode', anybody, ({ query }): GeocoderAnswer => {
     const address = (query.address ?? '').trim().toLowerCase()

@@ -6,7 +6,7 @@ import { emptyClient } from '../clients'
 
 afterEach(() => setClock())
 
-describe('who may', () => {
+describe('rights', () => {
   it.each([
     ['carer1', 'PUT', 'settings/1'],
     ['carer1', 'PUT', 'nurses/22'],
@@ -25,7 +25,7 @@ describe('who may', () => {
     })
   })
 
-  it('keeps what others may not know from carers', async () => {
+  it('hides private data of colleagues from carers', async () => {
     const { as } = testBackend({ demoOrg: 'fi' })
     const seenBy = async (name: string) => (await (await as(name))('GET', 'nurses/22')).body
     expect(await seenBy('manager')).toMatchObject({
@@ -43,7 +43,7 @@ describe('who may', () => {
     })
   })
 
-  it('lets a carer change how to be reached, and nothing else', async () => {
+  it('lets carers change only their own contact details', async () => {
     const { as } = testBackend()
     const carer = await as('carer1')
     const { body } = await carer('PUT', 'nurses/21', {
@@ -60,7 +60,7 @@ describe('who may', () => {
 })
 
 describe('users', () => {
-  it('share one space of names and addresses', async () => {
+  it('cannot take a user name or e-mail address that somebody else has', async () => {
     const admin = await testBackend().as('admin')
     const person = { username: 'New.One', firstnames: 'Una', lastname: 'Ballynova' }
     const created = await admin('POST', 'managers', { ...person, password: 'Valerian-28' })
@@ -94,7 +94,7 @@ describe('users', () => {
     })
   })
 
-  it('saves a carer although the new PIN cannot be sent, and sends it where it can', async () => {
+  it('saves a carer even if the new PIN cannot be sent to one address, and sends it to the other', async () => {
     const { as, ask, login } = testBackend()
     const manager = await as('manager')
     const phonenumbers = { phoneMobile: '' }
@@ -106,7 +106,7 @@ describe('users', () => {
     expect((await login('carer2', '2580')).status).toBe(200)
   })
 
-  it('lets everybody in the office change the own record, and nobody else, nor the own rights', async () => {
+  it("lets people in the office change their own record, but neither their rights nor anybody else's record", async () => {
     const { as, login } = testBackend()
     const manager = await as('manager')
     const { body: managers } = await manager('GET', 'managers')
@@ -145,7 +145,7 @@ describe('users', () => {
     expect((await system('PUT', path, { password })).status).toBe(200)
   })
 
-  it('takes an archived carer off the coming visits, and leaves them to the others', async () => {
+  it('takes an archived carer off upcoming visits, which keep their other carers', async () => {
     const { as } = testBackend()
     const manager = await as('manager')
     const { body: client } = await manager('POST', 'clients', { firstnames: 'Una', lastname: 'Ballynova' })
@@ -172,7 +172,7 @@ describe('users', () => {
     expect((await manager('GET', 'nurses/21')).body.enabled).toBe(false)
   })
 
-  it('lets nobody back in with a phone from before the archiving', async () => {
+  it('refuses the old sign-in of a phone after its carer was archived and brought back', async () => {
     const { as, ask, login } = testBackend()
     const manager = await as('manager')
     const { logintoken } = (await login('carer2', '7391', { rememberMe: '1' })).headers
@@ -181,7 +181,7 @@ describe('users', () => {
     await as('carer2')
   })
 
-  it('lets an account without a record complete itself', async () => {
+  it('lets an account without a record create its own', async () => {
     const newcomer = await testBackend().as('newcomer')
     const names = { firstnames: 'Una', lastname: 'Ballynova' }
     expect((await newcomer('PUT', 'users/currentUser', names)).body).toMatchObject({
@@ -189,13 +189,13 @@ describe('users', () => {
       username: 'newcomer',
     })
     expect((await newcomer('GET', 'users')).status).toBe(200)
-    // Who got no answer sends it again; all else is changed elsewhere.
+    // Sent again, since the answer was lost; other changes go elsewhere.
     expect((await newcomer('PUT', 'users/currentUser', names)).status).toBe(200)
     const other = await newcomer('PUT', 'users/currentUser', { ...names, lastname: 'Other' })
     expect(other.status).toBe(403)
   })
 
-  it('are found by their whole names before those whose names only begin so', async () => {
+  it('are found by whole names first, then by the beginnings of names', async () => {
     const { backend, as } = testBackend()
     for (const [firstnames, lastname] of [
       ['Bridget', 'Kelly'],
@@ -221,7 +221,7 @@ describe('users', () => {
 })
 
 describe('teams', () => {
-  it('are one relation, written from either side', async () => {
+  it("can be changed from the carer's side and from the team's", async () => {
     const manager = await testBackend().as('manager')
     await manager('PUT', 'nurses/21', { teamsForNurse: ['1', 3] })
     expect((await manager('GET', 'teams/3')).body.usersInTeam).toContain(21)
@@ -229,7 +229,7 @@ describe('teams', () => {
     expect((await manager('GET', 'nurses/21')).body.teamsForNurse).toEqual([1])
   })
 
-  it('are changed as a whole list, or not at all', async () => {
+  it('are changed as a whole list or not at all', async () => {
     const manager = await testBackend().as('manager')
     expect((await manager('PUT', 'teams', [{ id: 1 }, { teamName: '' }])).status).toBe(400)
     expect((await manager('GET', 'teams')).body).toHaveLength(3)
@@ -243,7 +243,7 @@ describe('teams', () => {
     expect((await manager('GET', 'nurses/27')).body.teamsForNurse).toEqual([])
   })
 
-  it('stay as long as a manager is limited to them alone', async () => {
+  it('cannot be deleted while a manager is limited to them alone', async () => {
     const { as, backend } = testBackend()
     const manager = await as('manager')
     const remove = async (id: number) => (await manager('DELETE', `teams/${id}`)).status

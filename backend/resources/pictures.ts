@@ -19,7 +19,7 @@ const kinds = {
 } as const
 type Kind = keyof typeof kinds
 
-/** Whose pictures stand under an address: only an account of that role. */
+/** The role that an account must have for its picture to be set through each address. */
 const roles: Partial<Record<Kind, Role>> = {
   nurses: 'ROLE_CARER',
   managers: 'ROLE_MANAGER',
@@ -29,7 +29,7 @@ const roles: Partial<Record<Kind, Role>> = {
   enquiryAdmins: 'ROLE_ENQUIRYADMIN',
 }
 
-/** Pictures of people and services, and the photographs of visits. Page images ask for them: a cookie must do. */
+/** Pictures of people and services, and photographs of visits. Images on a page can only send a cookie. */
 export function pictures({ route, store, pictures, clients, people, visits }: Backend) {
   const services = serviceTable(store)
 
@@ -61,7 +61,7 @@ export function pictures({ route, store, pictures, clients, people, visits }: Ba
       const answer = (call: Call) => {
         const picture = find(kind, call)
         if (!picture) throw unknown(2000, 'There is no such picture')
-        // Phones show the services all day long, also where there is no network. Of people a new picture counts at once.
+        // Phones show service pictures all day long, even offline. A new picture of a person must show at once.
         const lasting = kind === 'services' ? 'max-age=300, stale-while-revalidate=604800' : 'no-cache'
         const mark = `"${createHash('sha1').update(picture.bytes).digest('base64url')}"`
         void call.reply.type(picture.type).header('Cache-Control', `private, ${lasting}`).header('ETag', mark)
@@ -71,7 +71,7 @@ export function pictures({ route, store, pictures, clients, people, visits }: Ba
       route('GET', `${kind}/:id/${file}`, all, answer, { tokenInAddress: true })
     }
   }
-  /** Who may change the record that a picture shows, besides the person who is shown. */
+  /** The roles that may set a picture, besides the person shown. */
   const writers: Record<Kind, Role[]> = {
     clients: office,
     nurses: office,
@@ -83,7 +83,7 @@ export function pictures({ route, store, pictures, clients, people, visits }: Ba
     enquiryAdmins: [...admin, 'ROLE_SYSTEM_ADMIN'],
   }
 
-  /** Marks the record as one with a picture, and answers it. */
+  /** Marks the record as having a picture, and returns it. */
   function mark(kind: Kind, id: number) {
     if (kind === 'clients')
       return clients.whole(clients.table.update({ ...clients.known(id), hasImage: true }))

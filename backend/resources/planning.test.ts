@@ -9,14 +9,14 @@ beforeEach(() => {
 
 const day = `${at('2026-06-18 00:00')}/${at('2026-06-19 00:00')}`
 
-test('a board gets its whole day: stored visits, occurrences, night shifts, absences of carers and done visits', async () => {
+test('a board gets its whole day: stored visits, occurrences, night shifts, absences of carers and counts of done visits', async () => {
   const { as, ids, plan } = office
   const { get, post, put } = as('manager')
   const { maeve: nurseId, declan, client } = ids
   const first = await plan('2026-06-18 09:00', { carers: [nurseId] })
   await plan('2026-06-17 14:00', { frequency: 'days: 1' })
   await plan('2026-06-19 09:00')
-  // The second time the helping carer never came.
+  // The second time, the additional carer never came.
   for (const [start, status] of [
     ['2026-06-10 09:00', 'OK'],
     ['2026-06-11 09:00', 'NOT_STARTED'],
@@ -48,7 +48,7 @@ test('a board gets its whole day: stored visits, occurrences, night shifts, abse
   expect(poll.body.pingData).toEqual([{ id: first.id, timestamp: first.revisionTimestamp }])
 })
 
-test('the visits of a week hold what its cells draw, and no more', async () => {
+test('visits of a week view hold only what its cells show', async () => {
   const { as, ids, plan } = office
   const { id } = await plan('2026-06-18 09:00', { carers: [ids.maeve], description: 'Ring twice' })
   const { body } = await as('manager').get(`api/v3/workDataRange/partial/${day}`)
@@ -95,7 +95,7 @@ test('open boards learn of new, changed and deleted absences and working times, 
   expect(await isTold(() => del(`workslots/${slot.id}`))).toBe(true)
 })
 
-test('a board of many years is refused before it is read', async () => {
+test('a board of many years is refused before anything is read', async () => {
   const { status, body } = await office.as('manager').get(`api/v3/workDataRange/0/${at('2026-06-18 00:00')}`)
   expect([status, body.visits]).toEqual([400, undefined])
 })

@@ -13,7 +13,7 @@ const daysCounted = 90
 /** Boards ask for some weeks at most; a range of thousands of years would keep the back end busy for minutes. */
 const longestRange = 400 * TIME_DAY
 
-/** What the cells of a week draw: whole records of a big organisation would be too much for one answer. */
+/** What the cells of a week show: a big organisation's whole records would be too much for one answer. */
 function partOf(visit: VisitRecord) {
   const { recurrence, ...recurrenceInfo } = visit.recurrenceInfo
   return {
@@ -36,9 +36,9 @@ function partOf(visit: VisitRecord) {
   }
 }
 
-/** Everything that the planning board draws of its days. */
+/** Everything that the planning board shows of its days. */
 export function planning({ route, store, visits, workTime, absences, organisation, now }: Backend) {
-  /** Day by day, so that others get their turn; what changes meanwhile the poll tells, as it does from here on. */
+  /** Reads day by day, so that others get their turn. The board's poll tells what changes meanwhile, as it does later. */
   function* dataOf<T>(
     [start, end]: [start: number, end: number],
     shown: (visit: VisitRecord) => T,
@@ -53,7 +53,7 @@ export function planning({ route, store, visits, workTime, absences, organisatio
       for (const visit of visits.records(ofDay)) {
         const { recurrenceId, origSlotStart } = visit.recurrenceInfo
         const occurrence = `${recurrenceId}/${origSlotStart}`
-        // Nobody had touched it a moment ago.
+        // A moment ago, nobody had touched it.
         if (visit.id !== null) found.delete(occurrence)
         found.set(visit.id ?? occurrence, visit)
       }

@@ -7,7 +7,7 @@ import { idFrom, text } from '../wire'
 
 type StoredPreference = PreferenceRecord & { id: number; user: number }
 
-/** What a user wants remembered. Each has their own, one for each name. */
+/** What users want remembered: each has their own, one for each name. */
 export function preferences({ route, store }: Backend) {
   const table = store.table<StoredPreference>('preferences', {
     user: (preference) => preference.user,

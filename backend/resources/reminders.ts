@@ -6,7 +6,7 @@ import type { Backend } from '../backend'
 import type { StoredNotification } from '../notifications'
 import type { VisitChange } from '../visits/Visits'
 
-/** What a carer is soon no longer certified for, unless another entry of the same certification holds longer. */
+/** A carer's certifications that expire soon, unless another entry of the same certification is valid for longer. */
 function getExpiring({ organisation, now }: Backend, { certifications }: CarerRecord) {
   const limit = now() + organisation.number('notifyCertificationExpiryWindow', 30) * TIME_DAY
   const isRenewed = (id: number | null) =>
@@ -16,7 +16,7 @@ function getExpiring({ organisation, now }: Backend, { certifications }: CarerRe
   return certifications.filter(({ certification, expires }) => expires && !isRenewed(certification.id))
 }
 
-/** With the new date of a certification the reminder of the old one goes. */
+/** Ends the reminders of certifications that have been renewed. */
 export function endRemindersOfRenewed(backend: Backend, carer: CarerRecord) {
   const expiring = getExpiring(backend, carer).map(({ certification }) => String(certification.id))
   const { notifications } = backend
@@ -27,7 +27,7 @@ export function endRemindersOfRenewed(backend: Backend, carer: CarerRecord) {
     if (!expiring.includes(note!)) notifications.end('id = ?', id)
 }
 
-/** What the office hears without anybody sending it: from visits as they are saved, and from dates that come near. */
+/** Notifications that nobody sends: about visits as they are saved, and about upcoming dates. */
 export function reminders(backend: Backend) {
   const { visits, notifications, clients, people, organisation, everyMinute, now } = backend
   const raise = (type: NotificationType, visit: VisitRecord, more: Partial<StoredNotification> = {}) =>
@@ -43,7 +43,7 @@ export function reminders(backend: Backend) {
       ...more,
     })
 
-  /** Who tells the office may not be the visit's main carer by now. */
+  /** The carer who tells the office may not be the visit's main carer any more. */
   function tell({ visit, person, lateCancellation, uncounted }: VisitChange) {
     raise('VISIT_NOTE', visit, {
       ...(people.isCarer(person.id) && { relatesToNurse: person.id }),
@@ -55,7 +55,7 @@ export function reminders(backend: Backend) {
     })
   }
 
-  /** Where the carer was at the start and at the end, as far as this save tells it. */
+  /** Checks where the carer was at the start and at the end, if this save reports them. */
   function checkPlace({ visit, before }: VisitChange) {
     const { startLocationLat, endLocationLat } = visit.visitLocation
     const hasStarted = visit.actualStartTime !== null && !before?.actualStartTime
@@ -69,7 +69,7 @@ export function reminders(backend: Backend) {
       raise('VISIT_MISSING_LOCATION', visit)
   }
 
-  /** Hours of who came to help count after all once the main carer's report brings the visit back to its old day. */
+  /** An additional carer's hours count after all once the main carer's report brings the visit back to its old day. */
   function endCounted({ visit }: VisitChange) {
     for (const { startTime, endTime } of visit.additionalNurseActivities)
       notifications.end(
@@ -91,7 +91,7 @@ export function reminders(backend: Backend) {
     const late = now() - organisation.number('lateWindowAlarm', 15) * TIME_MINUTE
     for (const visit of visits.where('plannedStart > ? and plannedStart <= ?', late - TIME_DAY / 2, late)) {
       const isLate = visit.status === 'NOT_STARTED' && visit.client_id
-      // A visit that was moved, or given to somebody else, can be late once more.
+      // A visit that was moved, or given to a colleague, can be late again.
       const isTold = notifications.table
         .where("type = 'VISIT_LATE' and visit = ? and nurse is ?", visit.id, visit.nurse_id)
         .some(({ relatesToVisit }) => relatesToVisit?.plannedStartTime === visit.plannedStartTime)

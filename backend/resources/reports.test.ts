@@ -5,7 +5,7 @@ import { at, testOrganisation } from '../visits/organisation.fixture'
 
 const june = '2026-06-01/2026-07-01'
 
-/** Done by the carers with an id, planned for the length in minutes. */
+/** `add` plans a visit. If it gets more than a visit type, it also saves the visit as done. */
 async function testMonth() {
   const organisation = testOrganisation()
   const { backend, plan, as, ids } = organisation
@@ -25,7 +25,7 @@ async function testMonth() {
   return { ...organisation, manager, add, get, carers: [ids.maeve, ids.declan], backend }
 }
 
-test('two carers are one visit for the client and one for each of them; the billed hours agree', async () => {
+test('a visit by two carers counts once for the client and once for each carer, with the same billed time', async () => {
   const { add, get, ids, carers } = await testMonth()
   await add('2026-06-02 08:00', carers, { notes: 'Done' })
   await add('2026-06-03 08:00', [ids.maeve], { notes: 'Done', billableTime: 45 })
@@ -39,7 +39,7 @@ test('two carers are one visit for the client and one for each of them; the bill
   ])
 })
 
-test('a visit belongs whole to the day on which its plan begins, also over the end of a month', async () => {
+test('a visit counts entirely on the day on which it is planned to begin, even across the end of a month', async () => {
   const { add, get, ids } = await testMonth()
   await add('2026-06-30 23:50', [ids.maeve], { notes: 'Night' })
   await add('2026-05-31 23:50', [ids.maeve], { notes: 'Night' })
@@ -72,7 +72,7 @@ test('the day on which the clocks go back lasts until its own midnight', async (
   expect((await get('api/v2/reports/visits/summary/2026-10-26/2026-10-27')).rows).toEqual([])
 })
 
-test('what is not done is counted apart until it is done, cancelled or settled by hand', async () => {
+test('unfinished visits are counted apart until they are done, cancelled or settled by hand', async () => {
   const { add, get, ids, manager } = await testMonth()
   const missed = await add('2026-06-02 08:00', [ids.maeve])
   await add('2026-06-02 10:00', [ids.maeve], { status: 'STARTED' })
@@ -85,12 +85,12 @@ test('what is not done is counted apart until it is done, cancelled or settled b
   expect(unknown.status).toBe(400)
   await manager.put(`api/v2/visits/${missed.id}?updateRecurrence=ONLY_THIS`, { billableTime: 20 })
   expect(await summary()).toMatchObject({ rows: [{ billed: 20 }], leftOut: { notDone: 0 } })
-  // Nobody pays for a visit that its carer has been taken off.
+  // Nobody pays for a visit whose carer has been taken off.
   await manager.put(`api/v2/visits/${missed.id}?updateRecurrence=ONLY_THIS`, { nurse_id: null })
   expect(await summary()).toEqual({ rows: [], leftOut: { notDone: 0, running: 1, unallocated: 2 } })
 })
 
-test('who was there on a visit that the main carer cancelled has worked; it is no visit on the bill', async () => {
+test('an additional carer who was at a visit that the main carer cancelled has worked, but the visit is not billed', async () => {
   const { add, get, as, ids, carers } = await testMonth()
   const { id, additionalNurseActivities } = await add('2026-06-02 08:00', carers)
   const [start, end] = [at('2026-06-02 08:00'), at('2026-06-02 08:20')]
@@ -110,7 +110,7 @@ test('who was there on a visit that the main carer cancelled has worked; it is n
   ])
 })
 
-test('the bills of all invoice contacts, and of none, add up to the month', async () => {
+test('the bills of all invoice contacts, plus those without one, add up to the month', async () => {
   const { add, get, ids } = await testMonth()
   await add('2026-06-02 08:00', [ids.maeve], { notes: 'Done', serviceFormId: 1, billableTime: 20 })
   await add('2026-06-03 08:00', [ids.maeve], { notes: 'Done', billableTime: 45 })
@@ -119,7 +119,7 @@ test('the bills of all invoice contacts, and of none, add up to the month', asyn
   expect([await billed('1'), await billed('none'), await billed('')]).toEqual([20, 45, 65])
 })
 
-test('a visit that one carer did of the two that it needs still lacks one, and is billed all the same', async () => {
+test('a visit done by one of the two carers that it needs still lacks a carer, but is billed', async () => {
   const { add, get, ids, manager } = await testMonth()
   const { id } = await add('2026-06-02 08:00', [ids.maeve], { notes: 'Done', requiredUsers: 2 })
   const summary = () => get(`api/v2/reports/visits/summary/${june}`)
@@ -130,7 +130,7 @@ test('a visit that one carer did of the two that it needs still lacks one, and i
   expect((await summary()).leftOut.unallocated).toBe(0)
 })
 
-test('a series counts what nobody has touched, but not while the client is away', async () => {
+test('untouched visits of a series count as unallocated, but not while the client is away', async () => {
   const { backend, plan, get, ids } = await testMonth()
   await plan('2026-06-28 08:00', { frequency: 'days: 1' })
   const unallocated = async () =>
@@ -141,7 +141,7 @@ test('a series counts what nobody has touched, but not while the client is away'
   expect(await unallocated()).toBe(2)
 })
 
-test('a deleted visit and a carer who was taken off count no more', async () => {
+test('deleted visits, and carers who were taken off, no longer count', async () => {
   const { add, get, backend, manager, ids, carers } = await testMonth()
   const [deleted, changed] = [
     await add('2026-06-02 08:00', [ids.maeve], { notes: 'Done' }),
@@ -153,7 +153,7 @@ test('a deleted visit and a carer who was taken off count no more', async () => 
   expect(rows).toMatchObject([{ nurseId: ids.maeve, visits: 1, billed: 30 }])
 })
 
-test('a bill has a line for each rate, and the organisation decides by which clock', async () => {
+test("a bill has a line for each rate, by the organisation's clock", async () => {
   const { add, get, ids, backend } = await testMonth()
   const days = { isSunday: false, isMonday: false, isWednesday: false, isThursday: false, isFriday: false }
   const cell = (hour: string, priceId: number) => ({
@@ -180,7 +180,7 @@ test('a bill has a line for each rate, and the organisation decides by which clo
     ],
     timeTypes: [cell('17:00:00', 1), cell('18:00:00', 2)],
   })
-  // Summer time: 16:50 in London's winter.
+  // Summer time: 16:50 UTC.
   await add('2026-06-02 17:50', [ids.maeve], { visitTypeId: 1, notes: 'Done', billableTime: 40 })
   const { rows } = await get(`api/v2/reports/product/${june}`)
   expect(rows).toMatchObject([
@@ -189,7 +189,7 @@ test('a bill has a line for each rate, and the organisation decides by which clo
   ])
 })
 
-test('who is limited to teams finds nobody of another one, whatever the address asks for', async () => {
+test('a manager who is limited to teams finds nobody from other teams, whatever the address asks for', async () => {
   const { add, get, ids, backend } = await testMonth()
   const mark = { medicineId: 1, name: 'Burana', nurseId: ids.declan }
   const serviceValues = [{ serviceElementId: 15, value: JSON.stringify([mark]) }]
@@ -218,7 +218,7 @@ test('who is limited to teams finds nobody of another one, whatever the address 
   expect(notes.errors['2016']).toBeDefined()
 })
 
-test('the notes of a client have their authors, whoever wrote them', async () => {
+test('notes about a client name their authors, from the office as well as carers', async () => {
   const { add, get, ids, backend } = await testMonth()
   await add('2026-06-02 08:00', [ids.maeve], { notes: 'Slept well' })
   backend.diary.table.insert({
@@ -236,7 +236,7 @@ test('the notes of a client have their authors, whoever wrote them', async () =>
   ])
 })
 
-test("a visit's notes are those of the carers who wrote them, whoever has the visit by now", async () => {
+test("a visit's notes name the carers who wrote them, even if a colleague has the visit now", async () => {
   const { get, ids, plan, as } = await testMonth()
   const give = (id: number, carer: number) =>
     as('manager').put(`api/v2/visits/${id}?updateRecurrence=ONLY_THIS`, { nurse_id: carer })
@@ -249,11 +249,11 @@ test("a visit's notes are those of the carers who wrote them, whoever has the vi
   ]
   await report('maeve', early, 'Slept well')
   await give(early.id, ids.declan)
-  // Her phone had no network when the visit was given to him, and both went.
+  // Maeve's phone was offline when the visit was given to Declan, and both went.
   await give(late.id, ids.declan)
   await report('maeve', late, 'Ate well')
   await report('declan', late, 'Sang a song')
-  // He came to help, has it by now, and only says when he was there.
+  // Declan came to help, has the visit now, and only says when he was there.
   await report('maeve', helped, 'Fell')
   await give(helped.id, ids.declan)
   const [part] = helped.additionalNurseActivities
@@ -267,7 +267,7 @@ test("a visit's notes are those of the carers who wrote them, whoever has the vi
   ])
 })
 
-test('each planned working time gives one shift: reported, still open, or none to come from who is away', async () => {
+test('each planned working time gives one shift: reported, still open, or not expected because the carer is away', async () => {
   const { backend, get, ids } = await testMonth()
   const { workTime, absences } = backend
   const slot = workTime.slots.insert({
@@ -305,7 +305,7 @@ test('each planned working time gives one shift: reported, still open, or none t
   ])
 })
 
-test('a long list goes out in parts, whole and in order, so that nobody has to wait for all of it', async () => {
+test('a long list is sent in parts, complete and in order, so that nobody has to wait for all of it', async () => {
   const { backend, get, plan, ids } = await testMonth()
   const { visits } = backend
   const { id: _, ...stored } = visits.known((await plan('2026-06-02 08:00', { carers: [ids.maeve] })).id)

@@ -30,13 +30,13 @@ import { isRequiring } from '../visits/visitTables'
 import { dayFrom, idFrom } from '../wire'
 import { dayOf, startOfDay } from '../zone'
 
-/** A year and a little. */
+/** In days. */
 const longestRange = 400
 
-/** So many rows of a list go out at a time: nobody else waits longer than for these. */
+/** How many rows of a list are sent at a time. Other requests wait for at most these. */
 const rowsOfPart = 1000
 
-/** How the filter of a list calls the states of a visit. What was settled by hand is open no more. */
+/** The states of a visit, as a list's filter names them. A visit that was settled by hand isn't open any more. */
 const isOfStatus: Record<string, (share: Share) => boolean> = {
   NOT_STARTED: (share) => openStateOf(share) === 'notDone',
   STARTED: (share) => openStateOf(share) === 'running',
@@ -45,7 +45,10 @@ const isOfStatus: Record<string, (share: Share) => boolean> = {
   CANCELLED: ({ status }) => status === 'CANCELLED',
 }
 
-/** Whom a field of a visit's row names, by id: not every reader may know them. A new field doesn't compile until it stands here. */
+/**
+ * Which fields of a visit's row name a client or carer: not every reader may know them. A new field doesn't compile until
+ * it is listed.
+ */
 const namedInRow: Record<keyof ShareRecord, Subject | null> = {
   clientId: 'client',
   nurseId: 'carer',
@@ -62,12 +65,12 @@ const namedInRow: Record<keyof ShareRecord, Subject | null> = {
   billedByHand: null,
   isInterrupted: null,
   notes: null,
-  // Those in the values are seen to where these are read.
+  // `valuesFor` takes care of the people in these.
   serviceValues: null,
 }
 const peopleInRow = Object.entries(namedInRow).filter(([, kind]) => kind) as [keyof ShareRecord, Subject][]
 
-/** Who wrote what; the office may have given the visit to somebody else since then, or put the text right. */
+/** Which carer wrote what. The office may have given the visit to a colleague or corrected the text since. */
 function notesOf({ notes, writers = [], nurse_id }: Visit): { by: number | null; text: string }[] {
   const parts: ReturnType<typeof notesOf> = []
   for (const line of linesOf(notes)) {
@@ -79,7 +82,7 @@ function notesOf({ notes, writers = [], nurse_id }: Visit): { by: number | null;
   return parts
 }
 
-/** What the office reads of a time gone by: hours, bills, absences, notes. All of them count by the same rules. */
+/** What the office reads about past periods: hours, bills, absences, notes. All of them count by the same rules. */
 export function reports(backend: Backend) {
   const { route, store, organisation, visits, people, clients, absences, diary, workTime } = backend
   keepShares(store)
@@ -93,11 +96,11 @@ export function reports(backend: Backend) {
     return [startOfDay(first, zone), startOfDay(last, zone)]
   }
 
-  /** The shares that the address asks for, whatever their state. */
+  /** The shares that the request asks for, whatever their state. */
   function* read({ params, query, person }: Call, subject: Subject) {
     const scope = scopeOf(backend, { query, person }, subject)
     const visitTypeId = idFrom(query.visitTypeId)
-    // The bills of all contacts, and of none, add up to the month.
+    // The bills of all contacts, plus those without one, add up to the month.
     const contact = query.serviceFormId === 'none' ? 'none' : idFrom(query.serviceFormId)
     const all = yield* sharesBetween(backend, ...rangeOf(params))
     yield
@@ -130,7 +133,7 @@ export function reports(backend: Backend) {
       (share) => isWanted(share) && (subject === 'client' || share.nurseId !== null),
     )
     const withValues = query.includeServiceValues === 'true'
-    /** The rows are this request's own: copies of a hundred thousand take seconds. */
+    /** Changes the rows themselves: copying a hundred thousand takes seconds. */
     const shown = (share: Share): ShareRecord =>
       Object.assign(share as Omit<Share, 'billedByHand'>, {
         billed: billing.minutesOf(share),
@@ -163,11 +166,11 @@ export function reports(backend: Backend) {
     }
   })
 
-  /** The office may be named to everybody. */
+  /** The office's people may be named to everybody. */
   const nameable = (scope: Scope, id: number | null, kind: Subject = 'carer') =>
     id == null || scope.mayName(kind, id) || (kind === 'carer' && !people.isCarer(id)) ? id : somebodyElse
 
-  /** Who has given a medicine is named like those who have the visits. */
+  /** Names carers who gave medicines by the same rules as those who have the visits. */
   function valuesFor(scope: Scope, text: string): ServiceValueRecord[] {
     const values = JSON.parse(text) as ServiceValueRecord[]
     if (scope.mayName('carer', somebodyElse)) return values
@@ -257,7 +260,7 @@ export function reports(backend: Backend) {
       .map(({ id, certifications }) => ({ nurseId: id!, certifications }))
   })
 
-  /** What planned visits require and their carers don't hold on that day. */
+  /** Certifications that planned visits require and their carers don't hold on that day. */
   route('GET', 'api/v2/reports/compliances/missing/:start/:end', office, (call): MissingCertification[] => {
     const scope = scopeOf(backend, call, 'carer')
     const { zone } = organisation
@@ -289,7 +292,7 @@ export function reports(backend: Backend) {
       .map(({ senderId, ...shift }) => shift)
   })
 
-  /** Everything that was written about a client in a time, newest first. */
+  /** Everything that was written about a client in a range, newest first. */
   route('GET', 'api/v1/diaryNoteReport/client/:clientId/:start/:end', office, (call): WrittenNote[] => {
     const scope = scopeOf(backend, call)
     const client = clients.known(idFrom(call.params.clientId))

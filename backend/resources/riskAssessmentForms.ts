@@ -9,7 +9,7 @@ export type StoredRiskAssessmentForm = RiskAssessmentForm & { id: number; client
 export const riskAssessmentFormTable = (store: Store) =>
   store.table<StoredRiskAssessmentForm>('risk_assessment_forms', { clientId: (form) => form.clientId })
 
-/** The filled-in risk forms that carers read on the phone. They are made elsewhere. */
+/** The completed risk forms that carers read on the phone. They are filled in elsewhere. */
 export function riskAssessmentForms({ route, store, clients }: Backend) {
   const forms = riskAssessmentFormTable(store)
 

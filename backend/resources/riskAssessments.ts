@@ -23,13 +23,13 @@ export const riskAssessmentTable = (store: Store) =>
 
 const emptyAssessment = { risks: [], createdBy: null, completed: null, review: null }
 
-/** What each client is in danger of; a part of the manager API. */
+/** The risks of each client; part of the manager API. */
 export function riskAssessments({ route, store, clients }: Backend) {
   const table = riskAssessmentTable(store)
   const types = riskTypeTable(store)
   const path = 'manager-api/clients/:clientId/risk-assessments'
 
-  /** The names of the risks are those of now. */
+  /** Risks are sent with their current names. */
   const onWire = ({ id, clientId, risks, ...assessment }: StoredAssessment): SentAssessment => ({
     ...assessment,
     _id: String(id),
@@ -39,7 +39,7 @@ export function riskAssessments({ route, store, clients }: Backend) {
     }),
   })
 
-  /** Every client has one; the app can only change it. */
+  /** The app can change a client's assessment, but not create one. */
   function assessmentOf(clientId: number) {
     return table.where('clientId = ?', clientId)[0] ?? table.insert({ ...emptyAssessment, clientId })
   }
@@ -49,7 +49,7 @@ export function riskAssessments({ route, store, clients }: Backend) {
     return moment === null ? null : new Date(moment).toISOString()
   }
 
-  /** A row that was new in the app still comes without its id at the next save: the app's own mark names it. */
+  /** A row that is new in the app is sent without its id even at the next save: the app's `uuid` identifies it. */
   function readRisk(sent: unknown, stored: StoredRisk[]): StoredRisk {
     const { riskType, ...risk } = recordFrom<AssessedRiskRecord & { riskType: unknown }>(sent)
     const { _id } = sent as Partial<StoredRisk>

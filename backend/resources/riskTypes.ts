@@ -8,7 +8,7 @@ import { idFrom, recordFrom, text } from '../wire'
 interface StoredRiskType {
   id: number
   name: string
-  /** Assessments go on showing a deleted one. */
+  /** Assessments still show a deleted risk. */
   deletedAt?: number
 }
 
@@ -20,7 +20,7 @@ export const riskTypeOnWire = ({ id, name, deletedAt }: StoredRiskType): RiskTyp
   ...(deletedAt && { deletedAt: new Date(deletedAt).toISOString() }),
 })
 
-/** The risks that clients are looked at for; a part of the manager API. */
+/** The risks that clients are assessed for; part of the manager API. */
 export function riskTypes({ route, store, now }: Backend) {
   const table = riskTypeTable(store)
   const path = 'manager-api/risk-types'

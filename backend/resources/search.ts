@@ -12,7 +12,7 @@ interface Named {
 const byName = (one: Named, other: Named) =>
   one.lastname.localeCompare(other.lastname) || one.firstnames.localeCompare(other.firstnames)
 
-/** Those whose names hold what was typed: first those who are called so, and all by name. */
+/** Finds people whose names contain what was typed: whole words first, each group sorted by name. */
 function finderOf(typed = '') {
   const [isFound, isMeant] = [holdsWords(typed), holdsWholeWords(typed)]
   const nameOf = ({ firstnames, lastname }: Named) => `${firstnames} ${lastname}`

@@ -6,7 +6,7 @@ import { anybody } from '../roles'
 import { instantFrom } from '../wire'
 import { localTime } from '../zone'
 
-/** The feeds of clients, each with measurements of its own: so much they differ from the usual ones. */
+/** The sensor feeds of clients, and by how much their measurements differ from the usual ones. */
 const sensorFeeds = new Map([
   ['146967939', 0],
   ['146967940', 9],
@@ -17,7 +17,7 @@ const rates = {
   respirationRate: { asleep: 13, awake: 17, scatter: 3 },
 }
 
-/** Stands in for services of others: what sensors in homes measure, and who wants to know how the app is used. */
+/** Stands in for external services: the measurements of sensors in homes, and a page with the client's activity. */
 export function sensors({ route, organisation, now }: Backend) {
   const hourOf = (moment: number) => localTime(moment, organisation.zone).time / TIME_HOUR
 
@@ -47,13 +47,13 @@ export function sensors({ route, organisation, now }: Backend) {
     return { id: params.stream, datapoints }
   })
 
-  /** The newest value: asked every few seconds in place of a subscription. */
+  /** The newest value, asked for every few seconds instead of a subscription. */
   route('GET', 'outside/feeds/:feed/datastreams/:stream/latest', anybody, ({ params }) => ({
     at: new Date(now()).toISOString(),
     current_value: valueAt(params, now()),
   }))
 
-  /** A page for a frame: how much somebody has moved in each hour of today. */
+  /** A page to show in a frame: how much a client has moved in each hour of today. */
   route('GET', 'outside/activity', anybody, ({ reply }) => {
     void reply.type('text/html; charset=utf-8')
     const present = hourOf(now())

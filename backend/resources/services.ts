@@ -27,12 +27,12 @@ const emptyElement: ServiceElementRecord = {
 
 const writers: Role[] = [...admin, 'ROLE_SYSTEM_ADMIN']
 
-/** Numbers and lists of words alike; kept as written. */
+/** A number or a list of words, kept as written. */
 const asParameter = (value: unknown) =>
   typeof value === 'number' || typeof value === 'string' ? value : null
 const asName = (value: unknown) => (value === null ? null : asText(value))
 const asCount = (value: unknown) => asNumber(value) ?? 0
-/** Pages can't write a number with more, or with fewer than none. */
+/** Pages can only show numbers with 0 to 10 decimals. */
 function asDecimals(value: unknown) {
   const count = asCount(value)
   if (!Number.isInteger(count) || count < 0 || count > 10)
@@ -50,8 +50,8 @@ export function services({ route, store }: Backend) {
   }
 
   /**
-   * An element's id is unique over all services: one that this service doesn't have yet gets a new one. What is recorded
-   * names the element, and phones bring more of it for days: a stored one keeps its kind, and is hidden when it is taken out.
+   * Element ids are unique across all services, so an element that this service doesn't have gets a new one. Phones may
+   * send values of an old element for days: a stored one keeps its type, and is hidden when it is removed.
    */
   const elements = (value: unknown, stored: ServiceElementRecord[] = []) => {
     const sent = asListOf((entry) => {
@@ -92,7 +92,7 @@ export function services({ route, store }: Backend) {
 
   route('GET', 'services', all, ({ query }) => {
     const language = (['nameFI', 'nameEN'] as const).find((name) => query[name] !== undefined)
-    // Old records show also those that were deleted.
+    // Old records also show deleted services.
     if (!language) return table.all()
     const isFound = holdsWords(query[language]!)
     const excluded = idsFrom(query.x)

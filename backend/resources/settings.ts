@@ -21,11 +21,11 @@ import { visitTypeTable } from '../catalogueTables'
 /** Can be written, never read. */
 const secretProperty = 'PSOPPassword'
 
-/** Opens the activity graphs of all clients: only for those whose screens show them, or set it. */
+/** Opens the activity graphs of all clients: only for users whose screens show them, or set this property. */
 const graphProperty = 'orvelaToken'
 const graphReaders = [...staff, ...owners]
 
-/** What this back end can, whatever is stored. */
+/** What this back end supports, whatever is stored. */
 const ownProperty: PropertyRecord = { name: EPropertyKnowsContract, type: 'text', value: 'true' }
 const hidden = [secretProperty, ownProperty.name]
 
@@ -36,7 +36,7 @@ const readable = (properties: PropertyRecord[], role: Role) => [
   ownProperty,
 ]
 
-/** The settings as somebody gets them. */
+/** The settings as a user of this role gets them. */
 export function readableSettings({ organisation, store, now }: Backend, role: Role): SettingsRecord {
   const { createdAt: _, properties, ...record } = organisation.record
   return {
@@ -83,7 +83,7 @@ export function timezoneFrom(value: unknown) {
   return zone
 }
 
-/** Properties that the body lacks keep their value. */
+/** Properties that aren't sent keep their values. */
 function propertiesFrom(value: unknown, stored: PropertyRecord[]) {
   const properties = new Map(stored.map((property) => [property.name, property]))
   const read = (entry: unknown) =>
@@ -133,7 +133,7 @@ export function settings(backend: Backend) {
     return { ...form, id: form.id ?? store.nextId('formOfService') }
   })
 
-  /** Every stored day lies at midnight or noon of the time zone: another one would move it. */
+  /** Stored days are midnight or noon in the time zone, so another time zone would move them. */
   const isInUse = () => clients.table.count > 0 || people.withRole('ROLE_CARER').length > 0
 
   const save = ({ body, person }: Pick<Call, 'body' | 'person'>) => {

@@ -12,7 +12,7 @@ afterEach(() => setClock())
 describe('a refused sign-in', () => {
   const wrongClock = { clientTime: `${noon - 6 * TIME_MINUTE},-60` }
   it.each([
-    ['an old app before all else', 'nobody', 'x', { version: '4.9', ...wrongClock }, /^Unsupported version/],
+    ['an old app first of all', 'nobody', 'x', { version: '4.9', ...wrongClock }, /^Unsupported version/],
     [
       'a wrong clock before a wrong name',
       'nobody',
@@ -50,7 +50,7 @@ describe('a refused sign-in', () => {
   })
 })
 
-it('knows a new PIN that was stored, though the answer was lost, and no expired one', async () => {
+it('accepts a PIN change that is sent again because its answer was lost, but no expired PIN', async () => {
   const { login } = testBackend()
   expect((await login('carer.expired', '1111', { newPassword: '4862' })).status).toBe(400)
   for (const newPassword of ['5927', '5927'])
@@ -59,7 +59,7 @@ it('knows a new PIN that was stored, though the answer was lost, and no expired 
   expect((await login('carer.expired', '5927')).status).toBe(200)
 })
 
-it('opens the phone of a carer whom the office has renamed, until somebody else has the old name', async () => {
+it('lets a carer whom the office has renamed sign in with the old name until somebody else gets it', async () => {
   const { as, login } = testBackend()
   const admin = await as('admin')
   const { id } = (await login('carer2', '7391')).body.user
@@ -72,14 +72,14 @@ it('opens the phone of a carer whom the office has renamed, until somebody else 
   expect((await login('carer2', '5927')).body.user.id).not.toBe(id)
 })
 
-it('judges each sign-in by itself, also one with the mark of another', async () => {
+it('checks every sign-in, even one with the idempotency key of another', async () => {
   const { ask } = testBackend()
   const signIn = (secret: string) =>
     ask('POST', 'login', `username=manager&password=${secret}`, { 'idempotency-key': '1' })
   expect([(await signIn(password)).status, (await signIn('wrong')).status]).toEqual([200, 400])
 })
 
-it('judges five wrong tries in a row, also of many at once, then none for a minute', async () => {
+it('checks five wrong tries in a row, even if many arrive at once, then none for a minute', async () => {
   const { login } = testBackend()
   const answers = await Promise.all(Array.from({ length: 8 }, () => login('carer1', '1111')))
   const texts = answers.map(({ body }) => body.errors['2000'] as string)
@@ -90,7 +90,7 @@ it('judges five wrong tries in a row, also of many at once, then none for a minu
   expect((await login('carer1', '7391')).status).toBe(200)
 })
 
-it('lets who goes on guessing wait longer each time, until the office gives a new PIN', async () => {
+it('makes a guesser wait longer each time, until the office sets a new PIN', async () => {
   const { as, login } = testBackend()
   const judged = async () => (await login('carer1', '1111')).body.errors['2000'] === 'Bad credentials'
   let count = 0
@@ -105,7 +105,7 @@ it('lets who goes on guessing wait longer each time, until the office gives a ne
   expect((await login('carer1', '2580')).status).toBe(200)
 })
 
-it('opens the own phone while a stranger guesses, and counts the wrong tries there apart', async () => {
+it('lets carers sign in on their own phone while a stranger guesses, and counts wrong tries there separately', async () => {
   const { ask, login } = testBackend()
   const sent = (pin: string, held: Record<string, string>) =>
     ask('POST', 'login', `username=carer1&password=${pin}`, held)
@@ -119,7 +119,7 @@ it('opens the own phone while a stranger guesses, and counts the wrong tries the
   for (let tries = 0; tries < 5; tries++) await sent('1111', others!)
   expect((await sent('7391', others!)).body).toEqual(tooMany)
   expect((await sent('7391', own!)).status).toBe(200)
-  // The carer's own success gives the stranger no new tries.
+  // The carer's own sign-in gives the stranger no new tries.
   expect((await sent('1111', {})).body).toEqual(tooMany)
   for (let tries = 0; tries < 5; tries++) await sent('1111', own!)
   expect((await sent('7391', own!)).body).toEqual(tooMany)
@@ -133,8 +133,8 @@ it('counts a wrong try with a new PIN as two, since both are compared', async ()
 
 it.each([
   ['by the office', 'carer2', '7391', '2580'],
-  ['by oneself', 'admin', password, 'New-7391'],
-])('a new secret %s ends the other sessions', async (_, name, old, secret) => {
+  ['by the user', 'admin', password, 'New-7391'],
+])('a new password or PIN %s ends the other sessions', async (_, name, old, secret) => {
   const { ask, as, login } = testBackend()
   const admin = await as('admin')
   const { headers, body } = await login(name, old, { rememberMe: '1' })
@@ -178,7 +178,7 @@ describe('a session', () => {
     expect([late.status, late.headers.headertoken]).toEqual([401, undefined])
   })
 
-  it('begins anew by the login token of a phone, which also carries the jwt', async () => {
+  it('is renewed by the login token of a phone, which also keeps the jwt valid', async () => {
     const { ask, login } = testBackend()
     const { headers, body } = await login('carer1', '7391', { rememberMe: '1' })
     const stale = { headertoken: headers.headertoken!, logintoken: headers.logintoken! }
@@ -191,7 +191,7 @@ describe('a session', () => {
     expect((await ask('GET', 'prefs', undefined, { ...stale, ...bearer })).status).toBe(401)
   })
 
-  it('tells a later end to a browser that sends the jwt alone', async () => {
+  it('sends a later end to a browser that only uses the jwt', async () => {
     const { ask, login } = testBackend()
     const { body } = await login('manager', password)
     const bearer = { authorization: `Bearer ${body.jwt}` }
@@ -202,17 +202,17 @@ describe('a session', () => {
     expect((await ask('GET', 'prefs', undefined, bearer)).status).toBe(200)
   })
 
-  it('lets nobody in by a cookie that a page of a neighbouring site sends along', async () => {
+  it('ignores the cookie if a page of a neighbouring site sends it', async () => {
     const { ask, login } = testBackend()
     const cookie = `headertoken=${(await login('manager', password)).headers.headertoken}`
     const statusFrom = async (site: string) =>
       (await ask('POST', 'nurses', '', { cookie, 'sec-fetch-site': site })).status
-    // Let in, and refused for what is missing.
+    // Let in, then refused because fields are missing.
     expect(await statusFrom('same-origin')).toBe(400)
     expect(await statusFrom('same-site')).toBe(401)
   })
 
-  it('opens nothing for who types an address into the browser of a locked phone', async () => {
+  it('opens nothing at an address that is typed into the browser of a locked phone', async () => {
     const { ask, login } = testBackend()
     const { headertoken } = (await login('carer1', '7391', { rememberMe: '1' })).headers
     const cookie = `headertoken=${headertoken}`
@@ -220,12 +220,12 @@ describe('a session', () => {
       (await ask('GET', path, undefined, { cookie, 'sec-fetch-mode': mode })).status
     expect(await statusOf('navigate')).toBe(401)
     expect(await statusOf('cors')).toBe(200)
-    // The page opens files in windows of their own, by addresses that let in.
+    // The page opens files in windows of their own, at addresses that hold the token.
     const file = `files/987654321/a.pdf?headertoken=${headertoken}`
     expect(await statusOf('navigate', file)).toBe(404)
   })
 
-  it('gives its cookie again to a browser that was closed and has kept the token alone', async () => {
+  it('sets its cookie again for a browser that was closed and has kept only the token', async () => {
     const { ask, login } = testBackend()
     const { headertoken } = (await login('manager', password)).headers
     const cookieAfter = async (headers: Record<string, string>) =>
@@ -234,7 +234,7 @@ describe('a session', () => {
     expect(await cookieAfter({ cookie: `headertoken=${headertoken}` })).toBeUndefined()
   })
 
-  it('ends at sign-out with its jwt, and no other one does', async () => {
+  it('ends at sign-out together with its jwt, while other sessions go on', async () => {
     const { ask, login } = testBackend()
     const [one, other] = [await login('manager', password), await login('manager', password)]
     const cookie = { cookie: `a=b; headertoken=${one.headers.headertoken}` }
@@ -258,7 +258,7 @@ describe('a session', () => {
     expect(JSON.stringify(backend.store.all('select * from credentials'))).not.toContain(secret)
   })
 
-  it('ends for a user who is archived', async () => {
+  it('ends when the user is archived', async () => {
     const { as } = testBackend()
     const [admin, carer] = [await as('admin'), await as('carer2')]
     expect((await admin('PUT', 'nurses/22', { enabled: false })).status).toBe(200)
@@ -285,7 +285,7 @@ describe('a lost password', () => {
     expect((await login('manager', 'New-7391')).status).toBe(200)
   })
 
-  it('is sent with the address that people know, whose cookies go over https alone', async () => {
+  it('is replaced by a link to the public address, whose cookies are sent only over https', async () => {
     const { ask, as, login } = testBackend({ publicAddress: 'https://care.example.org' })
     await ask('POST', 'rp/carer/forgot', form({ email: 'carer1' }))
     const { body } = await (await as('super'))('GET', 'outbox')
@@ -309,7 +309,7 @@ describe('a lost password', () => {
     )
   })
 
-  it('rings nobody’s phone again and again, and lets nobody guess its number', async () => {
+  it('does not make a phone ring again and again, and lets nobody guess its number', async () => {
     const { ask } = testBackend()
     const ask4 = async (sms: string) => {
       const { body } = await ask('POST', 'rp/forgot', form({ email: 'admin', sms }))
@@ -323,7 +323,7 @@ describe('a lost password', () => {
     expect(await ask4('0002')).toBe('Too many attempts')
   })
 
-  it('is replaced at once by who has tried many wrong ones', async () => {
+  it('can be replaced at once, even after many wrong tries', async () => {
     const { ask, login } = testBackend()
     for (let minute = 0; minute < 10; minute++) {
       setTime(noon + minute * TIME_MINUTE)

@@ -11,7 +11,7 @@ import { checkNewSecret, isSecret, secretDigest } from '../secret'
 import { publicHolidays } from './holidays'
 import { readableSettings } from './settings'
 
-/** What every answer of this back end holds. */
+/** The fields that this back end always sends. */
 type Answer = SignInAnswer &
   Required<Pick<SignInAnswer, 'jwt' | 'version' | 'publicHolidays' | 'tenantCreatedDate'>>
 
@@ -39,13 +39,13 @@ export function signIn(backend: Backend) {
   }
 
   /**
-   * Who shows an earlier sign-in is counted apart: a stranger who types a carer's user name all day mustn't keep that carer's phone
-   * locked at a client's door.
+   * Counts tries apart if the request carries an earlier sign-in: a stranger who types a carer's user name all day
+   * mustn't keep that carer's phone locked at a client's door.
    */
   const triedBy = (account: Account | undefined, request: FastifyRequest) =>
     account && (sessions.earlierSignIn(account.id, request) ?? account.id)
 
-  /** Answers the digest that the secret fits, and whether the new one is set already: the first answer may be lost. */
+  /** Returns the digest that the secret matches, and whether the new one is set already: the first answer may be lost. */
   async function checkSecret(
     { username, password, newPassword, ...device }: Record<string, unknown>,
     request: FastifyRequest,
@@ -63,10 +63,10 @@ export function signIn(backend: Backend) {
     const { fitting, isSet } = prepared as Awaited<ReturnType<typeof checkSecret>>
     let account = people.signingIn(asText(body.username))
     const tried = triedBy(account, request)
-    // Of many tries at once those that end too late tell nothing.
+    // Of many tries at once, those that finish too late learn nothing.
     wrongTries.check(tried)
     if (!account || !fitting || fitting !== account.secret || account.person?.enabled === false) {
-      // A new secret was compared as well.
+      // The new secret was compared as well.
       if (tried) wrongTries.add(tried, body.newPassword === undefined ? 1 : 2)
       throw new Refusal(400, 2000, 'Bad credentials')
     }

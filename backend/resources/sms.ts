@@ -3,7 +3,7 @@ import { illegal } from '../refusal'
 import { staff } from '../roles'
 import { idsFrom, text } from '../wire'
 
-/** Short messages to carers' phones. All go out or none: who gets an unclear answer sends again, and each costs. */
+/** Text messages to carers' phones, all or none: after an unclear answer the sender tries again, and each one costs money. */
 export const sms = ({ route, people, outbox }: Backend) =>
   route('POST', 'message', staff, ({ body }) => {
     const content = text(body?.content, 480)

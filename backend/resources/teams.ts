@@ -43,7 +43,7 @@ export function teams({ route, store, teamMembers, people, clients }: Backend) {
     return whole(team)
   }
 
-  /** Whether somebody is limited to this team alone: without it the menu would offer them all teams. */
+  /** Whether a user is limited to this team alone: without it, the menu would offer them all teams. */
   const isOnlyTeamOfSomebody = (id: number) =>
     people.accounts.all().some(({ person }) => {
       const allowed = (person?.enabled && person.allowedTeams) || []
@@ -63,7 +63,7 @@ export function teams({ route, store, teamMembers, people, clients }: Backend) {
   route('PUT', 'teams/:id', office, ({ body, params }) => save(body, find(params.id)))
   route('DELETE', 'teams/:id', office, ({ params }) => remove(find(params.id).id))
 
-  /** The whole list: entries without an id are new, teams that are missing go. */
+  /** The whole list: entries without an id are new, missing teams are deleted. */
   route('PUT', 'teams', office, ({ body }) => {
     const kept = listFrom(body)
       .map((entry) => recordFrom<TeamRecord>(entry))

@@ -39,7 +39,7 @@ export const phoneNumbers = asPart(emptyUser().phonenumbers, {
 
 export const email = (value: unknown) => asText(value).trim()
 
-/** What a body may say of any user; the picture mark and the uuid are the back end's own. */
+/** What a request may change in any user. Only the back end sets the picture mark and the uuid. */
 export const userReaders: Readers<UserRecord> = {
   username: (value) => asText(value).trim(),
   firstnames: asText,
@@ -125,7 +125,7 @@ export function carerReaders(zone: string, nextId: (kind: string) => number): Re
   }
 }
 
-/** The app's own checks: what doesn't pass them would stop a later save on the device. */
+/** The same checks as in the app: a value that fails them would block a later save on the device. */
 export function checkUser(user: UserRecord | StoredCarer, country: Country) {
   const { phoneMobile, phoneHome, phoneWork } = user.phonenumbers
   if (!user.username) throw illegal('The user name is missing')

@@ -17,7 +17,7 @@ type Body = Partial<Omit<CarerRecord, 'role'>> & { role?: AccountRole }
 
 const userKeys = Object.keys(emptyUser()) as (keyof UserRecord)[]
 
-/** What a client's relatives need to know of those who work here. */
+/** What a client's relatives need to know about the people who work here. */
 function seenByContacts<T extends UserRecord | CarerRecord>(record: T): T {
   const { id, enabled, firstnames, lastname, hasImage } = record
   const isCarer = 'teamsForNurse' in record
@@ -48,7 +48,10 @@ function visibleTo<T extends UserRecord | CarerRecord>(person: Person, record: T
   }
 }
 
-/** Whether somebody signs in otherwise than before. The way to a forgotten password is the address or number. */
+/**
+ * Whether a user signs in differently than before. The link for a forgotten password goes to the e-mail address or phone
+ * number.
+ */
 const changesWay = (person: StoredPerson, before: StoredPerson | null) =>
   person.username !== before?.username ||
   person.enabled !== before.enabled ||
@@ -60,7 +63,7 @@ export function users(backend: Backend) {
   const saveAccount = accountSaves(backend)
   const { pinText, textOf } = letters(backend)
 
-  /** Any account as a user, without what only its kind of person has. */
+  /** Any account as a user, without the fields that only some kinds of people have. */
   const asUser = (account: Account) => {
     const record = people.recordOf(account)
     if (!record) return []
@@ -80,13 +83,13 @@ export function users(backend: Backend) {
     const carer = person as StoredCarer
     const homeAddress = withAddressId(carer.homeAddress, store)
     const { startAddress: start } = carer
-    // Who starts from home starts from where home is by now. Before the first save it has no id to be named by.
+    // A carer who starts from home starts from the current address, which has no id before the first save.
     const startsAtHome = start && (!start.id || start.id === homeAddress.id)
     const startAddress = startsAtHome ? { ...homeAddress, nameFI: '', nameEN: '' } : start
     return { ...carer, homeAddress, startAddress }
   }
 
-  /** Sends a carer the new PIN, where there is an address for it. The record stays saved when one is missing. */
+  /** Sends a carer the new PIN wherever there is an address for it. The record stays saved even if one is missing. */
   function sendPin(account: Account, pin: string, body: Body) {
     const carer = people.recordOf(account)!
     const [bySms, byEmail] = [asFlag(body.sendSMS), asFlag(body.sendEmail)]
@@ -138,7 +141,7 @@ export function users(backend: Backend) {
 
   const administrators: Role[] = [...admin, 'ROLE_SYSTEM_ADMIN']
 
-  /** Relatives know those of their own clients alone: who else is here would tell whose parents are cared for. */
+  /** Relatives only see the contacts of their own clients: other contacts would reveal who else is cared for here. */
   const isKnownTo = (person: Person) => {
     if (person.role !== 'ROLE_CONTACT') return () => true
     const own = people.clientsOf(person.id)
@@ -159,7 +162,7 @@ export function users(backend: Backend) {
     return visibleTo(person, asUser(account)[0]!)
   })
 
-  /** Contacts are made and changed with their clients: they need to know whose they are. */
+  /** Contacts are created and changed with their clients. */
   const roleFrom = (word: unknown, present?: Role) => {
     const role = word == null ? present : people.roleOf(asText(word))
     if (!role) throw illegal('The role is missing or unknown')
@@ -195,7 +198,7 @@ export function users(backend: Backend) {
       const { firstnames, lastname, phonenumbers, email: address } = recordFrom<UserRecord>(call.body)
       const own = { firstnames, lastname, phonenumbers, email: address, username: account.username }
       const { person } = account
-      // The same again: the first answer was lost.
+      // The same record again: the first answer was lost.
       if (person && lastname && isDeepStrictEqual(readSome(own, person, userReaders), person))
         return people.recordOf(account)
       if (person) throw forbidden()
@@ -235,7 +238,7 @@ export function users(backend: Backend) {
     return answer
   })
 
-  /** Nobody would come to them. What has been begun stays, and so do tasks, which are the carer's own. */
+  /** Nobody would come to these visits. Started ones stay, and so do the carer's own tasks. */
   function takeOffComingVisits(carer: number, person: Person) {
     for (const visit of visits.where('endsAt > ?', now())) {
       const carers = carersOf(visit)
@@ -245,7 +248,7 @@ export function users(backend: Backend) {
     }
   }
 
-  /** In the office everybody changes the own names, numbers, e-mail and password. */
+  /** People in the office change their own names, numbers, e-mail address and password. */
   function changeOwnAccount(call: Call<Body>, stored: Account) {
     if (stored.id !== call.person.id) throw forbidden()
     const {
@@ -259,7 +262,7 @@ export function users(backend: Backend) {
     return save({ ...call, body }, stored.role, stored, people.recordOf)
   }
 
-  /** A carer changes how to be reached and the organisation's own fields; all else stays, whatever the body says. */
+  /** Carers change their own contact details and the organisation's own fields; everything else in the request is ignored. */
   function changeOwn({ body, person }: Call<Body>, stored: Account) {
     if (stored.id !== person.id) throw forbidden()
     const changed = readSome(body, stored.person!, {

@@ -4,13 +4,13 @@ import { planning, staff } from '../roles'
 import { rangeOf } from '../wire'
 import type { StoredVisit } from '../visits/Visit'
 
-/** The phone holds no notes of failed photographs: counting them, it would load the visit after every poll. */
+/** Phones don't store failed photographs: if these counted, a phone would reload the visit after every poll. */
 function entryOf({ id, revisionTimestamp: timestamp, serviceValues }: StoredVisit): VisitPingRecord {
   const times = serviceValues.flatMap((value) => (value.value === 'FAILED' ? [] : (value.timestamp ?? [])))
   return { id, timestamp, ...(times.length && { newestServiceValueTimestamp: Math.max(...times) }) }
 }
 
-/** What has changed in a range. A visit that is missing here is deleted on the phone: ranges list the same ones. */
+/** What has changed in a range. The phone deletes visits that are missing here, so ranges must list the same ones. */
 export function visitPolls({ route, visits, people }: Backend) {
   route('GET', 'api/v2/ping/nurse/:carerId/:start/:end', staff, ({ params }): VisitPollAnswer => ({
     pingData: visits.dayOf(people.known(params.carerId), ...rangeOf(params)).map(entryOf),

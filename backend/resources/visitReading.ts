@@ -12,7 +12,7 @@ import { countsSince } from '../visits/familiarity'
 import { carersOf, type Visit } from '../visits/Visit'
 import { ofDay } from '../visits/Visits'
 
-/** Visits one by one, by ranges and in pages, and what has been done with them. */
+/** Visits one by one, by range or in pages, and their change logs. */
 export function visitReading({
   route,
   store,
@@ -24,7 +24,7 @@ export function visitReading({
   organisation,
   now,
 }: Backend) {
-  /** Where carers have been is shown to no relative. */
+  /** Relatives aren't shown where carers have been. */
   const recordsFor = (person: Person, found: Visit[]): VisitRecord[] =>
     person.role === 'ROLE_CONTACT'
       ? visits
@@ -40,7 +40,7 @@ export function visitReading({
     })
   }
 
-  /** The phone's day; in pages, the newest first, it is the carer's diary. */
+  /** The phone's day or, in pages with the newest first, the carer's diary. */
   route('GET', 'visits/rangeForNurse/:carerId/:start/:end', staff, ({ params, query }) => {
     const range = [people.known(params.carerId), ...rangeOf(params)] as const
     if (query.page === undefined) return visits.records(visits.dayOf(...range))
@@ -55,7 +55,7 @@ export function visitReading({
       visits.between(...rangeOf(params)).filter((visit) => members.includes(visit.client_id ?? 0)),
     )
   })
-  /** Unallocated visits belong to no carer: those of the team's clients are the ones that its carers may get. */
+  /** Visits without a carer count if the client is in the team, because the team's carers may get them. */
   route('GET', 'visits/rangeForNurseTeam/:teamId/:start/:end', office, ({ params }) => {
     const teamId = idFrom(params.teamId)!
     const [carers, members] = [
@@ -73,7 +73,7 @@ export function visitReading({
     )
   })
 
-  /** Without the key `serviceValues` where the sender doesn't want them. */
+  /** Leaves out `serviceValues` if the sender doesn't want them. */
   function asAsked(found: Visit[], { query, person }: Call): VisitRecord[] {
     const records = recordsFor(person, found)
     return query.includeServiceValues === 'false'

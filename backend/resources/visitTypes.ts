@@ -45,7 +45,7 @@ export function visitTypes({ route, store }: Backend) {
     return visitType
   }
 
-  /** Prices that are new get ids, and the cells that point to them by their text get these. */
+  /** Gives new prices ids, and puts those into the cells that refer to the prices by `priceUIID`. */
   function withIds(visitType: Kept<VisitTypeRecord>): Kept<VisitTypeRecord> {
     const ids = new Map<string, number>()
     const prices = visitType.prices.map(({ UIID, ...price }) => {

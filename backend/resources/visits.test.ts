@@ -15,7 +15,7 @@ beforeEach(() => {
   organisation = testOrganisation()
 })
 
-test('a range and its poll list exactly the same visits, over midnight too', async () => {
+test('a range and its poll list exactly the same visits, even across midnight', async () => {
   const { as, ids, plan } = organisation
   const own = { carers: [ids.maeve] }
   const night = (start: string, end: string) => ({
@@ -50,7 +50,7 @@ test('a range and its poll list exactly the same visits, over midnight too', asy
   )
 })
 
-test('new visits are refused where nobody could make them', async () => {
+test('new visits are refused if nobody could make them', async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const client = backend.clients.known(ids.client)
@@ -100,7 +100,7 @@ test.each([
   { taskName: { text: 'Meeting' } },
   { visitPlannedLocation: { addressRoad: ['Mill Lane'] } },
   { visitPlannedLocation: { latitude: 'north' } },
-])('a task that nobody could draw is refused: %j', async (wrong) => {
+])('a task that no screen could show is refused: %j', async (wrong) => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const { status } = await as('manager').put(`api/v2/visits/${visit.id}?updateRecurrence=ONLY_THIS`, {
@@ -126,7 +126,7 @@ test('a list is saved whole or not at all', async () => {
   expect(body.map((visit: VisitRecord) => visit.nurse_id)).toEqual([ids.declan, ids.declan])
 })
 
-test('a carer takes a visit from the one whose day is on show', async () => {
+test('a carer takes over a visit from the colleague whose day is shown', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const take = { visitId: visit.id, carerId: ids.maeve }
@@ -148,7 +148,7 @@ test('a carer takes a visit from the one whose day is on show', async () => {
   )
 })
 
-test('an old copy takes back neither the carer that a colleague gave nor a start', async () => {
+test('an old copy undoes neither the carer that a colleague has set nor a start', async () => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const path = `api/v2/visits/${old.id}`
@@ -173,7 +173,7 @@ test('an old copy takes back neither the carer that a colleague gave nor a start
   expect(body).toMatchObject({ status: 'STARTED', description: 'Ring the bell' })
 })
 
-test('a drop on an older board takes back neither the time nor the series that a colleague has changed', async () => {
+test('a drop on an older board undoes neither the time nor the series that a colleague has changed', async () => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 12:00', { carers: [ids.maeve], frequency: 'days: 1' })
   const allocate = (sent: object) => as('manager').put('api/v2/visits/allocate', { ...old, ...sent })
@@ -219,7 +219,7 @@ test.each([
   expect((await as('manager').get(`api/v2/visits/${old.id}`)).body).toEqual(changed)
 })
 
-test('a free place of a visit under way can be filled, and nothing else of it changes', async () => {
+test('a free place on a visit under way can be filled, but nothing else about it can change', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve], requiredUsers: 2 })
   await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED' })
@@ -235,7 +235,7 @@ test('a free place of a visit under way can be filled, and nothing else of it ch
   expect((await allocate({})).body.errors).toHaveProperty('2008')
 })
 
-test('a carer creates a visit for a new client, and an event that repeats never', async () => {
+test('a carer can create a visit for a new client, and events that do not repeat', async () => {
   const { as, ids, backend } = organisation
   const times = { plannedStartTime: at('2026-06-02 08:00'), plannedEndTime: at('2026-06-02 08:45') }
   const { body } = await as('maeve').post('visits/createClientAndVisitAndSlot', {
@@ -274,7 +274,7 @@ test('a carer creates a visit for a new client, and an event that repeats never'
   expect(backend.visits.table.count).toBe(2)
 })
 
-test('what a carer plans is there once, also when the answer was lost and the plan changed since', async () => {
+test('what a carer plans is stored once, even if the answer was lost and the plan has changed since', async () => {
   const { as, ids, backend } = organisation
   const names = { firstnames: 'Una', lastname: 'Carrowkeel' }
   const times = { plannedStartTime: at('2026-06-02 08:00'), plannedEndTime: at('2026-06-02 08:45') }
@@ -287,7 +287,7 @@ test('what a carer plans is there once, also when the answer was lost and the pl
   const { visit, client } = await plan(draft)
   expect(await plan(draft)).toEqual({ visit, client })
 
-  // The office has corrected the name meanwhile, which the carer hasn't touched.
+  // The office has corrected the name meanwhile; the carer hasn't touched it.
   backend.clients.table.update({ ...backend.clients.known(client.id), lastname: 'Carrowkeale' })
   const later = { ...draft, plannedEndTime: at('2026-06-02 09:00') }
   expect((await plan(later)).client).toMatchObject({ id: client.id, lastname: 'Carrowkeale' })
@@ -302,14 +302,14 @@ test('what a carer plans is there once, also when the answer was lost and the pl
   for (const sent of [name('Meeting'), name('Meeting'), name('Training')])
     expect((await as('maeve').post('visits/task', sent)).status).toBe(200)
   expect((await planned()).map((one) => one.taskType.taskName)).toEqual([null, 'Training'])
-  // Another plan, though all in it is the same.
+  // A new plan, although everything in it is the same.
   await plan({ ...draft, draftedAt: 3000 })
   expect(
     backend.clients.table.where('1').filter(({ lastname }) => lastname.startsWith('Carrow')),
   ).toHaveLength(2)
 })
 
-test('pages begin with the newest visits and end in an empty one', async () => {
+test('pages begin with the newest visits and end with an empty one', async () => {
   const { as, ids, plan } = organisation
   for (const day of [2, 3, 4, 5]) await plan(`2026-06-0${day} 08:00`, { carers: [ids.maeve] })
   const page = async (query: string) => {
@@ -343,7 +343,7 @@ test('relatives are not told where the carers have been', async () => {
   }
 })
 
-test('of a report with a value that nobody can have recorded the rest arrives', async () => {
+test('a report with an impossible value arrives without that value', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const value = { id: null, visitId: visit.id, serviceElementId: elements.number, timestamp: 5 }

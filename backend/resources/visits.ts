@@ -13,7 +13,7 @@ import { isTask } from '../visits/Visit'
 const scopeOf = ({ updateRecurrence: scope }: Call['query']): SeriesScope | undefined =>
   scope === 'ONLY_THIS' || scope === 'ALL_RECURRING' ? scope : undefined
 
-/** Planning visits, and the queued saves of those who make them. */
+/** Planning visits, and the queued saves of the carers who make them. */
 export function visits({ route, visits, store, app, everyMinute }: Backend) {
   for (const path of ['visits', 'api/v2/visits']) {
     route('POST', path, office, ({ body, query, person }) => {
@@ -21,7 +21,7 @@ export function visits({ route, visits, store, app, everyMinute }: Backend) {
       return visits.record(saveWhole(visits, sent, scopeOf(query), person))
     })
 
-    /** All or none. A list can't be asked about its series: without a scope each visit stands for itself. */
+    /** Saves all visits or none. A list can't ask about series, so without a scope each visit is changed alone. */
     route('PUT', path, office, ({ body, query, person }) => {
       const scope = scopeOf(query) ?? 'ONLY_THIS'
       const saved = listFrom(body).map((entry) => {

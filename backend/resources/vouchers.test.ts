@@ -20,7 +20,7 @@ test('a voucher belongs to one client at a time', async () => {
   expect((await ask('DELETE', `${path}/0512`)).status).toBe(200)
   expect((await ask('DELETE', `${path}/0512`)).status).toBe(404)
   expect(await attach(2, '0512')).toEqual([voucher])
-  // From a page of the first client that a colleague has left open.
+  // Sent from the first client's page, which a colleague still has open.
   expect((await ask('DELETE', `${path}/0512?clientId=1`)).status).toBe(404)
   expect((await ask('DELETE', `${path}/0512?clientId=2`)).status).toBe(200)
 })

@@ -40,7 +40,7 @@ export function vouchers({ route, store, clients }: Backend) {
   route('POST', `${path}/forClient/:clientId`, office, ({ params, query }): Required<VoucherAnswer> => {
     const { id: clientId } = clients.known(idFrom(params.clientId))
     const voucher = find(query.ostovoimatunniste)
-    // One that another client has can't be attached.
+    // A voucher that another client has can't be attached.
     if (!voucher || (voucher.clientId ?? clientId) !== clientId) return { ostovoimas: [] }
     return { ostovoimas: [onWire(table.update({ ...voucher, clientId }))] }
   })

@@ -56,7 +56,7 @@ test('each planned working time gives one shift, however often it is reported', 
 
 const statesOf = (shifts: WorkShiftRecord[]) => shifts.map(({ status }) => status)
 
-/** A working time of Maeve on 18 and 19 June, and who is asked for which shifts then, by the phones and by the office. */
+/** Plans a working time for Maeve from 18 June, and reads the shifts of 18 and 19 June as the phones and the office see them. */
 async function shiftsOfJune(frequency: string | null) {
   const { as, ids, backend } = testOrganisation()
   const range = `${at('2026-06-18 00:00')}/${at('2026-06-20 00:00')}`
@@ -69,7 +69,7 @@ async function shiftsOfJune(frequency: string | null) {
   return { as, ids, shiftsOf, inOffice, times, id, slots: backend.workTime.slots }
 }
 
-test('a shift reported by its old working time is not asked for again', async () => {
+test('a shift that was reported with its old times is not asked for again', async () => {
   const { as, shiftsOf, inOffice, times, id } = await shiftsOfJune('weekdays: 1,2,3,4,5')
   const [, friday] = await shiftsOf('maeve')
   const from = `from=${at('2026-06-19 00:00')}`
@@ -78,13 +78,13 @@ test('a shift reported by its old working time is not asked for again', async ()
   await as('maeve').post('workshifts', { ...friday, status: 'OK' })
   expect(statesOf(await shiftsOf('maeve'))).toEqual(['NOT_STARTED', 'OK'])
   expect(await inOffice()).toEqual(['NOT_STARTED', 'OK'])
-  // Until its next poll the phone shows the new time beside it.
+  // Until its next poll, the phone also shows the new times.
   await as('maeve').post('workshifts', { ...changed, status: 'OK', notes: 'Once' })
   expect(await shiftsOf('maeve')).toMatchObject([{}, { status: 'OK', notes: 'Once' }])
   expect(await inOffice()).toEqual(['NOT_STARTED', 'OK'])
 })
 
-test('a single shift that is moved or given away after its report is asked for where it is another one', async () => {
+test('a reported shift is not asked for again when it is moved, but it is when a colleague gets it', async () => {
   const { as, ids, shiftsOf, inOffice, times, id } = await shiftsOfJune(null)
   const [reported] = await shiftsOf('maeve')
   await as('maeve').post('workshifts', { ...reported, status: 'OK' })
@@ -99,15 +99,15 @@ test('a single shift that is moved or given away after its report is asked for w
   expect(statesOf(await shiftsOf('maeve'))).toEqual(['OK'])
   const [given] = await shiftsOf('declan')
   expect(given).toMatchObject({ status: 'NOT_STARTED', nurseId: ids.declan })
-  // His phone reads it by its name: what she has reported is none of his.
+  // Declan's phone reads the shift by its working time, without Maeve's report.
   const named = await as('declan').get(`workshifts/${id}/at/${given!.recurrenceInfo!.origSlotStart}`)
   expect(named.body).toEqual(given)
   expect(await inOffice()).toEqual(['OK', 'NOT_STARTED'])
 })
 
-test('of two shifts that overlap each is asked for, until one takes the place of the other', async () => {
+test('two shifts that overlap each need a report, as long as both are planned', async () => {
   const { as, ids, shiftsOf, inOffice, times, id } = await shiftsOfJune(null)
-  // A colleague has entered the first one once more.
+  // A colleague has entered the first one a second time.
   for (const [start, end] of [
     ['08:00', '16:00'],
     ['15:30', '20:00'],
@@ -127,7 +127,7 @@ test('of two shifts that overlap each is asked for, until one takes the place of
 test.each([
   ['the old one first', [0, 1]],
   ['the new one first', [1, 0]],
-])('a shift that was deleted and entered anew is reported once: %s', async (_, order) => {
+])('a shift that was deleted and entered again is reported once: %s', async (_, order) => {
   const { as, ids, shiftsOf, inOffice, times, id, slots } = await shiftsOfJune(null)
   const [old] = await shiftsOf('maeve')
   slots.delete(id)
@@ -136,7 +136,7 @@ test.each([
   const evening = { nurseId: ids.maeve, ...times('2026-06-18 15:30', '2026-06-18 22:00') }
   await as('manager').post('workslots', evening)
   const [now, late] = await shiftsOf('maeve')
-  // The phone was without network, and shows both.
+  // The phone was offline, and shows both.
   for (const place of order)
     await as('maeve').post('workshifts', { ...[old, now][place], status: 'OK', notes: `${place}` })
   await as('maeve').post('workshifts', { ...late, status: 'OK', notes: 'Evening' })
@@ -144,7 +144,7 @@ test.each([
   expect(await inOffice()).toEqual(['OK', 'OK'])
 })
 
-test('a night that was moved and the early shift after it, which overlap, are both asked for and kept', async () => {
+test('a moved night shift and the early shift that it overlaps are both asked for and kept', async () => {
   const { as, shiftsOf, inOffice, times, id } = await shiftsOfJune('days: 1')
   const only = `workslots/${id}?updateRecurrence=ONLY_THIS&from=${at('2026-06-18 00:00')}`
   await as('manager').put(only, times('2026-06-18 23:00', '2026-06-19 08:30'))

@@ -30,7 +30,7 @@ const reported = {
 
 const wireOf = ({ senderId, ...shift }: Shift): WorkShiftRecord => shift
 
-/** Working time as carers report it, through the phone's save queue: late and repeated saves do no harm. */
+/** The working time that carers report through the phone's save queue. Late and repeated saves do no harm. */
 export function workShifts({ route, workTime, people, now }: Backend) {
   route('GET', 'workshifts/range/:carerId/:start/:end', staff, ({ params }) =>
     workTime.shiftsOf(people.known(params.carerId), ...rangeOf(params)).map(wireOf),
@@ -52,7 +52,7 @@ export function workShifts({ route, workTime, people, now }: Backend) {
   route('GET', 'workshifts/:id', staff, ({ params }) => wireOf(known(workTime.shifts.get(idFrom(params.id)))))
   route('GET', 'workshifts/:recurrenceId/at/:origSlotStart', staff, ({ params, person }) => {
     const [slotId, slotStart] = [idFrom(params.recurrenceId), momentFrom(params.origSlotStart)]
-    // A working time may have gone to another carer after its report.
+    // The working time may have been given to another carer after its report.
     const slot = workTime.slotNamed(slotId, slotStart)
     const stored = workTime.reportedShift(slot?.nurseId ?? person.id, slotId, slotStart)
     return wireOf(known(stored ?? (slot && shiftOf(slot))))
@@ -62,7 +62,7 @@ export function workShifts({ route, workTime, people, now }: Backend) {
   function save(sent: Partial<WorkShiftRecord>, person: Person) {
     const recurrenceId = idFrom(sent.recurrenceInfo?.recurrenceId)
     const origSlotStart = instantFrom(sent.recurrenceInfo?.origSlotStart)
-    // Somebody else may have signed in on the phone since the carer has written it.
+    // A colleague may have signed in on the phone since the carer wrote it.
     const named = idFrom(sent.nurseId)
     const nurseId = people.isCarer(named) ? named! : person.id
     const plannedStartTime = instantFrom(sent.plannedStartTime) ?? origSlotStart

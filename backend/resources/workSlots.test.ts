@@ -11,7 +11,7 @@ const span = (day: string, start: string, end: string) => ({
   slotEndTime: at(`${day} ${end}`),
 })
 
-/** A working time on Mondays and Wednesdays from 5 January on, of a carer who has no other. */
+/** Creates a working time on Mondays and Wednesdays from 5 January, for a carer who has no other. */
 async function open(more: object = {}) {
   const manager = await testBackend().as('manager')
   const slot = { nurseId: 32, ...span('2026-01-05', '07:00', '15:00'), frequency: 'weekdays: 1,3', ...more }
@@ -44,16 +44,16 @@ async function open(more: object = {}) {
 
 const whole = ['05 07-15', '07 07-15', '12 07-15', '14 07-15', '19 07-15', '21 07-15']
 
-it('changes a repeating working time from a day on, and leaves the days before as they were', async () => {
+it('changes a repeating working time from a day on, and leaves earlier days as they were', async () => {
   const { times, change } = await open()
   expect(await times()).toEqual(whole)
   await change('2026-01-14', { frequency: 'weekdays: 3,5' })
-  // A colleague whose screen still shows the old weekdays sends what he has changed alone.
+  // A colleague whose screen still shows the old weekdays only sends what was changed there.
   await change('2026-01-14', span('2026-01-14', '14:00', '22:00'))
   expect(await times()).toEqual([...whole.slice(0, 3), '14 14-22', '16 14-22', '21 14-22', '23 14-22'])
 })
 
-it('ends a working time from a day on, with all that was changed for later days', async () => {
+it('ends a working time from a day on, with all changes to later days', async () => {
   const { times, change, end } = await open()
   await change('2026-01-14', span('2026-01-14', '09:00', '17:00'))
   await change('2026-01-21', span('2026-01-21', '10:00', '12:00'), 'ONLY_THIS')
@@ -63,7 +63,7 @@ it('ends a working time from a day on, with all that was changed for later days'
   expect(await times()).toEqual([])
 })
 
-it('changes or frees a single day, which stays so when the others change', async () => {
+it('changes a single day or makes it a day off, which stays so when the others change', async () => {
   const { times, change, end } = await open()
   await change('2026-01-12', span('2026-01-12', '09:00', '12:00'), 'ONLY_THIS')
   await end('2026-01-14', 'ONLY_THIS')
@@ -72,7 +72,7 @@ it('changes or frees a single day, which stays so when the others change', async
   expect(await times()).toEqual(['05 07-15', '07 08-16', '12 09-12', '19 08-16', '21 08-16'])
 })
 
-it('changes a day that had hours of its own together with all later ones', async () => {
+it('changes a day with hours of its own together with all later ones', async () => {
   const { times, change } = await open()
   await change('2026-01-12', span('2026-01-12', '09:00', '12:00'), 'ONLY_THIS')
   await change('2026-01-12', { frequency: 'weekdays: 1' })
@@ -81,14 +81,14 @@ it('changes a day that had hours of its own together with all later ones', async
   expect(await times()).toEqual([...whole.slice(0, 2), '12 10-12', '19 10-12'])
 })
 
-it('begins on an earlier day when the change holds from then on', async () => {
+it('begins earlier if it is changed from a day before the first one', async () => {
   const { times, change } = await open(span('2026-01-12', '07:00', '15:00'))
   expect(await times()).toEqual(whole.slice(2))
   await change('2026-01-06', span('2026-01-12', '08:00', '15:00'))
   expect(await times()).toEqual(['07 08-15', '12 08-15', '14 08-15', '19 08-15', '21 08-15'])
 })
 
-it('ends by the clock in the night in which the hour of its start is skipped', async () => {
+it('ends at its usual clock time in the night when the clock skips its start', async () => {
   const { times } = await open({ ...span('2026-03-27', '01:30', '09:00'), frequency: 'days: 1' })
   // The clocks go forward at 01:00 on the 29th; these are hours of winter time.
   expect(await times('2026-03-28', '2026-03-31')).toEqual(['28 01-09', '29 01-08', '30 00-08'])
@@ -104,7 +104,7 @@ it('plans nothing after the last day', async () => {
   expect((await manager('POST', 'workslots', slot)).status).toBe(400)
 })
 
-it('joins what two colleagues change of a day, and tells who comes too late', async () => {
+it('joins what two colleagues change on a day, and refuses changes that come too late', async () => {
   const { times, change, end } = await open()
   const { slotStartTime, slotEndTime } = span('2026-01-12', '09:00', '17:00')
   await change('2026-01-12', { slotStartTime }, 'ONLY_THIS')
@@ -119,20 +119,20 @@ it('joins what two colleagues change of a day, and tells who comes too late', as
   expect(await times()).toEqual(left)
 })
 
-it('goes on after a break', async () => {
+it('can be continued after a break', async () => {
   const { times, change, end } = await open()
   await end('2026-01-08')
   await change('2026-01-19', { seriesEndTime: at('2026-01-21 00:00') })
   expect(await times()).toEqual(['05 07-15', '07 07-15', '19 07-15'])
 })
 
-it('keeps the turn of every second week', async () => {
+it('keeps its rhythm of every second week', async () => {
   const { times, change } = await open({ frequency: 'weekdays: 1;weeks: 2' })
   await change('2026-01-12', span('2026-01-12', '08:00', '15:00'))
   expect(await times('2026-01-05', '2026-02-03')).toEqual(['05 07-15', '19 08-15', '02 08-15'])
 })
 
-it('asks before a carer works twice at a time', async () => {
+it('asks before a carer is planned twice at the same time', async () => {
   const { manager, times, change } = await open()
   const evening = { nurseId: 32, ...span('2026-01-21', '15:00', '20:00') }
   const post = (slot: object) => manager('POST', 'workslots?allowOverlap=false', slot)
@@ -144,7 +144,7 @@ it('asks before a carer works twice at a time', async () => {
   expect(await times()).toContain('21 07-16')
 })
 
-it('ends the working times of a carer who is archived, and leaves what has begun to be reported', async () => {
+it('ends the working times of an archived carer, but keeps shifts that have begun, so that they can be reported', async () => {
   const { as, ids } = testOrganisation()
   // It is noon there.
   for (const [start, end, frequency] of [
@@ -155,7 +155,7 @@ it('ends the working times of a carer who is archived, and leaves what has begun
     const times = { slotStartTime: inSummer(start), slotEndTime: inSummer(end) }
     await as('manager').post('workslots', { nurseId: ids.maeve, frequency, ...times })
   }
-  // Today one of the evening was brought forward, and one of the morning put off.
+  // Today, an evening shift was moved to the morning, and a morning shift to the evening.
   for (const [planned, today] of [
     ['18:00', '09:30'],
     ['10:00', '18:30'],
@@ -176,7 +176,7 @@ it('ends the working times of a carer who is archived, and leaves what has begun
   )
 })
 
-it('takes no working times where they come from another system', async () => {
+it('refuses working times if they come from another system', async () => {
   const backend = testBackend()
   const [manager, admin] = [await backend.as('manager'), await backend.as('admin')]
   const slot = { nurseId: 32, ...span('2026-01-05', '07:00', '15:00') }

@@ -19,10 +19,10 @@ import {
 } from '../workSeries'
 import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 
-/** From one midnight to the second after it. A wrong year in the end would count as work each day until then. */
+/** From one midnight to the second after it. If the end had a wrong year, each day until then would count as work. */
 const longest = 49 * TIME_HOUR
 
-/** Whoever works by turns of weeks has had each of them by then. */
+/** Long enough to include every week of a carer's rota. */
 const daysLookedThrough = 56
 
 const nothingPlanned: WorkSlotRecord = {
@@ -77,7 +77,7 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     }
   }
 
-  /** The first day of a repetition may not be the one on which it was entered. */
+  /** The first day of a repetition may not be the one that was entered. */
   function beginning(slot: Slot): Slot {
     if (!slot.frequency) return slot
     const { zone } = organisation
@@ -91,7 +91,7 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     }
   }
 
-  /** Asked to, it turns down what would let a carer work twice at a time, and names the other working times. */
+  /** If asked to, refuses a working time that overlaps another one of the same carer, and returns those. */
   function checkOverlap({ query }: Call, { id, nurseId }: StoredSlot, day: number) {
     if (query.allowOverlap !== 'false') return
     const [from, to] = [day, day + daysLookedThrough].map((one) => startOfDay(one, organisation.zone))
@@ -105,7 +105,7 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     if (overlapping.length) throw new OtherAnswer(409, { workSlots: overlapping })
   }
 
-  /** What another system plans would be overwritten by its next transfer. A page that was open before may still offer the change. */
+  /** The other system's next transfer would overwrite the change. A page that was open before may still offer it. */
   function checkPlannedHere() {
     if (organisation.record.disableNurseSchedule)
       throw new Refusal(400, 2010, 'Working times come from another system')
@@ -117,7 +117,7 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     return stored
   }
 
-  /** The day that a change of a repeating working time is about, or from which on it holds: today when nothing is said. */
+  /** The day to which a change of a repeating working time applies, or from which on: today if the request names none. */
   const dayMeant = ({ query }: Call) => dayAt(instantFrom(query.from) ?? now())
 
   route('GET', 'api/v2/workSlots/:start/:end', office, ({ params, query }) => ({
@@ -144,7 +144,7 @@ export function workSlots({ route, workTime, people, organisation, now }: Backen
     const isOneDay = call.query.updateRecurrence === 'ONLY_THIS'
     const before = isOneDay ? shiftOf(stored) : plannedOn(stored, day, zone)
     const next = before && read(call.body, before, call.person)
-    // A colleague has freed the day, or ended all of it.
+    // A colleague has made it a day off, or ended the working time.
     if (!next) throw notThere()
     if (!next.frequency || next.nurseId !== stored.nurseId)
       throw illegal('A repeating working time keeps its carer, and ends by being deleted from a day on')

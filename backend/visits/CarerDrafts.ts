@@ -5,9 +5,9 @@ import type { StoredVisit } from './Visit'
 import type { Visits } from './Visits'
 import type { Body } from '../wire'
 
-/** What a carer has planned last, as it was sent. */
+/** A carer's latest plan, as it was sent. */
 interface Draft {
-  /** The carer's. */
+  /** The carer's id. */
   id: number
   sent: Body
   visitId: number
@@ -15,7 +15,7 @@ interface Draft {
   newClientId: number | null
 }
 
-/** Knows again what a carer plans: when an answer is lost it is sent once more, and may have changed by then. */
+/** Recognises a carer's plan when it is sent again because the answer was lost. It may have changed in between. */
 export class CarerDrafts {
   readonly #table: Table<Draft>
   readonly #visits: Visits
@@ -25,13 +25,13 @@ export class CarerDrafts {
     this.#visits = visits
   }
 
-  /** What was sent before with the same `draftedAt`. */
+  /** The carer's earlier plan with the same `draftedAt`. */
   find({ draftedAt }: Body, { id }: Person) {
     const draft = draftedAt == null ? undefined : this.#table.get(id)
     return draft?.sent.draftedAt === draftedAt ? draft : undefined
   }
 
-  /** A changed plan takes the place of the one before, unless somebody has gone on with that visit. */
+  /** A changed plan replaces the earlier one, unless somebody has changed that visit since. */
   plan(sent: Body, person: Person, create: () => StoredVisit, newClientId?: number): StoredVisit {
     if (sent.draftedAt == null) return create()
     const draft = this.find(sent, person)

@@ -16,7 +16,6 @@ interface Span {
 
 export const spanOf = (visit: Visit): Span => ({ start: startOf(visit), end: endOf(visit) })
 
-/** When carers are taken. */
 export class BusyTimes {
   readonly #spans = new Map<number, Span[]>()
 
@@ -31,7 +30,7 @@ export class BusyTimes {
   }
 
   addAbsences({ absences, workTime, organisation: { zone } }: Backend, start: number, end: number) {
-    // One that ended at midnight lasts for the night.
+    // A carer who was absent until midnight is away for the whole night.
     const away = absences.between(start - TIME_DAY, end).filter(({ nurseId }) => nurseId)
     for (const { nurseId, startTime, endTime } of away)
       this.add(nurseId!, { start: startTime, end: endTime ?? Infinity })
@@ -46,15 +45,15 @@ export class BusyTimes {
     !this.#spans.get(carerId)?.some((other) => start < other.end && end > other.start)
 }
 
-/** Who may be given a visit, the best one first. */
+/** A visit and the carers who may be given it, best first. */
 export interface Wish {
   visit: Visit
   carers: number[]
-  /** The usual time; without it the visit begins with its slot. */
+  /** The usual time; without it, the visit begins with its slot. */
   start?: number | undefined
 }
 
-/** Tells whether a carer still works here, is welcome at a visit's client and may do what the visit asks for. */
+/** Tells whether a carer still works here, is welcome at a visit's client and has the required certifications. */
 export function suitability({ people, clients, organisation: { zone } }: Backend) {
   const carers = new Map(people.carers().map((carer) => [carer.id!, carer]))
   return (carerId: number, visit: Visit) => {
@@ -71,7 +70,6 @@ export function suitability({ people, clients, organisation: { zone } }: Backend
   }
 }
 
-/** When each carer works. */
 export function workingTimes({ workTime }: Backend, start: number, end: number) {
   const slots = workTime.slotsBetween(start, end)
   const times = new Map<number, Span[]>()
@@ -84,7 +82,7 @@ export function workingTimes({ workTime }: Backend, start: number, end: number) 
   return times
 }
 
-/** Who is free on some days. Whoever is given a visit here is not free any more. */
+/** Which carers are free on certain days. Each visit given out here makes its carers busy. */
 export class Roster {
   readonly #backend: Backend
   readonly #suits: ReturnType<typeof suitability>
@@ -109,7 +107,7 @@ export class Roster {
     )
   }
 
-  /** Gives visits to those who are free, and answers the ones that got somebody. */
+  /** Gives visits to free carers and returns those that got one. */
   giveOut(wishes: Wish[], person: Person): StoredVisit[] {
     return wishes.flatMap((wish) => {
       const { visit } = wish
@@ -119,7 +117,7 @@ export class Roster {
       for (const start of startsOf(wish)) {
         const span = { start, end: start + visit.recurrenceInfo.duration * TIME_MINUTE }
         const carers = candidates.filter((id) => this.#isFree(id, span)).slice(0, needed)
-        // Somebody for everything comes first, then the better ones, then the usual time.
+        // Filling all places comes first, then better carers, then the usual time.
         const places = carers.reduce((sum, id) => sum + candidates.indexOf(id), 0)
         const rank = carers.length * 1000 - places
         if (carers.length && rank > (best?.rank ?? -Infinity)) best = { carers, span, rank }
@@ -133,7 +131,10 @@ export class Roster {
   }
 }
 
-/** When a visit may begin: at the usual time, else in quarters of an hour through its slot; what lies behind us comes last. */
+/**
+ * Possible starts: the usual time, then every quarter of an hour within the slot. Past ones are left out; if none is
+ * left, the latest one remains.
+ */
 function startsOf({ visit, start }: Wish) {
   const { slotStartTime } = visit.recurrenceInfo
   const latest = latestStart(visit.recurrenceInfo)

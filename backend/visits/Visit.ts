@@ -3,7 +3,7 @@ import type { ServiceValueRecord } from '../../src/model/service/ServiceRecord'
 import type { RecurrenceInfoRecord, RecurrenceRecord, VisitRecord } from '../../src/model/visit/VisitRecord'
 import { noCancellation, noLocation } from '../../src/model/visit/visitDefaults'
 
-/** The visit's own slot. `recurrenceId` and `origSlotStart` name the occurrence, wherever it has been moved since. */
+/** The visit's own slot. `recurrenceId` and `origSlotStart` identify the occurrence, wherever it has been moved since. */
 export type Slot = Omit<RecurrenceInfoRecord, 'id' | 'isInterrupted' | 'recurrence'> & {
   recurrenceId: number
   origSlotStart: number
@@ -19,24 +19,23 @@ export type Visit = Omit<
   recurrenceInfo: Slot
   serviceValues: ServiceValueRecord[]
   revisionTimestamp: number
-  /** When documentation last came. */
+  /** When documentation last arrived. */
   documentedAt?: number
-  /** Whose the status and times are: the office may have given the visit to somebody else since. */
+  /** The carer who reported the status and times. The office may have given the visit to a colleague since. */
   reportedBy?: number
   /** Which carer has written which line of the notes. */
   writers?: [line: string, carerId: number][]
   /** The marks of the carers' saves that have arrived. */
   heard?: string[]
-  /** What helping carers have said last, by their activities. */
+  /** The latest report of each additional carer, by activity id. */
   saidOfParts?: Record<number, Record<string, unknown>>
-  /** The reports of its status values are on their way. */
+  /** The visit's reports are being sent. */
   isReporting?: boolean
-  /** Hidden since then; late documentation is still kept with it. */
+  /** Hidden since then; late documentation is still stored with it. */
   deletedAt?: number
 }
 export type StoredVisit = Visit & { id: number }
 
-/** A visit with nothing in it, for a slot. */
 export const emptyVisit = (recurrenceInfo: Slot): Visit => ({
   id: null,
   client_id: null,
@@ -76,7 +75,7 @@ export const emptyVisit = (recurrenceInfo: Slot): Visit => ({
   recurrenceInfo,
 })
 
-/** When a visit begins at the latest, to be done within its slot. */
+/** The latest start that still lets the visit end within its slot. */
 export const latestStart = ({ slotStartTime, slotEndTime, duration }: Visit['recurrenceInfo']) =>
   Math.max(slotStartTime, slotEndTime - duration * TIME_MINUTE)
 
@@ -110,12 +109,12 @@ export const isTask = (visit: Visit) => visit.taskType.type === 'CARER_TASK'
 export const carersOf = (visit: Visit) =>
   visit.nurse_id === null ? [] : [visit.nurse_id, ...visit.additionalUsers]
 
-/** Nobody has started, done or cancelled it yet. */
+/** Nobody has started, finished or cancelled it yet. */
 export const isUntouched = (visit: Visit) =>
   visit.status === 'NOT_STARTED' &&
   visit.additionalNurseActivities.every((activity) => activity.isDeleted || activity.status === 'NOT_STARTED')
 
-/** One main carer and the others in order, planned times as long as there is a carer, activities in step. */
+/** Sets the main carer and the additional ones, in order. Only a visit with a carer has planned times. */
 export function withCarers(visit: Visit, carers: (number | null)[]): Visit {
   const [nurse_id = null, ...additionalUsers] = [...new Set(carers.filter((id) => id !== null))]
   const { slotStartTime, duration } = visit.recurrenceInfo

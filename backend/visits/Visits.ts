@@ -35,17 +35,17 @@ export interface VisitChange {
   /** None for a new visit. */
   before?: Visit
   person: Person
-  /** Who was signed in, where that was another one than the carer whose copy it is. */
+  /** The person who was signed in, if not the carer whose copy it is. */
   sender?: Person
-  /** The sender wants the office to be told, and it has not been told of this yet. */
+  /** The sender wants the office to be told, and the office hasn't been told yet. */
   notify?: boolean
-  /** Of a visit that had been given to somebody else or moved meanwhile: it has not been cancelled. */
+  /** A cancellation that wasn't applied: the visit had been moved or given to a colleague meanwhile. */
   lateCancellation?: CancellationRecord
-  /** When this carer was there too. It counts nowhere: somebody else had begun the visit before. */
+  /** When this carer was there too. It doesn't count, for example because a colleague had already started the visit. */
   uncounted?: { startTime: number; endTime: number }
 }
 
-/** What the visits need of the rest of the back end. */
+/** What visits need from the rest of the back end. */
 interface Surroundings {
   store: Store
   organisation: Organisation
@@ -54,7 +54,7 @@ interface Surroundings {
   absences: Absences
 }
 
-/** What stands in a carer's day, also over midnight. */
+/** The condition for a carer's day, including visits across midnight. */
 export function ofDay(carerId: number, start: number, end: number): [condition: string, ...values: Column[]] {
   const own = `,${carerId},`
   const condition = `id in (
@@ -63,12 +63,12 @@ export function ofDay(carerId: number, start: number, end: number): [condition: 
   return [condition, start, end, own, start, end, own]
 }
 
-/** The visits and their series; for every resource. */
+/** The visits and their series, for every resource. */
 export class Visits {
   readonly table: Table<StoredVisit>
   readonly series: Table<StoredSeries>
   readonly logs: Table<LogEntry>
-  /** Queued saves that could not be taken in whole: unknown visits, copies that somebody else's work overtook. */
+  /** Queued saves, or parts of them, that couldn't be applied: the visit is unknown, or a colleague's work came first. */
   readonly strays: Table<{ id: number; visitId: number; senderId: number; receivedAt: number; sent: object }>
   readonly around: Surroundings
   readonly #services: Table<Kept<ServiceRecord>>
@@ -101,13 +101,16 @@ export class Visits {
     return visit
   }
 
-  /** Stored visits and tasks, by the columns of the table. The plus keeps SQLite from reading all that aren't deleted. */
+  /**
+   * Stored visits and tasks, by the columns of the table. The plus keeps SQLite from using the `deletedAt` index, which
+   * would read nearly all.
+   */
   where = (condition: string, ...values: Column[]) =>
     this.table.where(`+deletedAt is null and (${condition})`, ...values)
 
   /**
-   * The stored visits and tasks that touch a range, but for those that nobody has to make since the service has ended; these
-   * of some clients only, when asked for.
+   * The stored visits and tasks that touch a range, of certain clients if given. Leaves out untouched visits without a
+   * carer after the end of the service.
    */
   storedBetween(start: number, end: number, clients?: ReadonlySet<number>) {
     const serviceEndOf = this.serviceEnds(end)
@@ -134,7 +137,7 @@ export class Visits {
     )
   }
 
-  /** The same with the occurrences that are not stored yet, by start; these of some clients only, when asked for. */
+  /** The same plus the occurrences that aren't stored yet, sorted by start. */
   between(start: number, end: number, clients?: ReadonlySet<number>): Visit[] {
     const untouched = Array.from(this.untouchedBetween(start, end, clients), ({ series, day }) =>
       visitOn(series, day, this.zone),
@@ -144,18 +147,18 @@ export class Visits {
     )
   }
 
-  /** The stored visits and tasks of a carer that touch a range, which may have no end. */
+  /** A carer's stored visits and tasks that touch a range, which may have no end. */
   ofCarer = (carerId: number, start: number, end: number) =>
     this.where('endsAt > ? and +startsAt < ? and instr(carers, ?)', start, end, `,${carerId},`)
 
-  /** When the service of a client ends, if that is before a moment. */
+  /** Looks up when a client's service ends, if that is before a moment. */
   serviceEnds(before: number) {
     const ended = this.around.store.all('select id, serviceEnd from clients where serviceEnd < ?', [before])
     const ends = new Map(ended.map(({ id, serviceEnd }) => [Number(id), Number(serviceEnd)]))
     return (clientId: number | null | undefined) => ends.get(clientId ?? 0) ?? Infinity
   }
 
-  /** Tells whether a client needs a visit for which nobody is planned: not when away, nor after the end of the service. */
+  /** Tells whether a client needs a visit that has no carer: not while away, nor after the end of the service. */
   needsBetween(start: number, end: number) {
     const serviceEndOf = this.serviceEnds(end)
     const away = this.around.absences.between(start, end + longest).filter(({ client }) => client)
@@ -197,7 +200,7 @@ export class Visits {
     }
   }
 
-  /** For which days of [first, end) each series has a stored visit. */
+  /** The days in [first, end) for which each series has a stored visit. */
   #storedDays(series: StoredSeries[], first: number, end: number) {
     if (!series.length) return new Map<number, Set<number>>()
     const rows = this.around.store.all(
@@ -217,8 +220,8 @@ export class Visits {
   }
 
   /**
-   * When a series, an absence or a working time that had begun by then has last changed: boards have no other sign of these, nor of
-   * visits that are not stored.
+   * When a series, absence or working time that begins before a moment last changed: boards have no other sign of these,
+   * nor of visits that aren't stored.
    */
   seriesChangedBefore(moment: number) {
     const sql = `select max(changedAt) as last from (
@@ -227,11 +230,11 @@ export class Visits {
     return Number(this.around.store.all(sql, [moment, moment])[0]?.last ?? 0)
   }
 
-  /** A carer's day as the phone picks it from its cache: the poll and the range must list the same. */
+  /** A carer's day, as the phone picks it from its cache: the poll and the range must list the same. */
   dayOf = (carerId: number, start: number, end: number) =>
     this.where(...ofDay(carerId, start, end)).toSorted((one, other) => startOf(one) - startOf(other))
 
-  /** Which visits there are, the newest first: a diary has thousands and shows ten. */
+  /** Only ids and starts, newest first: a diary has thousands of visits and shows ten. */
   newest = (condition: string, ...values: Column[]) =>
     this.around.store
       .all(
@@ -240,7 +243,7 @@ export class Visits {
       )
       .map(({ id, startsAt }) => ({ id: Number(id), start: Number(startsAt) }))
 
-  /** The visits themselves, in the same order. */
+  /** The whole visits, in the same order. */
   whole(named: { id: number }[]) {
     const ids = JSON.stringify(named.map(({ id }) => id))
     const found = new Map(
@@ -249,7 +252,7 @@ export class Visits {
     return named.flatMap(({ id }) => found.get(id) ?? [])
   }
 
-  /** As the visits go out. */
+  /** The visits as they are sent. */
   records(visits: Visit[]): VisitRecord[] {
     const absences = visits.length
       ? this.around.absences.between(Math.min(...visits.map(startOf)), Math.max(...visits.map(endOf)))
@@ -285,7 +288,6 @@ export class Visits {
     return new Map(elements.map((element) => [element.id, element.uiType]))
   }
 
-  /** Where a visit takes place. */
   placeOf = ({ taskType, client_id }: Pick<Visit, 'taskType' | 'client_id'>) =>
     taskType.visitPlannedLocation ?? this.around.clients.table.get(client_id)?.clientAddress ?? null
 
@@ -294,7 +296,7 @@ export class Visits {
 
   // Writing
 
-  /** Who writes documentation, and what there is to know for reading it. */
+  /** The person who writes documentation, and what is needed to read it. */
   writer({ id }: Person): Writer {
     const user = this.around.people.user(id)
     const types = this.elementTypes()
@@ -307,7 +309,7 @@ export class Visits {
 
   nextRevision = (visit: Visit) => Math.max(now(), visit.revisionTimestamp + 1)
 
-  /** Hears of each change, inside its transaction. */
+  /** Calls the listener inside the transaction of each change. */
   onSaved = (listener: (change: VisitChange) => void) => void this.#listeners.push(listener)
 
   newSeries = (
@@ -322,7 +324,7 @@ export class Visits {
   changeSeries = (series: StoredSeries) =>
     this.series.update({ ...series, changedAt: Math.max(now(), (series.changedAt ?? 0) + 1) })
 
-  /** Open boards learn by it that a client has other visits now: the end of the service has changed. */
+  /** Tells open boards that a client has other visits now, because the end of the service has changed. */
   changeSeriesOf(clientId: number) {
     for (const series of this.series.where('repeats = 1 and client = ?', clientId)) this.changeSeries(series)
   }
@@ -351,14 +353,14 @@ export class Visits {
     return next
   }
 
-  /** A board that shows the occurrence hears nothing of its visit: that is listed on other days alone. */
+  /** Boards that show the occurrence don't get its visit if that has left their days. */
   #leavesDay(before: Visit, next: Visit) {
     const first = (visit: Visit) => dayOf(startOf(visit), this.zone)
     const last = (visit: Visit) => dayOf(endOf(visit) - 1, this.zone)
     return first(next) > first(before) || last(next) < last(before)
   }
 
-  /** All reports that are on their way have arrived. */
+  /** Marks all reports that are being sent as arrived. */
   finishReports() {
     const types = this.elementTypes()
     for (const visit of this.where('reporting = 1')) {
@@ -368,10 +370,10 @@ export class Visits {
     }
   }
 
-  /** Hides a visit; documentation that comes late is kept with it. */
+  /** Hides a visit; late documentation is still stored with it. */
   hide = (visit: StoredVisit) => void this.table.update({ ...visit, deletedAt: now() })
 
-  /** Stores a visit without log or listeners: many at once, or what came late for a hidden one. */
+  /** Stores a visit without log or listeners: many at once, or late documentation of a hidden one. */
   plant(visit: Visit): StoredVisit {
     const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() })
     return visit.id === null ? this.table.insert(next) : this.table.update(next)
@@ -382,7 +384,7 @@ export class Visits {
     return Number(last?.seq ?? 0) + 1
   }
 
-  /** Values and activities get their ids from the visit's; each additional carer has one activity. */
+  /** Derives the ids of values and activities from the visit's; each additional carer has one activity. */
   #inStep(saved: StoredVisit, before?: Visit): StoredVisit {
     const visit = withOwnReports(saved, before)
     const { id, additionalUsers } = visit
@@ -402,7 +404,7 @@ export class Visits {
     return { ...visit, serviceValues, additionalNurseActivities: numbered(activities) }
   }
 
-  /** A phone takes over no new status value on a visit under way, so the empty one is there from the start. */
+  /** A phone accepts no new status value for a visit under way, so an empty one is there from the start. */
   #withStatusValues({ services, serviceValues }: StoredVisit) {
     const missing = this.#statusElements(services).filter(
       (elementId) => !serviceValues.some((value) => value.serviceElementId === elementId),

@@ -16,7 +16,7 @@ import {
 import { isUntouched, latestStart, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
-/** "All following": what a save has changed of its visit, and nothing else, goes on to the later ones of the series. */
+/** Saves a visit with "all following": only what the save has changed passes on to the later visits of the series. */
 export function saveFollowing(
   visits: Visits,
   old: StoredSeries,
@@ -58,21 +58,24 @@ function named(visit: Visit, series: StoredSeries, day: number, zone: string): V
   return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, origSlotStart } }
 }
 
-/** A later visit with what has changed in its series; what had been changed for it alone stays. */
+/** A later visit with the changes of its series; whatever was changed for that visit alone stays. */
 function replanned(visit: Visit, old: StoredSeries, series: StoredSeries, day: number, zone: string) {
   const name = dayNamed(visit, zone)
   const [own, before] = [visit, visitOn(old, name, zone)].map((one) => planOfVisit(one, zone)) as [Plan, Plan]
   const planned = planOn(series, day, zone)
   const plan = joinPlans(own, before, planned)
   const isOnItsDay = daysAfter(own) === daysAfter(before)
-  // On a day of its own it only takes the new time of the clock.
+  // A visit moved to another day on its own only takes the new clock time.
   const isSameTime = (own.time - before.time) % TIME_DAY === 0
   if (!isOnItsDay && isSameTime) plan.time = own.time + planned.time - before.time
   const days = isOnItsDay ? day - name : 0
   return withCarerTimes(withPlan(visit, plan, name + days, zone), visit, days, zone)
 }
 
-/** The carers stay, at the same place of the new slot; who comes outside the old one has been given that time alone. */
+/**
+ * Keeps the carers' time at the same point of the new slot. A time outside the old slot was set for this visit alone: it
+ * keeps its clock time.
+ */
 function withCarerTimes(
   next: Visit,
   { plannedStartTime, recurrenceInfo: old }: Visit,

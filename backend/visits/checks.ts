@@ -3,7 +3,7 @@ import type { Visits } from './Visits'
 import { checkTimes } from './plan'
 import { carersOf, endOf, isTask, startOf, type Visit } from './Visit'
 
-/** What a visit must be before it is stored; a task needs a carer, a visit its client. */
+/** Checks a visit before it is stored: a task needs a carer, a visit its client. */
 export function checkVisit({ around }: Visits, visit: Visit, before?: Visit) {
   if (isTask(visit) ? visit.nurse_id === null : !around.clients.table.get(visit.client_id)) {
     throw illegal(isTask(visit) ? 'A carer task needs a carer' : 'A visit needs a client')
@@ -15,7 +15,7 @@ export function checkVisit({ around }: Visits, visit: Visit, before?: Visit) {
   }
 }
 
-/** New visits only: the client's service must go on, and neither the client nor a carer may be away. */
+/** For new visits only: the client's service mustn't have ended, and neither the client nor a carer may be absent. */
 export function checkPresence({ around }: Visits, visit: Visit) {
   const serviceEnd = around.clients.table.get(visit.client_id)?.clientServiceInformation.serviceEndDate
   if (serviceEnd && startOf(visit) > serviceEnd) {
@@ -33,7 +33,7 @@ export function checkPresence({ around }: Visits, visit: Visit) {
   throw new Refusal(400, 2011, 'The visit falls in an absence', texts)
 }
 
-/** Refuses a visit at a time at which one of its carers has another one. */
+/** Refuses a visit that overlaps another visit of one of its carers. */
 export function checkOverlaps(visits: Visits, visit: Visit, carers = carersOf(visit)) {
   const clash = visits
     .storedBetween(startOf(visit), endOf(visit))
@@ -46,7 +46,7 @@ export function checkOverlaps(visits: Visits, visit: Visit, carers = carersOf(vi
   if (clash) throw new Refusal(400, 2006, 'The carer already has a visit at that time')
 }
 
-/** The same for a changed visit: only for carers who are new on it, or for all when it has moved. */
+/** The same for a changed visit: checks only its new carers, or all of them if the visit has moved. */
 export function checkNewOverlaps(visits: Visits, visit: Visit, before: Visit) {
   const isMoved = startOf(visit) !== startOf(before) || endOf(visit) !== endOf(before)
   const known = carersOf(before)

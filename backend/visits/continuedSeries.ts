@@ -4,10 +4,10 @@ import { differences, type PlanChange, planOn, type StoredSeries, withChange } f
 import type { StoredVisit } from './Visit'
 import type { Visits } from './Visits'
 
-/** In older data files each change of all following visits has ended a series, and another one has gone on. */
+/** In older data files each "all following" change ended the series and continued it in a new one. */
 type Continued = StoredSeries & { continuedBy?: number }
 
-/** Makes one series of each such chain. */
+/** Joins each such chain into one series. */
 export function joinContinuedSeries(visits: Visits) {
   const continued = visits.series.where("json->>'$.continuedBy' is not null") as Continued[]
   for (const { id } of continued) {
@@ -19,7 +19,7 @@ export function joinContinuedSeries(visits: Visits) {
 function joinNext(visits: Visits, { continuedBy, ...series }: Continued): Continued {
   const { zone } = visits
   const next: Continued | undefined = visits.series.get(continuedBy)
-  // An end that somebody has set since then is no cut: both are series by themselves.
+  // If somebody has set another end since then, the two stay separate series.
   const isCut =
     next &&
     series.seriesEndTime !== null &&
@@ -37,7 +37,7 @@ function joinNext(visits: Visits, { continuedBy, ...series }: Continued): Contin
   return visits.series.update(joined)
 }
 
-/** What the second series had of its own becomes a change from its first day on. */
+/** What differs in the second series becomes a change from its first day on. */
 function withNext(series: StoredSeries, next: StoredSeries, zone: string): StoredSeries {
   const day = dayOf(next.slotStartTime, zone)
   const { seriesEndTime, frequency, seriesStartTime } = next

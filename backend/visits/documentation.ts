@@ -19,16 +19,16 @@ import { joinMarks } from './medicineMarks'
 import type { Visit } from './Visit'
 import { isBegun } from './whoWasThere'
 
-/** What carers report of a visit: the only thing that a queued save may change. */
+/** What carers report about a visit: the only data that a queued save may change. */
 
 export const asNullableText = (value: unknown) => (value === null ? null : text(value))
 
-/** The phone takes 65,535 letters; the notes of two phones may be joined. */
+/** The phone allows 65,535 characters; notes from two phones may be joined. */
 const longestNotes = 200_000
-/** For texts of carers: what two of them write is joined. */
+/** For texts of carers: if two write in the same field, their texts are joined. */
 const asNotes = (value: unknown) => (value === null ? null : cutText(value, longestNotes))
 
-/** A feature that can't be read is left out: a refusal would keep the carer's notes from ever arriving. */
+/** Leaves out a feature that can't be read: refusing it would block the carer's notes for good. */
 function readFeature(entry: unknown): VisitFeatureRecord[] {
   try {
     const { featureType = null, checked = null, wakingHours = null } = recordFrom<SleepInRecord>(entry)
@@ -79,11 +79,11 @@ const joinedTexts = Object.entries(reported).flatMap(([name, read]) =>
 /** The fields that come with the documentation. */
 export type Documented = keyof VisitDocumentation | 'services' | 'serviceValues'
 
-/** What a save changes of the documentation. */
+/** What a save changes in the documentation. */
 export interface Change {
-  /** The changed fields alone, of the values those of changed elements. */
+  /** Only the changed fields, and the values of changed elements. */
   sent: Body
-  /** What stood in them; where a field is missing nobody knows. */
+  /** Their previous contents; unknown where a field is missing. */
   before: Body
 }
 
@@ -93,7 +93,7 @@ export interface Writer {
   elementType: (elementId: number) => ServiceElementUiType | undefined
 }
 
-/** Whether a state comes from before another one. Somebody who was there after all counts for more than a cancellation. */
+/** Whether the sent status is older than the stored one. A start isn't behind a cancellation: the carer was there after all. */
 const isBehind = (sent: VisitStatus, stored: VisitStatus) =>
   sent !== stored && (sent === 'NOT_STARTED' || (sent === 'STARTED' && isBegun({ status: stored })))
 
@@ -104,17 +104,17 @@ const isEmpty = (value: unknown) =>
   value === 0 ||
   (Array.isArray(value) && !value.length)
 
-/** What is stored stays; what it lacks comes from the other. */
+/** Keeps what is stored, and takes what it lacks from the other. */
 function filled<T extends object>(stored: T, other: T): T {
   const entries = Object.entries(other).filter(([key]) => isEmpty(stored[key as keyof T]))
   return { ...stored, ...Object.fromEntries(entries) }
 }
 
-/** What a record says, without what is empty in it. */
+/** A record without its empty fields. */
 const filledFields = (record: object | null): Body =>
   Object.fromEntries(Object.entries(record ?? {}).filter(([, value]) => !isEmpty(value)))
 
-/** A copy that doesn't say what it changes lies over the record, and empties nothing. */
+/** A copy that doesn't name its changes: all fields with a value count as changed, and nothing is emptied. */
 export function changeOfWhole(copy: Body): Change {
   const sent = filledFields(copy)
   if (copy.visitLocation) sent.visitLocation = filledFields(copy.visitLocation)
@@ -125,26 +125,29 @@ export function changeOfWhole(copy: Body): Change {
 
 const ofPresence: readonly string[] = presenceFields
 
-/** A change that says nothing of who was there when. */
+/** The change without anything about when the carer was there. */
 export const withoutPresence = ({ sent, before }: Change): Change => ({
   sent: Object.fromEntries(Object.entries(sent).filter(([name]) => !ofPresence.includes(name))),
   before,
 })
-/** A change that says all of it. */
+/** The change with all of that, taken from the copy. */
 export const withPresence = ({ sent, before }: Change, copy: Body): Change => ({
   sent: { ...sent, ...Object.fromEntries(ofPresence.map((name) => [name, copy[name]])) },
   before,
 })
 export const tellsPresence = ({ sent }: Change) => ofPresence.some((name) => sent[name] !== undefined)
 
-/** The visit with what a save changes. What somebody else has changed too is joined with it; `outdone` are values that aren't. */
+/**
+ * Applies a save to the visit and joins it with what others have changed too. `outdone` holds values that gave way to
+ * later ones.
+ */
 export function withDocumentation(visit: Visit, change: Change, writer: Writer, owner: number) {
   const { sent, before } = change
   const status = sent.status == null ? visit.status : asStatus(sent.status)
-  // From before a later state that this carer didn't know: it only fills gaps.
+  // The carer didn't know of the later status yet: such a save only fills gaps.
   const isOld = isBehind(status, visit.status) && before.status !== visit.status
   const read = readSome<Visit>(sent, visit, reported)
-  // A paused visit comes without this key.
+  // A paused visit is sent without `resumedAt`.
   if (sent.duration !== undefined || 'resumedAt' in sent)
     read.resumedAt = instantFrom(sent.resumedAt) ?? undefined
   const next = isOld ? filled(visit, read) : { ...read, status }
@@ -157,7 +160,7 @@ export function withDocumentation(visit: Visit, change: Change, writer: Writer, 
   return { next, outdone }
 }
 
-/** The first canceller and time stay when the same save comes again. */
+/** Keeps who cancelled first, and when, if the same save arrives again. */
 export function cancelled(visit: Visit, sent: Body, { person, now }: Writer): CancellationRecord {
   const { cancellationReason, cancellationNotes } = sent.cancellation ?? {}
   const before =
@@ -172,16 +175,19 @@ export function cancelled(visit: Visit, sent: Body, { person, now }: Writer): Ca
   }
 }
 
-/** Texts and numbers stay what they are: every screen reads them as they were sent. */
+/** Texts and numbers aren't converted: every screen reads them as they were sent. */
 export const asValues = asListOf((entry) => {
   const value = recordFrom<ServiceValueRecord>(entry)
   written(value.value ?? '')
   return value
 })
 
-/** Phones send one value for each element, but for photographs. To join long texts again and again would keep everybody waiting. */
+/**
+ * Phones send one value per element, except photographs. Joining long texts again and again would hold up everybody's
+ * requests.
+ */
 const mostOfElement = 3
-/** The longest are signatures, of half that length at most. A value travels with each list of visits. */
+/** The longest values are signatures, at most half this length. Values are sent with every list of visits. */
 const longestValue = 1_000_000
 
 type Recorded = Pick<ServiceValueRecord, 'value' | 'timestamp'>
@@ -191,9 +197,9 @@ const isSameValue = (one: Recorded, other: Recorded) =>
   instantFrom(one.timestamp) === instantFrom(other.timestamp)
 
 /**
- * The phone never learns the ids of its values and sends null each time: such a value replaces the one of the same element.
- * Photographs go by id, or by the picture that they name. Texts and lists of medicines are joined; of other values that two have
- * measured apart the later one counts.
+ * The phone never learns the ids of its values and always sends null, so a value replaces the stored one of the same
+ * element. Photographs are matched by id or by picture. Texts and medicine lists are joined; of other values that two
+ * carers recorded independently, the later one counts.
  */
 function joinValues(
   { serviceValues, nurse_id }: Visit,
@@ -246,7 +252,7 @@ const reportedOfActivity = {
   billedTime: asNumber,
 }
 
-/** An additional carer's own report: an earlier state over a later one only fills what that one lacks. */
+/** An additional carer's own report: one with an older status only fills gaps. */
 export function withReport(
   activity: AdditionalNurseActivityRecord,
   sent: Body,

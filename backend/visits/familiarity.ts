@@ -2,9 +2,9 @@ import type { VisitCountRecord } from '../../src/model/combined/WorkDataRecord'
 import type { Store } from '../store'
 import { isAllocated } from './visitTables'
 
-/** Which carers know which clients: by the visits that they have made. */
+/** Which carers know which clients, judged by the visits that they have made. */
 
-/** How often each carer has made visits to a client since then, or to each of them. */
+/** How many visits each carer has made to each client since `start`, or to one client only. */
 export function countsSince(store: Store, start: number, clientId: number | null = null) {
   const rows = store.all(
     `select client, doneBy, count(*) as visits from visits indexed by visits_done
@@ -23,7 +23,7 @@ export function countsSince(store: Store, start: number, clientId: number | null
   return [...counts.values()]
 }
 
-/** Who has made visits to a client, and when; the last one first. */
+/** When a client was visited and by which carers, latest first. */
 export const doneFor = (store: Store, clientId: number, start: number, end: number) =>
   store
     .all(
@@ -37,7 +37,7 @@ export const doneFor = (store: Store, clientId: number, start: number, end: numb
       carers: String(doneBy).split(',').filter(Boolean).map(Number),
     }))
 
-/** Which carers had visits to clients, by the slots. */
+/** The client, carer and slot of each visit that has a carer. */
 export const allocatedSlots = (store: Store, start: number, end: number) =>
   store
     .all(

@@ -23,16 +23,16 @@ import {
 import { isUntouched, type StoredVisit, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
-/** What "all following" makes of a series, and for which day each of its visits stands then. Nothing is stored here. */
+/** Works out how "all following" changes a series, and to which of its days each visit belongs afterwards. Stores nothing. */
 
-/** The day by which a series knows a visit, wherever that has been moved since. */
+/** The visit's day in its series, even if the visit has been moved to another day. */
 export const dayNamed = ({ recurrenceInfo }: Visit, zone: string) => dayOf(recurrenceInfo.origSlotStart, zone)
 
 /** The stored visits of a series after a day. */
 const visitsAfter = (visits: Visits, series: number, day: number) =>
   visits.where('series = ? and slotStart >= ?', series, startOfDay(day + 1, visits.zone))
 
-/** Those of the days after a visit's own. */
+/** The stored visits of the same series after this one. */
 export const laterVisits = (visits: Visits, visit: Visit) =>
   visitsAfter(visits, visit.recurrenceInfo.recurrenceId, dayNamed(visit, visits.zone))
 
@@ -42,10 +42,10 @@ export const isGone = ({ gone }: StoredSeries, day: number, zone: string) =>
 export const isChangedAlone = (series: StoredSeries, visit: Visit, zone: string) =>
   !isSamePlan(visit, visitOn(series, dayNamed(visit, zone), zone))
 
-/** What begins at the end of a series is no longer planned. */
+/** Ends a series before a day's visit. What begins at the end is no longer planned. */
 export function endedBefore(series: StoredSeries, day: number, zone: string): StoredSeries {
   const [plan, earlier] = [planOn(series, day, zone), planOn(series, day - 1, zone)]
-  // The night before may have moved to the same day.
+  // The previous night's visit may be on the same day.
   const end =
     daysAfter(earlier) > daysAfter(plan)
       ? slotOn(plan, day, zone).slotStartTime
@@ -55,32 +55,32 @@ export function endedBefore(series: StoredSeries, day: number, zone: string): St
 
 export interface Following {
   series: StoredSeries
-  /** The day for which the saved visit stands from now on; null when it no longer repeats. */
+  /** The saved visit's day in the series from now on; null if it leaves the series. */
   day: number | null
-  /** The same of each later one; null for those that go, since the new plan has none for them. */
+  /** The same for each later visit; null for those that the new plan has no day for. */
   later: { visit: StoredVisit; day: number | null }[]
   staying?: StayingValues
 }
 
-/** From which day to which a save moves its visit; the others move as far. */
+/** A save moves its visit from one day to another; the later visits move as far. */
 interface Move {
   from: number
   to: number
-  /** Where the visits begin then, when that changes. */
+  /** The visits' new start time, if it changes. */
   time?: number
 }
 
 interface Change {
   old: StoredSeries
   series: StoredSeries
-  /** What had been changed before, as far as it still counts. */
+  /** Earlier changes that still apply. */
   kept: PlanChange[]
-  /** The day of the saved visit. */
+  /** The saved visit's day in the series. */
   own: number
-  /** From which day on the change holds: an earlier one, when the visit moves there. */
+  /** The first day to which the change applies: before `own` if the visit moves to an earlier day. */
   from: number
   move: Move
-  /** What the save has changed for all. */
+  /** What the save changes for all that follow. */
   plan: PlanChange['plan']
   zone: string
 }
@@ -98,7 +98,7 @@ export function followingOf(
   const { zone } = visits
   const change = changeOf(visits, old, before, next, repetition)
   const { move, own, from, plan } = change
-  // A visit that was moved to an earlier day can end its series before its own day.
+  // If the visit had been moved to an earlier day, the series may now end before the visit's own day in it.
   const { seriesEndTime: end } = change.series
   const after = end === null || end === old.seriesEndTime ? own : Math.min(own, dayOf(end, zone))
   const later = new Map(visitsAfter(visits, old.id, after).map((visit) => [dayNamed(visit, zone), visit]))
@@ -111,7 +111,8 @@ export function followingOf(
     if (staying.has(name)) return { visit, day: name === day ? null : name }
     const moved = name + move.to - move.from
     const isFree = moved !== day && !staying.has(moved) && isOpen(change, moved)
-    // What is over, cancelled or changed alone stands for its day, whatever is planned later: nobody is to come a second time.
+    // A visit that is over, cancelled or changed on its own keeps its day, whatever the new plan: nobody should come a
+    // second time.
     const isOnlyPlanned = isUntouched(visit) && !isChangedAlone(old, visit, zone)
     return { visit, day: isFree ? moved : isOnlyPlanned ? null : name }
   })
@@ -167,7 +168,7 @@ const kinds: Partial<Record<keyof PlanChange['plan'], keyof StayingValues>> = {
   flexibleStart: 'times',
 }
 
-/** What later visits keep, though a save changes the same of those before. */
+/** What later visits keep because of a later change, and from when, although this save changes it for earlier ones. */
 function stayingValues(series: StoredSeries, from: number, plan: PlanChange['plan'], zone: string) {
   const staying: StayingValues = {}
   const startOn = (day: number) => slotOn(planOn(series, day, zone), day, zone).slotStartTime
@@ -192,10 +193,10 @@ function moveOf(old: StoredSeries, before: Visit, next: Visit, isNewRhythm: bool
   const plan = planOn(old, own, zone)
   const was = localTime(before.recurrenceInfo.slotStartTime, zone)
   const is = localTime(next.recurrenceInfo.slotStartTime, zone)
-  // Moved with its series, a visit may keep the name of a day that has none any more.
+  // After its series has moved, a visit may belong to a day on which none is planned any more.
   const from = isPlannedOn(old, own, zone) ? own : was.day - daysAfter(plan)
   const isMoved = was.day !== is.day || was.time !== is.time
-  // A night that only gets to the other side of midnight stays that night.
+  // A night visit that only moves across midnight still belongs to the same night.
   const sinceOwn = (is.day - from) * TIME_DAY + is.time
   const isSameNight = is.day !== from + daysAfter(plan) && Math.abs(sinceOwn - plan.time) < longestNightShift
   if (isMoved && isSameNight && !isNewRhythm) return { from, to: from, time: sinceOwn }
@@ -211,7 +212,7 @@ function isFreeBetween(visits: Visits, series: StoredSeries, from: number, to: n
   return !visits.where('series = ? and slotStart >= ? and slotStart < ?', series.id, start, end).length
 }
 
-/** Days are told as the user sees them: those on which the visits stand. */
+/** Counts the days on which the visits take place, as the user sees them. */
 function changedRhythm(old: Repetition, next: Repetition, { from, to }: Move, after: number, zone: string) {
   const isSameRule = isSameFrequency(next.frequency, old.frequency)
   const keepsStart = isSameMinute(next.seriesStartTime, old.seriesStartTime)
@@ -222,7 +223,7 @@ function changedRhythm(old: Repetition, next: Repetition, { from, to }: Move, af
   }
 }
 
-/** A new repetition holds for all later visits: a day that was moved with all that follow doesn't stand against it. */
+/** A new repetition applies to all later visits, even where an earlier "all following" had moved their days. */
 const withoutLaterRhythms = ({ changes = [], ...series }: StoredSeries, day: number): StoredSeries => ({
   ...series,
   changes: changes.map(({ from, plan }) => {
@@ -232,7 +233,7 @@ const withoutLaterRhythms = ({ changes = [], ...series }: StoredSeries, day: num
   }),
 })
 
-/** When the nights get to the other side of midnight, the last one stays the last one. */
+/** When night visits move across midnight, the series still ends with the same night. */
 function movedEnd(old: StoredSeries, next: StoredSeries, zone: string) {
   const { seriesEndTime: end } = old
   if (end === null) return null
@@ -247,22 +248,22 @@ function movedEnd(old: StoredSeries, next: StoredSeries, zone: string) {
   return Math.min(Math.max(moved, startOn(next, last) + TIME_MINUTE), startOn(next, last + 1))
 }
 
-/** A moved visit takes the place of the later one on whose day it lands, unless that one is a matter of its own. */
+/** A moved visit replaces the later one on whose day it lands, unless that one was started, cancelled or changed on its own. */
 function dayOfSaved(change: Change, there: StoredVisit | undefined) {
   const { old, own, from, move, zone } = change
   if (from < own) return from
   if (move.from === move.to) return own
-  // Beside an earlier one it stands for itself, and leaves its day to the next.
+  // Moved back among earlier visits, it leaves the series, and a later visit takes its day.
   if (move.to < own) return hasVisit(change, own) ? null : own
   const mayReplace = !there || (isUntouched(there) && !isChangedAlone(old, there, zone))
   return move.to > own && hasVisit(change, move.to) && mayReplace ? move.to : own
 }
 
-/** Whether a visit that moves along with its series finds a place on a day. */
+/** Whether a visit that moves with its series can take this day. */
 const isOpen = (change: Change, day: number) =>
   hasVisit(change, day) && day > change.from && !isGone(change.old, day, change.zone)
 
-/** What was changed from a visit on still begins with it when it moves along. */
+/** A change that began with a certain visit still begins with it after the visit has moved. */
 function withMovedChanges(change: Change): StoredSeries {
   const { old, kept, series, own, from, move, plan, zone } = change
   const days = move.to - move.from
@@ -280,13 +281,13 @@ function withMovedChanges(change: Change): StoredSeries {
   return withChange({ ...series, changes: beginning(kept, beginOf) }, from, plan)
 }
 
-/** The same changes, some of them from another day on. */
+/** The same changes, each beginning on the day that `beginOf` gives. */
 const beginning = (changes: PlanChange[], beginOf: (from: number) => number) =>
   changes.reduce((sum, { from, plan }) => withChange(sum, beginOf(from), plan), {
     changes: [] as PlanChange[],
   }).changes
 
-/** Where a visit was deleted alone, none comes back when it would move along; nor where the saved one has left. */
+/** Days that stay empty, even when the series moves: where a single visit was deleted, and where the saved one has left. */
 function goneAfter(change: Change, savedDay: number | null) {
   const { old, own, move, zone } = change
   const gone = old.gone.map((moment) => {
@@ -295,7 +296,7 @@ function goneAfter(change: Change, savedDay: number | null) {
     const changesPlace = !hasVisit(change, day) && hasVisit(change, moved) && !hadVisit(change, moved)
     return day > own && changesPlace ? startOfDay(moved, zone) : moment
   })
-  // One that no longer repeats still is the visit of its day when the series gets a later end again.
+  // A visit that no longer repeats still covers its day if the series is extended again.
   const hasLeft = hasVisit(change, own) ? savedDay !== null && savedDay > own : savedDay === null
   return hasLeft ? [...gone, startOfDay(own, zone)] : gone
 }

@@ -3,14 +3,14 @@ import type { Backend } from '../backend'
 import type { Column, Store } from '../store'
 import { longest } from './plan'
 
-/** Days begin on a quarter of an hour in every zone. */
+/** In every time zone, days begin on a quarter of an hour. */
 const quarter = 15 * TIME_MINUTE
 
 /** A visit that needs two carers counts twice. */
 export interface Hours {
   planned: number
   actual: number
-  /** For which nobody is planned. */
+  /** Time for which no carer is planned. */
   unassigned: number
   cancelled: number
 }
@@ -21,14 +21,14 @@ const missing = `(coalesce(json->>'$.requiredUsers', 1) - ${carers})`
 const length = `coalesce(json->>'$.plannedEndTime' - json->>'$.plannedStartTime', json->>'$.recurrenceInfo.duration' * ${TIME_MINUTE})`
 const isMissing = `deletedAt is null and client is not null and json->>'$.status' <> 'CANCELLED' and ${missing} > 0`
 
-/** Only the visits that lack a carer, with all that is added up of them: no visit has to be read for it. */
+/** Indexes only the visits that lack a carer, with all values that the sums need, so that no visit has to be read. */
 export function indexHours(store: Store) {
   store.run('drop index if exists visits_hours')
   const columns = `startsAt, client, ${carers}, ${missing}, ${length}`
   store.run(`create index if not exists visits_lacking on visits (${columns}) where ${isMissing}`)
 }
 
-/** The visits that begin in a range and have a carer, but fewer than they need. */
+/** Visits that begin in a range and have at least one carer, but fewer than they need. */
 export const halfManned = ({ store }: Backend, start: number, end: number) =>
   store.all(
     `select id, client, startsAt, ${length} as length, json->>'$.visitTypeId' as visitTypeId,
@@ -38,16 +38,16 @@ export const halfManned = ({ store }: Backend, start: number, end: number) =>
   ) as (Record<'id' | 'client' | 'startsAt' | 'length', number> &
     Record<'visitTypeId' | 'serviceFormId', number | null>)[]
 
-/** The people of a team; without them everybody counts. */
+/** The people of a team. Without a team, everybody counts. */
 interface TeamPeople {
   carers: number[]
   clients: number[]
 }
 
 /**
- * The time that carers give to the client visits that begin in a range, summed up over each quarter of an hour. It belongs to
- * the team of the carer, of a cancelled visit without one to that of the client. Nobody was there for longer than a visit can be
- * planned: one wrong year would flatten all other days of a chart.
+ * Carers' time on client visits that begin in a range, summed per quarter of an hour. It counts for the carer's team, or
+ * for the client's team if a cancelled visit has no carer. Actual times longer than a visit can be planned are left out:
+ * a single wrong year would flatten every other day of a chart.
  */
 export function hoursBetween({ store }: Backend, start: number, end: number, team?: TeamPeople): HoursAt[] {
   const isOfTeam = team
@@ -66,7 +66,7 @@ export function hoursBetween({ store }: Backend, start: number, end: number, tea
   ) as unknown as HoursAt[]
 }
 
-/** The time of the client visits that begin in a range and for which carers are missing; it belongs to the client's team. */
+/** The time of missing carers on client visits that begin in a range. It counts for the client's team. */
 export function* lackingHoursBetween(
   backend: Backend,
   start: number,

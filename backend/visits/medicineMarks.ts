@@ -6,9 +6,9 @@ type Mark = ServiceValueMedicineRecord
 type Value = ServiceValueRecord['value'] | undefined
 
 /**
- * The marks of a visit with what a carer's copy changes of them, dose by dose. Doses that two carers have given are two: each
- * mark stays with the one who made it, and only that one changes it or takes it back. Without the marks from `before` none is
- * taken back, and the later one counts. Marks from before their givers were written down are those of `earlier`.
+ * Applies a carer's changes to the medicine marks of a visit, dose by dose. If two carers mark the same dose, both marks
+ * stay, and only the carer who made a mark can change or remove it. Without `before`, no mark is removed and the later
+ * one counts. Older marks that don't name their carer belong to `earlier`.
  */
 export function joinMarks(stored: Value, sent: Value, before: Value, owner: number, earlier = owner) {
   const ownOf = (value: Value) =>
@@ -30,5 +30,5 @@ export function joinMarks(stored: Value, sent: Value, before: Value, owner: numb
   return marksText(marks.toSorted((one, other) => time(one) - time(other)))
 }
 
-/** A mark that isn't there is older than any. */
+/** A missing mark counts as older than any other. */
 const time = (mark: Mark | undefined) => (mark ? Date.parse(mark.timestamp ?? '') || 0 : -Infinity)

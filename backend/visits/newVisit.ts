@@ -12,7 +12,7 @@ import type { Visits } from './Visits'
 
 const isEmpty = (value: unknown) => value == null || value === '' || (Array.isArray(value) && !value.length)
 
-/** The slot of a visit that is new: a task, and what has no slot, has the planned times. */
+/** The slot of a new visit. For a task, or a visit sent without a slot, it is the planned times. */
 function slotFrom(sent: Body, type: Visit['taskType']['type']): Slot {
   const info: Body = sent.recurrenceInfo ?? {}
   const series: Body = info.recurrence ?? {}
@@ -37,7 +37,7 @@ function slotFrom(sent: Body, type: Visit['taskType']['type']): Slot {
   }
 }
 
-/** A visit that is not stored yet: each value is the visit's own or, where that is empty, the one of its series. */
+/** A visit that isn't stored yet. Values that it lacks come from its series. */
 export function newVisit(visits: Visits, sent: Body, type: Visit['taskType']['type'], writer: Writer): Visit {
   const series: Body = sent.recurrenceInfo?.recurrence ?? {}
   const own = Object.fromEntries(Object.entries(sent).filter(([, value]) => !isEmpty(value)))

@@ -16,10 +16,10 @@ import { isBegun } from './whoWasThere'
 
 const activitiesOf = (visit: Visit) => visit.additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
 
-/** Its main carer or one who helps has begun, or is done by now. */
+/** Whether the main carer or an additional one has started, or is done already. */
 const somebodyHasBegun = (visit: Visit) => [visit, ...activitiesOf(visit)].some(isBegun)
 
-/** The sender gets the visit as it is by now, as text like all such data. */
+/** Refuses a save and sends the current visit along, as text like all data of refusals. */
 export const overtaken = (visits: Visits, visit: Visit, code: keyof typeof overtakings) =>
   new Refusal(400, code, overtakings[code], [JSON.stringify(visits.record(visit))])
 
@@ -34,7 +34,10 @@ const plannedTimes = ({ plannedStartTime, plannedEndTime }: Planned) =>
   String([plannedStartTime, plannedEndTime])
 const timesOf = (visit: Visit) => `${visit.recurrenceInfo.slotStartTime},${plannedTimes(visit)}`
 
-/** Who is there already can call for a second pair of hands; nothing else of a visit under way changes. */
+/**
+ * Whether a save only adds carers to free places: the carer there may need help, but nothing else of a visit under way
+ * changes.
+ */
 function fillsFreePlace(before: Visit, next: Visit) {
   const [known, carers] = [carersOf(before), carersOf(next)]
   return (
@@ -46,7 +49,7 @@ function fillsFreePlace(before: Visit, next: Visit) {
   )
 }
 
-/** What colleagues and carers did since the sender read the visit isn't taken back unseen. */
+/** Refuses to undo what colleagues and carers have done since the sender read the visit. */
 function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Body) {
   const seen = instantFrom(sent.revisionTimestamp)
   if (before.id === null || seen === null || seen >= before.revisionTimestamp) return
@@ -56,7 +59,7 @@ function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Bod
   if (!changesCarers && !cancels && !moves) return
   const logs = visits.logs.where('visitId = ?', before.id)
   const known = logs.findLast(({ updatedAt }) => updatedAt <= seen)?.data
-  // What was never logged, like the demo organisation's, may have been moved by whatever has happened since.
+  // Without a log entry that old, as in the demo organisation, any later entry may have moved the visit.
   const wasMoved = known
     ? plannedTimes({ ...before, ...known }) !== plannedTimes(before)
     : logs.length > 0 && before.plannedStartTime !== null
@@ -72,7 +75,7 @@ function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Bod
 
 const givings: readonly LogType[] = ['VISIT_CREATE_AND_ASSIGN', 'VISIT_ASSIGN', 'VISIT_RELEASE']
 
-/** A new time is meant for the carers whom its sender saw: somebody else may be busy then. */
+/** A new time is meant for the carers that the sender saw. Carers who were added since may be busy then. */
 function checkSameCarers(visits: Visits, visit: Visit, times: Planned, sent: Body) {
   if (plannedTimes(times) === plannedTimes(visit)) return
   const seen = instantFrom(sent.revisionTimestamp) ?? Infinity
@@ -81,11 +84,11 @@ function checkSameCarers(visits: Visits, visit: Visit, times: Planned, sent: Bod
     throw overtaken(visits, visit, 2030)
 }
 
-/** The same for a deletion: nobody deletes what a carer was given or has begun since it was last seen. */
+/** Refuses to delete a visit that a carer has been given or has started since the sender read it. */
 export const checkDeletion = (visits: Visits, visit: Visit, sent: Body) =>
   checkNothingNewer(visits, visit, withCarers(visit, []), { ...sent, status: 'CANCELLED' })
 
-/** The visit that a body means, by its id or as an occurrence of a series; none for a new one. */
+/** The visit that a request refers to, by id or as an occurrence of a series; none for a new one. */
 export function visitMeant(visits: Visits, sent: Body): Visit | undefined {
   const id = idFrom(sent.id)
   if (id !== null) return visits.known(id)
@@ -94,7 +97,7 @@ export function visitMeant(visits: Visits, sent: Body): Visit | undefined {
   return series === null || start === null ? undefined : occurrenceNamed(visits, series, start)
 }
 
-/** Whether a series has changed since the sender read a visit of it: the whole record would put the old plan back. */
+/** Whether the series has changed since the sender read the visit: the whole record would restore the old plan. */
 function isOfOldPlan(visits: Visits, { recurrenceInfo }: Visit, sent: Body) {
   const series = visits.series.get(recurrenceInfo.recurrenceId)!
   const seen: Body = sent.recurrenceInfo?.recurrence ?? {}
@@ -116,7 +119,7 @@ export function saveWhole(
 ): StoredVisit {
   const before = visitMeant(visits, sent)
   if (!before) return createVisit(visits, sent, person)
-  // The sender saw an occurrence that nobody had touched; by now somebody has.
+  // The sender saw an untouched occurrence, but somebody has stored it since.
   if (before.id !== null && idFrom(sent.id) === null) throw overtaken(visits, before, 2030)
   if (isOfOldPlan(visits, before, sent)) throw overtaken(visits, before, 2030)
   const next = withWholeRecord(before, sent, visits.writer(person))
@@ -147,7 +150,10 @@ function checkForBoard(visits: Visits, visit: Visit, before: Visit) {
   if (visits.around.organisation.isOn('refuseOverlaps')) checkNewOverlaps(visits, visit, before)
 }
 
-/** Gives a visit its carers and planned times, and changes nothing else. What isn't sent stays as a colleague may have set it. */
+/**
+ * Sets a visit's carers and planned times, and nothing else. Values that aren't sent stay as they are: a colleague may
+ * have set them.
+ */
 export function allocate(visits: Visits, sent: Body, person: Person) {
   const visit = visits.known(idFrom(sent.id))
   const times = {
@@ -157,7 +163,7 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
   const next = withSentCarers({ ...visit, ...times }, sent)
   checkVisit(visits, next, visit)
   if (somebodyHasBegun(visit) && !fillsFreePlace(visit, next)) throw overtaken(visits, visit, 2008)
-  // It has another time by now, or another length: a carer is given the visit as it is.
+  // If the slot or the duration has changed since, the sender chose this carer for other times.
   const known = visit.recurrenceInfo
   const { slotStartTime, duration }: Body = sent.recurrenceInfo ?? {}
   const isAsKnown =
@@ -180,7 +186,7 @@ export function release(visits: Visits, id: number | null, person: Person, sent:
   return visits.save(next, visit, person)
 }
 
-/** Takes the carers off a client's visits that have not started and lie after a moment: the end of the service. */
+/** Takes the carers off a client's visits that begin after the end of the service and haven't been started. */
 export function releaseAfter(visits: Visits, clientId: number, moment: number, person: Person) {
   return visits
     .where('client = ? and startsAt > ?', clientId, moment)

@@ -17,7 +17,7 @@ export const at = (text: string) => Date.parse(`${text.replace(' ', 'T')}:00+01:
 const saved = new WeakMap<object, VisitRecord>()
 let saves = 0
 
-/** What a phone sends of a copy: as it stands by now, with what has changed since the last time. */
+/** What a phone sends for a copy: its current state, and what has changed since the last save. */
 export function says(copy: VisitRecord, changes: Partial<VisitRecord>) {
   const before = saved.get(copy) ?? copy
   const now = { ...before, ...changes }
@@ -72,7 +72,7 @@ export function testOrganisation() {
     return { get: send('GET'), post: send('POST'), put: send('PUT'), del: send('DELETE') }
   }
 
-  /** A visit that the office plans: an hour's window for half an hour, with carers at its start. */
+  /** Plans a visit as the office does: half an hour within a one-hour slot, with carers at its start. */
   async function plan(
     start: string,
     more: { carers?: number[]; frequency?: string; [field: string]: unknown } = {},

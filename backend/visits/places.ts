@@ -6,7 +6,7 @@ interface Place {
   longitude: number
 }
 
-/** Which of the places recorded at start and end lie further from the visit's place than allowed (metres). */
+/** Whether the places recorded at the start and end are further from the visit's place than allowed (in metres). */
 export function wrongPlaces(
   { visitLocation }: Pick<Visit, 'visitLocation'>,
   place: Place | null,

@@ -8,14 +8,17 @@ import { asNullableText, type Documented, type Writer, withDocumentation, withRe
 import { planOf, type Slot, type Visit, withCarers } from './Visit'
 import { isBegun } from './whoWasThere'
 
-/** What the office plans, read from a whole visit. */
+/** Reads what the office plans from a whole visit. */
 
 const asPlace = (value: unknown): NamedAddressRecord | null =>
   value && typeof value === 'object' && Object.keys(value).length
     ? namedAddressFrom(value, { ...emptyAddress(), nameFI: '', nameEN: '' })
     : null
 
-/** Read one by one in `withWholeRecord`. What carers document belongs to `VisitDocumentation`: from here no phone could change it. */
+/**
+ * Read one by one in `withWholeRecord`. What carers document belongs in `VisitDocumentation`: phones can't change the
+ * fields below.
+ */
 type Apart = Documented | 'nurse_id' | 'additionalUsers' | 'additionalNurseActivities' | 'recurrenceInfo'
 
 const planned: Readers<Omit<Visit, Apart>> = {
@@ -64,15 +67,15 @@ const slot: Readers<Slot> = {
   origSlotStart: kept,
 }
 
-/** The visit with everything that an office's whole record says. */
+/** Applies a whole record from the office to a visit. */
 export function withWholeRecord(visit: Visit, sent: Body, writer: Writer): Visit {
   const seen = instantFrom(sent.revisionTimestamp)
-  // What was reported since the office read the visit is not taken back: a start, an end, a value, a cancellation.
+  // Keep what was reported since the office read the visit: a start, an end, a value or a cancellation.
   const isNewer = (at: number | null | undefined) => seen !== null && (at ?? 0) > seen
   const outdated = isNewer(visit.documentedAt)
   const owner = visit.nurse_id ?? idFrom(sent.nurse_id) ?? 0
   const status = outdated && visit.status !== 'NOT_STARTED' ? visit.status : sent.status
-  // What is under way is never planned anew.
+  // A visit under way is never planned again.
   const before = { ...visit, status: isBegun(visit) ? undefined : visit.status }
   const change = outdated
     ? { sent: { status, cancellation: sent.cancellation }, before: {} }
@@ -94,7 +97,7 @@ export const withSentCarers = (visit: Visit, sent: Body) =>
     ...(sent.additionalUsers === undefined ? visit.additionalUsers : idsFrom(sent.additionalUsers)),
   ])
 
-/** Whether two visits are planned alike; carers and documentation are no matter of the plan. */
+/** Whether two visits have the same plan, which includes neither carers nor documentation. */
 export function isSamePlan(one: Visit, other: Visit) {
   const comparable = (visit: Visit) => {
     const plan = planOf(visit)
@@ -109,7 +112,7 @@ export function isSamePlan(one: Visit, other: Visit) {
   return comparable(one) === comparable(other)
 }
 
-/** Longer visits than a month are slips, and a series of them would fill every day. */
+/** A visit longer than a month is a mistake, and a series of them would fill every day. */
 export const longest = 31 * TIME_DAY
 
 export function checkTimes({ plannedStartTime, plannedEndTime, recurrenceInfo }: Visit) {

@@ -30,7 +30,7 @@ const revisions = async (id: number) =>
     (entry: { type: string }) => entry.type,
   )
 
-test('the same save sent three times stores each value once and leaves one trace', async () => {
+test('a save sent three times stores each value once and is logged once', async () => {
   const { as, ids, plan } = organisation
   const heard: unknown[] = []
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
@@ -57,7 +57,7 @@ test('the same save sent three times stores each value once and leaves one trace
   expect(await revisions(visit.id)).toEqual(['VISIT_END', 'VISIT_CREATE_AND_ASSIGN'])
 })
 
-test('who did a re-planned visit without network stands for it, and leaves the plan', async () => {
+test('a carer who made a re-planned visit offline becomes its carer and leaves the plan as it is', async () => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve], description: 'By the back door' })
   const { body: replanned } = await as('manager').put(`api/v2/visits/${old.id}`, {
@@ -80,7 +80,7 @@ test('who did a re-planned visit without network stands for it, and leaves the p
 
   expect(status).toBe(200)
   expect(body).toMatchObject({ status: 'OK', notes: 'All well', actualStartTime: 5, services: [1, 2, 3] })
-  // Whose copy it is, not who is signed in on the phone by now.
+  // The carer whose copy it is, not the one signed in on the phone now.
   expect(body.nurse_id).toBe(ids.maeve)
   expect(await revisions(old.id)).toEqual([
     'VISIT_END',
@@ -100,7 +100,7 @@ test.each([
   ['without a carer', () => ({ nurse_id: null }), '08:05'],
   ['hours late', toTime, '21:00'],
 ])(
-  'a visit that was made before the phone heard of its new day, %s, stays on the old one, and the office is told',
+  'a visit made before the phone heard of its move to another day (%s) stays on the old day, and the office is told',
   async (_how, more, came) => {
     const { as, ids, plan } = organisation
     const heard: unknown[] = []
@@ -122,7 +122,7 @@ test.each([
   ['tomorrow', oneDay],
   ['the afternoon', oneDay / 4],
 ])(
-  'who cancels at the door what the office has moved to %s leaves that as it is, and the office is told',
+  'a visit that the office has moved to %s stays when its carer cancels it at the old time, and the office is told',
   async (_when, later) => {
     const { as, ids, plan, backend } = organisation
     const heard: unknown[] = []
@@ -143,7 +143,7 @@ test.each([
   },
 )
 
-test('a late save never takes back what the carer who took the visit over has documented', async () => {
+test('a late save never overwrites what the carer who took over the visit has documented', async () => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await as('declan').post('api/v2/visits/assignToSelf', { visitId: old.id, carerId: ids.maeve })
@@ -171,7 +171,7 @@ test('a late save never takes back what the carer who took the visit over has do
   expect(recorded(body)).toContainEqual([note, 'Rang twice'])
 })
 
-test('the first carer can still end a visit that the office gave to another while it ran', async () => {
+test('the first carer can still end a visit that the office gave to a colleague while it was under way', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const running = await as('maeve').put(`visits/${visit.id}`, {
@@ -194,7 +194,7 @@ test.each([
   { stored: 'OK', copy: 'NOT_STARTED' },
   { stored: 'OK', copy: 'STARTED' },
   { stored: 'OK', copy: 'OK' },
-])('an old copy "$copy" empties nothing of a visit that is "$stored"', async ({ stored, copy }) => {
+])('an old copy "$copy" empties no field of a "$stored" visit', async ({ stored, copy }) => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const documented = {
@@ -239,7 +239,7 @@ test.each([
   expect(body).toMatchObject({ status, description: 'Ring first' })
 })
 
-test('an office save from before the start changes the plan and takes nothing back', async () => {
+test('an office save from before the start changes the plan and undoes no documentation', async () => {
   const { as, ids, plan } = organisation
   const read = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const started = { status: 'STARTED', actualStartTime: 5, serviceValues: [value(note, 'Awake', 2000)] }
@@ -247,12 +247,12 @@ test('an office save from before the start changes the plan and takes nothing ba
   const { body } = await as('manager').put(`api/v2/visits/${read.id}`, { ...read, description: 'Ring first' })
   expect(body).toMatchObject({ status: 'STARTED', actualStartTime: 5, description: 'Ring first' })
   expect(recorded(body)).toContainEqual([note, 'Awake'])
-  // Nor does one that knows of it: the carer is there.
+  // Nor can a newer copy undo the start: the carer is there.
   const back = { ...body, status: 'NOT_STARTED' }
   expect((await as('manager').put(`api/v2/visits/${read.id}`, back)).body.status).toBe('STARTED')
 })
 
-test('a deleted visit that has taken place comes back, beside the new one of its day', async () => {
+test('a deleted visit that did take place comes back, beside the new visit of its day', async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve], frequency: 'days: 1' })
   const { recurrence } = visit.recurrenceInfo
@@ -260,7 +260,7 @@ test('a deleted visit that has taken place comes back, beside the new one of its
   const sent = { ...visit, notes: 'Nobody there yet' }
   expect(await as('maeve').put(`visits/${visit.id}`, sent)).toEqual({ status: 200, body: {} })
   expect((await as('maeve').get(`visits/${visit.id}`)).status).toBe(404)
-  // The series is planned anew, and its first visit given to somebody else.
+  // The series is planned again, and its first visit is given to another carer.
   backend.visits.changeSeries({ ...backend.visits.series.get(recurrence.id)!, seriesEndTime: null })
   const again = { ...visit, id: null, nurse_id: ids.declan }
   expect((await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', again)).status).toBe(200)
@@ -278,7 +278,7 @@ test('a deleted visit that has taken place comes back, beside the new one of its
   expect(backend.visits.strays.all()).toMatchObject([{ visitId: 4711, sent: { notes: 'Done' } }])
 })
 
-test('cancelling names canceller and time once; only who knows of it takes it back', async () => {
+test('a cancellation keeps its first canceller and time, and only a copy that knows of it can undo it', async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const cancelled = {
@@ -297,7 +297,7 @@ test('cancelling names canceller and time once; only who knows of it takes it ba
   expect(second.cancellation).toEqual(first.cancellation)
   const { docs } = (await as('manager').get(`api/v2/visits/${visit.id}/logs`)).body
   expect(docs[0]).toMatchObject({ type: 'VISIT_CANCELLED', authorId: backend.people.user(ids.maeve)!.uuid })
-  // Who has really sent it is known all the same.
+  // The log still records who really sent it.
   expect(backend.visits.logs.all().at(-1)).toMatchObject({ id: docs[0].id, senderId: ids.declan })
 
   expect((await as('maeve').put(`visits/${visit.id}`, visit)).body.status).toBe('CANCELLED')
@@ -306,7 +306,7 @@ test('cancelling names canceller and time once; only who knows of it takes it ba
   expect(Object.values(body.cancellation)).toEqual([null, null, null, null])
 })
 
-test('a cancellation for a reason that only the phone knows arrives with its notes', async () => {
+test('a cancellation with a reason that only the phone knows arrives with its notes', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const cancellation = { cancellationReason: 'ROAD_CLOSED', cancellationNotes: 'Snow' }
@@ -316,7 +316,7 @@ test('a cancellation for a reason that only the phone knows arrives with its not
   expect(body.cancellation).toMatchObject({ cancellationReason: 'OTHER', cancellationNotes: 'Snow' })
 })
 
-test('who had no network at the door has cancelled then, and not when the phone had it again', async () => {
+test('a visit cancelled offline counts as cancelled at that time, not when the phone is back online', async () => {
   const { as, backend, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const send = async (copy: VisitRecord, more: Partial<VisitRecord>, time: number) => {
@@ -332,12 +332,12 @@ test('who had no network at the door has cancelled then, and not when the phone 
   const cancelled = await send(visit, { status: 'CANCELLED', cancellation }, atTheDoor)
   expect(cancelled.cancellation.cancellationTimestamp).toBe(atTheDoor)
   await send(visit, { status: 'NOT_STARTED', cancellation: visit.cancellation }, atTheDoor)
-  // A clock that is ahead.
+  // The phone's clock is ahead.
   const again = await send(visit, { status: 'CANCELLED', cancellation }, backend.now() + 3_600_000)
   expect(again.cancellation.cancellationTimestamp).toBeLessThanOrEqual(backend.now())
 })
 
-test('who has lost the visit to somebody else meanwhile cancels it no more, and the office reads why', async () => {
+test("a visit given to a colleague meanwhile isn't cancelled by its former carer, but the office reads the reason", async () => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const give = async (nurse_id: number | null) => {
@@ -355,7 +355,7 @@ test('who has lost the visit to somebody else meanwhile cancels it no more, and 
   const changes = { status: 'CANCELLED', notify: true, notes: 'Key was gone', cancellation }
   const cancelled = says(old, changes as Partial<VisitRecord>)
   await give(ids.declan)
-  // The answer is lost, and Declan has begun before it comes again.
+  // The answer is lost, and Declan starts before the save comes again.
   await as('maeve').put(`visits/${old.id}`, cancelled)
   const { body: declans } = await as('declan').get(`visits/${old.id}`)
   expect(declans).toMatchObject({ status: 'NOT_STARTED', nurse_id: ids.declan })
@@ -369,7 +369,7 @@ test('who has lost the visit to somebody else meanwhile cancels it no more, and 
 test.each<[string, (ids: Organisation['ids']) => object]>([
   ['nobody has', () => ({ nurse_id: null })],
   ['the same carer helps with', ({ maeve, declan }) => ({ nurse_id: declan, additionalUsers: [maeve] })],
-])('a cancellation of a visit that %s by now holds', async (_case, carers) => {
+])('a carer can still cancel a visit that %s by now', async (_case, carers) => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await as('manager').put(`api/v2/visits/${old.id}`, { ...old, ...carers(ids) })
@@ -379,7 +379,7 @@ test.each<[string, (ids: Organisation['ids']) => object]>([
   expect(body).toMatchObject({ status: 'CANCELLED', actualStartTime: null })
 })
 
-test('a visit that the office has given away while it ran begins anew when its first carer cancels it', async () => {
+test('a visit given to a colleague while under way goes back to not started when its first carer cancels it', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const started = { ...visit, status: 'STARTED', actualStartTime: 5 }
@@ -389,7 +389,7 @@ test('a visit that the office has given away while it ran begins anew when its f
   expect(body).toMatchObject({ nurse_id: ids.declan, status: 'NOT_STARTED', actualStartTime: null })
 })
 
-test('a cancellation that comes again leaves a visit that the office has put back since', async () => {
+test("a cancellation that arrives again does not undo the office's un-cancelling", async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const cancelled = says(visit, { status: 'CANCELLED' })
@@ -399,7 +399,7 @@ test('a cancellation that comes again leaves a visit that the office has put bac
 })
 
 const began = at('2026-06-02 08:05')
-test('an additional carer reports apart from the visit, also after leaving it', async () => {
+test('an additional carer reports separately from the visit, even after being taken off it', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
   const [activity] = visit.additionalNurseActivities
@@ -428,7 +428,7 @@ test('an additional carer reports apart from the visit, also after leaving it', 
   ])
 })
 
-test('a late report of an additional carer leaves the minutes that the office bills', async () => {
+test('a late report of an additional carer keeps the minutes that the office bills', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
   const [activity] = visit.additionalNurseActivities
@@ -443,7 +443,7 @@ test('a late report of an additional carer leaves the minutes that the office bi
   )
 })
 
-test('photographs stay through later saves, and the same picture comes once', async () => {
+test('photographs survive later saves, and the same picture is stored once', async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const send = async (bytes: string) => {
@@ -480,7 +480,7 @@ test('photographs stay through later saves, and the same picture comes once', as
   ])
 })
 
-test('reports are written by the back end alone', async () => {
+test('only the back end sets the status of reports', async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   expect(recorded(visit)).toEqual([[status, '']])
@@ -500,7 +500,7 @@ test('reports are written by the back end alone', async () => {
   expect(sent.revisionTimestamp).toBeGreaterThan(body.revisionTimestamp)
 })
 
-test('who may not make visits cannot write to them', async () => {
+test('people can change visits only as their role allows', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   expect((await as('contact').put(`visits/${visit.id}`, visit)).status).toBe(403)
@@ -509,7 +509,7 @@ test('who may not make visits cannot write to them', async () => {
   expect((await as('stranger').get(`visits/${visit.id}`)).status).toBe(403)
 })
 
-test('doses that two carers have marked stand side by side, each under its giver', async () => {
+test('if two carers mark the same dose, both marks stay, each under its own carer', async () => {
   const { as, ids, plan } = organisation
   const { medicines } = elements
   const mark = (medicineId: number, clock: string, more = {}) => ({
@@ -530,7 +530,7 @@ test('doses that two carers have marked stand side by side, each under its giver
   }
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const save = (copy: VisitRecord, ...marks: object[]) =>
-    // Whoever is signed in by now.
+    // It doesn't matter who is signed in.
     as('declan').put(
       `visits/${old.id}`,
       says(copy, { status: 'STARTED', serviceValues: [value(medicines, JSON.stringify(marks))] }),
@@ -546,28 +546,28 @@ test('doses that two carers have marked stand side by side, each under its giver
     errors: ['MEDICINE_GIVEN_TOO_MANY_TIMES'],
     details: [{ nurseId: ids.maeve }, { nurseId: ids.declan }],
   })
-  // Neither knows of the other's; each can take back and correct the own ones.
+  // Neither knows of the other's marks, but each can remove and correct their own.
   await save(taken, mark(1, '08:15'))
   expect(await given(old.id)).toEqual(['1 maeve 07:00', '1 declan 07:15'])
   await save(old)
   const { body } = await save(taken, mark(1, '08:15', { nurseId: ids.declan }))
   expect(await given(old.id)).toEqual(['1 declan 07:15'])
-  // A copy that still shows the mark that was taken back doesn't bring it again under another name.
+  // A copy that still has a removed mark doesn't bring it back under another carer's name.
   await save(taken, mark(1, '08:00', { nurseId: ids.maeve }), mark(1, '08:15'))
   expect(await given(old.id)).toEqual(['1 declan 07:15'])
-  // Nor does it undo what that one has corrected since.
+  // Nor does it undo a mark that its carer has corrected since.
   await save(old, mark(2, '08:00'))
   await save(old, mark(2, '08:20'))
   await save(taken, mark(1, '08:15'), mark(2, '08:00', { nurseId: ids.maeve }))
   expect(await given(old.id)).toEqual(['1 declan 07:15', '2 maeve 07:20'])
-  // A copy that doesn't say what it changes takes nothing back.
+  // A copy that doesn't name its changes removes no marks.
   const serviceValues = [value(medicines, JSON.stringify([mark(2, '08:00')]))]
   await as('maeve').put(`visits/${old.id}`, { ...old, serviceValues })
   expect(await given(old.id)).toEqual(['1 declan 07:15', '2 maeve 07:20'])
   expect(body.nurse_id).toBe(ids.declan)
 })
 
-test('notes of two carers who know nothing of each other stay through their later changes', async () => {
+test("notes that two carers write without seeing each other's survive their later changes", async () => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await as('declan').post('api/v2/visits/assignToSelf', { visitId: old.id, carerId: ids.maeve })
@@ -585,7 +585,7 @@ test.each([
   ['from before the start', 'maeve', 'STARTED'],
   ['of another carer', 'declan', 'STARTED'],
 ] as const)(
-  'a visit that ran and was cancelled and un-cancelled without network: copy %s',
+  'a visit started, cancelled and un-cancelled offline has the right status: copy %s',
   async (from, owner, expected) => {
     const { as, ids, plan } = organisation
     const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
@@ -601,7 +601,7 @@ test.each([
   },
 )
 
-test('what a carer goes on writing on a visit that the office has ended meanwhile is kept', async () => {
+test('what a carer adds after the office has ended the visit is kept', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const running = { ...visit, status: 'STARTED', actualStartTime: 5, notes: 'Slept well' }
@@ -615,12 +615,12 @@ test('what a carer goes on writing on a visit that the office has ended meanwhil
   }
   const later = { notes: 'Slept well, ate little', actualHourNotes: 'Traffic' }
   expect(await write(later)).toEqual({ ...later, status: 'OK' })
-  // A copy from before, which comes late.
+  // An older copy that arrives late.
   expect(await write({ notes: 'Slept' })).toEqual({ ...later, status: 'OK' })
   expect((await write({ notes: 'Fell at noon' })).notes).toBe('Slept well, ate little\nFell at noon')
 })
 
-test('what the office has put right stays when the carer writes on', async () => {
+test("the office's corrections stay when the carer goes on writing", async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
   const [part] = visit.additionalNurseActivities
@@ -642,7 +642,7 @@ test('what the office has put right stays when the carer writes on', async () =>
   const body = await write({ notes: 'Slept well' })
   expect(body).toMatchObject({ actualStartTime: 5, actualEndTime: 60, notes: 'Slept well' })
   expect(recorded(body)).toContainEqual([number, 31])
-  // The same measured anew.
+  // The carer has measured again.
   expect(recorded(await write({ serviceValues: [value(number, 310, 2000)] }))).toContainEqual([number, 310])
   expect((await as('declan').put(path, { ...ended, status: 'RESTARTED' })).body.endTime).toBe(60)
   expect((await write({ actualEndTime: 80 })).actualEndTime).toBe(80)
@@ -656,7 +656,7 @@ test.each([
   ['Slept. Fell', 'Slept', 'Slept. Fell. Ate', 'Slept. Ate'],
   ['Of another client', '', 'Of another client\nAte', 'Ate'],
   ['4', '5', 'Pressure 140/80', '5\nPressure 140/80'],
-])('notes "%s", by the office "%s", then by the carer "%s"', async (first, office, next, expected) => {
+])('notes "%s", then "%s" by the office, "%s" by the carer', async (first, office, next, expected) => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const write = async (notes: string, copy: VisitRecord = visit) => {
@@ -676,11 +676,11 @@ test.each([
   const body = await write(next)
   expect(body.notes).toBe(expected)
   expect(recorded(body)).toContainEqual([note, expected])
-  // She goes on from what she sees there.
+  // Maeve continues from the joined text.
   expect((await write(`${expected}.`, body)).notes).toBe(`${expected}.`)
 })
 
-test('each of the notes that the office adds between those of the carer stays', async () => {
+test('notes that the office adds between those of the carer all stay', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const write = async (notes: string) =>
@@ -697,7 +697,7 @@ test('each of the notes that the office adds between those of the carer stays', 
   expect((await write('Fell')).notes).toBe('Daughter called\nShe comes at five\nFell\nShe has a key')
 })
 
-test('an older copy from the office leaves the ends that both carers have corrected', async () => {
+test('an older copy from the office keeps the end times that both carers have corrected', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
   const [part] = visit.additionalNurseActivities
@@ -724,7 +724,7 @@ test('an older copy from the office leaves the ends that both carers have correc
   })
 })
 
-test('a carer who has used the same words as a colleague takes back the own ones alone', async () => {
+test('a carer who has used the same words as a colleague changes only their own', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await as('manager').put('api/v2/visits/allocate', { ...visit, nurse_id: ids.declan })
@@ -736,7 +736,7 @@ test('a carer who has used the same words as a colleague takes back the own ones
   expect(await write('maeve', 'Slipped in the kitchen')).toBe('Fell\nSlipped in the kitchen')
 })
 
-test('a line that its carer has corrected stays away when a copy from before comes from a colleague', async () => {
+test("a colleague's older copy does not bring back a line that its carer has corrected", async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
   await as('maeve').put(`visits/${visit.id}`, says(visit, { status: 'STARTED', notes: 'Gave 10 mg' }))
@@ -746,7 +746,7 @@ test('a line that its carer has corrected stays away when a copy from before com
   expect((await as('declan').put(`visits/${visit.id}`, sent)).body.notes).toBe('Gave 5 mg\nAte')
 })
 
-test('a deleted visit comes back by the report of one who only helped there by the last plan', async () => {
+test('a deleted visit comes back when a carer who was last planned as an additional one reports it', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.declan, ids.maeve] })
   await as('manager').post('api/v2/visits/delete', visit)
@@ -756,7 +756,7 @@ test('a deleted visit comes back by the report of one who only helped there by t
   expect([status, body.status, body.nurse_id]).toEqual([200, 'OK', ids.maeve])
 })
 
-test('after the data file was restored from an older copy a phone brings again what it had said before', async () => {
+test("after an older data file has been restored, a phone's next save brings back what it had reported before", async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const older = backend.visits.table.get(visit.id)!
@@ -770,7 +770,7 @@ test('after the data file was restored from an older copy a phone brings again w
     const { body: again } = await as('maeve').put(`visits/${visit.id}`, ended)
     expect(again).toMatchObject({ status: 'OK', actualStartTime: 5, actualEndTime: 9, notes })
     expect(recorded(again)).toContainEqual([number, 37.5])
-    // What comes twice is no news the second time.
+    // The second time, the save is no longer new.
     await as('manager').put(`api/v2/visits/${visit.id}`, { ...again, notes: 'Slept\nDaughter called' })
   }
 })

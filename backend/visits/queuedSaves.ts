@@ -26,11 +26,11 @@ import type { Visits } from './Visits'
 import { isBegun, isMovedSince, nobodyThere, withItsDay, withReporter } from './whoWasThere'
 
 /**
- * Saves from the phone's queue. They may be hours old, come twice, or from before a re-planning, and their sender
- * never learns of a refusal: documentation is taken, the plan stays but for who was there, nothing is turned down.
+ * Saves from the phone's queue. They may be hours old, arrive twice or come from before a new plan, and no carer learns of a
+ * refusal. So nothing is refused: documentation is always taken, and the plan only changes to match who was there, and when.
  */
 
-/** They are kept with the visit, which is read at each poll. */
+/** Limits for the marks of saves, which are stored with the visit and read at each poll. */
 const [longestMark, mostMarks] = [100, 1000]
 
 const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other)
@@ -39,22 +39,22 @@ function keepStray(visits: Visits, visitId: number, sent: Body, person: Person):
   visits.strays.insert({ visitId, senderId: person.id, receivedAt: now(), sent })
 }
 
-/** A reason that only another version of the app knows: a refusal would keep the carer's notes from ever arriving. */
+/** A cancellation reason that only another version of the app knows: refusing it would block the carer's notes for good. */
 function withKnownReason(copy: Body): Body {
   const reason: CancellationReason | null = copy.cancellation?.cancellationReason || null
   if (reason === null || cancellationReasons.includes(reason)) return copy
   return { ...copy, cancellation: { ...copy.cancellation, cancellationReason: 'OTHER' } }
 }
 
-/** Phones are shared: a carer's copy is that carer's word, whoever is signed in there by now. */
+/** Carers share phones: the author is the carer whose copy it is, not the one who is signed in now. */
 const authorOf = ({ around }: Visits, carerId: number | null, person: Person): Person =>
   person.role === 'ROLE_CARER' && carerId !== null && around.people.isCarer(carerId)
     ? { id: carerId, role: 'ROLE_CARER' }
     : person
 
 /**
- * What a copy brings that is new: what its saves have changed, but for those that have arrived before. One that knows a later state
- * than the record tells that this was restored from an older data file: all of it is new then.
+ * What is new in a copy: the changes of those saves that haven't arrived before. If the copy has a later revision than
+ * the stored visit, the data file was restored from an older one, and the whole copy is new.
  */
 function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
   const saves = listFrom(copy.changes ?? []).map((save) =>
@@ -66,7 +66,7 @@ function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
   const cancelledAt = instantFrom(news.findLast((_, place) => formers[place]!.cancellation !== undefined)?.at)
   if (copy.changes == null || (instantFrom(copy.revisionTimestamp) ?? 0) > revisionTimestamp)
     return { change: changeOfWhole(copy), heard, cancelledAt }
-  // Of a field that several have changed the first one knows what the visit had.
+  // If several saves have changed a field, the first of them holds the visit's previous value.
   const former: Body = Object.assign({}, ...formers.toReversed())
   const values = new Map<string, Body | null>()
   for (const value of formers.flatMap(({ serviceValues }): (Body | null)[] => serviceValues ?? [])) {
@@ -86,21 +86,21 @@ function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
   }
 }
 
-/** Whether the visit's status and times are this carer's, whomever the office has given it to since. */
+/** Whether the visit's status and times are this carer's, even if the office has given it to a colleague since. */
 const isWorkOf = (visit: Visit, carerId: number) => isBegun(visit) && visit.reportedBy === carerId
 
 const hasReported = (visit: Visit, carerId: number) =>
   isWorkOf(visit, carerId) ||
   visit.additionalNurseActivities.some((part) => part.nurseId === carerId && !part.isDeleted && isBegun(part))
 
-/** Whether somebody cancels a visit that the office has given to others since, or moved. */
+/** Whether a carer cancels a visit that the office has moved or given to colleagues since. */
 const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person, isMoved: boolean) =>
   sent.status === 'CANCELLED' &&
   visit.status !== 'CANCELLED' &&
   role === 'ROLE_CARER' &&
   (isMoved || (visit.nurse_id !== null && !carersOf(visit).includes(id)))
 
-/** Takes the documentation of a visit; the answer is empty when the visit has been deleted, and hasn't taken place. */
+/** Saves a visit's documentation. Returns nothing for an unknown visit, or for a deleted one that hasn't taken place. */
 export function saveDocumentation(
   visits: Visits,
   id: number,
@@ -115,7 +115,7 @@ export function saveDocumentation(
   const carer = idFrom(copy.nurse_id)
   const author = authorOf(visits, carer, person)
   const owner = carer ?? person.id
-  // Who was at the door in the morning and has network at noon has cancelled in the morning.
+  // A visit cancelled offline in the morning counts as cancelled then, not when the phone is online at noon.
   const writer = { ...visits.writer(author), now: Math.min(cancelledAt ?? now(), now()) }
 
   const wasThere =
@@ -127,7 +127,7 @@ export function saveDocumentation(
   const isLate = isOthersToCancel(stored, news.sent, author, isMovedSince(stored, copy, writer.now))
   const lateCancellation = isLate ? cancelled(stored, news.sent, writer) : undefined
   const isOwn = visit.nurse_id === owner || isWorkOf(visit, owner)
-  // An earlier word of it may have found no place.
+  // An earlier report of this may not have been applied.
   const change = wasThere && !hasReported(visit, owner) ? withPresence(news, copy) : news
   const [known, rest] = isLate
     ? withoutCancellation(visit, change, owner)
@@ -149,7 +149,7 @@ export function saveDocumentation(
     return undefined
   }
   const isNews = !isSame(next, stored)
-  // Without marks the same copy may come again and again.
+  // A copy without marks may arrive again and again.
   const uncounted = isAside && (isNews || copy.changes != null) ? hoursOf(copy) : undefined
   const notify = isLate || !!uncounted || onItsDay !== stored || (isNews && copy.notify === true)
   if (!isNews && !notify) return visits.table.update({ ...stored, heard })
@@ -162,26 +162,26 @@ export function saveDocumentation(
   })
 }
 
-/** The parts of a visit that is back on its old day: who came to help there may have been heard before its main carer. */
+/** The parts of a visit that is back on its old day: additional carers may have reported before the main one. */
 const withKeptReports = ({ additionalNurseActivities, saidOfParts }: Visit) =>
   additionalNurseActivities.map((part) =>
     isBegun(part) ? part : withReport(part, saidOfParts?.[part.id!] ?? {}),
   )
 
-/** When the carer was there; nothing while the visit runs. */
+/** When the carer was there; undefined until the visit is done. */
 function hoursOf({ status, actualStartTime, actualEndTime }: Body) {
   const [startTime, endTime] = [actualStartTime, actualEndTime].map(instantFrom)
   return status === 'OK' && startTime && endTime ? { startTime, endTime } : undefined
 }
 
-/** The lines that weren't there before are this carer's. */
+/** Credits the new lines of the notes to this carer. */
 function writersOf(notes: string | null, { notes: before, writers = [] }: Visit, carerId: number) {
   const [old, present] = [linesOf(before), linesOf(notes)]
   const added = present.filter((line) => !old.includes(line)).map((line): [string, number] => [line, carerId])
   return [...writers.filter(([line]) => present.includes(line)), ...added]
 }
 
-/** The visit stays as it is planned: the client may need it. The office hears of the cancellation, and can decide. */
+/** Leaves the visit planned, since the client may need it. The office is told of the cancellation and can decide. */
 const withoutCancellation = (visit: Visit, change: Change, owner: number) =>
   [
     isWorkOf(visit, owner) ? { ...visit, ...nobodyThere, status: 'NOT_STARTED' as const } : visit,
@@ -189,8 +189,8 @@ const withoutCancellation = (visit: Visit, change: Change, owner: number) =>
   ] as const
 
 /**
- * Who isn't the main carer says of the own part when he or she was there. The visit can only be cancelled, or planned again, as
- * long as nobody has begun it.
+ * A carer who isn't the main one reports times only for their own part. They can cancel the visit, or un-cancel it, only
+ * while nobody has started it.
  */
 function withOwnPart(visits: Visits, visit: Visit, change: Change, owner: number) {
   const { status, actualStartTime: startTime, actualEndTime: endTime } = change.sent
@@ -207,7 +207,7 @@ function withOwnPart(visits: Visits, visit: Visit, change: Change, owner: number
   return [{ ...visit, additionalNurseActivities }, rest] as const
 }
 
-/** A deleted visit that has taken place all the same is one again. Its day in the series may have another by now. */
+/** A deleted visit that did take place comes back, with a series of its own if its day in the old one is taken by now. */
 function broughtBack(visits: Visits, { deletedAt, ...visit }: Visit): Visit {
   if (!deletedAt) return visit
   const { recurrenceId, origSlotStart } = visit.recurrenceInfo
@@ -219,7 +219,7 @@ function broughtBack(visits: Visits, { deletedAt, ...visit }: Visit): Visit {
   return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId: alone.id } }
 }
 
-/** Takes an additional carer's report. The visit's own status and times stay, unless this is its main carer by now. */
+/** Saves an additional carer's report. The visit's own status and times change only if this carer has become its main one. */
 export function saveActivity(visits: Visits, visitId: number, body: Body, person: Person) {
   const visit = visits.table.get(visitId)
   const id = idFrom(body.id)
@@ -229,7 +229,7 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   if (!visit || !activity) return keepStray(visits, visitId, body, person)
   const { status, startTime, endTime } = body
   const said: Body = { status, startTime, endTime }
-  // What this carer has said before is no news: the office may have put it right since.
+  // Ignore what this carer has reported before: the office may have corrected it since.
   const before = visit.saidOfParts?.[activity.id!]
   const news = Object.entries(said).filter(([name, value]) => value !== before?.[name])
   const report = withReport(activity, isBegun(activity) ? Object.fromEntries(news) : said)
@@ -239,7 +239,8 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   const heard = { ...visit, saidOfParts: { ...visit.saidOfParts, [activity.id!]: said } }
   const dayIn = (time: number) => dayOf(time, visits.zone)
   if (!isBegun(activity) && isOfEarlierPlan(report.startTime, startOf(visit), visit.actualStartTime, dayIn)) {
-    // Else one would come where two are needed. The hours count when the main carer's report brings the visit back.
+    // Otherwise only one carer would come where two are needed. The hours count once the main carer's report brings the
+    // visit back.
     const uncounted = hoursOf({ status, actualStartTime: startTime, actualEndTime: endTime })
     visits.save(heard, visit, author, { sender: person, notify: !!uncounted, uncounted })
     return undefined
@@ -258,7 +259,7 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   return saved.additionalNurseActivities.find((one) => one.id === activity.id && !one.isDeleted)
 }
 
-/** What the report means for the visit when the office has taken the helping carer off, or made the main one of it. */
+/** Applies the report to the visit if the office has taken the additional carer off it, or made them its main carer. */
 function withHelper(visit: Visit, before: Activity, report: Activity, writer: Writer): Visit {
   const { nurseId, status, startTime, endTime } = report
   if (!report.isDeleted || nurseId === null) return visit
@@ -267,7 +268,7 @@ function withHelper(visit: Visit, before: Activity, report: Activity, writer: Wr
     const { next } = withDocumentation(visit, { sent, before: visit }, writer, nurseId)
     return { ...next, documentedAt: report.revisionTimestamp! }
   }
-  // Whom the office has seen at work and taken off all the same stays off.
+  // A carer whom the office took off after they had started stays off.
   if (isBegun(before) || !isBegun(report)) return visit
   const additionalNurseActivities = visit.additionalNurseActivities.map((one) =>
     one === report ? { ...one, isDeleted: false } : one,

@@ -17,7 +17,7 @@ export function repetitionFrom(sent: Partial<RecurrenceRecord> | undefined, stor
   }
 }
 
-/** Opening the series tab already drops the seconds. */
+/** Just opening the series tab drops the seconds. */
 export const isSameMinute = (one: number | null, other: number | null) =>
   one === other ||
   (one !== null && other !== null && Math.floor(one / TIME_MINUTE) === Math.floor(other / TIME_MINUTE))
@@ -27,7 +27,7 @@ export const isSameRepetition = (one: Repetition, other: Repetition) =>
   isSameMinute(one.seriesStartTime, other.seriesStartTime) &&
   isSameMinute(one.seriesEndTime, other.seriesEndTime)
 
-/** When a visit moves to another weekday, the others of its weekday go along, or those of all weekdays. */
+/** When a visit moves to another weekday, the others of that weekday move along, or with `isForAll` those of every weekday. */
 export function movedWeekday(frequency: string | null, from: number, to: number, isForAll = false) {
   const { weekdays, interval } = readFrequency(frequency)!
   if (!weekdays || from === to) return frequency

@@ -10,14 +10,14 @@ const setStatus = (visit: StoredVisit, types: ElementTypes, value: string) => {
   )
 }
 
-/** A visit that is done sends its reports; only status values that are there tell of it. */
+/** Marks the reports of a finished visit as being sent, if it has status values to show that. */
 export function startReports(visit: StoredVisit, types: ElementTypes) {
   if (!visit.serviceValues.some((value) => types.get(value.serviceElementId) === 'STATUS')) return
   setStatus(visit, types, 'PROCESSING')
   visit.isReporting = true
 }
 
-/** The reports of a visit that are on their way have arrived. */
+/** Marks the reports of a visit as arrived. */
 export function finishReports(visit: StoredVisit, types: ElementTypes) {
   setStatus(visit, types, 'OK')
   visit.isReporting = false

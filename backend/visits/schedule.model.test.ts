@@ -32,7 +32,7 @@ const frequencies = [
   'months: 1',
 ]
 
-/** Gives the visits of the back end and of the model after each edit. */
+/** Yields the visits of the back end and of the model after each edit. */
 async function* run(seed: number, steps: number) {
   const { as, ids } = testOrganisation()
   const manager = as('manager')
@@ -187,7 +187,7 @@ async function* run(seed: number, steps: number) {
     return `only this: ${next.day - from} ${next.time} ${next.text}`
   }
 
-  /** A visit by itself begins to repeat. */
+  /** A single visit starts to repeat. */
   async function repeat(record: VisitRecord, visit: Visit, step: number) {
     visit.text = `Repeated in ${step}`
     const frequency = pick(frequencies)
@@ -264,7 +264,7 @@ async function* run(seed: number, steps: number) {
     return 'cancel'
   }
 
-  /** A phone without network sends the copy that it has, from before what the office has changed since. */
+  /** An offline phone later sends its old copy, without what the office has changed since. */
   async function report(record: VisitRecord, visit: Visit) {
     const [main, helper] = visit.carers
     if (!main) return 'nothing'
@@ -324,9 +324,9 @@ async function* run(seed: number, steps: number) {
 const idsOf = (visits: { id: number | null }[]) =>
   visits.map(({ id }) => id!).toSorted((one, other) => one - other)
 
-// Some seconds of it run with all tests. RUNS=500 STEPS=200 takes a while; SEED begins with another one.
+// Normally this runs for a few seconds. RUNS=500 STEPS=200 takes a while; SEED sets the first seed.
 test(
-  'after any edits of series exactly the visits of a simple model exist',
+  'after any edits to series, exactly the visits of a simple model exist',
   { timeout: 3_600_000 },
   async () => {
     const [first, runs, steps] = [process.env.SEED, process.env.RUNS, process.env.STEPS].map(Number)

@@ -14,7 +14,7 @@ const slot = (visit: VisitRecord) => visit.recurrenceInfo.slotStartTime!
 const written = (instant: number) =>
   new Date(instant + 3_600_000).toISOString().slice(5, 16).replace('T', ' ')
 
-/** Of each visit in June: its slot, whether it is stored, its carer and its instructions. */
+/** The visits of 1 to 11 June. */
 async function june() {
   const { as, ids } = organisation
   const range = `${at('2026-06-01 00:00')}/${at('2026-06-12 00:00')}`
@@ -38,7 +38,7 @@ const allocated = async (day: string, carer: number) => {
   return body as VisitRecord
 }
 
-/** Saves a visit of a day with all that follow it. Answers what the question says to stay. */
+/** Saves a day's visit with "all following". Returns what the question says will stay. */
 async function following(
   day: string,
   {
@@ -60,7 +60,7 @@ async function following(
   return Object.entries<number>(stayingValues).map(([what, from]) => `${what} ${written(from)}`)
 }
 
-test('an occurrence is stored once, in place of the generated one', async () => {
+test('a stored occurrence replaces the generated one', async () => {
   const { as, ids, plan } = organisation
   const first = await plan('2026-06-08 08:00', { frequency: 'days: 2' })
   const generated = await onDay('06-10')
@@ -69,7 +69,7 @@ test('an occurrence is stored once, in place of the generated one', async () => 
     recurrenceInfo: { id: null, recurrenceId: first.recurrenceInfo.recurrenceId },
   })
   const stored = await allocated('06-10', ids.maeve)
-  // A colleague who still sees the occurrence without a carer is told, and saves over what is there now.
+  // A colleague who still sees the occurrence without a carer is refused, and saves the visit as it is now.
   const path = 'api/v2/visits?updateRecurrence=ONLY_THIS'
   const { status, body } = await as('manager').post(path, { ...generated, nurse_id: ids.declan })
   expect([status, Object.keys(body.errors)]).toEqual([400, ['2030']])
@@ -86,7 +86,7 @@ test('an occurrence is stored once, in place of the generated one', async () => 
   expect(await list()).toEqual(['06-08 08:00', '06-11 15:00 carer'])
 })
 
-test('a save or delete in a series asks first and changes nothing', async () => {
+test('saving or deleting a visit of a series asks first and changes nothing yet', async () => {
   const { as, ids, plan } = organisation
   const first = await plan('2026-06-08 08:00', { frequency: 'days: 1' })
   await allocated('06-09', ids.maeve)
@@ -113,7 +113,7 @@ test('a save or delete in a series asks first and changes nothing', async () => 
   expect(await june()).toEqual(before)
 })
 
-test('"all following" reaches the later visits, stored ones too, and makes none twice', async () => {
+test('"all following" changes the later visits, stored ones too, and duplicates none', async () => {
   const { as, ids, plan } = organisation
   await plan('2026-06-04 08:00', { frequency: 'days: 1', description: 'Old' })
   const kept = await allocated('06-10', ids.maeve)
@@ -146,7 +146,7 @@ test('"all following" reaches the later visits, stored ones too, and makes none 
   })
 })
 
-test('a copy from before a change of the series never puts the old plan back', async () => {
+test('a copy from before a series changed never restores the old plan', async () => {
   const { as, ids, plan } = organisation
   await plan('2026-06-04 08:00', { frequency: 'days: 1', description: 'Old' })
   const shown = await june()
@@ -155,20 +155,20 @@ test('a copy from before a change of the series never puts the old plan back', a
   const following = 'api/v2/visits?updateRecurrence=ALL_RECURRING'
   await as('manager').post(following, { ...visit, recurrenceInfo: { ...recurrenceInfo, ...moved } })
 
-  // As an open board and an open editor send it.
+  // What an open board and an open editor would send.
   const old = shown.find((one) => written(slot(one)).startsWith('06-10'))!
   for (const change of [{ nurse_id: ids.maeve }, { description: 'New' }]) {
     const { status, body } = await as('manager').post(following, { ...old, ...change })
     expect([status, Object.keys(body.errors)]).toEqual([400, ['2030']])
     expect(JSON.parse(body.data[0])).toEqual(await onDay('06-10'))
   }
-  // Before the change nothing is another by now.
+  // Visits before the change are unaffected.
   const earlier = shown.find((one) => written(slot(one)).startsWith('06-05'))!
   const path = 'api/v2/visits?updateRecurrence=ONLY_THIS'
   expect((await as('manager').post(path, { ...earlier, nurse_id: ids.maeve })).status).toBe(200)
 })
 
-test('a new repetition drops untouched visits off its days and keeps what was done or changed', async () => {
+test('a new repetition drops untouched visits that no longer fit and keeps those done or changed', async () => {
   const { as, ids, plan } = organisation
   const first = await plan('2026-06-02 08:00', { frequency: 'days: 1' })
   await allocated('06-03', ids.maeve)
@@ -182,7 +182,7 @@ test('a new repetition drops untouched visits off its days and keeps what was do
   })
 
   expect(await list()).toEqual(['06-02 08:00', '06-05 08:00 carer', '06-06 08:00', '06-10 08:00'])
-  // Every day again, nobody comes a second time on the day that was done.
+  // When it repeats daily again, the day that was done gets no second visit.
   const { recurrence } = (await onDay('06-02')).recurrenceInfo
   await as('manager').put(`api/v2/visits/${first.id}?updateRecurrence=ALL_RECURRING`, {
     id: first.id,
@@ -193,7 +193,7 @@ test('a new repetition drops untouched visits off its days and keeps what was do
   expect(await onDay('06-05')).toMatchObject({ id: done.id, notes: 'Done' })
 })
 
-test('a visit that was changed alone has no second one beside it when its series ends before it and goes on again', async () => {
+test('a visit changed on its own gets no duplicate when its series is ended before it and then continued', async () => {
   const { as, plan } = organisation
   await plan('2026-06-02 08:00', { frequency: 'days: 2', description: '1 tablet' })
   const { recurrenceInfo, ...visit } = await onDay('06-08')
@@ -216,14 +216,14 @@ test('a visit that was changed alone has no second one beside it when its series
   ])
 })
 
-test('a series that ends before the day of the visit that ended it leaves no carer between the two', async () => {
+test('when a visit ends its series before its own day, no visit with a carer is left in between', async () => {
   await organisation.plan('2026-06-03 08:00', { frequency: 'days: 1' })
   await allocated('06-05', organisation.ids.maeve)
   await following('06-06', { seriesEndTime: at('2026-06-04 23:59') })
   expect(await list()).not.toContain('06-05 08:00 carer')
 })
 
-test('a visit that no longer repeats has no second one beside it when the earlier ones go on again', async () => {
+test('a visit that no longer repeats gets no duplicate when the earlier ones are continued', async () => {
   await organisation.plan('2026-06-04 08:00', { frequency: 'days: 2' })
   await following('06-08', { frequency: null })
   expect(await list()).toEqual(['06-04 08:00', '06-06 08:00', '06-08 08:00'])
@@ -281,7 +281,7 @@ test.each([
       '06-11 12:00',
     ],
   },
-])('moved with all that follow $name', async ({ frequency, day, to, week }) => {
+])('after a move of all following visits $name', async ({ frequency, day, to, week }) => {
   const { ids, plan } = organisation
   await plan('2026-06-02 08:00', { frequency })
   await allocated('06-09', ids.maeve)
@@ -302,7 +302,7 @@ test.each([
     to: '2026-06-02 23:30',
     nights: ['06-01 00:15', '06-02 00:15', '06-02 23:30', '06-03 23:30 carer', '06-04 23:30', '06-08 23:30'],
   },
-])('nights that all move $name keep their carers, and none is left out', async ({ from, to, nights }) => {
+])('night visits that all move $name keep their carers, and none is lost', async ({ from, to, nights }) => {
   const { as, ids, plan } = organisation
   const seriesEndTime = at('2026-06-10 00:00') - 1
   const slot = (start: number) => ({ slotStartTime: start, slotEndTime: start + 3_600_000, duration: 30 })
@@ -318,7 +318,7 @@ test.each([
   expect(question.body).toMatchObject({ allocatedVisits: [] })
   await as('manager').post('api/v2/visits?updateRecurrence=ALL_RECURRING', moved)
   expect(await list()).toEqual(nights)
-  // An old calendar means the night that it shows, wherever that stands by now.
+  // An outdated calendar means the night that it shows, wherever that is now.
   const cancelled = { ...seen, status: 'CANCELLED' }
   const late = await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', cancelled)
   expect(late.body.errors).toHaveProperty('2030')
@@ -326,7 +326,7 @@ test.each([
   expect(written(recurrenceInfo.slotStartTime!)).toBe(nights[4])
 })
 
-test('nights that move past midnight keep their carers also where later ones have another time', async () => {
+test('night visits that move past midnight keep their carers, even where later ones have another time', async () => {
   const { ids, plan } = organisation
   await plan('2026-06-01 23:30', { frequency: 'days: 1', description: 'Old' })
   await following('06-04', { description: 'New' })
@@ -348,9 +348,9 @@ test('nights that move past midnight keep their carers also where later ones hav
   ])
 })
 
-test('nights past midnight keep their weeks', async () => {
+test('night visits that move past midnight stay in their weeks', async () => {
   const { as, plan } = organisation
-  // Every other week on Monday and Sunday: the morning after that Sunday belongs to the week between.
+  // Every other week on Monday and Sunday: the morning after that Sunday is in the week without visits.
   const first = await plan('2026-06-01 23:30', { frequency: 'weekdays: 1,7;weeks: 2' })
   const slot = { slotStartTime: at('2026-06-02 00:15'), slotEndTime: at('2026-06-02 01:15') }
   const moved = { ...first, recurrenceInfo: { ...first.recurrenceInfo, ...slot } }
@@ -358,7 +358,7 @@ test('nights past midnight keep their weeks', async () => {
   expect(await list()).toEqual(['06-02 00:15', '06-08 00:15'])
 })
 
-test('a visit that moves along does not come back on a day whose own one was deleted', async () => {
+test('a visit that moves with its series does not fill a day whose visit was deleted', async () => {
   const { as, ids, plan } = organisation
   const first = await plan('2026-06-02 08:00', { frequency: 'weekdays: 1,2,3,4,5' })
   const given = await allocated('06-09', ids.maeve)
@@ -372,7 +372,7 @@ test('a visit that moves along does not come back on a day whose own one was del
   expect(await list()).toEqual(days.map((day) => `${day} 08:00`))
 })
 
-test('deleting all that follow keeps what has been started, done or cancelled', async () => {
+test('deleting all following visits keeps those started, done or cancelled', async () => {
   const { as, ids, plan } = organisation
   await plan('2026-06-05 08:00', { frequency: 'days: 1' })
   const started = await allocated('06-08', ids.maeve)
@@ -382,7 +382,7 @@ test('deleting all that follow keeps what has been started, done or cancelled', 
   expect(await list()).toEqual(['06-05 08:00', '06-06 08:00', '06-08 08:00 carer'])
 })
 
-test('a single visit begins to repeat without a question', async () => {
+test('a single visit can start to repeat without a question', async () => {
   const { as, plan } = organisation
   const single = await plan('2026-06-08 08:00')
   const { recurrenceInfo } = single
@@ -395,7 +395,7 @@ test('a single visit begins to repeat without a question', async () => {
   expect(await list()).toEqual(['06-08 08:00', '06-10 08:00'])
 })
 
-test('a night ends by the clock when the clocks change, also when it was moved there', async () => {
+test('night visits end at their usual clock time when the clocks change, but one dragged to that night keeps its duration', async () => {
   const { as, ids, plan } = organisation
   const [slotStartTime, slotEndTime] = [at('2026-10-21 22:00'), at('2026-10-22 06:00')]
   const recurrence = { frequency: 'days: 3' }
@@ -416,7 +416,7 @@ test('a night ends by the clock when the clocks change, also when it was moved t
   const night = { startDate: at('2026-10-23 22:00'), endDate: at('2026-10-24 06:00'), frequency: 'days: 1' }
   const next = await as('manager').post('api/v2/frequency/nextOccurrence', night)
   expect(next.body).toEqual({ startDate: at('2026-10-24 22:00'), endDate: Date.parse('2026-10-25T06:00Z') })
-  // Dragged three days on, it is sent as long as it was.
+  // Dragged three days ahead, the visit is sent with its old duration.
   const moved = { slotStartTime: at('2026-10-24 22:00'), slotEndTime: at('2026-10-25 06:00') }
   await as('manager').put(`api/v2/visits/${first.id}?updateRecurrence=ALL_RECURRING`, {
     ...first,
@@ -428,7 +428,7 @@ test('a night ends by the clock when the clocks change, also when it was moved t
   ])
 })
 
-test('a duration set in the hour that comes twice holds for the other days', async () => {
+test('a duration set within the hour that the clock repeats applies to the other days', async () => {
   const { as, ids, plan } = organisation
   const times = (start: number, duration: number) => ({
     slotStartTime: start,
@@ -463,7 +463,7 @@ test.each([
     kept: '06-07 21:00',
   },
 ])(
-  'a carer comes when the board says, though all following get $what',
+  "a carer's planned clock time stays when all following visits get $what",
   async ({ first, given, to, kept }) => {
     const { as, ids, plan } = organisation
     await plan(`2026-06-01 ${first}`, { frequency: 'days: 3' })
@@ -480,7 +480,7 @@ test.each([
   },
 )
 
-test('a new repetition holds for all later visits, also where days were moved before', async () => {
+test('a new repetition applies to all later visits, even where days had been moved before', async () => {
   await organisation.plan('2026-06-01 08:00', { frequency: 'weekdays: 1,3,5' })
   await following('06-05', { to: '2026-06-06 08:00' })
   await following('06-10', { to: '2026-06-09 08:00' })
@@ -490,7 +490,7 @@ test('a new repetition holds for all later visits, also where days were moved be
   expect(await list()).toEqual(days.map((day) => `06-${day} 08:00`))
 })
 
-test('carers go along to an earlier day, also when the repetition has begun with the same visit', async () => {
+test('carers move along to an earlier day, even if the repetition began with the same visit', async () => {
   const { ids, plan } = organisation
   await plan('2026-06-02 08:00', { frequency: 'days: 1' })
   await following('06-02', { frequency: 'days: 4' })
@@ -499,7 +499,7 @@ test('carers go along to an earlier day, also when the repetition has begun with
   expect(await list()).toEqual(['06-01 08:00', '06-05 08:00 carer', '06-09 08:00'])
 })
 
-test('what was changed from a visit on goes along when all move to an earlier day, and is told when it stays', async () => {
+test('a change that began with a later visit moves to an earlier day with it, and is named in the question when it stays', async () => {
   const { plan } = organisation
   await plan('2026-06-01 08:00', { frequency: 'days: 3', description: '1 tablet' })
   await following('06-07', { description: '2 tablets' })
@@ -515,7 +515,7 @@ test('what was changed from a visit on goes along when all move to an earlier da
   expect((await list())[2]).toBe(moved[2])
 })
 
-test('nobody is planned after the end of the service, until it is taken back', async () => {
+test("no visits are planned after the end of a client's service, until that end is removed", async () => {
   const { as, backend, ids, plan } = organisation
   await plan('2026-06-02 08:00', { frequency: 'days: 2' })
   await plan('2026-06-09 12:00')
@@ -538,7 +538,7 @@ test('nobody is planned after the end of the service, until it is taken back', a
   expect(await list()).toEqual(all)
 })
 
-test('boards learn of a changed series, also of visits that are not stored', async () => {
+test('boards learn that a series has changed, even if its visits are not stored', async () => {
   const { as, ids, plan } = organisation
   await plan('2026-06-02 08:00', { frequency: 'days: 1' })
   const range = `${at('2026-06-10 00:00')}/${at('2026-06-11 00:00')}`
@@ -552,7 +552,7 @@ test('boards learn of a changed series, also of visits that are not stored', asy
   expect(await changed()).toBeGreaterThan(afterwards)
 })
 
-test('a board of a day that one occurrence leaves learns of it', async () => {
+test('a board learns that an occurrence has left its day', async () => {
   const { as, plan } = organisation
   await plan('2026-06-02 23:30', { frequency: 'days: 1' })
   const range = `${at('2026-06-04 00:00')}/${at('2026-06-05 00:00')}`
@@ -567,7 +567,7 @@ test('a board of a day that one occurrence leaves learns of it', async () => {
   expect(await changed()).toBeGreaterThan(before)
 })
 
-test('the series of a data file from before become one again', async () => {
+test('the split series of an older data file are joined again', async () => {
   const { backend, as, plan } = organisation
   const first = await plan('2026-06-02 08:00', { frequency: 'days: 1', description: 'Old' })
   const next = await plan('2026-06-06 14:00', { frequency: 'days: 1', description: 'New' })

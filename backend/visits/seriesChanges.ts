@@ -29,7 +29,7 @@ function plannedNamed(visits: Visits, recurrenceId: number, day: number) {
   return startOf(visit) > visits.serviceEnds(startOf(visit))(visit.client_id) ? undefined : visit
 }
 
-/** Saves a changed visit for itself or with all that follow it; asks when a series doesn't know which. */
+/** Saves a changed visit, alone or with all following ones. If it repeats and there is no `scope`, asks which. */
 export function saveInSeries(
   visits: Visits,
   before: Visit,
@@ -56,7 +56,7 @@ export function saveInSeries(
   })
 }
 
-/** Of the later visits that nobody has begun: those that were changed one by one, and others whose carers would lose them. */
+/** Later visits that nobody has started: those that were changed one by one, and others that would be taken from their carers. */
 function affected(visits: Visits, series: StoredSeries, later: StoredVisit[], dropped: StoredVisit[]) {
   const modified = later.filter((visit) => isUntouched(visit) && isChangedAlone(series, visit, visits.zone))
   const allocated = dropped.filter(
@@ -67,7 +67,7 @@ function affected(visits: Visits, series: StoredSeries, later: StoredVisit[], dr
   return { modifiedVisits: recordsByStart(modified), allocatedVisits: recordsByStart(allocated) }
 }
 
-/** A visit with a series of its own, which may begin to repeat with this save. */
+/** Saves a visit that doesn't repeat yet; this save may make it repeat. */
 function saveSingle(
   visits: Visits,
   series: StoredSeries,
@@ -89,7 +89,7 @@ function saveSingle(
   return visits.save({ ...next, recurrenceInfo }, before, person)
 }
 
-/** Deletes a visit, alone or with all that follow it; asks when a series doesn't know which. */
+/** Deletes a visit, alone or with all following ones. If it repeats and there is no `scope`, asks which. */
 export function deleteInSeries(visits: Visits, visit: Visit, scope: SeriesScope | undefined) {
   const { recurrenceId, origSlotStart } = visit.recurrenceInfo
   const series = visits.series.get(recurrenceId)!

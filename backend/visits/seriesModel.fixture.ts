@@ -1,8 +1,8 @@
 import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../../src/common/constants'
 
 /**
- * What a series should do, in the plainest way. Days are counted from 1 January 1970, times in minutes of the clock; those of
- * a series count from 0:00 of the day by which it knows the visit, so that a night may begin at 24:15.
+ * A simple model of how a series should behave. Days are counted from 1 January 1970, times in clock minutes. In a series
+ * they count from 0:00 of the visit's day in it, so a night visit may begin at 24:15.
  */
 
 const minutes = 24 * 60
@@ -23,12 +23,12 @@ export interface Plan {
   text: string
 }
 interface Rule {
-  /** By the days on which the visits stood when it was chosen: so many after those by which they are known. */
+  /** Applies to the days on which the visits took place when it was chosen, `daysAfter` days after their days in the series. */
   frequency: string
   countedFrom: number
   daysAfter: number
 }
-/** What holds from which day on. */
+/** What applies from which day on. */
 type Marks<T> = { from: number; value: T }[]
 export interface Series {
   id: number
@@ -38,16 +38,16 @@ export interface Series {
   rules: Marks<Rule>
   gone: Set<number>
 }
-/** A stored visit. It stands for a day of its series, or for itself. */
+/** A stored visit. It stands for a day of its series, or only for itself. */
 export interface Visit extends Plan {
   id: number
   series: Series | null
   standsFor: number
   day: number
-  /** The first one has the visit, the others help. */
+  /** The main carer first, then the additional ones. */
   carers: number[]
   status: string
-  /** Who helps has begun. */
+  /** An additional carer has begun. */
   isHelped: boolean
 }
 
@@ -74,13 +74,13 @@ function fits({ frequency, countedFrom, daysAfter }: Rule, named: number) {
 export const names = ['time', 'length', 'flexibleStart', 'text'] as const
 
 const holds = <T>(marks: Marks<T>, day: number) => marks.findLast(({ from }) => from <= day)!.value
-/** A later change of the same stays. */
+/** Later changes of the same value stay. */
 const setFrom = <T>(marks: Marks<T>, from: number, value: T): Marks<T> =>
   [...marks.filter((mark) => mark.from !== from), { from, value }].toSorted(
     (one, other) => one.from - other.from,
   )
 
-/** The same, some of it from another day on. */
+/** The same, each beginning on the day that `beginOf` gives. */
 const beginning = <T>(marks: Marks<T>, beginOf: (from: number) => number) =>
   marks.reduce<Marks<T>>((sum, { from, value }) => setFrom(sum, beginOf(from), value), [])
 const plansBeginning = (plans: Series['plans'], beginOf: (from: number) => number) =>
@@ -88,7 +88,7 @@ const plansBeginning = (plans: Series['plans'], beginOf: (from: number) => numbe
 
 const daysAfter = (series: Series, day: number) => Math.floor(holds(series.plans.time, day) / minutes)
 
-/** What a series plans for a day, with the day on which the visit stands and its time there. */
+/** What a series plans for one of its days, with the calendar day and the clock time of the visit. */
 export function planOn(series: Series, named: number): Plan & { day: number } {
   const plan = Object.fromEntries(
     names.map((name) => [name, holds(series.plans[name], named)]),
@@ -139,22 +139,22 @@ const withWeekdays = (frequency: string, change: (day: number) => number) =>
     return `weekdays: ${[...new Set(changed)].toSorted((one, other) => one - other).join()}`
   })
 
-/** The repetition by the days on which the visits stand. */
+/** The repetition by the days on which the visits take place. */
 function shownFrequency(series: Series, day: number) {
   const rule = holds(series.rules, day)
   const days = daysAfter(series, day) - rule.daysAfter
   return withWeekdays(rule.frequency, (one) => one + days)
 }
 
-/** The series after a deletion of this visit and all later ones. */
+/** The end of the series when this visit and all later ones are deleted. */
 export function endBefore(series: Series, day: number) {
   const [stands, earlier] = [planOn(series, day).day, planOn(series, day - 1).day]
-  // The night before is on the same day.
+  // The previous night's visit is on the same day.
   const end = earlier === stands ? startOn(series, day) : instantOf(stands, 0) - 1
   return Math.min(series.end ?? Infinity, end)
 }
 
-/** What "all following" makes of a series, and for which day each later stored visit stands then: null for those that go. */
+/** How "all following" changes a series, and to which day each later stored visit belongs then: null for dropped ones. */
 export function follow(
   old: Series,
   visits: Visit[],
@@ -195,7 +195,7 @@ export function follow(
   const between = Array.from({ length: Math.max(own - moveTo, 0) }, (_, index) => moveTo + index)
   const begin = days < 0 && !between.some(isTaken) ? Math.min(own, moveTo) : own
 
-  // What has begun with this visit still does.
+  // Changes that began with this visit still do.
   const pulled = (from: number) => (from <= own ? Math.min(from, begin) : from)
   const keptRules = beginning(isNewRule ? old.rules.filter(({ from }) => from <= own) : old.rules, pulled)
   const keptPlans = plansBeginning(old.plans, pulled)
@@ -226,7 +226,7 @@ export function follow(
   }
   series.end = end === old.end ? endAfterMove(old, series) : end
 
-  // And what was changed from a later one on begins with that.
+  // Changes that began with a later visit still begin with it.
   const movesAlong = (day: number) =>
     isPlanned(old, day) && !isPlanned(series, day) && isPlanned(series, day + days)
   const beginOf = (from: number) => {
@@ -245,7 +245,7 @@ export function follow(
   const there = stayingOn(moveTo)
   const mayTakePlace = !there || isOnlyPlanned(there)
   const takesPlace = moveTo > own && days !== 0 && isPlanned(series, moveTo) && mayTakePlace
-  // Beside an earlier visit of its series it stands for itself.
+  // Moved back among earlier visits of its series, it leaves the series.
   const isApart = days !== 0 && moveTo < own && begin === own && isPlanned(series, own)
   const lands = isApart ? null : begin < own || takesPlace ? moveTo : own
   const isFree = (day: number) =>
@@ -254,7 +254,7 @@ export function follow(
     const { standsFor } = visit
     if (stays(visit)) return { visit, day: standsFor === lands ? null : standsFor }
     const moved = standsFor + days
-    // What is over, cancelled or changed alone stands for its day for good.
+    // A visit that is over, cancelled or changed on its own keeps its day for good.
     return { visit, day: isFree(moved) ? moved : isOnlyPlanned(visit) ? null : standsFor }
   })
 
@@ -268,7 +268,7 @@ export function follow(
   return { series: { ...series, plans, rules }, lands, later: places }
 }
 
-/** The last night stays the last one when all get to the other side of midnight. */
+/** When night visits move across midnight, the series still ends with the same night. */
 function endAfterMove(old: Series, moved: Series) {
   if (old.end === null) return null
   const clock = old.end + (old.end < clockChange ? TIME_HOUR : 0)
@@ -280,7 +280,7 @@ function endAfterMove(old: Series, moved: Series) {
   return Math.min(Math.max(instantOf(days, clock / TIME_MINUTE), start + TIME_MINUTE), next)
 }
 
-/** The visit with what has changed in its series; what had been changed for it alone stays. */
+/** Applies the changes of its series to a visit; whatever was changed for that visit alone stays. */
 export function replan(visit: Visit, old: Series, series: Series, day: number) {
   const [before, after] = [planOn(old, visit.standsFor), planOn(series, day)]
   const isOnItsDay = visit.day === before.day

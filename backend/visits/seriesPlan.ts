@@ -7,9 +7,9 @@ import { movedWeekday } from './repetition'
 import { emptyVisit, planOf, type Visit } from './Visit'
 
 /**
- * A series is one record whose plan changes over time: what was planned first, and from some days on what "all following"
- * has changed. Its visits are known by their days, so that a new time makes no other visit of them, also on the other side
- * of midnight: 23:30 becomes 24:15 of the same day, and each night keeps its carers and what was changed for it alone.
+ * A series is one record whose plan changes over time: the first plan, and the changes that "all following" made from
+ * certain days on. Visits are identified by their days, so a new time doesn't turn them into other visits, even across
+ * midnight: 23:30 becomes 24:15 of the same day, and each night keeps its carers and its own changes.
  */
 
 /** What the visits of a series have in common. */
@@ -25,22 +25,22 @@ export type Plan = Pick<
   | 'taskType'
 > & {
   /**
-   * Since 00:00 of the day by which the visit is known; it may lie before that or after 24:00. All three are times of the
-   * clock, in ms: a night ends at 06:00 also when the clocks change.
+   * Counted from 00:00 of the visit's day in the series; it may be negative or more than 24 hours. All three are clock
+   * times in ms: a night visit ends at 06:00 even when the clocks change.
    */
   time: number
   length: number
-  /** By how much the visit may begin later. */
+  /** How much later the visit may begin. */
   flexibleStart: number
 }
 
 /** On which days there is a visit; intervals count from `seriesStartTime`. */
 export type Rhythm = Pick<RecurrenceRecord, 'frequency' | 'seriesStartTime'> & {
-  /** By how many days the visits stood after those by which they are known when this was chosen. */
+  /** How many days after their days in the series the visits took place when this rhythm was chosen. */
   daysAfter?: number
 }
 
-/** By how many days a visit stands after the one by which it is known. */
+/** How many days after its day in the series a visit takes place. */
 export const daysAfter = ({ time }: Pick<Plan, 'time'>) => Math.floor(time / TIME_DAY)
 
 /** A visit that a series plans and that nobody has touched yet. */
@@ -54,7 +54,7 @@ export interface Occurrence {
   duration: number
 }
 
-/** What was changed from a day on, and nothing else: all other values go on as they are. */
+/** The values that change from a day on; all others stay as they are. */
 export interface PlanChange {
   from: number
   plan: Partial<Plan & Rhythm>
@@ -65,16 +65,16 @@ export type StoredSeries = RecurrenceRecord & {
   id: number
   slotStartTime: number
   slotEndTime: number
-  /** In the order of their days. */
+  /** Ordered by day. */
   changes?: PlanChange[]
-  /** Moments on the days whose visits were deleted alone: nothing is planned there. */
+  /** One moment on each day whose visit was deleted on its own: nothing is planned there. */
   gone: number[]
 }
 
-/** What the days of a series follow from. Working times repeat by the same rules. */
+/** What determines the days of a series. Working times repeat by the same rules. */
 type Repeating = Rhythm & Pick<StoredSeries, 'slotStartTime' | 'seriesEndTime' | 'changes'>
 
-/** How far the clock moves on. Within the hour that comes twice it goes back: there the time itself counts. */
+/** How far the clock advances. Within the repeated hour it goes back, so there the elapsed time counts. */
 export function clockLength(start: number, end: number, zone: string) {
   const length = end + offsetOf(end, zone) - start - offsetOf(start, zone)
   return length > 0 ? length : end - start
@@ -109,7 +109,7 @@ export function planOfVisit(visit: Visit, zone: string): Plan {
 type WholePlan = Plan & Rhythm
 const wholePlans = new WeakMap<StoredSeries, { from: number; plan: WholePlan }[]>()
 
-/** The first plan, and for each day of a change what holds from then on. */
+/** The first plan, then the whole plan from each change on. */
 function plansOf(series: StoredSeries, zone: string) {
   let plans = wholePlans.get(series)
   if (!plans) {
@@ -123,7 +123,6 @@ function plansOf(series: StoredSeries, zone: string) {
   return plans
 }
 
-/** What a series plans for a day. */
 export const planOn = (series: StoredSeries, day: number, zone: string) =>
   plansOf(series, zone).findLast(({ from }) => from <= day)!.plan
 
@@ -157,14 +156,14 @@ const valuesOf = (plan: Plan) => ({
   taskType: plan.taskType,
 })
 
-/** A visit as a plan has it on a day. */
+/** Applies a plan for a day to a visit. */
 export function withPlan(visit: Visit, plan: Plan, day: number, zone: string): Visit {
   const { preferredCarerId = null } = plan
   const recurrenceInfo = { ...visit.recurrenceInfo, ...slotOn(plan, day, zone), preferredCarerId }
   return { ...visit, ...valuesOf(plan), recurrenceInfo }
 }
 
-/** The moment by whose day a visit is known. */
+/** The moment whose date is the visit's day in its series. */
 export const namedBy = (plan: Plan, day: number, zone: string) =>
   instantOf({ day, time: plan.time - daysAfter(plan) * TIME_DAY }, zone)
 
@@ -177,7 +176,7 @@ export function visitOn(series: StoredSeries, day: number, zone: string): Visit 
   return { ...emptyVisit(recurrenceInfo), ...valuesOf(plan), client_id: series.clientId }
 }
 
-/** The series as a visit of a day shows it: what is planned for that day, and the one end that the series has. */
+/** The series as a visit of a day shows it: with the plan for that day, and the end of the whole series. */
 export function recurrenceOn(series: StoredSeries, day: number, zone: string) {
   const { id, clientId, seriesEndTime, changedAt } = series
   const plan = planOn(series, day, zone)
@@ -193,7 +192,7 @@ export function recurrenceOn(series: StoredSeries, day: number, zone: string) {
   }
 }
 
-/** The repetition by the days on which the visits stand. */
+/** The repetition by the days on which the visits take place. */
 function rhythmShown(plan: WholePlan, zone: string): Rhythm {
   const { frequency, seriesStartTime } = plan
   const days = daysAfter(plan) - (plan.daysAfter ?? 0)
@@ -202,13 +201,13 @@ function rhythmShown(plan: WholePlan, zone: string): Rhythm {
   return { frequency: movedWeekday(frequency, 0, days, true), seriesStartTime: start }
 }
 
-/** Weekdays and daily visits leave no gap where the day from which they count lies ahead. */
+/** Weekdays and daily visits that are counted from a later day leave no gap before it. */
 function countedFrom({ unit, interval, weekdays }: Frequency, start: number, from: number) {
   const leavesNone = weekdays || (unit === 'days' && interval === 1)
   return leavesNone && start > from ? start - Math.ceil((start - from) / interval) * interval : start
 }
 
-/** The days in [from, to) by which a series knows a visit that it plans, whatever has happened to it since. */
+/** The days of the series in [from, to) for which it plans a visit, whatever has happened to that visit since. */
 export function* plannedDays(series: Repeating, from: number, to: number, zone: string) {
   const { changes = [], slotStartTime, seriesEndTime } = series
   const timeOn = (day: number) =>
@@ -244,14 +243,14 @@ export function* plannedDays(series: Repeating, from: number, to: number, zone: 
 export const isPlannedOn = (series: Repeating, day: number, zone: string) =>
   !plannedDays(series, day, day + 1, zone).next().done
 
-/** No visit of the series lasts longer, also in the night that has an hour more. */
+/** No visit of the series lasts longer than this, even in the night with an extra hour. */
 export function longestVisit({ slotStartTime, slotEndTime, changes = [] }: StoredSeries) {
   const most = (name: 'length' | 'flexibleStart') =>
     Math.max(0, ...changes.map(({ plan }) => plan[name] ?? 0))
   return slotEndTime - slotStartTime + most('length') + most('flexibleStart') + TIME_HOUR
 }
 
-/** The days by which a series may know the visits that touch a range: from the first up to, but not including, the other. */
+/** The days of the series whose visits may touch a range: from the first up to, but not including, the second. */
 export function daysTouching(series: StoredSeries, start: number, end: number, zone: string) {
   const moved = [0, ...(series.changes ?? []).map(({ plan: { time = 0 } }) => daysAfter({ time }))]
   const first = dayOf(start - longestVisit(series), zone) - Math.max(...moved)
@@ -263,7 +262,7 @@ const comparable = (value: unknown) =>
 
 export const isSameValue = (one: unknown, other: unknown) => comparable(one) === comparable(other)
 
-/** The series with a change of its plan from a day on; a later change of the same value stays. */
+/** Changes the plan of a series from a day on; later changes of the same values stay. */
 export function withChange<T extends Pick<StoredSeries, 'changes'>>(
   series: T,
   from: number,
@@ -277,13 +276,13 @@ export function withChange<T extends Pick<StoredSeries, 'changes'>>(
   return { ...series, changes: [...others, change].toSorted((one, other) => one.from - other.from) }
 }
 
-/** What is another in the second. */
+/** What differs in the second. */
 export const differences = <T extends object>(old: T, now: T) =>
   Object.fromEntries(
     Object.entries(now).filter(([name, value]) => !isSameValue(old[name as keyof T], value)),
   ) as Partial<T>
 
-/** What a save has changed of a visit's plan. Moved into the night of a clock change, it is as long as before. */
+/** What a save changes in a visit's plan. A visit that is moved into the night of a clock change keeps its length. */
 export function changedPlan(before: Visit, next: Visit, zone: string): Partial<Plan> {
   const [old, now] = [planOfVisit(before, zone), planOfVisit(next, zone)]
   const flexibleStart = ({ recurrenceInfo: { slotStartTime, slotEndTime, duration } }: Visit) =>
@@ -297,5 +296,5 @@ export function changedPlan(before: Visit, next: Visit, zone: string): Partial<P
   return differences(old, now)
 }
 
-/** A visit's plan after a change of its series: what had been changed for this visit alone stays its own. */
+/** A visit's plan after its series has changed; whatever was changed for this visit alone stays. */
 export const joinPlans = (own: Plan, old: Plan, next: Plan): Plan => ({ ...next, ...differences(old, own) })

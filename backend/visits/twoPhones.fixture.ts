@@ -13,14 +13,14 @@ const stepsOfVisit = 30
 const linesOf = (text: unknown) => String(text ?? '').split('\n')
 const withLine = (text: unknown, line: string) => [text, line].filter(Boolean).join('\n')
 
-/** A carer's phone: its copy keeps what was recorded on it, and takes over the office's plan. */
+/** A carer's phone: its copy keeps what was recorded on it and takes the plan from the office. */
 class Phone {
   isOnline = true
-  /** The newest save of each record that the back end hasn't answered. */
+  /** The newest save of each record, until the back end has answered it. */
   readonly queue = new Map<string, object & { changes?: SavedChange[] }>()
   /** What the carer has recorded. */
   readonly notes: string[] = []
-  /** What the carer has put right since. */
+  /** Notes that the carer has corrected since. */
   readonly gone: string[] = []
   readonly descriptions: string[] = []
   readonly doses: string[] = []
@@ -73,9 +73,8 @@ class Phone {
 }
 
 /**
- * Visits of two carers who change places, help each other, lose the network, save again what has arrived, and write on from old
- * copies, while the office plans: at random, the same for the same seed. Tells of each visit what it lacks in the end, and how
- * that came.
+ * Visits of two carers who swap roles, help each other, go offline, send saves again, and go on writing in old copies, while the
+ * office plans: at random, but the same for the same seed. Yields what each visit lacks in the end, and how that came about.
  */
 export async function* visitsOfTwo(seed: number, steps: number) {
   const { as, backend, ids, plan } = testOrganisation()
@@ -121,7 +120,7 @@ export async function* visitsOfTwo(seed: number, steps: number) {
         phone.setValue(elements.note, withLine(phone.valueOf(elements.note), text), time)
       },
       weighs(phone) {
-        // Whoever sees a value may put another one in its place.
+        // A carer who sees a value may replace it, even a colleague's.
         for (const other of phones)
           if (other.weight === phone.valueOf(elements.number)) other.weight = undefined
         lastWeight = phone.weight = count
@@ -139,7 +138,7 @@ export async function* visitsOfTwo(seed: number, steps: number) {
       },
     }
 
-    /** The main carer documents the visit; who helps only says when. */
+    /** The main carer documents the visit; an additional one only says when. */
     async function record(phone: Phone) {
       const { copy, part, name } = phone
       const text = `${name} ${++count}`
@@ -180,7 +179,7 @@ export async function* visitsOfTwo(seed: number, steps: number) {
       history.push(`${phone.name} is ${phone.isOnline ? 'on' : 'off'}line`)
     }
 
-    /** The office gives the visit to others; who is at work there stays, in whatever place. */
+    /** The office changes the carers; those at work stay, as main or additional ones. */
     async function give() {
       const visit = await seen()
       const carers = pick([[maeve], [declan], [maeve, declan], [declan, maeve]])
@@ -213,7 +212,7 @@ export async function* visitsOfTwo(seed: number, steps: number) {
     const marks = marksIn(valueOf(elements.medicines)) ?? []
     const main = { nurseId: visit.nurse_id, startTime: visit.actualStartTime, endTime: visit.actualEndTime }
     const credited = [main, ...visit.additionalNurseActivities]
-    // The hours of one whose visit somebody else has begun meanwhile, and values that were measured anew.
+    // Hours of a carer whose visit a colleague had already started, and values that were measured again.
     const strays = JSON.stringify(backend.visits.strays.all().filter(({ visitId }) => visitId === id))
     const isOnce = (text: string, line: string) => linesOf(text).filter((one) => one === line).length === 1
     const wrong = phones.flatMap(({ id: nurseId, name, notes, descriptions, doses, weight, start, end }) => {

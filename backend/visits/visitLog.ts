@@ -4,7 +4,7 @@ import { carersOf, type Visit } from './Visit'
 export interface LogEntry extends Required<VisitLogRecord> {
   visitId: number
   updatedAt: number
-  /** Who was signed in on the phone that sent it, where that wasn't the author. Shown to nobody. */
+  /** The person who was signed in on the phone that sent it, if not the author. Never shown. */
   senderId?: number
 }
 
@@ -16,7 +16,7 @@ const statusTypes: Record<Visit['status'], LogType> = {
   CANCELLED: 'VISIT_CANCELLED',
 }
 
-/** What a change did, in the words of the change log. */
+/** What a change did, in the terms of the change log. */
 export function logTypes(visit: Visit, before: Visit | undefined): LogType[] {
   const types: LogType[] = []
   const isAllocated = visit.nurse_id !== null

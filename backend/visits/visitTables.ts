@@ -5,10 +5,10 @@ import { carersOf, endOf, startOf, type StoredVisit } from './Visit'
 import { whoCame } from './whoWasThere'
 
 export const isAllocated = 'carer is not null and client is not null and deletedAt is null'
-/** Its carers need certifications. */
+/** The visit requires certifications. */
 export const isRequiring = `json->'$.requiredCompliances' <> '[]'`
 
-/** The visits, with indexes that tell what is asked for all day without reading the visits of all years. */
+/** The visits, with indexes for everyday queries, so that those don't read the visits of all years. */
 export function visitTable(store: Store) {
   const table = store.table<StoredVisit>('visits', {
     startsAt: startOf,
@@ -42,7 +42,7 @@ export function visitTable(store: Store) {
 export const seriesTable = (store: Store) =>
   store.table<StoredSeries>('visit_series', {
     repeats: (series) => (series.frequency ? 1 : 0),
-    // Moved with all that follow, the first visits may begin earlier.
+    // After a move of all following visits, the first ones may begin earlier.
     startsAt: ({ slotStartTime, changes = [] }) =>
       Math.min(slotStartTime, ...changes.map(({ from }) => (from - 1) * TIME_DAY)),
     endsAt: (series) => series.seriesEndTime && series.seriesEndTime + longestVisit(series),

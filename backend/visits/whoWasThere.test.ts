@@ -14,14 +14,14 @@ beforeEach(() => {
 
 const time = (clock: string) => at(`2026-06-02 ${clock}`)
 
-/** Maeve's visit, on which Declan helps. */
+/** Maeve's visit, with Declan helping. */
 const planBoth = (start = '08:00') => {
   const { ids, plan } = organisation
   return plan(`2026-06-02 ${start}`, { carers: [ids.maeve, ids.declan], requiredUsers: 2 })
 }
 const seen = async ({ id }: Planned): Promise<Planned> =>
   (await organisation.as('manager').get(`visits/${id}`)).body
-/** The office changes the carers, of the visit as it stands by then. */
+/** The office changes the carers of the visit in its current state. */
 async function give(visit: Planned, ...carers: Name[]) {
   const { as, ids } = organisation
   const [nurse_id = null, ...additionalUsers] = carers.map((name) => ids[name])
@@ -43,14 +43,14 @@ async function moveToTomorrow(visit: Planned) {
 }
 const release = ({ id }: Planned) => organisation.as('manager').put(`api/v2/visits/release/${id}`)
 
-/** The phone sends the visit as this carer has it, whoever is signed in there by now. */
+/** Sends this copy of the visit from the phone, on which Declan is signed in by now. */
 function report(visit: Planned, start: string, end?: string, more: Partial<VisitRecord> = {}) {
   const times = { actualStartTime: time(start), actualEndTime: end ? time(end) : null }
   return organisation
     .as('declan')
     .put(`visits/${visit.id}`, says(visit, { ...more, ...times, status: end ? 'OK' : 'STARTED' }))
 }
-/** The same of the helping carer's part. */
+/** The same for the additional carer's part. */
 function help({ additionalNurseActivities: [part] }: Planned, start: string, end?: string) {
   const times = { startTime: time(start), endTime: end ? time(end) : null }
   const sent = { ...part, ...times, status: end ? 'OK' : 'STARTED' }
@@ -60,7 +60,7 @@ function help({ additionalNurseActivities: [part] }: Planned, start: string, end
 const helped = (visit: Planned) => help(visit, '08:05', '08:25')
 const made = (visit: Planned) => report(visit, '08:02', '08:30')
 
-/** "maeve 08:02-08:30, declan 08:05-": who stands for the visit, and when they were there. */
+/** "maeve 08:02-08:30, declan 08:05-": the carers of the visit, and when they were there. */
 async function whoWasThere(visit: Planned) {
   const { ids } = organisation
   const record: VisitRecord = await seen(visit)
@@ -82,11 +82,11 @@ test.each<[string, (visit: Planned) => Promise<unknown>, string]>([
   ['given to somebody else', (visit) => give(visit, 'declan'), 'maeve 08:02-'],
   ['released', release, 'maeve 08:02-'],
   [
-    'now with its carer as the helping one',
+    'given to a colleague whom its carer helps',
     (visit) => give(visit, 'declan', 'maeve'),
     'maeve 08:02-, declan',
   ],
-])('a visit begun without network and %s meanwhile is still its carer’s', async (_case, change, expected) => {
+])('a visit started offline and %s meanwhile keeps its carer', async (_case, change, expected) => {
   const visit = await organisation.plan('2026-06-02 08:00', { carers: [organisation.ids.maeve] })
   await change(visit)
   await report(visit, '08:02')
@@ -95,7 +95,7 @@ test.each<[string, (visit: Planned) => Promise<unknown>, string]>([
   expect(await whoWasThere(visit)).toBe(expected.replace('08:02-', '08:02-08:30'))
 })
 
-test('a visit that somebody else has begun meanwhile keeps its carer, and the hours of the other are kept aside', async () => {
+test('a visit that a colleague has already started keeps that carer, and the hours of the other are kept aside', async () => {
   const { as, backend, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await give(visit, 'declan')
@@ -105,7 +105,7 @@ test('a visit that somebody else has begun meanwhile keeps its carer, and the ho
   expect((await as('manager').get(`visits/${visit.id}`)).body.notes).toBe('Slept well')
   const times = { actualStartTime: time('08:02'), actualEndTime: time('08:30') }
   expect(backend.visits.strays.all()).toMatchObject([{ visitId: visit.id, sent: times }])
-  // The office can put it right.
+  // The office is told and can correct it.
   const { notifications } = (await as('manager').get('api/v2/notifications')).body
   const hours = JSON.stringify({ startTime: time('08:02'), endTime: time('08:30') })
   expect(notifications).toMatchObject([
@@ -113,7 +113,7 @@ test('a visit that somebody else has begun meanwhile keeps its carer, and the ho
   ])
 })
 
-test('who had cancelled a visit after the start, and goes on with it after all, keeps the start', async () => {
+test('a carer who cancels a started visit and then continues it keeps the start', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await give(visit, 'declan', 'maeve')
@@ -124,13 +124,13 @@ test('who had cancelled a visit after the start, and goes on with it after all, 
   expect(await whoWasThere(visit)).toBe('maeve 08:02-, declan')
 })
 
-test('what somebody of the office reports of a visit without a carer makes nobody its carer', async () => {
+test('a report from the office on a visit without a carer makes nobody its carer', async () => {
   const visit = await organisation.plan('2026-06-02 08:00')
   await organisation.as('manager').put(`visits/${visit.id}`, { ...visit, status: 'OK' })
   expect((await seen(visit)).nurse_id).toBeNull()
 })
 
-test('a visit that the office has marked as done for somebody else takes no times of who had it before', async () => {
+test('a visit that the office has marked as done for a colleague takes no times from its former carer', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await give(visit, 'declan')
@@ -143,7 +143,7 @@ test.each<[string, (visit: Planned) => Promise<unknown>, string]>([
   ['taken off', (visit) => give(visit, 'maeve'), 'maeve, declan 08:05-08:25'],
   ['taken off with everybody', release, 'declan 08:05-08:25'],
   ['made the main one', (visit) => give(visit, 'declan'), 'declan 08:05-08:25'],
-])('a helping carer who was %s meanwhile keeps the hours', async (_case, change, expected) => {
+])('an additional carer who was %s meanwhile keeps the hours', async (_case, change, expected) => {
   const visit = await planBoth()
   await change(visit)
   await help(visit, '08:05')
@@ -153,7 +153,7 @@ test.each<[string, (visit: Planned) => Promise<unknown>, string]>([
   expect(await whoWasThere(visit)).toBe(expected)
 })
 
-test('who came to help and has begun as the main carer keeps the hours when a copy of before arrives', async () => {
+test("an additional carer who has started as the main one keeps the hours when the former main carer's copy arrives", async () => {
   const visit = await organisation.plan('2026-06-02 08:00', { carers: [organisation.ids.maeve] })
   await give(visit, 'maeve', 'declan')
   const both = await seen(visit)
@@ -163,7 +163,7 @@ test('who came to help and has begun as the main carer keeps the hours when a co
   expect(await whoWasThere(visit)).toBe('declan 08:05-')
 })
 
-test('who helps keeps the hours when the main carer is taken off, or the visit taken over', async () => {
+test('an additional carer keeps the hours when the main carer is taken off or the visit is taken over', async () => {
   const { as, ids } = organisation
   const [taken, overtaken] = [await planBoth(), await planBoth('10:00')]
   for (const visit of [taken, overtaken]) await help(visit, '08:05')
@@ -176,7 +176,7 @@ test('who helps keeps the hours when the main carer is taken off, or the visit t
   }
 })
 
-test('two who were at a released visit both stand for it, whose report ever comes first', async () => {
+test('two carers who made a released visit are both its carers, whichever report arrives first', async () => {
   const [first, second] = [await planBoth(), await planBoth('10:00')]
   for (const visit of [first, second]) await release(visit)
   await help(first, '08:05', '08:25')
@@ -188,7 +188,7 @@ test('two who were at a released visit both stand for it, whose report ever come
     expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-08:25')
 })
 
-test('a main carer who was made the helping one while at work ends the visit from a copy of before', async () => {
+test('a main carer who became an additional one while at work can end the visit from an older copy', async () => {
   const visit = await planBoth()
   await report(visit, '08:02')
   const copy = await seen(visit)
@@ -197,12 +197,12 @@ test('a main carer who was made the helping one while at work ends the visit fro
   expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan')
 })
 
-test('who began as the main carer and helps by now ends the own part, and not that of the main one', async () => {
+test('a carer who started as the main one and is now an additional one ends only their own part', async () => {
   const visit = await planBoth()
   await give(visit, 'declan')
   const declans = await seen(visit)
   await report(declans, '08:05')
-  // From before: Declan came to help.
+  // Maeve's older copy: Declan came to help.
   await report(visit, '08:02')
   await report(declans, '08:05', '08:25')
   expect(await whoWasThere(visit)).toBe('maeve 08:02-, declan 08:05-08:25')
@@ -212,14 +212,14 @@ test('who began as the main carer and helps by now ends the own part, and not th
 
 test.each<[string, ((visit: Planned) => Promise<unknown>)[], seen: string, told: string[]]>([
   ['alone', [helped], 'maeve, declan', ['HOURS_NOT_COUNTED']],
-  ['and is heard before the main carer', [helped, made], 'maeve 08:02-08:30, declan 08:05-08:25', ['']],
-  ['and is heard after the main carer', [made, helped], 'maeve 08:02-08:30, declan 08:05-08:25', ['']],
+  ['heard before the main carer', [helped, made], 'maeve 08:02-08:30, declan 08:05-08:25', ['']],
+  ['heard after the main carer', [made, helped], 'maeve 08:02-08:30, declan 08:05-08:25', ['']],
 ])(
-  'who helped at a visit before the phone heard that it is tomorrow, %s, is needed there only if nobody made it',
+  'an additional carer who came before the phone heard of the move to tomorrow is needed again only if nobody made the visit: %s',
   async (_case, reports, expected, told) => {
     const visit = await planBoth()
     await moveToTomorrow(visit)
-    // The second time as after an answer that was lost.
+    // Each report is sent twice, as after a lost answer.
     for (const report of [...reports, ...reports]) await report(visit)
     expect(await whoWasThere(visit)).toBe(expected)
     const { notifications } = (await organisation.as('manager').get('api/v2/notifications')).body
@@ -227,7 +227,7 @@ test.each<[string, ((visit: Planned) => Promise<unknown>)[], seen: string, told:
   },
 )
 
-test('who had begun to help at a visit that is tomorrow, and comes tomorrow too, has begun then', async () => {
+test('an additional carer who started on the old day of a moved visit and comes again has started on the new day', async () => {
   const visit = await planBoth()
   await moveToTomorrow(visit)
   await help(visit, '08:05')
@@ -237,7 +237,7 @@ test('who had begun to help at a visit that is tomorrow, and comes tomorrow too,
   expect((await seen(visit)).additionalNurseActivities).toMatchObject([tomorrow])
 })
 
-test('two who change places after one has read the visit both keep their ends', async () => {
+test('two carers who swap roles keep their times when one ends the visit from an older copy', async () => {
   const visit = await planBoth()
   await report(visit, '08:02')
   await help(visit, '08:05')
@@ -247,7 +247,7 @@ test('two who change places after one has read the visit both keep their ends', 
   expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-')
 })
 
-test('what the other one has recorded stays when two change places and the first goes on from before', async () => {
+test("after two carers have swapped roles, the first one's older copy keeps what the other has recorded", async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const record = (copy: Planned, notes: string, timestamp: number) => {
@@ -259,7 +259,7 @@ test('what the other one has recorded stays when two change places and the first
   await give(visit, 'declan', 'maeve')
   await record(await seen(visit), 'Slept\nAte', 2)
   await give(visit, 'maeve', 'declan')
-  // Her phone knows the newest revision, and has kept what stands on it.
+  // Her phone has the newest revision, but has kept its own notes and values.
   const { revisionTimestamp } = await seen(visit)
   await record(Object.assign(visit, { revisionTimestamp }), 'Slept well', 1)
   const { notes, serviceValues } = (await seen(visit)) as VisitRecord
@@ -269,14 +269,14 @@ test('what the other one has recorded stays when two change places and the first
   )
 })
 
-test('two who write on from their own copies leave each other’s values and texts as they are', async () => {
+test('two carers who go on writing in their own copies leave each other’s values and texts as they are', async () => {
   const { ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const record = (copy: Planned, notes: string, values: [element: number, value: unknown, at: number][]) => {
     const serviceValues = values.map(([serviceElementId, value, timestamp]) => {
       return { id: null, visitId: null, serviceElementId, value, timestamp }
     })
-    // Ended and gone on with, all without network.
+    // Ended and restarted, both offline.
     const changes = { status: 'RESTARTED', actualStartTime: copy.nurse_id, notes, serviceValues } as const
     return organisation.as('maeve').put(`visits/${visit.id}`, says(copy, changes as Partial<VisitRecord>))
   }
@@ -299,7 +299,7 @@ test('two who write on from their own copies leave each other’s values and tex
   expect([valueOf(number), valueOf(note)]).toEqual([71, 'Red\nReddish'])
 })
 
-test('an older copy from the office leaves the dose that one of two carers has given since', async () => {
+test('an older copy from the office keeps a dose that one of two carers has marked since', async () => {
   const { as, plan, ids } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await report(visit, '08:02')
@@ -316,7 +316,7 @@ test('an older copy from the office leaves the dose that one of two carers has g
   expect(JSON.stringify((await seen(visit)).serviceValues)).toContain('Burana')
 })
 
-test('a visit that was begun, cancelled and given to somebody else begins anew', async () => {
+test('a visit that was started, cancelled and given to a colleague has no start any more', async () => {
   const { as, ids, plan } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   await report(visit, '08:02')
@@ -324,12 +324,12 @@ test('a visit that was begun, cancelled and given to somebody else begins anew',
   await as('maeve').put(`visits/${visit.id}`, { ...visit, ...times })
   const uncancelled = { ...(await seen(visit)), status: 'NOT_STARTED', nurse_id: ids.declan }
   const { body } = await as('manager').put(`api/v2/visits/${visit.id}`, uncancelled)
-  // The phone takes a start that it finds for its carer's own.
+  // The phone would take any start for its own carer's.
   expect(body).toMatchObject({ status: 'NOT_STARTED', nurse_id: ids.declan, actualStartTime: null })
 })
 
 test.each(['STARTED', 'OK'] as const)(
-  'a visit that its carer has %s is not cancelled by one who helps there',
+  'a visit that its main carer has reported as %s is not cancelled by an additional carer',
   async (status) => {
     const { as, ids, plan } = organisation
     const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
@@ -342,7 +342,7 @@ test.each(['STARTED', 'OK'] as const)(
   },
 )
 
-test('carers who change places while they work take their hours along', async () => {
+test('carers who swap roles while at work keep their hours', async () => {
   const visit = await planBoth()
   await report(visit, '08:02')
   await help(visit, '08:05')

@@ -6,14 +6,14 @@ import { type Body, idsFrom, instantFrom } from '../wire'
 import { dayOf } from '../zone'
 import { carersOf, startOf, type Visit, withCarers } from './Visit'
 
-/** Work belongs to those who report that they were there, whatever the office has planned since. */
+/** Work belongs to the carers who report that they were there, whatever the office has planned since. */
 
 export const isBegun = ({ status }: { status: VisitStatus }) =>
   status !== 'NOT_STARTED' && status !== 'CANCELLED'
 
 export const newActivity = (nurseId: number) => ({ ...activityDefaults(), nurseId })
 
-/** Who has made a visit: helping carers who never came don't know the client by it. */
+/** The carers who made a visit. Additional carers who never came don't know the client from it. */
 export const whoCame = (visit: Visit) => {
   const cameToHelp = visit.additionalNurseActivities.filter(
     (activity) => !activity.isDeleted && isBegun(activity),
@@ -24,9 +24,9 @@ export const whoCame = (visit: Visit) => {
 }
 
 /**
- * The visit as it is for a carer whose copy reports, as the main carer's, that it has begun. Who reports first is its main
- * carer. Where somebody else has begun it the carers stay as they are, but for one who came to help this carer and has
- * moved up meanwhile: both were there.
+ * The visit after a carer reports, from a main carer's copy, that it has begun. The first carer to report becomes its
+ * main carer. If a colleague has already begun it, the carers stay, unless that colleague came to help this carer and has
+ * become the main one since: then both were there.
  */
 export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
   const { nurse_id: main, additionalUsers, documentedAt } = visit
@@ -39,25 +39,25 @@ export function withReporter(visit: Visit, carerId: number, sent: Body): Visit {
 }
 
 /**
- * Whether the office has moved a visit since a copy of it was read, by an hour or more, to a time that still lay ahead then:
- * who isn't at home now may wait later.
+ * Whether the office has moved a visit since a copy of it was read, by an hour or more, to a time that was still ahead
+ * then: a client who isn't at home now may expect the carer later.
  */
 export function isMovedSince(visit: Visit, { plannedStartTime }: Body, then: number) {
   const [start, next] = [instantFrom(plannedStartTime), startOf(visit)]
-  // One that has no carer by now has no planned times either.
+  // Without a carer, a visit has no planned times, so its slot counts.
   return start !== null && !isBegun(visit) && Math.abs(next - start) >= TIME_HOUR && next > then
 }
 
 /**
- * A visit that was made before the phone heard that the office had moved it to another day stays on the day on which it was
- * made. On the new one it would stand as done: nobody would come, and nobody could move it back.
+ * Keeps a visit on its old day if it was made before the phone heard that the office had moved it to another one. On the
+ * new day it would count as done: nobody would come, and nobody could move it back.
  */
 export function withItsDay(visit: Visit, sent: Body, zone: string): Visit {
   const [start, end] = [sent.plannedStartTime, sent.plannedEndTime].map(instantFrom)
   const came = instantFrom(sent.actualStartTime)
   if (start == null || end == null || came === null || isBegun(visit)) return visit
   if (dayOf(start, zone) === dayOf(startOf(visit), zone)) return visit
-  // This morning's visit, made in the evening, is nearer to tomorrow morning; last night's may be made after midnight.
+  // This morning's visit, made in the evening, is closer to tomorrow morning; last night's may be made after midnight.
   const isOfOldDay = dayOf(came, zone) === dayOf(start, zone)
   if (!isOfOldDay && Math.abs(came - startOf(visit)) < Math.abs(came - start)) return visit
   const { recurrenceInfo } = visit
@@ -70,7 +70,7 @@ export function withItsDay(visit: Visit, sent: Body, zone: string): Visit {
   }
 }
 
-/** Who has begun a visit that was cancelled then leaves no start to the next carer. */
+/** If a visit was started and then cancelled, the next carer doesn't inherit that start. */
 export const nobodyThere = {
   actualStartTime: null,
   actualEndTime: null,
@@ -83,7 +83,7 @@ export const nobodyThere = {
   visitLocation: noLocation(),
 } satisfies Record<Exclude<(typeof presenceFields)[number], 'status'>, unknown>
 
-/** Who changes places on a visit, as main carer or as one who helps, takes along what he or she has reported of it. */
+/** A carer who changes between main and additional carer of a visit keeps their own reports. */
 export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefined): V {
   const activities = visit.additionalNurseActivities
   const liveOf = (carerId: number) =>
@@ -117,7 +117,7 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     userStartTime: null,
     userEndTime: null,
     reportedBy: main,
-    // The pauses of a helping carer are known to the phone alone.
+    // Only the phone knows an additional carer's pauses.
     duration: null,
     resumedAt: endTime === null ? (startTime ?? undefined) : undefined,
     billableTime: billedTime ?? visit.billableTime,
