@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { ServiceCollection } from './service/ServiceCollection'
 
-it('offers no deleted entry, and still finds it for the records that have it', () => {
+it('no longer offers a deleted entry, but still finds it for records that use it', () => {
   const services = new ServiceCollection()
   services.set([
     { id: 1, nameEN: 'Washing' },

@@ -3,10 +3,7 @@ import type { ChangeOptions, Model } from './Model'
 
 type Entry = { id?: number | null; removed?: boolean }
 
-/**
- * A list from which people choose. What was deleted is no longer among its entries, but is still found by its id: old records
- * go on showing it.
- */
+/** A list from which people choose. It leaves out deleted entries, but `get` still finds them for old records that use them. */
 export abstract class CatalogueCollection<M extends Model<any>> extends Collection<M> {
   declare private deleted: Map<string, M> | undefined
 

@@ -8,7 +8,7 @@ import type { ChangeOptions, Model, SyncOptions } from './Model'
 
 interface AddOptions extends ChangeOptions {
   at?: number
-  /** Writes the new values into a record of the same id that is already here. */
+  /** Merges the new values into the record with the same id, if the list has one. */
   merge?: boolean
 }
 
@@ -22,24 +22,24 @@ interface FreshnessCallbacks {
   startedFetching?: (list: Collection) => void
 }
 
-/** By what a list is ordered; of several keys the first that differs counts. */
+/** What a list is sorted by. With several keys, the first that differs decides. */
 export type SortKey = string | number | null | undefined | SortKey[]
 
 /**
- * A list of records, in order when it has a `comparator`. Reading it in a screen follows its changes.
- * Subclasses name the class of their records and their address.
+ * A list of records, sorted if it has a `comparator`. Screens that read it follow its changes. Subclasses define the class of
+ * their records and their URL.
  */
 export abstract class Collection<M extends Model<any> = Model<any>> {
   readonly models: M[] = []
-  /** Time of the last fetch by `fetchIfRequired`; null: never, or marked stale. */
+  /** When the list was last marked as fetched. Null: never, or marked stale since. */
   fetchTime: number | null = null
   /** Minutes after which the data counts as stale. */
   refreshInterval = 15
   #byId = new Map<string, M>()
-  /** For each load of the whole list under way: what has changed, come or gone since it began. */
+  /** For each load of the whole list in progress: the ids of the records changed, added or removed since it began. */
   readonly #changedSince = new Set<Set<string>>()
   #isTakingAnswer = false
-  /** Whether the list was marked stale while it was loading: the answer is too old, then. */
+  /** Whether the list was marked stale while it was loading, which makes the answer out of date. */
   #isOutdated = false
 
   constructor(entries: (Values<M> | M)[] = [], options: ChangeOptions = {}) {
@@ -57,12 +57,12 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     throw new Error(`${this.constructor.name} has no address`)
   }
 
-  /** The key by which the list is ordered. Without one, records stand as they came. */
+  /** The key that the list is sorted by. Without one, records keep the order in which they were added. */
   comparator(_record: M): SortKey {
     return null
   }
 
-  /** What names an entry among the others of its list. */
+  /** The key that identifies an entry in its list. */
   protected keyOf(entry: Values<M>): number | string | null {
     return (entry as { id?: number | null }).id ?? null
   }
@@ -75,7 +75,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     return this.models[Symbol.iterator]()
   }
 
-  /** The record with that id, given as a number or as text of digits. */
+  /** The record with that id, given as a number or a string of digits. */
   get(id: number | string | null | undefined): M | undefined {
     // Reading the length makes a screen follow additions and removals.
     return this.models.length && id != null ? this.#byId.get(String(id)) : undefined
@@ -105,7 +105,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     return this.models.some(test)
   }
 
-  /** Adds records; one whose id is already here is left out, or merged. Answers the records that now stand here. */
+  /** Adds records and returns them as listed here. One whose id is already here stays, and with `merge` takes the new values. */
   add(entries: Values<M> | M | (Values<M> | M)[], options: AddOptions = {}): M[] {
     return runInAction(() => {
       const fresh: M[] = []
@@ -152,7 +152,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     })
   }
 
-  /** Makes the list hold exactly these: known ones are merged, new ones added, all others go. */
+  /** Makes the list hold exactly these entries: merges known ones, adds new ones and removes all others. */
   set(entries: (Values<M> | M)[], options: AddOptions = {}): M[] {
     return runInAction(() => {
       const stay = new Set(this.add(entries, { ...options, merge: true }))
@@ -175,14 +175,14 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     return this
   }
 
-  /** To be called when a record of the list has changed. */
+  /** Call this when a record of the list has changed. */
   noteChange({ attributes }: M) {
     if (!this.#changedSince.size || this.#isTakingAnswer) return
     const id = String(this.keyOf(attributes))
     for (const changed of this.#changedSince) changed.add(id)
   }
 
-  /** To be called when a record of the list has got its id (a first save does it). */
+  /** Call this when a record of the list has got its id, as on its first save. */
   reindex() {
     this.#byId = new Map()
     for (const record of this.models) {
@@ -201,7 +201,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     runInAction(() => this.models.splice(0, this.models.length, ...sorted))
   }
 
-  /** Puts one record where it belongs, so that lists filled one by one aren't sorted each time. */
+  /** Inserts one record in its place, so that adding records one by one doesn't sort the list each time. */
   #place(record: M) {
     let place = this.models.length
     if (this.#isSorted()) {
@@ -232,7 +232,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     return answer as Values<M>[]
   }
 
-  /** Loads the list. Some back ends send null for an empty one; what else is no list is a failure. */
+  /** Loads the list. Some back ends send null for an empty one. Anything else that isn't a list is an error. */
   async fetch(options: SyncOptions & { reset?: boolean; changed?: Set<string> } = {}): Promise<this> {
     const { data } = await request(this.url(), { signal: options.signal, timeout: options.timeout })
     const answered: Values<M>[] | null = data === null ? null : this.parse(data)
@@ -250,7 +250,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     return this
   }
 
-  /** A long list is on its way for seconds: what was saved, loaded or deleted here meanwhile stays as it is. */
+  /** A long list takes seconds to load. Records that were saved, loaded or deleted here in the meantime stay as they are. */
   #withNewer(answered: Values<M>[], changed?: Set<string>): (Values<M> | M)[] {
     if (!changed?.size) return answered
     const isChanged = (id: unknown) => changed.has(String(id))
@@ -270,14 +270,14 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     }
   }
 
-  /** Loads the list anew; what is known already shows meanwhile. */
+  /** Reloads the list. Until the answer arrives, the present records stay visible. */
   async refresh(options: SyncOptions = {}) {
     this.#isOutdated = false
     await this.#fetchWhole(options)
     if (!this.#isOutdated) this.markFetched()
   }
 
-  /** Settles when the list holds data no older than its refresh interval. */
+  /** Loads the list if its data is older than the refresh interval. */
   async fetchIfRequired(options: SyncOptions & FreshnessCallbacks = {}): Promise<this> {
     const { noFetchRequired, startedFetching, ...fetchOptions } = options
     if (this.fetchTime === null) {
@@ -289,7 +289,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
       try {
         await this.#fetchWhole(fetchOptions)
       } catch (error) {
-        // It is as old as it was: the next one who needs it asks again.
+        // The data is as old as before, so the next caller must load it again.
         runInAction(() => (this.fetchTime = before))
         throw error
       }
@@ -308,7 +308,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     runInAction(() => (this.fetchTime = now()))
   }
 
-  /** One request with all records; the answer changes nothing here, and may be empty. */
+  /** Sends all records in one request. The answer may be empty and changes nothing here. */
   async save({ signal }: SyncOptions = {}): Promise<unknown> {
     const { data } = await request(this.url(), {
       method: 'PUT',
@@ -332,7 +332,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
   }
 }
 
-/** Empty values first, then by size; texts by their code units, so names are lower-cased for it. */
+/** Empty values come first, then smaller ones before larger ones. Texts are in alphabetical order. */
 function compare(a: SortKey, b: SortKey): number {
   if (Array.isArray(a) && Array.isArray(b)) {
     for (const [place, key] of a.entries()) {

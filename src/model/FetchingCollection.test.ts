@@ -14,7 +14,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', fetch)
 })
 
-test('only what the list lacks is fetched, once for all who ask, and comes in the order of the ids', async () => {
+test('fetches only missing records, each once for all callers, and returns them in the order of the ids', async () => {
   const list = new ComplianceCollection([{ id: 1, name: 'First aid' }])
   const [found] = await Promise.all([list.getOrFetchInIds([3, 1, 2]), list.getOrFetch('3')])
   expect(found.map((one) => one.getName())).toEqual(['Certification 3', 'First aid', 'Certification 2'])
@@ -22,7 +22,7 @@ test('only what the list lacks is fetched, once for all who ask, and comes in th
   expect(list.length).toBe(3)
 })
 
-test('one that can’t be had fails the whole call and can be asked for again', async () => {
+test('a record that can’t be loaded fails the whole call, and the next call tries again', async () => {
   const list = new ComplianceCollection()
   await expect(list.getOrFetchInIds([1, 404])).rejects.toMatchObject({ status: 404 })
   await expect(list.getOrFetch(404)).rejects.toMatchObject({ status: 404 })

@@ -1,11 +1,11 @@
 import { Collection } from './Collection'
 import type { Model } from './Model'
 
-/** A shared list that fetches a record by itself when it lacks it. */
+/** A shared list that fetches missing records by itself. */
 export abstract class FetchingCollection<M extends Model<any>> extends Collection<M> {
   #pending = new Map<string, Promise<M>>()
 
-  /** The record with that id, from the list or from the back end; one request at a time for each. */
+  /** The record with that id, from the list or the back end. Callers who ask at the same time share one request. */
   async getOrFetch(id: number | string): Promise<M> {
     const known = this.get(id)
     if (known) return known
@@ -19,7 +19,7 @@ export abstract class FetchingCollection<M extends Model<any>> extends Collectio
     return pending
   }
 
-  /** The records of all these ids, in their order; fails as soon as one can't be had. */
+  /** The records with these ids, in the same order. Fails as soon as one can't be loaded. */
   async getOrFetchInIds(ids: (number | string)[]): Promise<M[]> {
     return Promise.all(ids.map((id) => this.getOrFetch(id)))
   }

@@ -17,29 +17,29 @@ test.each([
   ['client', 'teamsForClient', []],
   ['client', 'contacts', []],
   ['carer', 'certifications', []],
-  // Null says that there is no limit.
+  // Null means that there is no limit.
   ['carer', 'allowedTeams', null],
   ['settings', 'formsOfService', []],
   ['visit', 'serviceValues', []],
-  // Null says that the series decides.
+  // Null means that the series decides.
   ['visit', 'services', null],
-])('a back end that sends null: %s, %s', (kind, list, value) => {
+])('reads null from the back end: %s, %s', (kind, list, value) => {
   const record = made[kind]!({ id: 1, [list]: null })
   expect(record.get(list)).toEqual(value)
   record.set({ [list]: [] }).set({ [list]: null }, { fromBackend: true })
   expect(record.get(list)).toEqual(value)
 })
 
-test.each(['client', 'carer'])('a back end that sends the birthday of a %s as text', (kind) => {
+test.each(['client', 'carer'])('reads the birthday of a %s that the back end sends as text', (kind) => {
   const record = made[kind]!({ id: 1, dateOfBirth: '-631152000000' })
   expect(record.get('dateOfBirth')).toBe(-631152000000)
   record.set({ dateOfBirth: '86400000' }, { fromBackend: true })
   expect(record.get('dateOfBirth')).toBe(86400000)
-  // As a form sends it.
+  // Forms set the date as it was typed.
   expect(record.set({ dateOfBirth: '1950-03-05' }).get('dateOfBirth')).toBe('1950-03-05')
 })
 
-test('what a colleague has deleted leaves the list when it is deleted once more, unless only the way there was lost', async () => {
+test('deleting a record that a colleague has already deleted removes it from the list, but a 404 from a proxy doesn’t', async () => {
   const list = new MedicineCollection({ clientId: 1 })
   list.add({ id: 1 })
   const answerWith = (body: string) =>

@@ -11,19 +11,19 @@ import { watched } from './watched'
 export interface ChangeOptions {
   /** Keeps this change out of the phone's document cache. */
   doNotCache?: boolean
-  /** The change brings what the back end knows; the user has done nothing. */
+  /** The change comes from the back end, not from the user. */
   fromBackend?: boolean
   [other: string]: unknown
 }
 
 export interface SyncOptions extends ChangeOptions {
-  /** Only after the back end has taken it does the change show here. */
+  /** Shows the change here only once the back end has accepted it. */
   wait?: boolean
-  /** The record as the back end has it: an update brings only what differs, so that colleagues' changes stay. */
+  /** The record as the back end has it. An update then sends only the differences, so that colleagues' changes are kept. */
   since?: object
-  /** The `mark` that it had when it was read: the back end refuses an update with 412 when it has another by now. */
+  /** The `mark` that the record had when it was read. If it has another one by now, the back end refuses the update with 412. */
   over?: string | null
-  /** What goes out again with the same mark is done once: the answer to the first try was lost. */
+  /** Requests with the same key are carried out only once, because the answer to the first one may have been lost. */
   once?: string
   signal?: AbortSignal
   timeout?: number
@@ -31,14 +31,14 @@ export interface SyncOptions extends ChangeOptions {
 
 export interface Invalid {
   isValid: false
-  /** Field path to message, so that a form can place each beside its field. */
+  /** Messages by field path, so that a form can place each one beside its field. */
   messages: Record<string, string>
 }
 
 export type Operation = 'read' | 'create' | 'update' | 'delete'
 const methods = { read: 'GET', create: 'POST', update: 'PUT', delete: 'DELETE' } as const
 
-/** What a record asks of its list. */
+/** The part of a list that its records use. */
 interface ListOfRecord {
   readonly models: readonly Model<any>[]
   url(): string
@@ -49,52 +49,52 @@ interface ListOfRecord {
 }
 
 /**
- * One record of the back end: its attributes in the names and forms of the wire, and its rules.
- * A screen that reads an attribute follows its changes. Subclasses declare no fields with a value (these would overwrite
- * what the constructor has filled): `declare` them and fill them in `setUp`.
+ * One record of the back end: its attributes, named and formatted as they are sent, and its rules. Screens that read an attribute
+ * follow its changes. Don't give the fields of a subclass an initial value, which would overwrite what the constructor has set:
+ * `declare` them and fill them in `setUp`.
  */
 export abstract class Model<A extends object = Record<string, unknown>> {
   declare readonly attributes: A
   /** The list that this record belongs to, if any. */
   declare collection: ListOfRecord | null
   declare options: ChangeOptions
-  /** By which the back end knows the state that was read last; not each address answers one. */
+  /** Identifies the record's state at the last read. Not every address sends it. */
   declare mark?: string | null
-  /** For each request under way the fields that were changed since it went out: they are newer than its answer. */
+  /** For each request in progress: the fields changed since it was sent, which are newer than its answer. */
   #newerThanAnswer: Set<Set<string>> | null = null
 
   constructor(values: Partial<A> = {}, options: ChangeOptions = {}) {
     this.options = options
     this.collection = null
     const all = this.defaults()
-    // Missing keys don't hide a default.
+    // An undefined value doesn't override a default.
     for (const name in values)
       if (values[name] !== undefined) all[name] = this.#read(name, values[name], all) as A[typeof name]
     Object.defineProperty(this, 'attributes', { value: watched(all), enumerable: true })
     this.setUp(options)
   }
 
-  /** A new object at each call: the record goes on to fill it. */
+  /** Must return a new object on each call, because the record fills it. */
   protected defaults(): Partial<A> {
     return {}
   }
 
-  /** Whether null may stand where the defaults have a nested record or a list. */
+  /** Whether null is kept where the defaults have a nested record or a list. */
   protected keepsNull(): boolean {
     return false
   }
 
-  /** Fields that always hold a list, where the defaults don't say so. */
+  /** Fields that always hold a list, although the defaults don't show it. */
   protected lists(): readonly string[] {
     return []
   }
 
-  /** Fields that hold a time in milliseconds: some back ends send it as a text. */
+  /** Fields that hold a time in milliseconds. Some back ends send it as text. */
   protected times(): readonly string[] {
     return []
   }
 
-  /** Some back ends send null for a list or nested record in which there is nothing: an empty one takes its place. */
+  /** Some back ends send null for an empty list or nested record: it becomes an empty one. */
   #read(name: string, value: unknown, defaults?: Partial<A>) {
     if (typeof value === 'string' && /^-?\d+$/.test(value) && this.times().includes(name))
       return Number(value)
@@ -105,10 +105,10 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return typeof empty === 'object' && empty !== null ? empty : value
   }
 
-  /** What a subclass builds from the first attributes. */
+  /** Lets a subclass build on the initial attributes. */
   protected setUp(_options: ChangeOptions): void {}
 
-  /** The address of the record's kind, without a closing slash. */
+  /** The address shared by all records of this kind, without a trailing slash. */
   protected urlRoot(): string {
     const root = this.collection?.url()
     if (!root) throw new Error(`${this.constructor.name} has no address`)
@@ -134,7 +134,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       : (this.attributes as Record<string, unknown>)[path]
   }
 
-  /** Equal values change nothing on the screens; `changed` is told of them all the same. */
+  /** Setting an equal value changes nothing on the screens, but still calls `changed`. */
   set<P extends Path<A>>(path: P, value: PathValue<A, P>, options?: ChangeOptions): this
   set(values: PathValues<A>, options?: ChangeOptions): this
   set(first: string | object, second?: unknown, third?: ChangeOptions): this {
@@ -169,7 +169,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return this
   }
 
-  /** Empties the record: every attribute goes, defaults do not come back. */
+  /** Removes every attribute, without restoring the defaults. */
   clear(options: ChangeOptions = {}) {
     runInAction(() => {
       const attributes = this.attributes as Record<string, unknown>
@@ -180,14 +180,14 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return this
   }
 
-  /** Told of every change, with the options that the change was made with, and what stood in the fields that are others now. */
+  /** Called after every change, with its options and the former values of the fields that differ now. */
   protected changed(
     _changes: Record<string, unknown>,
     _options: ChangeOptions,
     _former: Record<string, unknown> = {},
   ): void {}
 
-  /** The attributes as they go over the wire, in an object of their own. */
+  /** The attributes as they are sent, in a new object. */
   toJSON(): A {
     return { ...this.attributes }
   }
@@ -218,7 +218,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return check ? check.call(this, readPath(this.attributes, field)) : { isValid: true }
   }
 
-  /** Runs every check on the record's value of its field; nothing when all pass. */
+  /** Runs each check on the value of its field. Returns nothing if all pass. */
   validateAllItems(checks: Partial<Record<string, (value: never) => CheckResult>>): Invalid | undefined {
     const messages: Record<string, string> = {}
     for (const [field, check] of Object.entries(checks)) {
@@ -233,12 +233,12 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return this.validateAllItems(this.getValidators())
   }
 
-  /** Where an operation goes; a subclass may choose by the options. */
+  /** The address for an operation. Subclasses may choose it by the options. */
   protected address(_operation: Operation, _options: SyncOptions): string {
     return this.url()
   }
 
-  /** What a request that writes brings. */
+  /** The body of a create or update. */
   protected written({ since }: SyncOptions): Partial<A> {
     const record = this.toJSON()
     if (!since || this.isNew()) return record
@@ -266,7 +266,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return answer.data
   }
 
-  /** What the answer to a request brings, without the fields that were changed here while it was under way. */
+  /** The answer to a request, without the fields that were changed here while it was in progress. */
   async #answerTo(send: () => Promise<unknown>): Promise<PathValues<A>> {
     const newer = new Set<string>()
     const requests = (this.#newerThanAnswer ??= new Set())
@@ -285,8 +285,8 @@ export abstract class Model<A extends object = Record<string, unknown>> {
   }
 
   /**
-   * Sends the record, or with `since` its changes, and takes over what the back end answers. Values given here are checked, then set first; with
-   * `wait` they show only after the answer, and a refusal leaves the record as it was.
+   * Sends the record, or with `since` only its changes, and takes over the answer. Values given here are checked and set before
+   * the request. With `wait` they are set only after the answer, so a refusal leaves the record as it was.
    */
   async save(values?: PathValues<A> | null, options: SyncOptions = {}): Promise<this> {
     const copy = values ? this.#with(values) : null
@@ -309,8 +309,8 @@ export abstract class Model<A extends object = Record<string, unknown>> {
   }
 
   /**
-   * Deletes the record on the back end; its list drops it at once, or with `wait` after the answer. One that a colleague has
-   * deleted, or an earlier try without an answer, is gone as well.
+   * Deletes the record on the back end. Its list drops it at once, or with `wait` after the answer. It also counts as deleted if
+   * a colleague, or an earlier try whose answer was lost, has already done so.
    */
   async destroy(options: SyncOptions = {}): Promise<void> {
     await this.leaveListFor(async () => {
@@ -323,7 +323,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     }, options)
   }
 
-  /** Takes the record off its list for a request that deletes it; a refusal puts it back. */
+  /** Removes the record from its list for a request that deletes it, and puts it back if the request fails. */
   protected async leaveListFor(send: () => Promise<unknown>, { wait }: SyncOptions) {
     const list = this.collection
     const place = list?.models.indexOf(this) ?? -1
@@ -337,7 +337,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     if (wait) list?.remove(this)
   }
 
-  /** Tells that the user has changed this record; arms the unsaved-changes question if the screen allows it. */
+  /** Notes that the user has changed this record. Leaving the screen then asks about unsaved changes, if the screen allows it. */
   markDirty(userMsg?: string) {
     return dirtyState.markDirty(this, userMsg)
   }

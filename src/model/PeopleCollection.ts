@@ -5,7 +5,7 @@ import type { Model } from './Model'
 
 export type Person = Model<any> & { getFullName(): string }
 
-/** A shared list of people, by name. */
+/** A shared list of people, sorted by name. */
 export abstract class PeopleCollection<M extends Person> extends FetchingCollection<M> {
   readonly #sharedNames = computed(() => getSharedNames(this.map((person) => person.getFullName())))
 
@@ -16,7 +16,7 @@ export abstract class PeopleCollection<M extends Person> extends FetchingCollect
   /** What tells people of the same name apart. */
   protected abstract getDistinction(person: M): string | null
 
-  /** The name by which somebody is chosen, billed or paid. */
+  /** The name to show where somebody is chosen, billed or paid. */
   getDistinctName(person: M) {
     const name = person.getFullName()
     const distinction = this.#sharedNames.get().has(name) && this.getDistinction(person)

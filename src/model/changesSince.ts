@@ -8,8 +8,8 @@ const isRecord = (value: unknown): value is Fields =>
   value !== null && typeof value === 'object' && !Array.isArray(value)
 
 /**
- * What is another in a record than it was, as it goes out: of records within it the changed fields alone, lists whole. A
- * back end that doesn't say that it keeps all that is missing might empty it: it gets everything.
+ * The fields that have changed in a record, as they are sent: only the changed fields of nested records, but whole lists. A back
+ * end that doesn't declare that it keeps missing fields might clear them, so it gets the whole record.
  */
 export function changesSince<T extends object>(before: object, now: T): Partial<T> {
   if (!isPropertyEnabled(EPropertyKnowsContract)) return { ...now }
@@ -19,6 +19,6 @@ export function changesSince<T extends object>(before: object, now: T): Partial<
   return Object.fromEntries(changed.map((name) => [name, change(old[name], present[name])])) as Partial<T>
 }
 
-/** Another record in the same place, such as another address, is no change of the one before: it goes whole. */
+/** A nested record with another id, such as a new address, replaces the former one, so it is sent whole. */
 const change = (was: unknown, is: unknown) =>
   isRecord(was) && isRecord(is) && was.id === is.id ? changesSince(was, is) : (is ?? null)

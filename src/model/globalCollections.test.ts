@@ -3,7 +3,7 @@ import { reqres } from '../common/events'
 import { vl } from '../common/vl'
 import './globalCollections'
 
-test('the shared lists live from sign-in to sign-out', () => {
+test('the shared lists exist from sign-in to sign-out', () => {
   localStorage.setItem('publicHolidays', JSON.stringify([{ id: 1, date: 0 }]))
   reqres.request('app:recreateCollections')
   const { clientCollection, productCollection } = vl

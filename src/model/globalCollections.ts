@@ -80,10 +80,10 @@ const lists = {
   productCollection: () => new ProductCollection(),
 } satisfies { [Name in keyof Vl]?: () => Vl[Name] }
 
-/** Catalogues that a sign-out leaves in place; the next sign-in builds them anew. */
+/** Catalogues that stay after a sign-out. The next sign-in creates new ones. */
 const staying = ['medicationFormCollection', 'medicationAdministrationCodesCollection', 'productCollection']
 
-/** The sign-in has brought the holidays; they serve until the list is fetched anew. */
+/** Starts with the holidays from the sign-in answer, which count until the list is fetched again. */
 function holidaysOfSignIn() {
   const stored = localStorage.getItem('publicHolidays')
   const holidays = new PublicHolidaysCollection(stored ? (JSON.parse(stored) as HolidayRecord[]) : [])

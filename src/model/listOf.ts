@@ -6,8 +6,8 @@ const built = new WeakMap<object, Collection<any>>()
 type ListClass<M extends Model<any>, C> = new (entries?: Values<M>[]) => C
 
 /**
- * The list of records that a list-valued attribute stands for. It is built once for each value of the attribute, so
- * all who read it get the same records until the attribute changes. It is for reading: `changeListOf` changes it.
+ * The records of an attribute that holds a list. They are built once for each value of the attribute, so all readers share them
+ * until it changes. This list is read-only: use `changeListOf` to change it.
  */
 export function listOf<M extends Model<any>, C extends Collection<M>>(
   List: ListClass<M, C>,
@@ -20,8 +20,8 @@ export function listOf<M extends Model<any>, C extends Collection<M>>(
 }
 
 /**
- * The attribute's new value after a change of its list. A copy is changed: what screens hold stays as it is, and comes back
- * when the change is refused.
+ * The attribute's new value after a change to its list. It changes a copy, so that the records on the screens stay as they are if
+ * the change is refused.
  */
 export function changeListOf<M extends Model<any>, C extends Collection<M>>(
   List: ListClass<M, C>,

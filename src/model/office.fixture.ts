@@ -12,10 +12,10 @@ import { User } from './user/User'
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 
-/** Sends a request as one person, past the app, and answers the body; a refusal fails. */
+/** Sends a request as one user, bypassing the app, and returns the body. Throws if the back end refuses it. */
 export type Ask = <T = any>(method: Method, path: string, body?: object) => Promise<T>
 
-/** The back end is a program of its own, whose types don't go together with the app's. */
+/** The back end is a separate program whose types aren't compatible with the app's. */
 interface StandIn {
   backend: {
     now(): number
@@ -29,15 +29,15 @@ interface Fixture {
   testBackend(settings: object, prepare: unknown[]): StandIn
 }
 
-/** Answers like a back end, or fails as a network does. */
+/** Answers like a back end, or fails like a network. */
 type Network = (
   request: { method: Method; path: string; body?: string },
   go: () => Promise<Response>,
 ) => Promise<Response>
 
 /**
- * The office's browser with somebody signed in, against the whole stand-in with its demo organisation, in memory. It is noon
- * of a Wednesday. `as(name)` asks as a colleague; `network` lets a test hold, lose or count requests.
+ * The office's browser with a signed-in user, against the whole stand-in back end with its demo organisation, in memory. It is
+ * noon on a Wednesday. `as(name)` sends requests as a colleague. `network` lets a test hold, lose or count requests.
  */
 export async function openOffice(username = 'manager', settings: object = {}) {
   const load = (file: string) => vi.importActual<any>(`../../backend/${file}`)
@@ -46,14 +46,14 @@ export async function openOffice(username = 'manager', settings: object = {}) {
     load('demo/index'),
   ])) as [Fixture, { prepareOrganisation: unknown }]
   const { backend, as } = testBackend({ demoDays: 1, ...settings }, [prepareOrganisation])
-  // The app has a clock of its own, as the two are programs apart.
+  // The app and the back end are separate programs, so each has its own clock.
   setTime(backend.now())
 
   const office = {
     backend,
     requests: [] as string[],
     network: ((_request, go) => go()) as Network,
-    /** From now on requests, of one method or all, arrive and get no answer. */
+    /** From now on, requests (of one method, or all) arrive, but their answers are lost. */
     loseAnswers(method?: Method): void {
       office.network = async (request, go) => {
         const answer = await go()
@@ -61,7 +61,7 @@ export async function openOffice(username = 'manager', settings: object = {}) {
         return answer
       }
     },
-    /** From now on it is an organisation's own back end: the app can't tell whether it knows more than the records. */
+    /** From now on, this is an organisation's own back end that doesn't declare that it knows the whole contract. */
     becomeOwn(): void {
       const settings = vl.settings().toJSON()
       const properties = settings.properties.filter(({ name }) => name !== EPropertyKnowsContract)
@@ -81,7 +81,7 @@ export async function openOffice(username = 'manager', settings: object = {}) {
   vi.stubGlobal('fetch', async (url: string, { method = 'GET', body, headers, signal }: RequestInit) => {
     const path = url.slice('http://home/'.length)
     office.requests.push(`${method} ${path}`)
-    // As a browser, it takes no line break or emoji in them.
+    // Like in a browser, headers can't contain line breaks or emoji.
     const sent = Object.fromEntries(new Headers(headers))
     const go = async () => {
       const {

@@ -1,4 +1,4 @@
-/** Dotted paths into a record's attributes ("cancellation.cancellationReason") and what stands there. */
+/** Dotted paths into a record's attributes ("cancellation.cancellationReason") and the types of their values. */
 type Inner<T> =
   NonNullable<T> extends readonly unknown[] ? never : NonNullable<T> extends object ? NonNullable<T> : never
 
@@ -29,7 +29,7 @@ export function readPath(from: unknown, path: string): unknown {
   return value
 }
 
-/** A copy of the branch with the value at the path changed; what lies beside the path is shared. */
+/** A copy with the value at the path changed. Everything outside the path is shared with the original. */
 export function writePath(into: unknown, path: string[], value: unknown): unknown {
   if (!path.length) return value
   const [key, ...rest] = path

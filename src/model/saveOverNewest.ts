@@ -3,12 +3,12 @@ import { RequestError } from '../common/http'
 import { t } from '../common/texts'
 import { ValidationError } from '../common/validationTexts'
 
-/** The mark to send with a change that lies over this state of the record. */
+/** The mark to send with a change that is based on this state of the record. */
 type MarkOf = (record: object, mark: string | null | undefined) => string | null | undefined
 
 /**
- * For a save that reads the record and sends a change over it. When a colleague's comes in between it begins again: a list goes
- * whole, and would take back what that one has added.
+ * For a save that reads a record, changes it and sends it back. If a colleague saves in between, it starts again: lists are sent
+ * whole, so the save would undo the colleague's additions.
  */
 export async function saveOverNewest<T>(save: (markOf: MarkOf) => Promise<T>): Promise<T> {
   let refused: object | undefined
@@ -17,7 +17,7 @@ export async function saveOverNewest<T>(save: (markOf: MarkOf) => Promise<T>): P
     try {
       return await save((record, mark) => {
         seen = record
-        // Refused though nobody has changed it: a server on the way has spoilt the mark.
+        // Refused although nobody has changed the record: a server in between has altered the mark.
         return refused && compareStructural(record, refused) ? null : mark
       })
     } catch (error) {

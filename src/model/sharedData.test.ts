@@ -40,14 +40,14 @@ function signIn() {
   return list
 }
 
-test('screens that ask at the same time share one request, later ones the fresh list', async () => {
+test('screens that ask at the same time share one request, and later ones get the fresh list', async () => {
   answerWith([{ id: 1 }])
   const lists = await Promise.all([getClientSummaries(), getClientSummaries(), getClientSummaries()])
   expect(new Set([...lists, await getClientSummaries(), vl.clientCollection]).size).toBe(1)
   expect(fetch).toHaveBeenCalledOnce()
 })
 
-test('a failed load reaches all who wait, and the next one asks again', async () => {
+test('a failed load fails for every caller, and the next call tries again', async () => {
   answerWith({}, 500)
   const failed = await Promise.allSettled([getClientSummaries(), getClientSummaries()])
   expect(failed.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
@@ -56,7 +56,7 @@ test('a failed load reaches all who wait, and the next one asks again', async ()
   expect(fetch).toHaveBeenCalledTimes(2)
 })
 
-test('a list that could not be refreshed stays, counts as old, and is asked for again', async () => {
+test('a list that could not be refreshed stays but remains out of date, so the next call tries again', async () => {
   answerWith([{ id: 1 }])
   const list = await getClientSummaries()
   time += 16 * 60_000
@@ -67,14 +67,14 @@ test('a list that could not be refreshed stays, counts as old, and is asked for 
   expect(await getClientSummaries()).toHaveLength(2)
 })
 
-test('an empty list may come as null; what else is no list has failed', async () => {
+test('null counts as an empty list, and anything else that isn’t a list as a failure', async () => {
   answerWith({})
   await expect(getClientSummaries()).rejects.toThrow('no list')
   answerWith(null)
   expect(await getClientSummaries()).toHaveLength(0)
 })
 
-test('the next user never gets the list that the last one was waiting for', async () => {
+test('the next user never gets the list that the previous user was waiting for', async () => {
   let answerFirst!: (response: Response) => void
   fetch.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))
   const first = getClientSummaries()
@@ -88,7 +88,7 @@ test('the next user never gets the list that the last one was waiting for', asyn
   expect(ownList.map(({ id }) => id)).toEqual([2])
 })
 
-test('a list that was long on its way takes back nothing that was saved, added or deleted meanwhile', async () => {
+test('a slow load undoes nothing that was saved, added or deleted in the meantime', async () => {
   const old = [{ id: 1, lastname: 'Old' }, { id: 2 }, { id: 3, lastname: 'Other' }]
   answerWith(old)
   const list = await getClientSummaries()
@@ -110,7 +110,7 @@ test('a list that was long on its way takes back nothing that was saved, added o
   ])
 })
 
-test('of two loads at the same time the later one counts', async () => {
+test('if a list is loaded twice at the same time, the later load counts', async () => {
   const answers: ((lastname: string) => void)[] = []
   fetch.mockImplementation(
     () => new Promise((resolve) => answers.push((lastname) => resolve(Response.json([{ id: 1, lastname }])))),
@@ -124,7 +124,7 @@ test('of two loads at the same time the later one counts', async () => {
   expect(list.toJSON()).toMatchObject([{ lastname: 'New' }])
 })
 
-test('who needs the list as it is now gets none that was on its way already', async () => {
+test('a request for the list as it is now doesn’t reuse a load that began earlier', async () => {
   const answers: ((people: Person[]) => void)[] = []
   fetch.mockImplementation(
     () => new Promise((resolve) => answers.push((people) => resolve(new Response(JSON.stringify(people))))),
@@ -138,7 +138,7 @@ test('who needs the list as it is now gets none that was on its way already', as
   expect(await now).toHaveLength(2)
 })
 
-test('a client is there at once and refreshed in the background, once in 15 minutes', async () => {
+test('a client is available at once and refreshed in the background, at most once in 15 minutes', async () => {
   answerWith({ id: 12, lastname: 'Virtanen' })
   const client = getClient('12abc')!
   expect(getClient(12)).toBe(client)
@@ -155,7 +155,7 @@ test('a client is there at once and refreshed in the background, once in 15 minu
 test.each([
   ['{"errors":{"2003":"No such client"}}', false],
   ['', true],
-])('after the refusal %s the list holds the client: %s', async (body, stays) => {
+])('after a 404 with the body "%s" the list still has the client: %s', async (body, stays) => {
   fetch.mockImplementation(async () => new Response(body, { status: 404 }))
   const client = getClient(5)!
   await vi.waitFor(() => {

@@ -10,12 +10,12 @@ export type SharedList = {
   [Name in keyof Vl]-?: NonNullable<Vl[Name]> extends Collection<any> ? Name : never
 }[keyof Vl]
 
-/** The loads under way, so that all screens that ask at the same moment share one. */
+/** The loads in progress, so that screens that ask at the same moment share one. */
 const loads = new Map<SharedList, Promise<unknown>>()
-// A later user must never get what an earlier one has asked for.
+// The next user must never get data that the previous one requested.
 vent.on('logout', () => loads.clear())
 
-/** The list, loaded when it is older than its refresh interval; one request however many ask. */
+/** The list, loaded first if it is older than its refresh interval. Simultaneous callers share one request. */
 export function loadShared<L extends SharedList>(name: L): Promise<NonNullable<Vl[L]>> {
   const pending = loads.get(name) as Promise<NonNullable<Vl[L]>> | undefined
   if (pending) return pending
@@ -33,15 +33,15 @@ async function loadNow<L extends SharedList>(name: L) {
   return list
 }
 
-/** The list as it is now: for what stays as it went out, like paper and text messages. */
+/** The list as it is now, for things that can't be corrected later, such as printouts and text messages. */
 export async function loadSharedAnew<L extends SharedList>(name: L) {
   vl[name]?.markFetchingRequired()
-  // What is on its way was asked for earlier.
+  // A load in progress was requested earlier.
   await loads.get(name)?.catch(() => undefined)
   return loadShared(name)
 }
 
-/** The shared lists, loaded when they are older than their refresh interval. */
+/** The shared lists, loaded first if they are older than their refresh interval. */
 export const getClientSummaries = () => loadShared('clientCollection')
 export const getCarerSummaries = () => loadShared('nurseCollection')
 /** @public */
@@ -55,7 +55,7 @@ export const getCompliancesCollection = () => loadShared('compliancesCollection'
 export const getProductCollection = () => loadShared('productCollection')
 export const getUserSettings = () => loadShared('userSettingsCollection')
 
-/** The client with that id without any request: when the list lacks it, a record that holds the id alone. */
+/** The client with that id, without a request. If the list lacks it, a new record with only the id. */
 export function getClientWithoutFetch(id: number | string) {
   const number = Number.parseInt(String(id), 10)
   if (Number.isNaN(number) || !vl.clientCollection) return null
@@ -68,7 +68,7 @@ const clientRefreshInterval = 15 * TIME_MINUTE
 const fetchedAt = new WeakMap<Client, number>()
 const beingFetched = new WeakSet<Client>()
 
-/** The client with that id at once, perhaps still without its data; it is refreshed in the background. @public */
+/** The client with that id, at once but perhaps still without its data. It is refreshed in the background. @public */
 export function getClient(id: number | string) {
   const client = getClientWithoutFetch(id)
   if (client) void refresh(client)

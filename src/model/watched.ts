@@ -53,7 +53,7 @@ class Watch implements ProxyHandler<Values> {
 }
 
 /**
- * Values whose fields are watched one by one, each from its first reading on a screen: a list of thousands of records
- * costs nothing until something of it is shown.
+ * Makes an object observable field by field, each field from the first time that a screen reads it. A list of thousands of
+ * records therefore costs nothing until part of it is shown.
  */
 export const watched = <A extends object>(values: A): A => new Proxy(values as Values, new Watch()) as A

@@ -6,7 +6,7 @@ afterEach(() => vi.unstubAllGlobals())
 
 const at = (day: number, hour = 0, minute = 0) => new Date(2027, 2, day, hour, minute).getTime()
 
-test('the days around today stay, with what the carer has not finished and the clients of both', async () => {
+test('keeps the days around today, unfinished visits, and the clients of both', async () => {
   const backEnd = new TestBackEnd()
   backEnd.network = 'off'
   const phone = await startPhone(backEnd, { time: at(10, 9) })
@@ -49,7 +49,7 @@ test('the days around today stay, with what the carer has not finished and the c
   expect(await left('visits/')).toHaveLength(6)
 })
 
-test('what a carer has typed about the way on Friday is there to be reported on Monday', async () => {
+test('notes that a carer has typed in Friday’s work shift can still be reported on Monday', async () => {
   const backEnd = new TestBackEnd()
   backEnd.network = 'off'
   const phone = await startPhone(backEnd, { time: at(8, 9) })

@@ -13,18 +13,18 @@ import type { QueuedSaves } from './PouchSaveManager'
 import { pouchManager } from './theCache'
 
 export const LastCacheCleanupTimeKey = 'lastCacheCleanupTime'
-/** How far the visits that stay reach back from the start of today, and beyond its end. */
+/** How long before the start of today, and after its end, a visit may start to stay in the cache. */
 export const MaxAgeForVisitsBefore = 2 * TIME_DAY
 export const MaxAgeForVisitAfter = TIME_DAY
-/** The least time between two clean-ups. */
+/** The minimum time between two clean-ups. */
 export const CacheCleanupCycle = 5 * TIME_MINUTE
 
 type Stored<T> = T & Required<Document>
 
-/** Keeps the cache small: visits and work shifts around today stay, and the clients of these visits. */
+/** Keeps the cache small: only visits and work shifts around today stay, and the clients of these visits. */
 export async function cleanupOldVisitData(): Promise<void> {
   const last = localStorage.getItem(LastCacheCleanupTimeKey)
-  // A clock that was set back must not put the next clean-up off for long.
+  // A clock that was set back must not delay the next clean-up for long.
   if (last !== null && Math.abs(now() - Number(last)) < CacheCleanupCycle) return
   const store = await pouchManager.getDB()
   const today = getDateStart(now()).getTime()
@@ -55,7 +55,7 @@ async function clean<T>(what: string, remove: () => Promise<T>): Promise<T | und
   }
 }
 
-/** What a carer has begun to report, or the back end doesn't have, stays however old it is. */
+/** A work shift that a carer has begun to report, or that the back end doesn't have yet, stays however old it is. */
 async function removeWorkShifts(
   store: DocumentStore,
   isOld: (shift: WorkShiftRecord) => boolean,
@@ -67,7 +67,7 @@ async function removeWorkShifts(
   await store.delete(shifts.filter((shift) => isOld(shift) && !isNeeded(shift)))
 }
 
-/** Answers the visits that stay. What a carer has not ended, or the back end doesn't have, stays however old it is. */
+/** Returns the visits that stay. Those that a carer hasn't ended, or the back end doesn't have yet, stay however old they are. */
 async function removeVisits(
   store: DocumentStore,
   isOld: (visit: VisitRecord) => boolean,

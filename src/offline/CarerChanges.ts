@@ -3,17 +3,17 @@ import { CHANGES, SAVED_AS, thisPage, UNREAD, UNSAVED, type Marks } from './cach
 import { numberOf } from './PouchSaveManager'
 
 interface Known {
-  /** The number of the last change, and of the last one that a queued save holds. */
+  /** The number of the last change, and of the last one that is included in a queued save. */
   last: number
   queued: number
   savedAs?: number
 }
 
-/** What the carer has changed since this page began, by record, and how much of it is in the save queue. */
+/** What the carer has changed in each record since this page was opened, and how much of it is in the save queue. */
 export class CarerChanges {
   #count = 0
   readonly #records = new Map<string, Known>()
-  /** Records that were opened without their copy on this device. */
+  /** Records that were opened although their copy on this device couldn't be read. */
   readonly unread = observable.set<string>()
   readonly #saving = new Map<string, Promise<string>>()
   /** How many saves have begun. */
@@ -23,7 +23,7 @@ export class CarerChanges {
     this.#of(hash).last = ++this.#count
   }
 
-  /** Runs a save, which counts as a change. It covers all until now, once the queue has it. */
+  /** Runs a save, which counts as a change. Once it is in the queue, it covers all changes made before it began. */
   async save(hash: string, store: () => Promise<string>): Promise<string> {
     this.add(hash)
     const record = this.#of(hash)
@@ -50,12 +50,12 @@ export class CarerChanges {
     return this.#saving.has(hash)
   }
 
-  /** Resolves when the saves that have begun are in the queue, or could not be stored. */
+  /** Resolves when all saves in progress are in the queue or have failed. */
   async saved() {
     await Promise.allSettled(this.#saving.values())
   }
 
-  /** How the record's document is to be marked. */
+  /** The marks for the record's document. */
   marks(hash: string): Marks {
     const record = this.#records.get(hash)
     return {

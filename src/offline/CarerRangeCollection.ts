@@ -4,20 +4,20 @@ import { Collection, type Values } from '../model/Collection'
 import type { Model } from '../model/Model'
 import { checkRange, type CarerRange } from './carerRange'
 
-/** What a screen shows beside the records: they load, a poll runs, all is as the back end has it, or it didn't answer. */
+/** What a screen shows beside the records: they load, a poll is running, they are up to date, or the back end didn't answer. */
 type RangeState = 'loading' | 'refreshing' | 'ready' | 'failed'
 
 interface RangeEvents {
   /** A poll begins. */
   fetch: []
-  /** All that it told of is here. */
+  /** All records that the poll reported have been loaded. */
   allFetched: []
   fetchError: []
   /** The load failed. */
   'vl:noData': []
 }
 
-/** One carer's records in a time range, as a factory fills them and keeps them current. */
+/** One carer's records in a time range. A factory fills the list and keeps it up to date. */
 export abstract class CarerRangeCollection<M extends Model<any>> extends Collection<M> {
   readonly range: CarerRange
   state: RangeState = 'loading'

@@ -35,7 +35,7 @@ afterEach(() => vi.unstubAllGlobals())
 test.each([
   ['without a setting', {}, 61],
   ['with a setting', { clientCacheValidityTime: '30' }, 31],
-])('%s an old copy serves at once and is fetched anew in place', async (_, properties, age) => {
+])('%s, an old copy is available at once and refreshed in place', async (_, properties, age) => {
   await start({ properties })
   const [first, again] = await Promise.all([phone.getClient(12), phone.getClient(12)])
   expect(again).toBe(first)
@@ -59,8 +59,8 @@ test.each([
   expect(requests).toHaveLength(2)
 })
 
-test('note changes that still wait are not undone by a fetched client', async () => {
-  // The same words were pinned and dismissed before.
+test('a fetched client does not undo note changes that are still waiting', async () => {
+  // The same text was pinned and dismissed before.
   client.customerNotes!.push(note({ id: 2, note: 'Allergic to nuts', createdAt: 500, dismissedBy: 3 }))
   const shown = await phone.getClient(12)
   await settle()
@@ -85,7 +85,7 @@ test('note changes that still wait are not undone by a fetched client', async ()
   expect(put).toMatch(/^PUT api.v1.clientnotes.dismissNote.1 .*"nurseId":7/)
 })
 
-test('a client that an earlier session asked for does not reach the next one', async () => {
+test('a client requested by an earlier session does not reach the next one', async () => {
   let answer = () => undefined as void
   vi.stubGlobal('fetch', () => new Promise((resolve) => (answer = () => resolve(Response.json(client)))))
   const asked = phone.getClient(12).catch(() => null)

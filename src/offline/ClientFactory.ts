@@ -16,7 +16,7 @@ import type { SyncOptions } from '../model/Model'
 import type { StoredEntry } from './PouchSaveManager'
 import { pouchManager } from './theCache'
 
-// Of one session; what a request of an earlier one still brings must not reach the next.
+// These belong to one session. Late answers to an earlier session must not reach the next one.
 let clients = new Map<number, Client>()
 let loading = new Map<number, Promise<Client>>()
 vent.on('logout', () => {
@@ -24,10 +24,10 @@ vent.on('logout', () => {
   loading = new Map()
 })
 
-/** The client if this session has had it before, at once. */
+/** The client, without waiting, if this session has loaded it before. */
 export const getKnownClient = (id: number | null | undefined) => (id == null ? undefined : clients.get(id))
 
-/** A client from memory, the cache or the back end. An old copy is fetched anew in the background, in place. */
+/** A client from memory, the cache or the back end. An old copy is refreshed in place, in the background. */
 export function getClient(id: number, options: SyncOptions = {}): Promise<Client> {
   const running = loading.get(id)
   if (running) return running
@@ -59,7 +59,7 @@ async function refreshIfOld(client: Client) {
   const minutes = getPropertyIntValue(EPropertyClientCacheValidityTime) ?? 60
   const fetchedAt = client.get('vl_lastFetchTime')
   if (fetchedAt !== undefined) {
-    // A clock that was set back makes a copy no younger.
+    // The clock may have been set back since.
     if (Math.abs(now() - fetchedAt) <= minutes * TIME_MINUTE) return
     await fetchAnew(client)
   }
@@ -69,7 +69,7 @@ async function refreshIfOld(client: Client) {
 const markFetched = (client: Client) =>
   pouchManager.setAndCache(client, { vl_lastFetchTime: now() }, { fromBackend: true })
 
-/** One request for each client at a time, however many ask. */
+/** One request per client at a time, shared by all callers. */
 const fetching = new WeakMap<Client, Promise<void>>()
 
 function fetchAnew(client: Client) {
@@ -85,11 +85,11 @@ async function fetchWithNotes(client: Client) {
 }
 
 /**
- * Brings a client whose page is being opened up to date behind the screen: a new dose must not wait for an old copy.
- * Answers whether that was possible.
+ * Refreshes a client in the background when their page is opened, so that an old copy doesn't hide a new dose. Returns whether
+ * that was possible.
  */
 export async function refreshClient(client: Client) {
-  // A refusal would only put the lock screen over the page.
+  // A refused request would only put the lock screen over the page.
   if (!hasLiveSession()) return false
   try {
     await fetchAnew(client)
@@ -108,11 +108,11 @@ async function queuedNoteChanges({ id }: Client) {
   return saves.filter(({ url, data }) => url.startsWith('api/v1/clientnotes/') && data.clientId === id)
 }
 
-/** As the back end knows a note that comes again. */
+/** Compares notes as the back end does to recognise a repeated one. */
 const isSameNote = (one: CustomerNoteRecord, other: CustomerNoteRecord) =>
   one.note === other.note && Number(new Date(one.createdAt!)) === Number(new Date(other.createdAt!))
 
-/** Brings into a fetched client what the carer has done to its notes and the back end didn't know yet. */
+/** Applies the carer's note changes that the back end didn't have yet to a fetched client. */
 function keepNoteChanges(client: Client, changes: StoredEntry[]) {
   let notes = client.get('customerNotes')
   for (const { method, data } of changes) {
@@ -123,19 +123,19 @@ function keepNoteChanges(client: Client, changes: StoredEntry[]) {
   if (changes.length) client.set('customerNotes', notes)
 }
 
-/** Makes a client known that has just been created on the back end. */
+/** Adds a client that has just been created on the back end. */
 export function addNewClient(client: Client) {
   if (client.id === null) throw new Error('ClientFactory.addNewClient without any client id!')
   clients.set(client.id, client)
 }
 
-/** Queues a new note; resolves when it is on the device. */
+/** Queues a new note. Resolves when it is on the device. */
 export async function addNote(note: Note, client: Client) {
   await pouchManager.saveModel(new AddNote(note.toJSON()))
   pouchManager.cacheMe(client)
 }
 
-/** Queues the dismissal of a note, then takes the note off the client. Somebody else may be signed in when it goes out. */
+/** Queues the dismissal of a note, then removes the note from the client. Somebody else may be signed in when it is sent. */
 export async function dismissNote(note: Note, client: Client) {
   await pouchManager.saveModel(new DismissNote({ ...note.toJSON(), nurseId: vl.user.id }))
   client.changeNotes((notes) => notes.remove(notes.filter(({ id }) => id === note.id)))

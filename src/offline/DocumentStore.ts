@@ -4,7 +4,7 @@ import { openDatabase, type Database } from '../platform/documentDatabase'
 export const VL_Offline_Cache_DB_Name = 'Velmora'
 export const VL_SaveQueue_DB_Name = 'Velmora_SaveQueue'
 
-/** What a document carries beside its content. */
+/** The store's own fields in a document. */
 export interface Document {
   _id: string
   _rev?: string
@@ -20,15 +20,14 @@ export const isConflict = (error: unknown) => status(error) === 409
 
 const content = (document: object) => JSON.stringify({ ...document, _rev: undefined })
 
-/** A store that takes longer will not answer any more. */
+/** A store that takes longer than this won't answer any more. */
 const longestAnswer = 10_000
-/** One that has not answered twice is left alone for this long: nobody waits for it again and again. */
+/** A store that has failed to answer twice isn't called for this long, so that nobody waits for it again and again. */
 const restOfSilent = 25_000
 
 /**
- * One local database. Some web views fail every call after hours in the background, or leave it without an answer, and a
- * full disk closes the database, until it is opened again: so each failed call is tried once more on a fresh opening
- * before anyone hears of it.
+ * A local database. After hours in the background, some web views fail every call or never answer, and a full disk closes the
+ * database, in both cases until it is reopened. A failed call is therefore tried once more on a reopened database.
  */
 export class DocumentStore {
   #database: Database
@@ -40,12 +39,12 @@ export class DocumentStore {
     this.#database = openDatabase(name, revisions)
   }
 
-  /** Fails with status 404 when there is none. */
+  /** Fails with status 404 if the document doesn't exist. */
   get<T extends object>(id: string): Promise<T & Required<Document>> {
     return this.#try((database) => database.get<T>(id))
   }
 
-  /** The document, or undefined when there is none. */
+  /** The document, or undefined if it doesn't exist. */
   async find<T extends object>(id: string) {
     try {
       return await this.get<T>(id)
@@ -55,7 +54,7 @@ export class DocumentStore {
     }
   }
 
-  /** Fails with status 409 when `_rev` is not the present revision. */
+  /** Fails with status 409 if `_rev` isn't the current revision. */
   async put<T extends Document>(document: T): Promise<void> {
     let isRepeated = false
     await this.#try(async (database) => {
@@ -71,7 +70,7 @@ export class DocumentStore {
     })
   }
 
-  /** Writes a document anew from its present state; null leaves it as it is. */
+  /** Rewrites a document based on its present state. If `change` returns null, the document stays as it is. */
   async update<T extends object>(
     _id: string,
     change: (stored: (T & Required<Document>) | undefined) => object | null,
@@ -90,7 +89,7 @@ export class DocumentStore {
     }
   }
 
-  /** The documents whose identifier begins with the prefix, in the order of their identifiers. */
+  /** The documents whose identifier begins with the prefix, sorted by identifier. */
   async withPrefix<T extends object>(prefix: string): Promise<(T & Required<Document>)[]> {
     const { rows } = await this.#try((database) =>
       database.allDocs<T>({ startkey: prefix, endkey: `${prefix}\uffff`, include_docs: true }),
@@ -103,7 +102,7 @@ export class DocumentStore {
     return rows.map(({ id, value }) => ({ _id: id, _rev: value.rev }))
   }
 
-  /** Deletes all of them in one write. Fails when one of them could not be deleted. */
+  /** Deletes all documents in one write. Fails if one of them could not be deleted. */
   async delete(documents: Required<Document>[]): Promise<void> {
     if (!documents.length) return
     const deleted = documents.map(({ _id, _rev }) => ({ _id, _rev, _deleted: true }))

@@ -6,7 +6,7 @@ import type { VisitRecord } from '../model/visit/VisitRecord'
 import { currentOwner, type Owner } from './owner'
 import { pouchManager } from './theCache'
 
-/** A visit on the carer's phone: each change of it goes into the cache, so that a restart of the app loses nothing. */
+/** A visit on the carer's phone. Each change is cached, so that a restart of the app loses nothing. */
 export class MobileVisit extends Visit {
   declare owner: Owner
   declare private isCopy?: boolean
@@ -23,7 +23,7 @@ export class MobileVisit extends Visit {
   ) {
     super.changed(changes, options)
     const { attributes } = this
-    // An earlier version of the app has not written down what its carer has changed.
+    // Without `before`, the visit is from an earlier version of the app, which didn't record what its carer had changed.
     if (attributes.before && !options.doNotCache && !options.fromBackend)
       attributes.before = joinFormer(
         attributes.before,
@@ -32,12 +32,12 @@ export class MobileVisit extends Visit {
     if (!this.isCopy) pouchManager.cacheMe(this, options)
   }
 
-  /** What the carer changes from then on belongs to the next save. */
+  /** What the carer changes after this belongs to the next save. */
   wasSaved(saved: object) {
     this.attributes.before = formerFields(saved, this.attributes)
   }
 
-  /** What a dialog changes on its copy isn't the visit's yet. */
+  /** Changes that a dialog makes to its copy don't belong to the visit yet. */
   override clone(): this {
     const copy = super.clone()
     copy.isCopy = true
@@ -48,7 +48,7 @@ export class MobileVisit extends Visit {
     return this.url()
   }
 
-  /** A proxy's page or an error in place of the visit must not become the visit. */
+  /** Rejects an answer that isn't this visit, such as a proxy's page or an error. */
   override parse(answer: unknown): Partial<VisitRecord> {
     const visit = answer as Partial<VisitRecord> | null
     if (visit?.id == null || !sameId(visit.id, this.id))

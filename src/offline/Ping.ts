@@ -4,7 +4,7 @@ import type { WorkShiftPingRecord } from '../model/work/WorkRecord'
 import { rangePath, type CarerRange } from './carerRange'
 import { MobileStatus } from './MobileStatus'
 
-/** What the back end tells of the records in a range: which there are, and when each last changed. */
+/** A poll of the records in a range: which ones exist, and when each last changed. */
 export abstract class Ping<Entry> {
   readonly nurseId?: number
   readonly startTime: CarerRange['startTime']
@@ -22,7 +22,7 @@ export abstract class Ping<Entry> {
   /** The list in an answer, if it holds one. */
   protected abstract parse(answer: unknown): unknown
 
-  /** An answer without its list is a failure: read as an empty one it would clear the carer's day. */
+  /** An answer without a list is an error. Taken for an empty list, it would clear the carer's day. */
   async fetch(options: { signal?: AbortSignal } = {}): Promise<this> {
     const { data } = await request(this.url(), options)
     const entries = this.parse(data)
@@ -32,7 +32,7 @@ export abstract class Ping<Entry> {
   }
 }
 
-/** The visits of one carer, or without a carer those of all. */
+/** The visits of one carer, or of all carers if none is given. */
 export class VisitPing extends Ping<VisitPingRecord> {
   seriesChanged: number | undefined
 

@@ -13,9 +13,9 @@ import { VisitPing, WorkShiftPing, type Ping } from './Ping'
 const firstDelay = 2000
 
 interface Interval {
-  /** The tenant's property with the seconds between two polls ... */
+  /** The organisation's property for the seconds between two polls. */
   property: string
-  /** ... and those without it. */
+  /** The seconds if the property isn't set. */
   seconds: number
 }
 
@@ -25,13 +25,13 @@ interface PingEvents<P> {
   'ping:fail': [reason: unknown]
 }
 
-/** Polls one range at a steady pace, one request at a time. */
+/** Polls one range at regular intervals, one request at a time. */
 export class Pinger<P extends Ping<unknown>> {
   readonly events = new EventBus<PingEvents<P>>()
   readonly #range: CarerRange
   readonly #makePing: (range: CarerRange) => P
   readonly #interval: Interval
-  /** Ends what `start` has begun. */
+  /** Aborts what `start` has begun. */
   #run: AbortController | null = null
   #timer: unknown = null
 
@@ -59,7 +59,7 @@ export class Pinger<P extends Ping<unknown>> {
   }
 
   async #poll(ping: P, signal: AbortSignal) {
-    // Without a session the answer would only be a further refusal, which asks the carer to sign in again.
+    // Without a session, the request would only be refused, which asks the carer to sign in again.
     if (hasLiveSession()) {
       this.events.fire('ping:fetch')
       const [answer] = await Promise.allSettled([ping.fetch({ signal })])

@@ -28,7 +28,7 @@ const signIn = async (id: number) => {
   phone.handOverTo(id)
   await settle()
 }
-/** What an app that is killed now would find at its next start. */
+/** The notes that the app would find after being killed now. */
 const notesOnDisk = async () => {
   await restart()
   return notesOf()
@@ -48,7 +48,7 @@ test.each([
   expect(await notesOnDisk()).toEqual([expected])
 })
 
-test('what was typed last is there after a reload that no write could wait for', async () => {
+test('the last changes survive a reload that could not wait for a write', async () => {
   const leaving: (() => void)[] = []
   vi.stubGlobal('addEventListener', (event: string, listener: () => void) => {
     if (event === 'pagehide') leaving.push(listener)
@@ -61,12 +61,12 @@ test('what was typed last is there after a reload that no write could wait for',
   for (const leave of leaving) leave()
   expect(await notesOnDisk()).toEqual(['Slept well'])
 
-  // It is brought in once: what comes later is newer.
+  // They are only restored once, because later changes are newer.
   ;(await open()).set('notes', 'Slept badly')
   await phone.clock.pass(2000)
   expect(await notesOnDisk()).toEqual(['Slept badly'])
 
-  // A save that the queue didn't have yet is made up for.
+  // A save that hadn't reached the queue yet is repeated.
   backEnd.saves = []
   const ended = await open()
   void phone.pouchManager.saveModel(ended.set({ status: 'OK', notes: 'Slept in the end' }))
@@ -74,13 +74,13 @@ test('what was typed last is there after a reload that no write could wait for',
   expect(await notesOnDisk()).toEqual(['Slept in the end'])
   await phone.clock.pass(90_000)
   expect(backEnd.saves.at(-1)).toEqual({ id: 5, notes: 'Slept in the end' })
-  // What it has said already isn't said again.
+  // The next save doesn't report the same changes again.
   await phone.pouchManager.saveModel((await open()).set('notes', 'Slept in the end, ate'))
   await phone.clock.pass(2000)
   expect(backEnd.changes.map(({ before }) => before)).toEqual([{ notes: 'Slept in the end' }])
 })
 
-test('what was typed last in a tab that is closed is there in the one that stays', async () => {
+test('the last changes in a closed tab are available in the remaining one', async () => {
   await open()
   const leaving: (() => void)[] = []
   vi.stubGlobal('addEventListener', (_: string, listener: () => void) => leaving.push(listener))
@@ -94,7 +94,7 @@ test('what was typed last in a tab that is closed is there in the one that stays
   expect(localStorage.getItem('vl_unwritten')).toBeNull()
 })
 
-test('a full device keeps nothing from the carer, and what could not be written is written later', async () => {
+test('a full device hides nothing from the carer, and unwritten changes are written later', async () => {
   const visit = await open()
   phone.setFull(true)
   visit.set({ status: 'STARTED', notes: 'Slept well' })
@@ -131,7 +131,7 @@ test.each([
   // A screen may read before the sign-in is announced.
   expect(await notesOf()).toEqual([])
   phone.vent.fire('login')
-  // The other's screen goes only now, and writes what was typed last.
+  // The previous carer's screen only closes now, and writes its last changes.
   visit.set('notes', 'Too late')
   await phone.clock.pass(10_000)
   expect(await notesOf()).toEqual([])
@@ -161,7 +161,7 @@ test('nothing is cleared before unfinished documentation is safe', async () => {
   expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
 })
 
-test('a browser keeps nothing after a sign-out, nor after a session that ended while it was closed', async () => {
+test('a browser keeps nothing after a sign-out, or after a session that ended while it was closed', async () => {
   await restart({ phoneApp: false })
   ;(await open()).set({ status: 'STARTED', notes: 'Slept well' })
   await phone.clock.pass(2000)
@@ -174,14 +174,14 @@ test('a browser keeps nothing after a sign-out, nor after a session that ended w
   expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
 })
 
-test('an answer that comes while the device can’t be read takes nothing off the screen', async () => {
+test('an answer that arrives while the device can’t be read removes nothing from the screen', async () => {
   backEnd.plan(6, { plannedStartTime })
   const factory = new phone.VisitFactory()
   const visit = await open()
   visit.set({ status: 'STARTED', notes: 'Slept well' })
   await phone.clock.pass(2000)
   phone.setFull(true)
-  // The write that finds no room closes the store.
+  // A write without enough space closes the store.
   ;(await factory.createAndFetchSingleVisitModel(6)).set('notes', 'Ate little')
   await phone.clock.pass(2000)
   backEnd.plan(5, { description: 'Bring gloves' })
@@ -189,7 +189,7 @@ test('an answer that comes while the device can’t be read takes nothing off th
   expect(visit.attributes).toMatchObject({ notes: 'Slept well', description: 'Bring gloves' })
 })
 
-test('a save that was stored just before the app was killed is not lost to an older copy', async () => {
+test('a save that was stored just before the app was killed is not replaced by an older copy', async () => {
   const visit = await open()
   visit.set({ status: 'STARTED', notes: 'Slept' })
   await phone.clock.pass(2000)
@@ -218,7 +218,7 @@ test('an ended visit is never on the device without its save', async () => {
   expect((await store0.get<VisitRecord>('visits/5')).status).toBe('OK')
 })
 
-test('what has been fetched never replaces what the carer records', async () => {
+test('fetched data never replaces what the carer records', async () => {
   const visit = await open()
   visit.set({ status: 'STARTED', notes: 'Slept' })
   await phone.clock.pass(2000)
@@ -242,7 +242,7 @@ test('what has been fetched never replaces what the carer records', async () => 
   })
   expect(listed.toJSON()).toMatchObject({ notes: 'Slept well', description: 'Bring gloves' })
 
-  // The back end has it by now, but had not when that was fetched.
+  // The back end has the save now, but didn't when `fetched` was loaded.
   await pouchManager.saveModel(visit.set('status', 'OK'))
   await phone.clock.pass(2000)
   expect(backEnd.saves).toHaveLength(1)
@@ -254,7 +254,7 @@ test('what has been fetched never replaces what the carer records', async () => 
 })
 
 test.each([false, true])(
-  'a store that has broken down is opened anew (without a word: %s)',
+  'a store that has broken down is reopened (if it never answers: %s)',
   async (isSilent) => {
     const visit = await open()
     phone.breakStore(isSilent)
@@ -265,7 +265,7 @@ test.each([false, true])(
   },
 )
 
-test('what is typed after a save in another tab is newer than that save', async () => {
+test('notes typed after a save in another tab are newer than that save', async () => {
   const other = await startPhone(backEnd, { device: phone.device, time: phone.clock.time })
   const save = async (tab: TestPhone, notes: string) => {
     const visit = await new tab.VisitFactory().createAndFetchSingleVisitModel(5)
@@ -281,7 +281,7 @@ test('what is typed after a save in another tab is newer than that save', async 
   expect(await notesOnDisk()).toEqual(['three'])
 })
 
-test('a save that is still being stored when the page is hidden is made up for, however much time passes', async () => {
+test('a save that is still being stored when the page is hidden is repeated, however much time passes', async () => {
   const leaving: (() => void)[] = []
   vi.stubGlobal('addEventListener', (_: string, listener: () => void) => leaving.push(listener))
   await restart()
@@ -295,7 +295,7 @@ test('a save that is still being stored when the page is hidden is made up for, 
   expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
 })
 
-test('a copy that could not be written is not older after a restart than what the back end has got', async () => {
+test('after a restart, a copy that could not be written is not older than the back end’s version', async () => {
   const visit = await open()
   visit.set({ status: 'STARTED', notes: 'Slept' })
   await phone.clock.pass(2000)
@@ -329,14 +329,14 @@ test('a visit that is open in two tabs keeps what is recorded in either', async 
   expect(first.get('notes')).toBe('Slept well, ate little')
 })
 
-test('what one carer has documented, and the back end does not have, the next one of that visit goes on with', async () => {
+test('the next carer of a visit continues with documentation that the back end does not have yet', async () => {
   backEnd.network = 'saves refused'
   await phone.pouchManager.saveModel((await open()).set({ status: 'STARTED', notes: 'Slept well' }))
   await signIn(8)
   expect((await open()).get('notes')).toBe('Slept well')
 })
 
-test('of a visit that an additional carer has begun, only the own part goes out', async () => {
+test('only an additional carer’s own part of a visit is sent', async () => {
   const parts = (status: string) =>
     [{ id: 3, nurseId: 7, visitId: 5, status }] as VisitRecord['additionalNurseActivities']
   backEnd.plan(5, {
@@ -355,7 +355,7 @@ test('of a visit that an additional carer has begun, only the own part goes out'
   ])
 })
 
-test('a screen of the last organisation saves to that one', async () => {
+test('a screen of the previous organisation saves to that organisation', async () => {
   localStorage.setItem('vlBackend', 'http://home')
   const visit = await open()
   localStorage.setItem('vlBackend', 'http://other')
@@ -366,7 +366,7 @@ test('a screen of the last organisation saves to that one', async () => {
   expect((await phone.pouchManager.queue.queuedSaves()).size).toBe(1)
 })
 
-test('right after the start it is known that the cache is another person’s', async () => {
+test('right after the start, the app knows that the cache is another person’s', async () => {
   await open()
   await restart({ userId: null })
   phone.signIn(8)
@@ -374,7 +374,7 @@ test('right after the start it is known that the cache is another person’s', a
   expect(await reqres.request('cache:isForeign')).toBe(true)
 })
 
-test('a change of carer sends what is in no save yet, and nothing again that is', async () => {
+test('a change of carer sends unsaved changes, and does not repeat saved ones', async () => {
   const { pouchManager } = phone
   await pouchManager.saveModel((await open()).set({ status: 'STARTED', notes: 'Slept' }))
   await phone.clock.pass(1000)
@@ -392,7 +392,7 @@ test('a change of carer sends what is in no save yet, and nothing again that is'
   expect(backEnd.saves.at(-1)).toEqual({ id: 5, notes: 'Slept well, ate little' })
 })
 
-test('a hidden tab whose store answers late does not write over what has been done since in another', async () => {
+test('a hidden tab whose store answers late does not overwrite newer changes from another tab', async () => {
   const leaving: (() => void)[] = []
   vi.stubGlobal('addEventListener', (_: string, listener: () => void) => leaving.push(listener))
   await restart()
@@ -409,7 +409,7 @@ test('a hidden tab whose store answers late does not write over what has been do
   expect(await notesOnDisk()).toEqual(['Slept well'])
 })
 
-test('what a page has left in local storage never comes back over something newer', async () => {
+test('changes that a page has left in local storage never overwrite newer ones', async () => {
   const leaving: (() => void)[] = []
   vi.stubGlobal('addEventListener', (_: string, listener: () => void) => leaving.push(listener))
   await restart()
@@ -422,14 +422,14 @@ test('what a page has left in local storage never comes back over something newe
   await phone.pouchManager.saveModel(visit.set({ status: 'OK', notes: 'Slept well' }))
   await phone.clock.pass(2000)
 
-  // In a browser that is killed, the last seconds of local storage are lost.
+  // If a browser is killed, the last seconds of local storage are lost.
   localStorage.setItem('vl_unwritten', left)
   expect(await notesOnDisk()).toEqual(['Slept well'])
   await phone.clock.pass(90_000)
   expect(backEnd.saves.map(({ notes }) => notes)).toEqual(['Slept', 'Slept well'])
 })
 
-test('a save says what stood in the fields that it changes, and in those of the saves before it that wait', async () => {
+test('a save reports the former values of the fields that it and the waiting saves before it have changed', async () => {
   backEnd.plan(5, { plannedStartTime, notes: 'Called' })
   const visit = await open()
   visit.set({ status: 'STARTED', notes: 'Called\nSlept' })
@@ -448,7 +448,7 @@ test('a save says what stood in the fields that it changes, and in those of the 
   await phone.pouchManager.saveModel(last.set({ status: 'OK', serviceValues: [value] }))
   backEnd.network = 'on'
   await phone.clock.pass(100_000)
-  // Each with its own time, however late they arrive.
+  // Each change has its own time, however late it arrives.
   expect(backEnd.changes.map(({ at }) => at)).toEqual(madeAt)
   expect(backEnd.changes.map(({ before }) => before)).toEqual([
     { status: 'NOT_STARTED', notes: 'Called' },
@@ -456,7 +456,7 @@ test('a save says what stood in the fields that it changes, and in those of the 
   ])
 })
 
-test('a back end that might refuse what it does not know gets the visit alone', async () => {
+test('a back end that might refuse unknown fields only gets the visit itself', async () => {
   await restart({ properties: { knowsContract: 'false' } })
   await phone.pouchManager.saveModel((await open()).set({ status: 'OK', notes: 'Slept' }))
   await phone.clock.pass(1000)

@@ -38,37 +38,37 @@ export const EPouchManagerStateIdle = 'IDLE',
   EPouchManagerStateWaiting = 'WAIT',
   EPouchManagerStateProcessing = 'PROCESSING'
 
-/** A record that can be cached. One that holds the carer's work knows to whom that belongs. */
+/** A record that can be cached. If it contains a carer's work, it has an owner. */
 export type CachedRecord = Model<any> & Savable & { readonly owner?: Owner }
 
 interface Waiting {
   record: CachedRecord
   owner: Owner
-  /** The user has changed this object; what a fetch brings never takes its place. */
+  /** The user has changed this object. Fetched data never replaces it. */
   isOwnChange: boolean
-  /** As the document is to be marked that holds this state. */
+  /** The marks for the document that will contain this state. */
   marks: Marks
 }
 
 const ownerDocument = '_local/owner'
 
 /**
- * The phone's copies of records, one document each under the record's address. Reads answer from here first and fall back
- * to the back end. The life of a carer's change:
+ * The phone's copies of records, one document each under the record's address. Reads look here first and fall back to the back
+ * end. The life of a carer's change:
  *
- * 1. Typed: the record tells `cacheMe`, and waits here. A page that goes now leaves it in local storage (unwritten.ts).
- * 2. Written: after a pause its document has the change, with the mark UNSAVED.
- * 3. Saved: `saveModel` puts the whole record into the save queue, which takes the mark off.
- * 4. Sent: the queue repeats the newest save of a record until the back end has it, then takes all its saves off.
+ * 1. Typed: the record calls `cacheMe` and waits here. If the page closes now, the change stays in local storage (unwritten.ts).
+ * 2. Written: after a pause, the record's document has the change and the mark UNSAVED.
+ * 3. Saved: `saveModel` puts the whole record into the save queue, which removes the mark.
+ * 4. Sent: the queue repeats the newest save of a record until the back end accepts it, then deletes all its saves.
  *
- * Until the visit is ended and sent, no poll, answer or clean-up replaces what the carer has recorded. Before the cache
- * goes to another person, marked visits that are not ended go into the queue (unfinishedWork.ts). Each document notes whose
- * changes it has (cachedDocument.ts), so that a tab that writes late puts nothing older over it.
+ * Until the visit is ended and sent, no poll, answer or clean-up replaces what the carer has recorded. Before the cache passes to
+ * another person, marked visits that aren't ended go into the queue (unfinishedWork.ts). Each document notes which changes of
+ * each tab it has (cachedDocument.ts), so that a tab that writes late doesn't overwrite newer ones.
  */
 export class PouchManager {
   readonly queue = new PouchSaveManager()
   readonly #store = new DocumentStore(VL_Offline_Cache_DB_Name, 10)
-  /** Whose documents the store holds; null until that is known. */
+  /** Who owns the documents in the store. Null until that is known. */
   #owner: Owner | null = null
   #waiting = new Map<string, Waiting>()
   /** What is being written at this moment. */
@@ -93,11 +93,11 @@ export class PouchManager {
       return this.#owner?.userId != null && !this.#isMine()
     })
     reqres.setHandler('cache:settled', () => this.#schedule.settled())
-    // The last change of user may have been cut short, or a browser's session may have ended while it was closed.
+    // The last change of user may have been interrupted, or a browser's session may have ended while it was closed.
     void this.#changeQuietly(async () => {
       if (currentOwner().userId !== null) {
         await this.#readOwner()
-        // Local storage may have lost the last hand-over with the killed app.
+        // Local storage may have lost the last hand-over when the app was killed.
         if (vl.phoneApp && this.#owner && !this.#isMine()) vent.fire('login:requestOnlineLogin')
         return this.#changeOwner()
       }
@@ -112,7 +112,7 @@ export class PouchManager {
     return this.#waiting.size ? EPouchManagerStateWaiting : EPouchManagerStateIdle
   }
 
-  /** Changes a record that doesn't write itself, and queues it for writing. */
+  /** Changes a record that doesn't cache its own changes, and queues it for writing. */
   setAndCache<A extends object>(record: Model<A> & Savable, values: PathValues<A>, options?: ChangeOptions) {
     record.set(values, options)
     this.cacheMe(record, options)
@@ -129,17 +129,17 @@ export class PouchManager {
     for (const record of records.models) this.cacheMe(record as CachedRecord, options)
   }
 
-  /** Queues a record that no factory's list holds: one that has just been created. */
+  /** Queues a record that has just been created, so that no factory has it in a list yet. */
   cacheNewModel(record: CachedRecord) {
     this.cacheMe(record, { fromBackend: true })
   }
 
-  /** Whether the record was opened without the copy that this device has of it. */
+  /** Whether the record was opened although its copy on this device couldn't be read. */
   isUnread(record: CachedRecord) {
     return this.#changes.unread.has(cacheHash(record))
   }
 
-  /** Queues the save; resolves when the save and the record's copy are on the device. */
+  /** Queues the save. Resolves when the save and the record's copy are on the device. */
   async saveModel(record: Savable | CachedRecord): Promise<string> {
     const owner = 'owner' in record ? record.owner : undefined
     if (this.#changes.unread.has(cacheHash(record))) await this.#flushQuietly()
@@ -161,8 +161,8 @@ export class PouchManager {
   }
 
   /**
-   * The record from the cache, else from the back end. With `refresh` a copy from the cache is also fetched anew in the
-   * background. An unwritable or unreadable store never keeps the record from the user.
+   * The record from the cache, or else from the back end. With `refresh`, a copy from the cache is also refreshed in the
+   * background. Even if the store can't be read or written, the user gets the record.
    */
   async fetchFromCacheOrHTTP<M extends CachedRecord>(
     record: M,
@@ -174,7 +174,7 @@ export class PouchManager {
     let found: object | undefined
     try {
       const store = this.#usable()
-      // What could not be written is newer than its document, and a save that waits than the back end's answer.
+      // Changes that couldn't be written are newer than their document, and a waiting save is newer than the back end's answer.
       found = this.#waiting.get(hash)?.record.toJSON() as object | undefined
       found ??= await store.find<object>(record.url())
       found ??= (await this.queue.queuedSaves()).get(hash)?.data
@@ -189,7 +189,7 @@ export class PouchManager {
     return record
   }
 
-  /** Takes over into a record that is open here what another tab has done to it; `fresh` is an empty one to read it with. */
+  /** Applies changes from another tab to a record that is open here. `fresh` is an empty record to read them into. */
   async catchUp<M extends CachedRecord>(record: M, fresh: M) {
     const hash = cacheHash(record)
     const last = this.#changes.lastOf(hash)
@@ -197,24 +197,24 @@ export class PouchManager {
     if (last === this.#changes.lastOf(hash)) record.set(fresh.toJSON(), { doNotCache: true })
   }
 
-  /** Fetches from the back end and caches what has come. */
+  /** Fetches from the back end and caches the answer. */
   async doFetch<M extends CachedRecord | Collection<any>>(what: M, options: SyncOptions = {}): Promise<M> {
     const owner = currentOwner()
     await what.fetch(options)
-    // Another person, or another organisation's back end, has come into force since this was asked.
+    // The user or the organisation has changed since this was requested.
     if (!isSameOwner(owner, currentOwner())) throw new RequestError('abort', { url: what.url() })
     if ('models' in what) this.cacheCollection(what)
     else this.cacheMe(what, { ...options, fromBackend: true })
     return what
   }
 
-  /** The cache, after what waited has been written as far as that was possible. */
+  /** The cache, after writing the waiting records as far as possible. */
   async getDB(): Promise<DocumentStore> {
     await this.#flushQuietly()
     return this.#usable()
   }
 
-  /** The records below an address ("visits/") as they stand on this device. */
+  /** The records whose address begins with the prefix ("visits/"), in their latest state on this device. */
   async copies<T extends object>(prefix: string): Promise<T[]> {
     const documents = await (await this.getDB()).withPrefix<T>(prefix)
     const copies = new Map(documents.map((document) => [document._id, valuesOf(document) as T]))
@@ -225,9 +225,8 @@ export class PouchManager {
   }
 
   /**
-   * Brings an answer of the back end into the copy on this device and into the record. `merge` gets the copy as the
-   * carer has left it, if there is one, with the saves that still wait, and answers how it shall be; it is asked again
-   * when the carer goes on meanwhile.
+   * Merges an answer of the back end into the copy on this device and into the record. `merge` gets the carer's latest copy, if
+   * there is one, and the waiting saves, and returns the new state. It is called again if the carer changes something meanwhile.
    */
   async mergeIn<T extends object>(
     record: CachedRecord,
@@ -238,7 +237,7 @@ export class PouchManager {
     let isStored: boolean
     let saves: number
     do {
-      // A save that is neither in the queue yet nor in the copy would be taken back by an answer from before it.
+      // An answer from before a save would undo it while the save is neither in the queue nor in the copy.
       await this.#changes.saved()
       saves = this.#changes.saves
       values = undefined
@@ -261,14 +260,14 @@ export class PouchManager {
     } while (saves !== this.#changes.saves)
     if (!this.#belongsHere(record)) return
     const newer = this.#waiting.get(cacheHash(record))
-    // Where the copy can't be read, what is on the screen is all that is known of it.
+    // If the copy can't be read, only the state on the screen is known.
     if (newer?.isOwnChange || !values) values = merge((newer?.record ?? record).toJSON() as T, queued)
     record.set(values as never, { doNotCache: isStored, fromBackend: true })
   }
 
   /**
-   * Deletes the copy of a record unless it is still needed: `isNeeded` also learns whether the carer has changed it on this
-   * device. Answers whether it is gone.
+   * Deletes the copy of a record unless it is still needed. `isNeeded` is also told whether the carer has changed it on this
+   * device. Returns whether the copy is gone.
    */
   async removeFromCache<T extends object>(
     record: CachedRecord,
@@ -295,7 +294,7 @@ export class PouchManager {
     }
   }
 
-  /** Writes what waits, now. Fails when a record could not be written; it then goes on waiting. */
+  /** Writes all waiting records now. Fails if one of them could not be written. That record then keeps waiting. */
   async flush(): Promise<void> {
     await this.#schedule.run(() => this.#bringUpToDate())
   }
@@ -304,11 +303,11 @@ export class PouchManager {
     return this.flush().catch(() => undefined)
   }
 
-  /** Not so for the screen of somebody who has signed out meanwhile, or for an answer that comes after that. */
+  /** Whether the record is the present user's: not if the user of its screen has signed out, or if it arrives after that. */
   #belongsHere({ owner }: CachedRecord) {
     const present = currentOwner()
     if (owner && !isSameOwner(owner, present)) return false
-    // Another tab may have signed in the next carer, whose cache it is from then on.
+    // The next carer may have signed in in another tab. From then on, the cache is theirs.
     return present.userId !== null ? !isOthersSession() : this.#owner?.userId == null
   }
 
@@ -328,7 +327,7 @@ export class PouchManager {
     let hasFailed = true
     try {
       if (isOthersSession()) {
-        // The next one's cache takes nothing from here, and by this one's next sign-in what was fetched is old.
+        // Fetched records must not reach the next user's cache, and will be out of date when this user signs in again.
         for (const [hash, { isOwnChange }] of this.#waiting) if (!isOwnChange) this.#waiting.delete(hash)
         throw new Error('Somebody else has signed in')
       }
@@ -341,7 +340,7 @@ export class PouchManager {
       await this.#writeWaiting()
       hasFailed = false
     } finally {
-      // What is kept beside the store must never be older than the store.
+      // Changes that are kept outside the store must never be older than the store.
       if (hasFailed || hasKeptUnwritten()) this.#keepUnwritten()
     }
   }
@@ -360,7 +359,7 @@ export class PouchManager {
         failure = error
         trackPouchError('_handleDirtyModels', error, waiting.record.url())
       }
-      // A change that has come meanwhile is newer.
+      // A change made in the meantime is newer.
       if (!this.#waiting.has(hash)) this.#waiting.set(hash, waiting)
     }
     await Promise.all(batch.map(write))
@@ -369,16 +368,16 @@ export class PouchManager {
   }
 
   #keepUnwritten() {
-    // A store that can't be opened doesn't say whose it is.
+    // If the store can't be opened, its owner is unknown.
     const owner = this.#owner ?? currentOwner()
     keepUnwritten(owner, this.#unwritten(owner))
   }
 
-  /** The carer's changes as their documents will be. */
+  /** The carer's changes, in the form of their future documents. */
   #unwritten(owner: Owner): Unwritten[] {
     return [...this.#batch, ...this.#waitingOf(owner)].flatMap(([hash, { record, isOwnChange, marks }]) => {
       const isSaving = this.#changes.isSaving(hash)
-      // A new record's save has an address that it alone knows.
+      // A new record is saved under an address that only its save knows.
       if (!isOwnChange || (isSaving && !record.id)) return []
       const document = {
         ...(record.toJSON() as object),
@@ -389,14 +388,14 @@ export class PouchManager {
     })
   }
 
-  /** False when the record must wait: a save of it is under way, and its new state counts only once that is stored. */
+  /** Returns false if the record must wait for a save in progress: its new state only counts once that save is stored. */
   async #write(hash: string, { record, isOwnChange, marks }: Waiting, queued: QueuedSaves) {
     let isWritten = true
     await this.#store.update<CachedDocument>(record.url(), (stored) => {
       isWritten = !this.#changes.isSaving(hash)
       const isOlder = isOwnChange
         ? isHeldIn(stored, marks)
-        : // What a fetch has brought may be from before the carer's last word: only `mergeIn` brings the two together.
+        : // Fetched data may be older than the carer's last change. Only `mergeIn` can merge the two.
           stored && (queued.has(hash) || isUnderWay(valuesOf(stored)) || (record.owner && isOwnWork(stored)))
       if (!isWritten || isOlder) return null
       if (isOwnChange && marks[UNREAD] && stored)
@@ -411,7 +410,7 @@ export class PouchManager {
     return [...this.#waiting].filter(([, waiting]) => owner && isSameOwner(waiting.owner, owner))
   }
 
-  /** Learns whose documents the store holds, and adds what earlier pages could not write. */
+  /** Reads who owns the documents in the store, and adds changes that earlier pages could not write. */
   async #readOwner() {
     const stored = await this.#store.find<Owner>(ownerDocument)
     this.#owner = stored ? { root: stored.root, userId: stored.userId } : null
@@ -422,7 +421,7 @@ export class PouchManager {
     return takeUnwritten(this.#owner, this.#store, this.queue)
   }
 
-  /** Gives the cache to the person who is now signed in, cleared unless it is theirs already. */
+  /** Passes the cache to the signed-in user. It is cleared first unless it is already theirs. */
   async #changeOwner() {
     const owner = currentOwner()
     await this.#readOwner()
@@ -433,7 +432,7 @@ export class PouchManager {
     this.#owner = owner
   }
 
-  /** Empties the cache. Nothing is deleted before unfinished documentation is safe in the save queue. */
+  /** Clears the cache, but only after unfinished documentation is safe in the save queue. */
   async #clear() {
     const owner = this.#owner
     if (!owner) return
@@ -445,7 +444,7 @@ export class PouchManager {
     this.#changes.clear()
   }
 
-  /** Without a signed-in user the documents stay whose they are. */
+  /** While nobody is signed in, the documents stay with their owner. */
   #isMine() {
     const owner = currentOwner()
     return owner.userId === null || (this.#owner !== null && isSameOwner(owner, this.#owner))

@@ -43,7 +43,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('a save made offline counts as done, waits through failures and goes out once, newest state only', async () => {
+test('a save made offline counts as done, survives failures and is sent once, with the newest state', async () => {
   network = 'off'
   const queue = new PouchSaveManager()
   const ended = vi.fn<() => void>()
@@ -69,7 +69,7 @@ test('a save made offline counts as done, waits through failures and goes out on
   expect(queue.state()).toBe('IDLE')
 })
 
-test('new records with hashes of their own are all sent; saves at the same moment get numbers of their own', async () => {
+test('new records with different hashes are all sent, and simultaneous saves get different numbers', async () => {
   const queue = new PouchSaveManager()
   const note = (hash: string) => ({
     id: null,
@@ -84,7 +84,7 @@ test('new records with hashes of their own are all sent; saves at the same momen
   expect(new Set(sent.map(({ body }) => body.hash))).toEqual(new Set(['a', 'b', 'c']))
 })
 
-test('entries stay with the organisation under which they were written', async () => {
+test('entries are only sent to the organisation that they were written for', async () => {
   network = 'off'
   const queue = new PouchSaveManager()
   await queue.saveMe(visit(5))
@@ -115,7 +115,7 @@ test('nothing is sent while nobody is signed in or the session is refused', asyn
   expect(sent).toHaveLength(1)
 })
 
-test('a second tab waits while the first sends, so that nothing older comes after its save', async () => {
+test('a second tab waits while the first one sends, so that no older save arrives after its own', async () => {
   const [first, second] = [new PouchSaveManager(), new PouchSaveManager()]
   const { fetch } = globalThis
   let arrive = () => undefined as void

@@ -13,7 +13,7 @@ import { currentOwner, type Owner } from './owner'
 
 declare module '../common/events' {
   interface Events {
-    /** The back end has a queued save; the name ends with the record's address. */
+    /** The back end has accepted a queued save. The name ends with the record's address. */
     [stop: `cache:save:stop:${string}`]: []
   }
 }
@@ -23,7 +23,7 @@ export const EPouchSaveManagerStateIdle = 'IDLE',
   EPouchSaveManagerStateWaiting = 'WAIT',
   EPouchSaveManagerStateProcessing = 'PROCESSING'
 
-/** How long a failed pass waits for the next, unless the tenant says otherwise. @public */
+/** How long to wait after a failed pass, unless the organisation has set another time. @public */
 export const HandleSaveLoopTriggerTimeout = 90_000
 const restAfterSave = 200
 
@@ -38,20 +38,20 @@ export interface Savable {
   url(): string
   id: number | null
   getCacheHash?(): string
-  /** Told when a save with these values is on the device. */
+  /** Called when a save with these values is on the device. */
   wasSaved?(values: object): void
 }
 
 export const cacheHash = (record: Savable) => record.getCacheHash?.() ?? record.url()
 
-/** A save of a record, with whose it is: it goes to that organisation's back end alone. */
+/** A save of a record, with its owner. It is only sent to that organisation's back end. */
 interface Entry extends Owner {
   method: 'PUT' | 'POST'
   url: string
   hash: string
   createdAt: number
   data: Record<string, unknown>
-  /** Of a visit. */
+  /** Only for a visit. */
   change?: SavedChange
 }
 
@@ -64,8 +64,8 @@ const prefix = 'sq_'
 export const numberOf = (entry: Pick<Document, '_id'>) => Number(entry._id.slice(prefix.length))
 
 /**
- * The phone's save queue. A save counts as done for the carer once it is written here; it then goes to the back end,
- * at once and again until it is taken, through restarts, sign-outs and other users.
+ * The phone's save queue. For the carer, a save is done once it is written here. It is then sent to the back end, at once and
+ * repeatedly until it is accepted, even after restarts, sign-outs and changes of user.
  */
 export class PouchSaveManager {
   readonly #store = new DocumentStore(VL_SaveQueue_DB_Name, 25)
@@ -74,9 +74,9 @@ export class PouchSaveManager {
   #hasNewSaves = false
   #reading: Promise<QueuedSaves> | null = null
   #writing: Promise<unknown> = Promise.resolve()
-  /** Refusals that were reported, so that a save that is refused for days is told once. */
+  /** Refusals that were already reported, so that a save that is refused for days is only reported once. */
   readonly #reported = new Set<string>()
-  /** How many saves of each record the back end has taken since this page began. */
+  /** How many saves of each record the back end has accepted since this page was opened. */
   readonly #taken = new Map<string, number>()
 
   constructor() {
@@ -93,8 +93,8 @@ export class PouchSaveManager {
   }
 
   /**
-   * Queues a save as the record stands now. Resolves with the entry's identifier once it is on the device; fails when
-   * it could not be stored. The back end is another matter: `cache:save:stop:<url>` tells when it has the change.
+   * Queues a save of the record's present state. Resolves with the entry's identifier once it is on the device, and fails if it
+   * could not be stored. `cache:save:stop:<url>` is fired when the back end has the change.
    */
   async saveMe(record: Savable, owner: Owner = currentOwner()): Promise<string> {
     const url = record.url()
@@ -105,7 +105,7 @@ export class PouchSaveManager {
       hash: cacheHash(record),
       createdAt: now(),
       ...owner,
-      // From here on nothing has been changed.
+      // After this save, nothing has been changed yet.
       data: before ? { ...data, before: {} } : data,
       ...(before ? { change: { mark: makeMark(), before } } : {}),
     }
@@ -126,10 +126,10 @@ export class PouchSaveManager {
     }
   }
 
-  /** Whether a save with that hash still waits to be taken by the back end in force. */
+  /** Whether a save with that hash is still waiting for the current back end. */
   async isInSaveQueue(hash: string): Promise<boolean> {
     try {
-      // All rows of a day ask at the same moment: reading the entries once for all is far quicker than the index.
+      // All rows of a day ask at the same moment. Reading the entries once for all of them is far faster than using the index.
       const reading = (this.#reading ??= this.queuedSaves())
       return (await reading.finally(() => (this.#reading = null))).has(hash)
     } catch (error) {
@@ -138,26 +138,26 @@ export class PouchSaveManager {
     }
   }
 
-  /** To be called before a record is asked for: tells whether the answer holds all that has gone out by then. */
+  /** Call this before requesting a record. The returned function tells whether the answer includes all saves sent since. */
   watch(record: Savable): () => boolean {
     const hash = cacheHash(record)
     const taken = this.#taken.get(hash)
     return () => this.#taken.get(hash) === taken
   }
 
-  /** What waits for the back end in force. */
+  /** The saves that are waiting for the current back end. */
   async queuedSaves(): Promise<QueuedSaves> {
     return new Map((await this.#entries()).map((entry) => [entry.hash, entry]))
   }
 
-  /** The entries for the back end in force, oldest first. The clock may have been set; the numbers only grow. */
+  /** The entries for the current back end, oldest first. They are sorted by number, because the clock may have been changed. */
   async #entries(): Promise<StoredEntry[]> {
     const root = backendRoot()
     const entries = await this.#store.withPrefix<Entry>(prefix)
     return entries.filter((entry) => entry.root === root).sort((a, b) => numberOf(a) - numberOf(b))
   }
 
-  /** Takes the next number and writes the entry under it. Another tab may take the same number: then the next one. */
+  /** Writes the entry under the next number. If another tab takes the same number, it tries the following one. */
   async #write(entry: Entry): Promise<string> {
     for (;;) {
       const counter = await this.#store.find<{ count: number }>('counter')
@@ -173,7 +173,7 @@ export class PouchSaveManager {
     }
   }
 
-  /** A new save goes out when the carer has been told that it is safe: sending would hold that up on an old phone. */
+  /** Sends a new save only after the carer was told that it is safe, because sending would delay that on an old phone. */
   #passSoon() {
     if (this.#state === EPouchSaveManagerStateProcessing) this.#hasNewSaves = true
     else this.#setTimer(restAfterSave)
@@ -214,7 +214,7 @@ export class PouchSaveManager {
     this.#timer = startTimer(() => void this.#pass(), delay)
   }
 
-  /** Sends what waits for the back end in force, one request for each record and carer: each says when he or she was there. */
+  /** Sends the saves waiting for the current back end, in one request per record and carer: each reports their own times. */
   async #sendAll(): Promise<boolean> {
     const groups = new Map<string, StoredEntry[]>()
     for (const entry of await this.#entries()) {
@@ -227,7 +227,7 @@ export class PouchSaveManager {
     return results.every(Boolean)
   }
 
-  /** Sends the newest entry of a record; the older ones are part of it. */
+  /** Sends the newest entry of a record, which includes the older ones. */
   async #send(group: StoredEntry[]): Promise<boolean> {
     const newest = group.at(-1)!
     const { method, url, root, data } = newest
@@ -237,11 +237,11 @@ export class PouchSaveManager {
       ...data,
       before: undefined,
       ...(notify && { notify }),
-      // Those of an earlier version of the app don't say it, and a back end of one's own may refuse what it doesn't know.
+      // Saves from an earlier version of the app lack them, and an organisation's own back end may refuse unknown fields.
       ...(changes.length === group.length && isPropertyEnabled(EPropertyKnowsContract) && { changes }),
     }
     try {
-      // The full address: the back end in force may change while a pass is under way.
+      // The full address, because the current back end may change during a pass.
       await request(`${root}/${url}`, { method, json })
     } catch (error) {
       tellNetwork(error)
@@ -252,7 +252,7 @@ export class PouchSaveManager {
     this.#taken.set(newest.hash, (this.#taken.get(newest.hash) ?? 0) + 1)
     let isDeleted = true
     try {
-      // In one write: an older entry that stayed behind alone would later overwrite the newer state.
+      // In one write, because an older entry left behind would later overwrite the newer state.
       await this.#store.delete(group)
     } catch (error) {
       isDeleted = false
@@ -276,7 +276,7 @@ export class PouchSaveManager {
   }
 }
 
-/** A save that is refused has reached the back end. */
+/** A refused save has reached the back end, so the phone is online. */
 function tellNetwork(error: unknown) {
   const isOffline = error instanceof RequestError && !error.status && !isAbort(error)
   if (isOffline) vent.fire('network:offline', error)

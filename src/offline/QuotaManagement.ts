@@ -21,10 +21,10 @@ export const QUOTA_WARNING_LEVEL = 0.9,
 export const DISK_WARNING_LEVEL = 200 * 1024,
   DISK_ERROR_LEVEL = 50 * 1024
 
-/** A full device fails one write after the other; the carer is told again after this. */
+/** On a full device, one write after another fails. The carer is told again after this time. */
 const pauseBetweenAlarms = 10 * TIME_MINUTE
 
-/** Tells when the phone's disk runs full: "disk:warning", "disk:error". */
+/** Fires "disk:warning" or "disk:error" if the phone's disk is nearly full. */
 export async function getFreeDiskSpace() {
   try {
     const free = await freeDiskSpace()
@@ -37,7 +37,7 @@ export async function getFreeDiskSpace() {
   }
 }
 
-/** Tells how full the app's own storage is: "quota:level" always, "quota:warning" and "quota:error" when it is nearly full. */
+/** Reports how full the app's own storage is: "quota:level" always, "quota:warning" or "quota:error" if it is nearly full. */
 export async function testAndReportQuota() {
   try {
     const estimate = await storageEstimate()

@@ -28,36 +28,36 @@ interface Planned {
   plannedEndTime?: number | null
 }
 
-/** What a range holds: records that know whether a poll tells of something newer. */
+/** A record in a range. It can tell whether a poll reports something newer. */
 type PolledRecord<Entry> = CachedRecord & { checkPingResults(entry: Entry): boolean }
 
-/** How an answer of the back end changes the copy that this device holds. */
+/** Merges an answer of the back end into the copy on this device. */
 export type Merge<Wire> = (copy: Wire | undefined, queued: QueuedSaves) => Wire
 
-/** One range of a carer's records at a time, with all that goes on for it. */
+/** The open range of a carer's records, with everything that is running for it. */
 interface OpenRange<M extends PolledRecord<Entry>, Entry> {
   collection: CarerRangeCollection<M>
   pinger: Pinger<Ping<Entry>>
-  /** Ended when another range takes its place: what comes for it afterwards changes nothing. */
+  /** Aborted when another range replaces this one. Late answers then change nothing. */
   life: AbortController
-  /** Records that are being fetched, by key: a slow answer isn't asked for again by the next poll. */
+  /** Records that are being fetched, by key, so that the next poll doesn't request a slow answer again. */
   fetching: Map<string, Promise<void>>
-  /** What the polls told of the records that were fetched last. */
+  /** The poll entry with which each record was last fetched. */
   taken: Map<string, Entry>
 }
 
 /**
- * Gives a carer's range from the cache first and keeps it current with a poll, without touching what the carer has
- * recorded and the back end doesn't have yet.
+ * Loads a carer's range from the cache first and keeps it up to date by polling. It never touches what the carer has recorded and
+ * the back end doesn't have yet.
  */
 export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire extends Planned = Values<M>> {
   #range: OpenRange<M, Entry> | null = null
-  /** The page is out of sight or locked: a day that has been loaded meanwhile isn't polled yet. */
+  /** Whether the page is hidden or locked. A day that is loaded in the meantime isn't polled yet. */
   #isResting = Boolean(reqres.request('login:isLocked'))
   readonly #listening: (() => void)[]
 
   constructor(
-    /** The beginning of the documents' addresses: "visits/". */
+    /** The prefix of the documents' addresses, such as "visits/". */
     private readonly prefix: string,
     private readonly fetchTimes: string,
   ) {
@@ -72,26 +72,26 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     this.#listening = [
       ...startEvents.map((event) => vent.on(event, start)),
       ...(['global:blur', 'login:lockScreenActive'] as const).map((event) => vent.on(event, stop)),
-      // What still comes for this carer must not reach the next one's cache.
+      // Late answers for this carer must not reach the next carer's cache.
       vent.on('logout', () => this.close()),
     ]
   }
 
-  /** By what a record and its entry in a poll find each other. */
+  /** These keys match a record with its entry in a poll. */
   protected abstract keyOf(record: M): string
   protected abstract keyOfEntry(entry: Entry, records: readonly M[]): string
-  /** A record of which only a poll has told. */
+  /** Creates a record that is only known from a poll. */
   protected abstract makeFrom(entry: Entry): M
   protected abstract prepareMerge(answer: Wire, record: M): Promise<Merge<Wire>> | Merge<Wire>
-  /** Whether a record that the poll no longer lists must stay, for what the carer has recorded on it. */
+  /** Whether a record that the poll no longer lists must stay because of what the carer has recorded on it. */
   protected abstract isNeeded(copy: Wire, queued: QueuedSaves, isOwnWork: boolean, record: M): boolean
 
-  /** Whether a copy on this device is still one of the carer's: an opened one may have gone to a colleague since. */
+  /** Whether a copy on this device still belongs to the carer. An opened one may have been given to a colleague since. */
   protected isOwn(_copy: Wire): boolean {
     return true
   }
 
-  /** Ends everything that goes on; to be called by the screen that made this factory. */
+  /** Stops everything that is running. Must be called by the screen that created this factory. */
   destroy() {
     for (const end of this.#listening) end()
     this.close()
@@ -159,7 +159,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
         if (!signal.aborted) this.#markFetched(collection)
       }
       if (signal.aborted) return
-      // A visit that reaches into the day is not the day: without a session no poll can complete it.
+      // A visit that reaches into the day isn't the whole day, and without a session no poll can load the rest.
       if (collection._fetchTimestamp === null && !hasLiveSession()) throw new Error('Never fetched')
       collection.mark({ state: 'ready' })
     } catch {
@@ -169,7 +169,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     if (!signal.aborted && !this.#isResting) pinger.start(collection._fetchTimestamp === null ? 0 : undefined)
   }
 
-  /** Told when a range has come from the back end. */
+  /** Called when a range was loaded from the back end. */
   protected loaded(_collection: CarerRangeCollection<M>): void {}
 
   /** An unreadable cache counts as an empty one. */
@@ -202,7 +202,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       const entry = listed.get(key)
       listed.delete(key)
       if (!entry) removals.push(this.#drop(range, record))
-      // What a record under way leaves out of an answer would be asked for again at every poll.
+      // Otherwise every poll would request a record in progress again, because it doesn't take over all of an answer.
       else if (record.checkPingResults(entry) && !compareStructural(range.taken.get(key), entry))
         followUps.push(this.#fetch(range, key, record, entry))
     }
@@ -227,7 +227,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     if (isGone && !life.signal.aborted) collection.remove(record)
   }
 
-  /** Adds a record of which only the poll has told, unless one that had to stay is the same without its id. */
+  /** Adds a record that is only known from the poll, unless a record that had to stay is the same one without its id. */
   async #join(range: OpenRange<M, Entry>, key: string, entry: Entry) {
     const record = this.makeFrom(entry)
     if (range.life.signal.aborted) return
@@ -235,7 +235,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       await this.#fetch(range, key, record, entry)
   }
 
-  /** Fetches a record that is new or has changed; a new one then joins the range. */
+  /** Fetches a new or changed record. A new one is then added to the range. */
   #fetch(range: OpenRange<M, Entry>, key: string, record: M, entry: Entry) {
     const { collection, fetching, taken } = range
     const { signal } = range.life
@@ -252,7 +252,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
     return running
   }
 
-  /** Brings what the back end has into a record. An answer from before a save that has gone out meanwhile changes nothing. */
+  /** Loads the back end's state into a record. An answer from before a save that was sent in the meantime changes nothing. */
   protected async fetchInto(record: M, signal?: AbortSignal, address = record.url()): Promise<boolean> {
     const isCurrent = pouchManager.queue.watch(record)
     const { data } = await request(address, { signal })

@@ -13,7 +13,7 @@ async function start(device?: { device: string; clock: { time: number } }) {
   const phone = await startPhone(new TestBackEnd(), { device: device?.device, time: device?.clock.time })
   vi.stubGlobal('fetch', async (url: string) => {
     if (!isOnline) throw new TypeError('Failed to fetch')
-    // No network answers before what is on the device.
+    // The network never answers before the device's own storage.
     await new Promise((resolve) => setImmediate(resolve))
     const [, id] = /services\/?(\d*)/.exec(url)!
     requests.push(`services/${id}`)
@@ -33,7 +33,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.unstubAllGlobals())
 
-test('the catalogue comes from the cache, and anew in the background once it is four hours old', async () => {
+test('the catalogue comes from the cache, and is refreshed in the background after four hours', async () => {
   const first = await start()
   const [catalogue] = await Promise.all([first.getServices(), first.getServices(), first.getService(1)])
   expect(catalogue.map((service) => service.get('nameEN'))).toEqual(['Blood pressure', 'Wash'])
@@ -60,7 +60,7 @@ test('the catalogue comes from the cache, and anew in the background once it is 
   expect(requests.at(-1)).toBe('services/2')
 })
 
-test('what an earlier session asked for does not reach the next one', async () => {
+test('a catalogue requested by an earlier session does not reach the next one', async () => {
   const phone = await start()
   let answer = () => undefined as void
   vi.stubGlobal('fetch', () => new Promise((resolve) => (answer = () => resolve(Response.json(services)))))

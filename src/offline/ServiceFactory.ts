@@ -9,11 +9,11 @@ import { ServiceCollection } from '../model/service/ServiceCollection'
 import type { ServiceRecord } from '../model/service/ServiceRecord'
 import { pouchManager } from './theCache'
 
-/** How long the catalogue counts as fresh. An older one still serves while a new one is fetched. */
+/** How long the catalogue counts as fresh. An older one is still used while a new one is being fetched. */
 const validity = 4 * TIME_HOUR
 const timeDocument = 'vl_servicesLastFetchedAt'
 
-/** The service catalogue of one session on the phone: from the cache, fetched when it was never fetched or is old. */
+/** The service catalogue of one session on the phone: from the cache, and fetched if it is missing or old. */
 class ServiceFactory {
   readonly #services = new ServiceCollection()
   #fetchedAt: Promise<number> | null = null
@@ -37,7 +37,7 @@ class ServiceFactory {
     return this.#services.get(id) ?? this.#getSingle(id, options)
   }
 
-  /** A service that the catalogue no longer has may still stand on older visits. */
+  /** A service that the catalogue no longer has may still be on older visits. */
   async #getSingle(id: number, options: SyncOptions) {
     try {
       const service = await pouchManager.fetchFromCacheOrHTTP(new Service({ id }), options)
@@ -48,7 +48,7 @@ class ServiceFactory {
     }
   }
 
-  /** When the whole catalogue was last fetched; 0: never, or that cannot be read. */
+  /** When the whole catalogue was last fetched. 0: never, or it can't be read. */
   #lastFetch(): Promise<number> {
     return (this.#fetchedAt ??= this.#readTime().catch((error) => {
       trackPouchError('ServiceFactory', error, timeDocument)
@@ -68,7 +68,7 @@ class ServiceFactory {
     return this.#services
   }
 
-  /** Once the fetched services are written, those that the catalogue no longer has go, and the time is noted. */
+  /** Once the fetched services are written, deletes those that the catalogue no longer has, and stores the time. */
   async #tidyCache(at: number) {
     const store = await pouchManager.getDB()
     const cached = await store.withPrefix<ServiceRecord>('services/')
@@ -88,15 +88,14 @@ class ServiceFactory {
   }
 }
 
-// A clock that was set back makes a catalogue no younger.
+// The clock may have been set back since.
 const isOld = (fetchedAt: number) => Math.abs(now() - fetchedAt) > validity
 
-// What a request of an earlier session still brings must not reach the next one.
+// Late answers to an earlier session must not reach the next one.
 let factory = new ServiceFactory()
 vent.on('logout', () => (factory = new ServiceFactory()))
 
-/** The whole catalogue. */
 export const getServices = () => factory.getServices()
 
-/** One service; nothing when the back end doesn't have it either. */
+/** One service, or undefined if the back end doesn't have it either. */
 export const getService = (id: number, options: SyncOptions = {}) => factory.getService(id, options)

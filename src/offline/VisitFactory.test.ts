@@ -52,7 +52,7 @@ const restart = async (options = {}) => {
   phone = await startPhone(backEnd, { device: phone.device, time: phone.clock.time, ...options })
 }
 
-test('a day is loaded once, then comes from the cache and is kept current by the poll', async () => {
+test('a day is loaded once, then comes from the cache and is kept up to date by polls', async () => {
   const first = await openDay()
   expect(ids(first.visits)).toEqual([6, 5])
   await phone.clock.pass(1500)
@@ -96,7 +96,7 @@ test.each<[Network, boolean]>([
   },
 )
 
-test('without network and cache the polls go on until the day is there', async () => {
+test('without network and cache, polling continues until the day is loaded', async () => {
   backEnd.network = 'off'
   const { visits, told } = await openDay()
   expect([told, visits.state]).toEqual([['vl:noData'], 'failed'])
@@ -108,7 +108,7 @@ test('without network and cache the polls go on until the day is there', async (
   expect(told.slice(-3)).toEqual(['fetch', 'network:success', 'allFetched'])
 })
 
-test('a day that is no longer shown takes nothing more', async () => {
+test('a day that is no longer shown is no longer updated', async () => {
   const { factory, visits, told } = await openDay()
   backEnd.plan(9, at(15))
   await phone.clock.pass(2000)
@@ -128,7 +128,7 @@ test('a day that is no longer shown takes nothing more', async () => {
   expect(backEnd.requests).toEqual([])
 })
 
-test('what still comes for one carer is not in the day of the next', async () => {
+test('late answers for one carer do not reach the next carer’s day', async () => {
   await openDay()
   backEnd.plan(5, { status: 'STARTED' })
   backEnd.network = 'slow'
@@ -176,7 +176,7 @@ test('a visit that has begun stays and keeps its documentation, whatever the pol
     description: 'Bring gloves',
   })
 
-  // Ended and taken by the back end: now it may go.
+  // Once it is ended and the back end has it, it may go.
   backEnd.network = 'off'
   await new phone.VisitFactory().save(after.set('status', 'OK'))
   await phone.clock.pass(1000)
@@ -192,7 +192,7 @@ test('a visit that has begun stays and keeps its documentation, whatever the pol
   expect(visit.get('notes')).toBe('Slept well')
 })
 
-test('a poll leaves alone what still waits to be sent, also on a visit that is not under way', async () => {
+test('a poll does not touch unsent changes, even on a visit that is not in progress', async () => {
   const { visits } = await openDay()
   backEnd.network = 'saves refused'
   const visit = await new phone.VisitFactory().createAndFetchSingleVisitModel(5)
@@ -203,7 +203,7 @@ test('a poll leaves alone what still waits to be sent, also on a visit that is n
   expect(visits.get(5)?.toJSON()).toMatchObject({ status: 'CANCELLED', description: 'Bring gloves' })
 })
 
-test('what the carer does while the visit is being fetched is merged, not overwritten', async () => {
+test('changes that the carer makes while the visit is being fetched are merged, not overwritten', async () => {
   const { visits } = await openDay()
   const screen = await new phone.VisitFactory().createAndFetchSingleVisitModel(5)
   backEnd.plan(5, { description: 'Bring gloves' })
@@ -221,7 +221,7 @@ test('what the carer does while the visit is being fetched is merged, not overwr
   expect(after.toJSON()).toMatchObject({ status: 'STARTED', notes: 'Slept well' })
 })
 
-test('an answer from before a save that has reached the back end meanwhile takes nothing back', async () => {
+test('an answer from before a save does not undo it, even if the save has reached the back end since', async () => {
   backEnd.plan(5, { status: 'STARTED', notes: 'Awake' })
   const { visits, factory } = await openDay()
   const visit = visits.get(5)!
@@ -242,7 +242,7 @@ test('an answer from before a save that has reached the back end meanwhile takes
   expect(visit.attributes).toMatchObject({ status: 'CANCELLED', notes: 'Went out' })
 })
 
-test('a cancellation that is taken back stays so, at whatever moment an answer from before comes', async () => {
+test('a withdrawn cancellation does not come back, whenever an older answer arrives', async () => {
   const cameBack: number[] = []
   for (let moments = 0; moments < 30; moments++) {
     backEnd.plan(5, { status: 'CANCELLED' })
@@ -269,7 +269,7 @@ test('a proxy’s answer in place of a visit does not become the visit', async (
   expect(visit.get('plannedStartTime')).toBe(day + 10 * TIME_HOUR)
 })
 
-test('polls rest while the phone is locked or the session is refused', async () => {
+test('polling pauses while the phone is locked or the session is refused', async () => {
   await openDay()
   const polls = () => backEnd.requests.filter((request) => request.includes('ping')).length
   phone.vent.fire('login:lockScreenActive')
@@ -287,7 +287,7 @@ test('polls rest while the phone is locked or the session is refused', async () 
   expect(polls()).toBe(1)
 })
 
-test('a day that is still being loaded when the phone is put away is polled when it is back', async () => {
+test('a day that is still loading when the phone is put away is polled when the carer returns', async () => {
   const polls = () => backEnd.requests.filter((request) => request.includes('ping')).length
   const opening = openDay()
   phone.vent.fire('global:blur')
@@ -299,7 +299,7 @@ test('a day that is still being loaded when the phone is put away is polled when
   expect(polls()).toBe(1)
 })
 
-test('a day that opens behind the lock screen is polled once that is gone', async () => {
+test('a day that opens behind the lock screen is polled once the lock screen is gone', async () => {
   const polls = () => backEnd.requests.filter((request) => request.includes('ping')).length
   const { reqres } = await import('../common/events')
   reqres.setHandler('login:isLocked', () => true)
@@ -317,7 +317,7 @@ test.each([
   ['-1', 30],
   ['soon', 30],
   ['', 30],
-])('with a poll cycle of "%s" a poll comes every %i s', async (mobileVisitPollCycleSec, seconds) => {
+])('with a poll cycle of "%s", the phone polls every %i s', async (mobileVisitPollCycleSec, seconds) => {
   phone = await startPhone(backEnd, { properties: { mobileVisitPollCycleSec } })
   await openDay()
   await phone.clock.pass(2000 + 3 * seconds * 1000)
@@ -342,7 +342,7 @@ const state = (id: number, serviceElementId: number, value: string, timestamp: n
   timestamp,
 })
 
-test('a visit under way takes over plan and newer service states, nothing that the carer records', async () => {
+test('a visit in progress takes over the plan and newer service states, but nothing that the carer records', async () => {
   const { mergeVisit } = await import('./mergeVisit')
   const { ServiceCollection } = await import('../model/service/ServiceCollection')
   const element = (id: number, uiType: string) => ({ id, uiType })
@@ -359,7 +359,7 @@ test('a visit under way takes over plan and newer service states, nothing that t
     features: [1],
     cancellation: {},
     userStartTime: 2,
-    // By which a back end that was restored from an older copy sees what it lacks.
+    // Shows a back end that was restored from an older copy what it lacks.
     revisionTimestamp: 9,
   }
   const phoneCopy = visit({
@@ -397,7 +397,7 @@ const part = (nurseId: number, status: string) =>
 
 test.each([
   [
-    'sees what the main carer records, and keeps the own report',
+    'sees what the main carer records, and keeps their own report',
     {
       status: 'CANCELLED',
       notes: 'Insulin given',
@@ -410,12 +410,12 @@ test.each([
     },
   ],
   [
-    'who was taken off goes on to the end',
+    'who was removed can still finish',
     { additionalUsers: [8], additionalNurseActivities: [part(8, 'OK')] },
     { additionalUsers: [8], additionalNurseActivities: [part(8, 'OK'), part(7, 'STARTED')] },
   ],
   [
-    'who is the main one by now has begun',
+    'who has become the main carer has begun the visit',
     {
       nurse_id: 7,
       additionalUsers: [],
@@ -432,7 +432,7 @@ test.each([
   expect(mergeHelpersVisit(phoneCopy, { ...known, ...visit(server) }, 7)).toMatchObject(expected)
 })
 
-test('who has helped at a visit that the office had moved to tomorrow sees that it is still to be made', async () => {
+test('a carer who has helped on a visit that the office had moved to tomorrow sees it as still to be done', async () => {
   const { mergeHelpersVisit } = await import('./mergeVisit')
   const known = visit({ id: 5, nurse_id: 3, additionalUsers: [7], plannedStartTime: 1 })
   const server = { ...known, plannedStartTime: TIME_DAY, additionalNurseActivities: [part(7, 'NOT_STARTED')] }
@@ -445,7 +445,7 @@ test('who has helped at a visit that the office had moved to tomorrow sees that 
   }
 })
 
-test('who helps and has opened the own part again goes on with that as the main carer', async () => {
+test('a helping carer who has reopened their own part continues with it as the main carer', async () => {
   const { mergeHelpersVisit, withQueuedParts } = await import('./mergeVisit')
   const known = visit({ id: 5, nurse_id: 3, additionalUsers: [7], status: 'STARTED' })
   const phoneCopy = { ...known, additionalNurseActivities: [part(7, 'RESTARTED')] }
@@ -458,7 +458,7 @@ test('who helps and has opened the own part again goes on with that as the main 
   expect(withQueuedParts(fetched, queued as never).additionalNurseActivities).toEqual([part(7, 'RESTARTED')])
 })
 
-test('a visit that this carer has begun stays this carer’s, whomever the office has given it to', async () => {
+test('a visit that this carer has begun stays theirs, even if the office gives it to a colleague', async () => {
   const { visits } = await openDay()
   await begin(phone, 5)
   backEnd.plan(5, { nurse_id: 8, additionalUsers: [7] })
@@ -466,7 +466,7 @@ test('a visit that this carer has begun stays this carer’s, whomever the offic
   expect(visits.get(5)!.toJSON()).toMatchObject({ status: 'STARTED', nurse_id: 7, additionalUsers: [] })
 })
 
-test('a running visit that was given to this carer and back again leaves the phone', async () => {
+test('a visit in progress that was given to this carer and back again leaves the phone', async () => {
   backEnd.plan(5, { status: 'STARTED', notes: 'Slept well' })
   const { visits } = await openDay()
   backEnd.plan(5, { nurse_id: 8 })

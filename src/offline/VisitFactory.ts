@@ -27,13 +27,13 @@ import { currentOwner } from './owner'
 import { VisitPinger } from './Pinger'
 import { pouchManager } from './theCache'
 
-/** The carer's way to visits: a day that is kept current, single visits, and their saves. Each screen makes its own. */
+/** A carer's access to visits: a day that is kept up to date, single visits, and saves. Each screen creates its own. */
 export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, VisitRecord> {
   constructor() {
     super('visits/', visitFetchTimes)
   }
 
-  /** A list that fills by itself and follows the back end, until the next one is asked for. */
+  /** A list that fills itself and follows the back end until the next one is requested. */
   createNurseRangeCollection(...[nurseId, startTime, endTime]: RangeArguments) {
     const range = { nurseId, startTime, endTime }
     const collection = new MobileVisitNurseCollection([], range)
@@ -41,16 +41,16 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     return collection
   }
 
-  /** The visit as it stands on this device, else from the back end. */
+  /** The visit from this device, or else from the back end. */
   async createAndFetchSingleVisitModel(visitId: number, options?: SyncOptions): Promise<MobileVisit> {
-    // Read first: what is sent while the visit is on its way here may be in neither.
+    // Read the queue first: a save that is sent while the visit is loading may be missing from both.
     const queued = pouchManager.queue.queuedSaves().catch((): QueuedSaves => new Map())
     const found = await pouchManager.fetchFromCacheOrHTTP(new MobileVisit({ id: visitId }), options)
     const isHelp = found.getActivityOf(currentOwner().userId)
     return new MobileVisit(isHelp ? withQueuedParts(found.toJSON(), await queued) : found.toJSON())
   }
 
-  /** Takes over what the carer has recorded in another tab on a visit that is open here. */
+  /** Applies what the carer has recorded in another tab to a visit that is open here. */
   async catchUp(visit: MobileVisit) {
     try {
       await pouchManager.catchUp(visit, new MobileVisit({ id: visit.id }))
@@ -59,9 +59,9 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     }
   }
 
-  /** Brings into a visit that is open here what others have planned and recorded meanwhile. */
+  /** Applies what others have planned and recorded in the meantime to a visit that is open here. */
   async refresh(visit: MobileVisit) {
-    // A refusal would only put the lock screen over the page.
+    // A refused request would only put the lock screen over the page.
     if (!hasLiveSession()) return
     try {
       await this.fetchInto(visit)
@@ -70,7 +70,7 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     }
   }
 
-  /** Resolves as soon as the save is on this device; it goes to the back end by itself. */
+  /** Resolves as soon as the save is on this device. It is then sent to the back end by itself. */
   save(record: Savable | CachedRecord) {
     return pouchManager.saveModel(record)
   }
@@ -78,7 +78,7 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
   /** Caches a visit that the back end has just created. */
   addNewVisit(visit: Visit) {
     if (!visit.id) throw new Error('VisitFactory.addNewVisit without any visit id!')
-    // From here on its carer's changes are noted, as with every visit that the back end gives.
+    // From now on its carer's changes are recorded, as for every visit from the back end.
     visit.set('before', {})
     pouchManager.cacheNewModel(visit)
   }
@@ -120,12 +120,12 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     return visit.allocatedToUser(userId) || !!visit.getActivityOf(userId)
   }
 
-  /** One that a colleague has begun was only lent to this phone. */
+  /** A visit that only a colleague has begun needn't stay on this phone. */
   protected isNeeded(copy: VisitRecord, queued: QueuedSaves, isOwnWork: boolean) {
     return isOwnWork ? isVisitNeeded(copy, queued) : isVisitQueued(copy, queued)
   }
 
-  /** What nobody has documented is replaced; else the carer's record stays and takes over the plan. */
+  /** Replaces a visit that nobody has documented. Otherwise the carer's documentation stays and takes over the plan. */
   protected async prepareMerge(received: VisitRecord): Promise<Merge<VisitRecord>> {
     const hasValues = Boolean(received.serviceValues?.length)
     const catalogue = hasValues ? await getServices().catch(() => undefined) : null
@@ -138,13 +138,13 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
       if (!isDocumented) return { ...copy, ...answer }
       const hasUnsent = queued.has(`visits/${answer.id}`)
       const isOwnWork = sameId(copy.nurse_id, userId) && (hasUnsent || new Visit(copy).isStarted())
-      // All but the own part is the main carer's, whose doses must show here too.
+      // Everything except a helping carer's own part is the main carer's, whose doses must show here too.
       if (!isOwnWork && !hasUnsent && (isHelper(copy, userId) || isHelper(answer, userId)))
         return mergeHelpersVisit(copy, answer, userId)
-      // Without the catalogue the next poll tries again.
+      // Without the catalogue, the next poll tries again.
       if (catalogue === undefined) return copy
       const merged = mergeVisit(copy, answer, catalogue)
-      // Who has begun ends it, and is credited with it, whomever the office has given it to meanwhile.
+      // The carer who began the visit ends it and is credited with it, even if the office has since given it to a colleague.
       if (isOwnWork) return withOwnCarer(merged, userId)
       return sameId(copy.nurse_id, answer.nurse_id) ? merged : withPresenceOf(answer, merged)
     }

@@ -8,12 +8,12 @@ export const EWorkShiftStatusNotStarted = 'NOT_STARTED'
 export const EWorkShiftStatusOk = 'OK'
 
 /**
- * A carer's working time on one day, as the carer reports it. Until it is reported it has no id: its series and the
- * start that the series gives it name it.
+ * A carer's working time on one day, as reported by the carer. Until it is reported it has no id, and is identified by its series
+ * and the start that the series gives it.
  */
 export class WorkShift extends Model<WorkShiftRecord> {
   declare owner: Owner
-  /** A new work shift is saved at the address of all, and read at its own. */
+  /** Set while saving: a new work shift is saved at the address shared by all, but read from its own. */
   declare saveMode?: boolean
 
   protected override defaults(): WorkShiftRecord {
@@ -53,7 +53,7 @@ export class WorkShift extends Model<WorkShiftRecord> {
     return `workshifts/${recurrenceId}/at/${origSlotStart}`
   }
 
-  /** A proxy's page or an error in place of the work shift must not become the work shift. */
+  /** Rejects an answer that isn't this work shift, such as a proxy's page or an error. */
   override parse(answer: unknown): Partial<WorkShiftRecord> {
     const shift = answer as Partial<WorkShiftRecord> | null
     const own = this.get('recurrenceInfo')
@@ -79,7 +79,7 @@ export class WorkShift extends Model<WorkShiftRecord> {
   }
 }
 
-/** By what a work shift and its entry in a poll find each other. */
+/** The key that matches a work shift with its entry in a poll. */
 export const makeItemHash = (
   id: number | null | undefined,
   origSlotStart: number | null | undefined,

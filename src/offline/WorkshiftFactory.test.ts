@@ -25,14 +25,14 @@ async function openDay() {
   return { factory, shifts }
 }
 
-test('a report is kept until the back end has it, and stands in the day once', async () => {
+test('a report is kept until the back end has it, and is in the day only once', async () => {
   const shift = new phone.WorkShift({ plannedStartTime, recurrenceInfo })
   shift.set('notes', null)
   await phone.clock.pass(2000)
   const { factory, shifts } = await openDay()
   expect(backEnd.requests).toEqual([])
 
-  // The back end takes the report, but its answer is lost: the phone goes on sending it.
+  // The back end takes the report, but its answer is lost, so the phone keeps sending it.
   backEnd.network = 'lost answers'
   const reported = shifts.at(0)!
   await factory.save(reported.set({ status: 'OK', notes: 'Two visits more' }))
@@ -56,7 +56,7 @@ test('a report is kept until the back end has it, and stands in the day once', a
   expect(await phone.pouchManager.copies('workshifts/')).toHaveLength(1)
 })
 
-test('a work shift that got its id between two reports is sent once, as it was reported last', async () => {
+test('a work shift that got its id between two reports is sent once, with the last report', async () => {
   backEnd.network = 'off'
   const factory = new phone.WorkshiftFactory()
   await factory.save(new phone.WorkShift({ recurrenceInfo, notes: 'first' }))
@@ -115,7 +115,7 @@ test('a report stays in the day when the network fails right after it', async ()
   expect(await phone.pouchManager.copies('workshifts/')).toHaveLength(1)
 })
 
-test('a correction stays that goes out while the answer with the id is on its way', async () => {
+test('a correction that is sent while the answer with the id is on its way is kept', async () => {
   new phone.WorkShift({ plannedStartTime, recurrenceInfo }).set('notes', null)
   await phone.clock.pass(2000)
   const { factory, shifts } = await openDay()
@@ -140,7 +140,7 @@ test('a correction stays that goes out while the answer with the id is on its wa
   expect(shifts.map((one) => [one.id, one.get('notes')])).toEqual([[70, 'Long day, 20 km']])
 })
 
-test('what the back end has changed replaces a reported work shift', async () => {
+test('changes on the back end replace a reported work shift', async () => {
   backEnd.report({ id: 77, plannedStartTime, recurrenceInfo, status: 'OK', notes: 'Reported' })
   const { shifts } = await openDay()
   backEnd.report({ id: 77, plannedStartTime, recurrenceInfo, status: 'OK', notes: 'Corrected' })
@@ -152,7 +152,7 @@ test('what the back end has changed replaces a reported work shift', async () =>
   expect(shifts.length).toBe(1)
 })
 
-test('what a carer has begun to report stays when the office plans the work shift anew', async () => {
+test('a report that a carer has begun stays when the office moves the work shift', async () => {
   backEnd.report({ id: 77, plannedStartTime, recurrenceInfo, status: 'NOT_STARTED', notes: null })
   const { shifts } = await openDay()
   shifts.at(0)!.set('notes', 'Snow')
@@ -163,7 +163,7 @@ test('what a carer has begun to report stays when the office plans the work shif
   expect(shifts.map((one) => [one.get('plannedStartTime'), one.get('notes')])).toEqual([[later, 'Snow']])
 })
 
-test('a tenant that shows no work shifts has none loaded', async () => {
+test('an organisation that does not show work shifts does not load them', async () => {
   phone = await startPhone(backEnd)
   const { shifts } = await openDay()
   await phone.clock.pass(pollCycle)

@@ -12,13 +12,13 @@ import type { RangeArguments } from './VisitFactory'
 import { EWorkShiftStatusNotStarted, makeItemHash, WorkShift } from './WorkShift'
 import { WorkShiftNurseCollection } from './WorkShiftNurseCollection'
 
-/** The carer's way to work shifts: a day that is kept current, and their saves. */
+/** A carer's access to work shifts: a day that is kept up to date, and saves. */
 export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecord, WorkShiftRecord> {
   readonly #stopListening: () => void
 
   constructor() {
     super('workshifts/', workShiftFetchTimes)
-    // Only a poll tells the id of a new report. A correction without it could be stored as a second one.
+    // Only a poll provides the id of a new report. A correction without it could be stored as a second report.
     this.#stopListening = vent.on('cache:save:stop:workshifts', () => this.pollSoon())
   }
 
@@ -27,7 +27,7 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
     super.destroy()
   }
 
-  /** Stays empty while the tenant doesn't show work shifts in the day list. */
+  /** Stays empty if the organisation doesn't show work shifts in the day list. */
   createWorkShiftNurseCollection(...[nurseId, startTime, endTime]: RangeArguments) {
     const range = { nurseId, startTime, endTime }
     const collection = new WorkShiftNurseCollection([], range)
@@ -43,7 +43,7 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
   /** Resolves as soon as the save is on this device. */
   save(shift: WorkShift) {
     shift.saveMode = true
-    // The address is read at once.
+    // `saveModel` reads the address at once.
     const saved = pouchManager.saveModel(shift)
     shift.saveMode = false
     return saved
@@ -53,7 +53,7 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
     return shift.itemHash()
   }
 
-  /** A report that was sent a moment ago has no id here: it gets the one that the poll tells, and stays in the day meanwhile. */
+  /** A report that was just sent has no id here yet. It stays in the day and gets its id from the poll. */
   protected keyOfEntry(
     { id, origSlotStart, recurrenceId }: WorkShiftPingRecord,
     shifts: readonly WorkShift[],
@@ -71,7 +71,7 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
     return queued.has(shift.getCacheHash())
   }
 
-  /** With its id a work shift has another address, and its copy on this device moves there. */
+  /** When a work shift gets its id, its address changes, and its copy on this device moves there. */
   protected override async takeIn(
     shift: WorkShift,
     answer: WorkShiftRecord,
@@ -83,14 +83,14 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
         shift,
         (_copy, queued) => queued.has(shift.getCacheHash()) || !isCurrent(),
       )
-      // A correction is on its way, or the answer is older: the next poll tells the id again.
+      // A correction is being sent, or the answer is too old. The next poll provides the id again.
       if (!isFree || signal?.aborted) return
       shift.set({ id: answer.id }, { doNotCache: true, fromBackend: true })
     }
     await super.takeIn(shift, answer, signal, isCurrent)
   }
 
-  /** What the carer has reported or begun to report stays until the back end has it; all else is as the back end says. */
+  /** What the carer has reported or begun to report stays until the back end has it. Everything else comes from the back end. */
   protected prepareMerge(answer: WorkShiftRecord, shift: WorkShift): Merge<WorkShiftRecord> {
     return (copy, queued) => ({
       ...copy,
@@ -102,7 +102,7 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
   }
 }
 
-/** What stands on a work shift that was never sent. */
+/** What a carer has entered in a work shift that was never sent. */
 function begunReport(copy: WorkShiftRecord | undefined) {
   if (copy?.status !== EWorkShiftStatusNotStarted) return {}
   const { actualStartTime, actualEndTime, notes, travelReport } = copy

@@ -1,13 +1,13 @@
 import { startTimer, stopTimer } from '../common/clock'
 
-/** Writes wait until the user pauses this long ... @public */
+/** How long the user must pause before changes are written. @public */
 export const EPouchManagerWaitDelay = 1500
-/** ... but never longer than this after the first change. */
+/** The longest time that a change waits if the user doesn't pause. */
 const longestWait = 5000
-/** A device that takes no writes is asked again after this. */
+/** How long to wait before writing again after a failure. */
 const retryDelay = 30_000
 
-/** When the cache writes what waits, and that it does one thing at a time. */
+/** Decides when the cache writes waiting changes, and makes it do one thing at a time. */
 export class WriteSchedule {
   readonly #write: () => unknown
   readonly #isNeeded: () => boolean
@@ -24,19 +24,19 @@ export class WriteSchedule {
     return this.#running !== null
   }
 
-  /** Resolves when what runs now has come to its end, well or badly. */
+  /** Resolves when the current work has finished or failed. */
   async settled() {
     await this.#running?.catch(() => undefined)
   }
 
-  /** Something waits. What runs now looks after it at its end. */
+  /** Schedules a write. Work that is running now takes care of it when it ends. */
   writeSoon() {
     if (this.#running) return
     this.#startTimer(EPouchManagerWaitDelay)
     this.#burstTimer ??= startTimer(this.#write, longestWait)
   }
 
-  /** Runs a batch or a wipe; those who ask meanwhile wait for it. */
+  /** Runs a batch of writes or a wipe. Other work waits until it is done. */
   async run<T>(work: () => Promise<T>): Promise<T> {
     stopTimer(this.#timer)
     stopTimer(this.#burstTimer)

@@ -18,7 +18,7 @@ export type Network =
 
 const documentation = ['status', 'notes', 'actualStartTime', 'actualEndTime', 'serviceValues'] as const
 
-/** A back end as the phone knows it: visits and work shifts of one carer, with a network that can lie. */
+/** A back end as the phone sees it: visits and work shifts of one carer, behind an unreliable network. */
 export class TestBackEnd {
   readonly visits = new Map<number, VisitRecord>()
   readonly shifts = new Map<number, WorkShiftRecord>()
@@ -29,7 +29,7 @@ export class TestBackEnd {
   requests: string[] = []
   /** Every save of a visit that arrived, in order. */
   saves: { id: number; notes: string | null }[] = []
-  /** What the last one says of what it changes. */
+  /** The changes that the last save reported. */
   changes: SavedChange[] = []
   #revision = 1000
 
@@ -41,7 +41,7 @@ export class TestBackEnd {
     this.visits.set(id, { ...known, ...values, revisionTimestamp: ++this.#revision })
   }
 
-  /** A new report of the same working time changes the one that is there. */
+  /** A new report of the same working time replaces the existing one. */
   report(shift: Partial<WorkShiftRecord>) {
     const isSame = ({ recurrenceInfo }: WorkShiftRecord) =>
       compareStructural(recurrenceInfo, shift.recurrenceInfo)

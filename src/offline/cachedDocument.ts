@@ -1,13 +1,13 @@
 import type { Document } from './DocumentStore'
 
-/** A mark on the document of a record that holds changes of the carer's which are in no queued save yet. */
+/** Marks a document with changes by the carer that aren't in a queued save yet. */
 export const UNSAVED = 'vl_unsaved'
-/** The number of the last queued save that a document holds. */
+/** The number of the last queued save that is included in a document. */
 export const SAVED_AS = 'vl_savedAs'
-/** Up to which of its changes a document holds those of each page (tab, or start of the app). */
+/** The last change of each page (tab, or start of the app) that is included in a document. */
 export const CHANGES = 'vl_changes'
 
-/** A mark on changes that were made while the copy on the device could not be read. */
+/** Marks changes that were made while the copy on the device could not be read. */
 export const UNREAD = 'vl_unread'
 
 export const thisPage = Math.random().toString(36).slice(2)
@@ -28,7 +28,7 @@ export const marksOf = (document: CachedDocument | undefined): Marks => ({
   [CHANGES]: document?.[CHANGES],
 })
 
-/** The marks of a document that is written anew. Another tab may have saved the record later than this one. */
+/** The marks of a document that is being rewritten. Another tab may have saved the record later than this one. */
 export const nextMarks = (stored: CachedDocument | undefined, own: Marks): Marks => ({
   ...marksOf(stored),
   ...own,
@@ -42,8 +42,8 @@ export const isOwnWork = (stored: Marks | undefined) =>
   Object.keys(stored?.[CHANGES] ?? {}).length > 0 || stored?.[SAVED_AS] !== undefined
 
 /**
- * Whether the document holds a state with these marks already. Then it may hold newer ones too: another tab has taken over
- * what this one could not write in time, and gone on from there.
+ * Whether the document already includes a state with these marks. It may then be even newer: another tab has taken over what this
+ * one could not write in time, and continued from there.
  */
 export function isHeldIn(stored: CachedDocument | undefined, own: Marks) {
   const changes = Object.entries(own[CHANGES] ?? {})
@@ -55,7 +55,7 @@ export function isHeldIn(stored: CachedDocument | undefined, own: Marks) {
   )
 }
 
-/** The record's own values, without what belongs to the store. */
+/** The record's own values, without the store's fields. */
 export function valuesOf(document: object): Record<string, unknown> {
   const {
     _id,

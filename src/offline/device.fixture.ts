@@ -5,7 +5,7 @@ import { setDatabaseOpener } from '../platform/documentDatabase'
 
 PouchDB.plugin(memoryAdapter)
 
-/** Shared by all starts of the app in a test: each has modules of its own. */
+/** Shared by all starts of the app in a test, because each start has its own modules. */
 const work = ((globalThis as { testWork?: { running: number; full: Set<string> } }).testWork ??= {
   running: 0,
   full: new Set(),
@@ -21,7 +21,7 @@ export async function underWay<T>(doing: Promise<T>): Promise<T> {
   }
 }
 
-/** Documents kept in memory, as on a device of its own or on one that has been used before. */
+/** Keeps documents in memory, as on a new device or on one that has been used before. */
 export function openMemoryDevice(device: string = crypto.randomUUID()) {
   let isAlive = true
   let openings = 0
@@ -29,7 +29,7 @@ export function openMemoryDevice(device: string = crypto.randomUUID()) {
   setDatabaseOpener((name) => {
     const database = new PouchDB(`${device}-${name}`, { adapter: 'memory', auto_compaction: true })
     const opening = ++openings
-    // What the browser does: on a full device a failed write closes the database, and it can't be opened again.
+    // Like a browser: on a full device, a failed write closes the database, and it can't be reopened.
     let isOpen = true
     const hasRoom = () => !work.full.has(device)
     const isOpened = hasRoom()
@@ -56,17 +56,17 @@ export function openMemoryDevice(device: string = crypto.randomUUID()) {
   })
   return {
     device,
-    /** The app is killed: what it was doing in the store comes to no end. */
+    /** Kills the app: whatever it was doing in the store never finishes. */
     kill: () => (isAlive = false),
-    /** As after hours in the background: until it is opened again, the store fails or says nothing. */
+    /** As after hours in the background: until it is reopened, the store fails or never answers. */
     breakStore: (isSilent: boolean, before = openings) => (broken = { before, isSilent }),
     setFull: (isFull: boolean) => (isFull ? work.full.add(device) : work.full.delete(device)),
   }
 }
 
-/** A clock that stands still until it is told to go on. */
+/** A clock that only moves when it is told to. */
 export class TestClock {
-  /** The wall clock, which people and networks set; timers go on evenly. */
+  /** The offset of the wall clock, which people and networks change. Timers aren't affected. */
   offset = 0
   time: number
   #timers = new Map<number, { at: number; run: () => void }>()
@@ -84,7 +84,7 @@ export class TestClock {
     })
   }
 
-  /** Lets time pass; timers run in their order, and what they start gets the chance to go on. */
+  /** Lets time pass. Timers run in order, and the work that they start can continue. */
   async pass(ms: number) {
     const end = this.time + ms
     await settle()
@@ -101,7 +101,7 @@ export class TestClock {
   }
 }
 
-/** Lets everything that is under way in the store and the network come to its end. */
+/** Waits until everything in progress in the store and the network has finished. */
 export async function settle() {
   for (let quiet = 0; quiet < 20; quiet++) {
     await new Promise((resolve) => globalThis.setImmediate(resolve))

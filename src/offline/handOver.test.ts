@@ -30,7 +30,7 @@ async function handOverTo(carer: number) {
   await settle()
 }
 
-test("an answer that was on its way at a hand-over doesn't reach the next carer's day", async () => {
+test("an answer that arrives during a hand-over doesn't reach the next carer's day", async () => {
   const listed = new phone.MobileVisit({ id: 5 })
   const merging = phone.pouchManager.mergeIn<VisitRecord>(listed, () => backEnd.visits.get(5)!)
   await handOverTo(8)
@@ -49,7 +49,7 @@ test("an earlier carer's removal leaves the next carer's copy alone", async () =
   expect(await storedNotes()).toHaveLength(1)
 })
 
-test('a phone that was killed before it had noted the next carer asks for the PIN', async () => {
+test('a phone that was killed before it had stored the next carer asks for the PIN', async () => {
   await handOverTo(8)
   await restart({ userId: 8 })
   await settle()
@@ -75,7 +75,7 @@ test('notes that could not be read after a restart are joined with the new ones'
   expect([again.get('status'), phone.pouchManager.isUnread(again)]).toEqual(['STARTED', false])
 })
 
-test('the day comes from the back end when the database never answers', async () => {
+test('the day comes from the back end if the database never answers', async () => {
   await restart()
   phone.breakStore(true, Infinity)
   const list = new phone.VisitFactory().createNurseRangeCollection(
@@ -91,7 +91,7 @@ test('the day comes from the back end when the database never answers', async ()
   expect(isOpen).toBe(true)
 })
 
-/** The next carer signs in in another tab; the day of carer 7 stays open in this one. */
+/** Signs in the next carer in another tab, while the day of carer 7 stays open in this one. */
 async function signInBeside(userId: number) {
   const earlier = phone
   new earlier.VisitFactory().createNurseRangeCollection(
@@ -104,7 +104,7 @@ async function signInBeside(userId: number) {
   return earlier
 }
 
-test('a tab of the last carer, who helps on the visit, leaves alone what the next one records', async () => {
+test('a tab of the previous carer, who helps on the visit, does not touch what the next carer records', async () => {
   backEnd.plan(5, { nurse_id: 8, additionalUsers: [7] })
   const earlier = await signInBeside(8)
   const visit = await openVisit()
@@ -122,7 +122,7 @@ test('a tab of the last carer, who helps on the visit, leaves alone what the nex
   expect((await openVisit()).get('notes')).toBe('Slept well')
 })
 
-test("what a tab of the last carer has fetched and not yet written stays out of the next one's cache", async () => {
+test("data that the previous carer's tab has fetched but not yet written stays out of the next carer's cache", async () => {
   await openVisit()
   const earlier = phone
   phone = await startPhone(backEnd, { device: earlier.device, time: earlier.clock.time, userId: 8 })
@@ -131,7 +131,7 @@ test("what a tab of the last carer has fetched and not yet written stays out of 
   expect(await storedNotes()).toEqual([])
 })
 
-test("a tab of the last carer brings none of that one's visits into the next one's day", async () => {
+test("a tab of the previous carer doesn't bring their visits into the next carer's day", async () => {
   const earlier = await signInBeside(8)
   expect(await storedNotes()).toEqual([])
   backEnd.plan(5, { status: 'STARTED', notes: 'Slept well' })
@@ -139,7 +139,7 @@ test("a tab of the last carer brings none of that one's visits into the next one
   expect(await storedNotes()).toEqual([])
 })
 
-test('a visit that the last carer was at, and that is the next one’s by now, begins anew for that one', async () => {
+test('a visit that the previous carer had begun starts afresh for the next carer after it was given to them', async () => {
   const visit = await openVisit()
   backEnd.network = 'saves refused'
   visit.set({ status: 'STARTED', actualStartTime: plannedStartTime, notes: 'Slept well' })
@@ -154,6 +154,6 @@ test('a visit that the last carer was at, and that is the next one’s by now, b
   await phone.pouchManager.saveModel(next)
   backEnd.network = 'on'
   await phone.clock.pass(100_000)
-  // Each carer's own: they say when that one was there.
+  // Each carer has their own save, which says when they were there.
   expect(backEnd.saves.map(({ notes }) => notes)).toEqual(['Slept well', 'Slept well\nAte little'])
 })

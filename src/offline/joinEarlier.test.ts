@@ -16,7 +16,7 @@ const given = (medicineId: number, timestamp: string, administered = true) => ({
   administered,
 })
 
-test('what two copies of a visit hold is joined, and no dose or photograph goes', () => {
+test('two copies of a visit are joined without losing a dose or photo', () => {
   const earlier = {
     status: 'STARTED',
     notes: 'Slept well',
@@ -45,7 +45,7 @@ test('what two copies of a visit hold is joined, and no dose or photograph goes'
   ])
 })
 
-test('of each value that one of the copies has changed the save says what stood there', () => {
+test('the save reports the former value of each field that either copy has changed', () => {
   const earlier = { before: { notes: 'Called', serviceValues: [value(1, '110', 500)] } }
   const later = { before: { notes: 'Slept', serviceValues: [value(1, '120', 1000), value(2, '[]', 1000)] } }
   expect(joinEarlier(earlier, later).before).toEqual({

@@ -5,18 +5,18 @@ import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/se
 import { joinFormer } from '../model/visit/changedFields'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 
-/** What was recorded on a visit while its copy on the device could not be read, joined with that copy. */
+/** Joins a visit's copy on the device with what was recorded while that copy could not be read. */
 export function joinEarlier(
   earlier: Partial<VisitRecord>,
   later: Partial<VisitRecord>,
 ): Partial<VisitRecord> {
   const known = Object.entries(later).filter(([, value]) => value != null)
-  // The back end, from which it was opened, may not know yet that the visit has begun.
+  // The later state came from the back end, which may not know yet that the visit has begun.
   const isBehind = later.status === 'NOT_STARTED'
   return {
     ...earlier,
     ...Object.fromEntries(isBehind ? known.filter(([name]) => name !== 'status') : known),
-    // What was counted goes with the moment since when it counts on, or with none.
+    // Takes the counted time together with its `resumedAt`, which may be missing.
     ...(later.duration && { resumedAt: later.resumedAt }),
     notes: joinTexts(earlier.notes, later.notes),
     before: earlier.before && joinFormer(earlier.before, later.before),
@@ -31,12 +31,12 @@ interface Timed {
 const isNewer = ({ timestamp: one }: Timed, { timestamp: other }: Timed) =>
   new Date(one ?? 0).getTime() >= new Date(other ?? 0).getTime()
 
-/** Only photographs are several for one element; the back end has given each its id. */
+/** Only photos can have several values for one element. The back end has given each of them an id. */
 const isSameValue = (one: ServiceValueRecord, other: ServiceValueRecord) =>
   sameId(one.serviceElementId, other.serviceElementId) &&
   (one.id == null || other.id == null || sameId(one.id, other.id))
 
-/** The newer value of each element; of two lists of medicines each entry counts, as a dose that was given stays given. */
+/** The newer value of each element. Two lists of medicines are merged, because a dose that was given stays given. */
 function joinValues(earlier: ServiceValueRecord[], later: ServiceValueRecord[], carerId?: number | null) {
   const values = [...earlier]
   for (const value of later) {
@@ -54,7 +54,7 @@ function joinValues(earlier: ServiceValueRecord[], later: ServiceValueRecord[], 
   return values
 }
 
-/** A mark without its carer is one that the back end hasn't had yet: the own one. */
+/** A mark without a carer hasn't reached the back end yet, so it is this carer's own. */
 function joinMedicines(list: ServiceValueMedicineRecord[], carerId?: number | null) {
   const marks = new Map<string, ServiceValueMedicineRecord>()
   for (const mark of list) {

@@ -15,7 +15,7 @@ function readLastFetchTimes(key: string): Record<string, number> {
 export const getLastFetchTime = (key: string, rangeStart: number) =>
   readLastFetchTimes(key)[rangeStart] ?? null
 
-/** A device without room forgets the time; the range itself must not suffer from it. */
+/** If the device is full, the time isn't stored, but the range must not fail because of that. */
 export function setLastFetchTime(key: string, rangeStart: number, time: number) {
   try {
     localStorage.setItem(key, JSON.stringify({ ...readLastFetchTimes(key), [rangeStart]: time }))
@@ -24,7 +24,7 @@ export function setLastFetchTime(key: string, rangeStart: number, time: number) 
   }
 }
 
-/** Forgets the ranges that begin outside of these bounds; the end is outside. */
+/** Forgets the ranges that don't start within these bounds. The end is exclusive. */
 export function cleanLastFetchTimesBetweenRange(key: string, rangeStart: number, rangeEnd: number) {
   const times = Object.entries(readLastFetchTimes(key))
   const kept = times.filter(([start]) => Number(start) >= rangeStart && Number(start) < rangeEnd)

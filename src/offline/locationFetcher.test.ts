@@ -3,7 +3,7 @@ import { TIME_MINUTE } from '../common/constants'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('positions are followed from each sign-in to the end of the session, and age by their own time', async () => {
+test('follows the position from sign-in to the end of the session, and forgets it when its own time is too old', async () => {
   vi.resetModules()
   const { setPositionSource, SimulatedPositions } = await import('../platform/position')
   const { pageEvents } = await import('../common/events')
@@ -19,7 +19,7 @@ test('positions are followed from each sign-in to the end of the session, and ag
   await clock.pass(2 * TIME_MINUTE)
   expect(locationFetcher.getLastKnownLocation()).toBeNull()
 
-  // The carer may still take the wish back.
+  // The carer may still cancel the sign-out.
   pageEvents.fire('logout')
   expect(device.isWatched).toBe(true)
   pageEvents.fire('logout:complete')

@@ -34,7 +34,7 @@ class LocationFetcher {
       this.getCurrentPosition()
       this.getCurrentAccuratePosition()
     })
-    // Not at "logout": that is only the wish, which the carer may still withdraw.
+    // Not on "logout": that is only a request, which the carer may still cancel.
     pageEvents.on('logout:complete', () => this.#stop())
   }
 
@@ -43,18 +43,18 @@ class LocationFetcher {
     return positionSource() !== null
   }
 
-  /** The last position, null when it is too old to say where the carer is. */
+  /** The last position. Null if it is too old to say where the carer is. */
   getLastKnownLocation(): DevicePosition | null {
     const last = JSON.parse(localStorage.getItem('lastLocation') ?? 'null') as DevicePosition | null
     return last && last.timestamp > now() - cachedLocMaxAge ? last : null
   }
 
-  /** Asks the phone for a position; it comes as "geo:locationChanged". */
+  /** Requests a position from the phone, which arrives as "geo:locationChanged". */
   getCurrentPosition() {
     if (vl.phoneApp) positionSource()?.getCurrentPosition(remember, logFailure, plain)
   }
 
-  /** The same, as accurately as the device can; else a plain one. */
+  /** The same, as accurately as the device can, or else an ordinary one. */
   getCurrentAccuratePosition() {
     const settleForLess = (failure: GeolocationPositionError) => {
       logFailure(failure)
@@ -76,7 +76,7 @@ class LocationFetcher {
 }
 
 function remember({ coords, timestamp }: DevicePosition) {
-  // The browser's own object has nothing that JSON would keep.
+  // JSON would keep nothing of the browser's own object.
   const { latitude, longitude, altitude, accuracy, altitudeAccuracy, heading, speed } = coords
   const position: DevicePosition = {
     coords: { latitude, longitude, altitude, accuracy, altitudeAccuracy, heading, speed },

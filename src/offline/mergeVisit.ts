@@ -15,7 +15,7 @@ import {
 } from '../model/visit/VisitRecord'
 import type { QueuedSaves } from './PouchSaveManager'
 
-/** All but what the phone keeps as it is, and what is joined below. */
+/** All fields except those that the phone keeps as they are and those that are merged below. */
 type Planned = Exclude<
   keyof VisitRecord,
   | keyof VisitDocumentation
@@ -36,7 +36,7 @@ type Planned = Exclude<
   | 'visitTimeTypeIds'
 >
 
-/** What the office decides of a visit, also while the carer documents it. */
+/** The fields that the office decides, even while the carer documents the visit. */
 const plan = Object.keys({
   additionalUsers: true,
   defaultServiceFormId: true,
@@ -55,8 +55,8 @@ const plan = Object.keys({
 } satisfies Record<Planned, true>) as Planned[]
 
 /**
- * A visit that a carer documents, with the back end's plan, newer states of its services and doses that others have marked.
- * All that the carer records stays as it is on the phone.
+ * Merges the back end's plan, newer service states and doses marked by other carers into a visit that a carer documents.
+ * Everything that the carer records stays as it is on the phone.
  */
 export function mergeVisit(
   phone: VisitRecord,
@@ -69,7 +69,7 @@ export function mergeVisit(
   return {
     ...phone,
     ...(Object.fromEntries(plan.map((name) => [name, server[name]])) as Pick<VisitRecord, Planned>),
-    // A back end that was restored from an older copy learns from the later one what it lacks.
+    // If the back end was restored from an older copy, the later timestamp shows it what it lacks.
     revisionTimestamp: Math.max(server.revisionTimestamp ?? 0, phone.revisionTimestamp ?? 0) || null,
     additionalUsers: server.additionalUsers ?? [],
     requiredUsers: server.requiredUsers ?? server.recurrenceInfo?.recurrence?.requiredUsers,
@@ -78,7 +78,7 @@ export function mergeVisit(
   }
 }
 
-/** The visit for its next carer: when the one before was there goes to the back end by itself. */
+/** The visit for its next carer. The previous carer's times are sent to the back end separately. */
 export const withPresenceOf = (server: VisitRecord, merged: VisitRecord): VisitRecord => ({
   ...merged,
   ...(Object.fromEntries(presenceFields.map((name) => [name, server[name]])) as Pick<
@@ -89,7 +89,7 @@ export const withPresenceOf = (server: VisitRecord, merged: VisitRecord): VisitR
   cancellation: server.cancellation,
 })
 
-/** The visit with its main carer as this phone has it. */
+/** The visit with this phone's carer as its main carer. */
 export const withOwnCarer = (merged: VisitRecord, carerId: number | null): VisitRecord => ({
   ...merged,
   nurse_id: carerId,
@@ -98,11 +98,11 @@ export const withOwnCarer = (merged: VisitRecord, carerId: number | null): Visit
 
 const steps: VisitStatus[] = ['NOT_STARTED', 'STARTED', 'OK']
 const stepOf = ({ status }: { status: VisitStatus }) => steps.indexOf(status === 'RESTARTED' ? 'OK' : status)
-/** What was done is opened and done again any number of times: there the phone's state is the newer one. */
+/** A finished visit can be reopened and finished any number of times. The phone's state is then the newer one. */
 const isPhoneAhead = (server: { status: VisitStatus }, phone: { status: VisitStatus }) =>
   server.status !== phone.status && stepOf(server) <= stepOf(phone)
 
-/** What helping carers have reported, and the back end doesn't have yet, goes with the visit as it was fetched. */
+/** Adds helping carers' reports that the back end doesn't have yet to a fetched visit. */
 export const withQueuedParts = (visit: VisitRecord, queued: QueuedSaves): VisitRecord => ({
   ...visit,
   additionalNurseActivities: (visit.additionalNurseActivities ?? []).map((part) => {
@@ -112,7 +112,7 @@ export const withQueuedParts = (visit: VisitRecord, queued: QueuedSaves): VisitR
   }),
 })
 
-/** Whether the carer only helps on the visit: all but the own part is documented by somebody else. */
+/** Whether the carer only helps on the visit. Everything except their own part is documented by somebody else. */
 export const isHelper = ({ nurse_id, additionalUsers }: VisitRecord, carerId: number | null) =>
   !sameId(nurse_id, carerId) && !!additionalUsers?.some((id) => sameId(id, carerId))
 
@@ -127,7 +127,7 @@ export function mergeHelpersVisit(
   const merged = { ...phone, ...server }
   if (!own) return merged
   if (sameId(server.nurse_id, carerId)) {
-    // The main carer by now; the back end may not have the report yet.
+    // The helping carer is the main one now, and the back end may not have the report yet.
     if (!isPhoneAhead(server, own)) return merged
     const { status, startTime, endTime } = own
     const resumedAt = endTime === null ? startTime : null
@@ -142,7 +142,7 @@ export function mergeHelpersVisit(
   }
   const parts = server.additionalNurseActivities ?? []
   const isKnown = parts.some(isOwn)
-  // The back end has kept such a report aside: who helps is needed again.
+  // The back end has set such a report aside, because a helping carer is needed again.
   const isOpenAgain =
     own.status === 'OK' &&
     isOfEarlierPlan(own.startTime, server.plannedStartTime, server.actualStartTime, (time) =>
@@ -152,13 +152,13 @@ export function mergeHelpersVisit(
     ...merged,
     additionalNurseActivities: [
       ...parts.map((part) => (isOwn(part) && !isOpenAgain ? own : part)),
-      // Taken off while at work: who was there can still say until when.
+      // A carer who was removed while at work can still report when they left.
       ...(isKnown || own.status === 'NOT_STARTED' ? [] : [own]),
     ],
   }
 }
 
-/** Of the medicines a carer marks the own doses; those of others on the same visit are known to the back end alone. */
+/** Carers only mark the doses that they give. Only the back end knows the doses of the other carers on a visit. */
 function withMarksOfOthers(
   phone: VisitRecord['serviceValues'],
   server: VisitRecord['serviceValues'],
@@ -179,7 +179,7 @@ function withMarksOfOthers(
   return values
 }
 
-/** Systems outside report the state of some services through the back end; a service that the catalogue lacks has none. */
+/** External systems report the state of some services through the back end. Services missing from the catalogue have no state. */
 function withNewerStates(
   phone: VisitRecord['serviceValues'],
   server: VisitRecord['serviceValues'],

@@ -73,7 +73,7 @@ test('only a changed visit changes its reminders', () => {
   expect(phone.changed).toHaveLength(2)
 })
 
-test('a visit that another carer takes over, and another user, end the reminders', () => {
+test('reminders end when another carer takes over the visit, and when another user signs in', () => {
   tryScheduleNotification(visit())
   tryScheduleNotification(visit({ nurse_id: 22 }))
   expect(reminders()).toEqual([])

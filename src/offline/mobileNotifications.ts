@@ -43,7 +43,7 @@ function cancelWhere(isOver: (entry: Scheduled) => boolean) {
   writeList(Object.fromEntries(entries.filter(([, entry]) => !isOver(entry))))
 }
 
-/** Minutes from the planned time at which to remind, as the organisation wants it. */
+/** When to remind the carer, in minutes from the planned time, as set by the organisation. */
 const offsets = (property: string) =>
   getPropertyCsvValues(property)
     .map(wholeNumber)
@@ -60,7 +60,7 @@ function textFor(type: NotificationType, planned: number, moment: number) {
   return t(isStart ? 'notifications.mobile.visit starting now' : 'notifications.mobile.visit ending now')
 }
 
-/** What the phone is to be told of a visit; reminders that no longer fit are cancelled. */
+/** The reminders that a visit needs. Those that no longer apply are cancelled. */
 function remindersOf(visit: Visit) {
   const cancel = (type?: NotificationType) =>
     cancelWhere((entry) => entry.visitId === visit.id && (!type || entry.type === type))
@@ -135,7 +135,7 @@ export function removeAllOldNotifications() {
 /** @public */
 export const removeAllNotifications = () => cancelWhere(() => true)
 
-/** The visit may have changed since the reminder was made: its others follow. */
+/** Updates the visit's other reminders, because the visit may have changed since this one was created. */
 async function follow({ data }: LocalNotification) {
   try {
     const { visit } = JSON.parse(data) as { visit?: Partial<VisitRecord> }
@@ -143,7 +143,7 @@ async function follow({ data }: LocalNotification) {
     const cached = await (await pouchManager.getDB()).get<VisitRecord>(`visits/${visit.id}`)
     tryScheduleNotification(new Visit(cached))
   } catch {
-    // Nothing is known of that visit any more.
+    // The visit is no longer on this device.
   }
 }
 

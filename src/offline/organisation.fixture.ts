@@ -8,7 +8,7 @@ import { TestBackEnd } from './backEnd.fixture'
 export const day = new Date(2027, 0, 4).getTime()
 export const medicineList = 15
 
-/** What is written, and the moments at which work begins, end with the digit of their carer. */
+/** Texts, and the times when work begins, end with the digit of their carer. */
 const isBy = (carer: number) => (text: number) => text % 10 === carer
 const textsIn = (notes: string | null) => (notes ?? '').split('\n').map(Number)
 export const marksOf = ({ serviceValues }: Pick<VisitRecord, 'serviceValues'>) => {
@@ -19,7 +19,7 @@ export const marksOf = ({ serviceValues }: Pick<VisitRecord, 'serviceValues'>) =
 const isWork = (save: { status: string } | undefined) =>
   !!save && !['NOT_STARTED', 'CANCELLED'].includes(save.status)
 
-/** The back end is a program of its own, whose types don't go together with those of the document store. */
+/** The back end is a separate program whose types aren't compatible with those of the document store. */
 interface StandIn {
   client: number
   addCarer(id: number, day: number): Promise<void>
@@ -36,13 +36,13 @@ interface StandIn {
 
 /** An organisation with its back end, and what its carers have recorded on the phone. */
 export class Organisation extends TestBackEnd {
-  /** Who is signed in on the phone; 0 when that is another organisation's carer. */
+  /** The carer who is signed in on the phone, or 0 if they belong to another organisation. */
   sender = 0
-  /** By visit: what was typed, with when. */
+  /** By visit: the typed texts with their times. */
   readonly typed = new Map<number, { text: number; at: number }[]>()
-  /** By visit: what must never be lost, as its carers were told that it is saved. */
+  /** By visit: what must never be lost, because its carers were told that it is saved. */
   readonly saved = new Map<number, { text: number; status: string }[]>()
-  /** By visit: who has helped there, and was told that it is saved. */
+  /** By visit: the carers who have helped there and were told that this is saved. */
   readonly helpers = new Map<number, Set<number>>()
   readonly pinned: string[] = []
   /** By carer: the last report of the day's work shift. */
@@ -51,9 +51,9 @@ export class Organisation extends TestBackEnd {
   readonly #standIn: StandIn
   readonly #carers: number[]
   #count = 0
-  /** What the office has written below the carers' notes. */
+  /** What the office has added below the carers' notes. */
   readonly #added: { id: number; notes: string }[] = []
-  /** Visits of which the office has said whether they take place. */
+  /** Visits for which the office has decided whether they take place. */
   readonly #decided = new Set<number>()
   readonly #arrived: { id: number; text: number }[] = []
 
@@ -77,7 +77,7 @@ export class Organisation extends TestBackEnd {
     return this.#standIn.client
   }
 
-  /** On which visits the office has a carer. */
+  /** The visits to which the office has assigned a carer. */
   visitsFor(carer: number) {
     return this.visitIds.filter((id) => {
       const { nurse_id, additionalUsers } = this.#standIn.visit(id)
@@ -98,19 +98,19 @@ export class Organisation extends TestBackEnd {
     await this.#standIn.ask(carer, 'POST', 'api/v2/visits/assignToSelf', taken)
   }
 
-  /** A colleague's editor stays open for a while. */
+  /** A colleague edits a visit, and the editor stays open for a while. */
   async edit(pick: <T>(list: readonly T[]) => T) {
     const status = pick(['CANCELLED', 'NOT_STARTED', 'OK', null, null, null, null, null, null] as const)
     const notes = `Office ${++this.#count}`
     const others = ['delete', { description: 'Ring first' }, { notes }, { notes }] as const
     const change = status ? { status } : pick(others)
     const id = await this.#standIn.edit(pick(this.visitIds), change)
-    // A carer who was quicker is not overwritten.
+    // The office doesn't overwrite a carer who was faster.
     if (id && this.#standIn.visit(id).notes?.includes(notes)) this.#added.push({ id, notes })
     if (id && status) this.#decided.add(id)
   }
 
-  /** Who can be on a visit: nobody, one of the carers, or two of them. */
+  /** The possible carers of a visit: none, one or two. */
   get groups() {
     const [one, other] = this.#carers
     return other ? [[], [one!], [other], [one!, other], [other, one!]] : [[], [one!]]
@@ -122,7 +122,7 @@ export class Organisation extends TestBackEnd {
     this.#standIn.addVisit(id, carers, day + id * 600_000)
   }
 
-  /** The office gives a visit to other carers, mostly one that hasn't begun, and plans more when these run out. */
+  /** The office gives a visit to other carers, usually one that hasn't begun, and plans more when these run out. */
   async staff(pick: <T>(list: readonly T[]) => T) {
     const carers = pick(this.groups)
     const waiting = this.visitIds.filter((id) => this.#standIn.visit(id).status === 'NOT_STARTED')
@@ -140,19 +140,19 @@ export class Organisation extends TestBackEnd {
     return new Response(answer.body, { status: answer.status })
   }
 
-  /** A carer's newest text in notes where each has a line. */
+  /** A carer's newest text, in notes where each carer has a line. */
   lastOf(notes: string | null, carer: number) {
     return Math.max(0, ...textsIn(notes).filter(isBy(carer)))
   }
 
-  /** The text of a carer that a visit must have at least, wherever it is shown. */
+  /** The oldest text of a carer that a visit may show, wherever it is shown. */
   owed(id: number, carer: number) {
     const last = (texts: { text: number }[] = []) =>
       texts.findLast(({ text }) => isBy(carer)(text))?.text ?? 0
     return Math.max(last(this.saved.get(id)), last(this.typed.get(id)))
   }
 
-  /** Fails unless everything is here: the last state of each visit, nothing older after it, each note once. */
+  /** Fails unless everything has arrived: the last state of each visit, nothing older after it, and each note once. */
   check() {
     for (const id of this.visitIds) {
       const visit = this.#standIn.visit(id)
@@ -161,7 +161,7 @@ export class Organisation extends TestBackEnd {
         const owed = this.owed(id, carer)
         const last = this.lastOf(visit.notes, carer)
         assert(last >= owed, `The back end has older notes of visit ${id} than ${owed}: ${visit.notes}`)
-        // Each one takes the place of the one before.
+        // Each text replaces the previous one.
         assert(
           textsIn(visit.notes).filter(isBy(carer)).length < 2,
           `Visit ${id} has old notes: ${visit.notes}`,
@@ -181,7 +181,7 @@ export class Organisation extends TestBackEnd {
       assert(!isGone, `Visit ${id} has taken place and is deleted`)
       const isMain = visit.nurse_id !== null && isBy(visit.nurse_id)(saved?.text ?? 0)
       const isOwn = isMain && !this.helpers.get(id)?.has(visit.nurse_id!) && !this.#decided.has(id)
-      // A cancellation may have come when somebody else had the visit.
+      // A cancellation may have arrived when somebody else had the visit.
       if (String(saved?.text) === visit.notes && isOwn && saved!.status !== 'CANCELLED')
         assert.equal(visit.status, saved!.status, `The back end has another status of visit ${id}`)
     }
@@ -194,7 +194,7 @@ export class Organisation extends TestBackEnd {
     assert.deepEqual(this.#standIn.notes().toSorted(), this.pinned.toSorted(), 'Pinned notes differ')
   }
 
-  /** Nothing is credited to somebody who didn't do it, and everybody's help is. */
+  /** Checks that nobody is credited with work that they didn't do, and that all help is credited. */
   #checkWho({ id, nurse_id, plannedStartTime, actualStartTime, additionalNurseActivities }: VisitRecord) {
     const parts = additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
     const credited = [[nurse_id, actualStartTime], ...parts.map((part) => [part.nurseId, part.startTime])]
@@ -207,7 +207,7 @@ export class Organisation extends TestBackEnd {
         credited.some(([carer, start]) => carer === only && start),
         `${told} lacks the work of ${only}`,
       )
-    // What the office has cancelled and planned anew keeps nobody's hours; nor does what is still to come keep those of helpers.
+    // A visit that the office has cancelled and replanned keeps nobody's hours. One that is still to come keeps none of helpers.
     const isToCome = !actualStartTime && plannedStartTime! >= day + TIME_DAY
     for (const helper of this.#decided.has(id!) || isToCome ? [] : (this.helpers.get(id!) ?? []))
       assert(

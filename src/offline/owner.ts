@@ -1,7 +1,7 @@
 import { backendRoot } from '../common/backendRoot'
 import { vl } from '../common/vl'
 
-/** Whose records these are. Ids mean something only at one back end. */
+/** The owner of records. Ids are only valid for one back end. */
 export interface Owner {
   root: string
   userId: number | null

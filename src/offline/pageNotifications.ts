@@ -1,7 +1,7 @@
 import { now, startTimer, stopTimer } from '../common/clock'
 import type { LocalNotification, LocalNotifications } from '../platform/localNotifications'
 
-/** Stands in for a phone that has no reminders of its own: these live as long as the page. */
+/** Replaces reminders on a phone that has none of its own. These only exist as long as the page. */
 export function createPageNotifications(): LocalNotifications {
   const waiting = new Map<number, { notification: LocalNotification; timer: unknown }>()
   const listeners: ((notification: LocalNotification) => void)[] = []

@@ -10,7 +10,7 @@ interface Start {
   properties?: Record<string, string>
 }
 
-/** Starts the app anew, as after a reload: nothing in memory is left, what the device holds is there. */
+/** Starts the app as after a reload: its memory is empty, but the device still has its data. */
 export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: Start = {}) {
   const { userId = 7, phoneApp = true, properties = {} } = start
   vi.resetModules()
@@ -31,7 +31,7 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
     else localStorage.setItem('user', JSON.stringify({ id }))
     Object.assign(vl, { user: { id, get: (name: string) => (name === 'id' ? id : undefined) } })
   }
-  /** One carer signs out, and another in, perhaps at another organisation. */
+  /** One carer signs out and another one signs in, possibly at another organisation. */
   const handOverTo = (id: number, backEnd?: string) => {
     signIn(null)
     vent.fire('logout')
@@ -65,7 +65,7 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
   return {
     ...device,
     ...session,
-    /** How often the lock screen was asked for. */
+    /** How often the lock screen was requested. */
     lockRequests: () => lockRequests,
     clock,
     vent,

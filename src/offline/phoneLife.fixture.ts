@@ -8,14 +8,14 @@ import { day, marksOf, medicineList, Organisation } from './organisation.fixture
 import { startPhone, type TestPhone } from './phone.fixture'
 
 const home = 'http://home'
-/** Who uses the phone: two carers of one organisation, and one of another where the same ids name other records. */
+/** The users of the phone: two carers of one organisation, and one of another, where the same ids belong to other records. */
 const people = [
   { root: home, carer: 7 },
   { root: home, carer: 8 },
   { root: 'http://other', carer: 7 },
 ]
 
-/** The browser's locks: one holder over all tabs; a tab that dies lets go. */
+/** The browser's locks: one holder across all tabs. A tab that dies releases its lock. */
 class Locks {
   #queue: { tab: object; run: () => void }[] = []
   holder: object | null = null
@@ -66,7 +66,7 @@ type Visit = InstanceType<TestPhone['MobileVisit']>
 interface Tab {
   id: object
   phone: TestPhone
-  /** Of which sign-in it is; after the next one elsewhere it goes on until somebody looks at it. */
+  /** The sign-in that this tab belongs to. After a later sign-in elsewhere, it keeps running until somebody looks at it. */
   signIn: number
   /** The visit whose screen is open. */
   screen: Visit | null
@@ -77,8 +77,8 @@ interface Tab {
 }
 
 /**
- * A phone in everyday hands, with several tabs, a network that lies, a clock that is set, and several carers: random
- * steps, the same ones for the same seed. It fails with what was lost.
+ * A phone in everyday use, with several tabs, an unreliable network, a clock that is changed, and several carers. The steps are
+ * random, but the same for the same seed. Fails with what was lost.
  */
 export class PhoneLife {
   readonly organisations = new Map<string, Organisation>()
@@ -142,7 +142,7 @@ export class PhoneLife {
     await this.#deliver(1)
   }
 
-  /** Some of the requests that a slow network holds arrive, in any order. */
+  /** Delivers some of the requests that a slow network holds, in any order. */
   async #deliver(count: number) {
     for (const { held } of this.organisations.values())
       for (let rest = count; rest > 0 && held.length; rest--) held.splice(this.random(held.length), 1)[0]!()
@@ -155,7 +155,7 @@ export class PhoneLife {
     await settle()
   }
 
-  /** A visit that is this carer's to document. */
+  /** A visit that this carer documents. */
   async visit() {
     const visit = await this.open()
     return visit?.hasNurse(this.person.carer) ? visit : null
@@ -167,13 +167,13 @@ export class PhoneLife {
     const id = this.pick(await this.#visitsOnPhone())
     if (!id) return null
     const opening = new tab.phone.VisitFactory().createAndFetchSingleVisitModel(id).catch(() => null)
-    // Where no answer comes, the carer doesn't wait for it.
+    // If there is no answer, the carer doesn't wait for it.
     tab.screen = await Promise.race([opening, settle().then(() => null)])
     if (tab.screen) this.#checkShown(tab.screen)
     return tab.screen
   }
 
-  /** What a day list can show to this carer: the visits that the phone holds, or that the back end would bring. */
+  /** The visits that a day list can show to this carer: those on the phone, and those from the back end. */
   async #visitsOnPhone() {
     const { carer } = this.person
     const { MobileVisit, pouchManager } = this.tab.phone
@@ -236,7 +236,7 @@ export class PhoneLife {
   }
 
   async #type(visit: Visit | null) {
-    // Its screen has no field for that.
+    // Its screen has no field for notes.
     if (!visit || visit.isCancelled()) return
     const text = this.#nextText()
     const isDone = ['OK', 'RESTARTED'].includes(visit.get('status'))
@@ -253,10 +253,10 @@ export class PhoneLife {
     this.#log.push(`  ${visit.id}: ${text}`)
   }
 
-  /** Texts grow, and tell whose they are by their last digit. */
+  /** Texts are growing numbers. Their last digit is the carer. */
   #nextText = () => ++this.#count * 10 + this.person.carer
 
-  /** The one dose that this carer gives on a visit: its name holds the text. */
+  /** The only dose that this carer gives on a visit. Its name is the text. */
   #giveDose(visit: Visit, text: number) {
     const { carer } = this.person
     const others = marksOf(visit.attributes).filter(({ nurseId }) => nurseId != null && nurseId !== carer)
@@ -270,7 +270,7 @@ export class PhoneLife {
     ]
   }
 
-  /** Begins or ends the own part on a visit that is somebody else's. */
+  /** Begins or ends this carer's part in somebody else's visit. */
   async #help(visit: Visit | null) {
     const part = visit?.getActivityOf(this.person.carer)
     if (!visit || !part || (visit.isCancelled() && !part.isStarted())) return
@@ -284,19 +284,19 @@ export class PhoneLife {
     this.#log.push(`  ${visit.id}: helps since ${startTime - day}, ${part.get('status')}`)
   }
 
-  /** Lets what is under way in store and network come some steps further. */
+  /** Lets work in the store and the network advance by a few steps. */
   async #moments(below: number) {
     for (let moment = this.random(below); moment > 0; moment--)
       await new Promise((resolve) => setImmediate(resolve))
   }
 
-  /** The carer goes on while requests, polls and writes are under way. */
+  /** The carer continues while requests, polls and writes are in progress. */
   async #typeMeanwhile() {
     const visit = await this.visit()
     if (visit) void new this.tab.phone.VisitFactory().refresh(visit)
     const passing = this.pass(this.pick([1600, 31_000, 95_000]))
     await this.#moments(60)
-    // The office may have given it to a colleague: then its screen is gone.
+    // If the office has given the visit to a colleague, its screen is gone.
     const own = visit?.hasNurse(this.person.carer) ? visit : null
     if (this.random(3)) await this.#type(own)
     else await this.#save(own)
@@ -311,7 +311,7 @@ export class PhoneLife {
     await this.#keep(visit)
   }
 
-  /** The visit doesn't take place, or does after all. */
+  /** Cancels the visit, or withdraws the cancellation. */
   async #cancel(visit: Visit | null) {
     if (!visit || ['OK', 'RESTARTED'].includes(visit.get('status'))) return
     if (visit.isCancelled()) visit.setAsNotStarted()
@@ -409,7 +409,7 @@ export class PhoneLife {
     this.locks.forget(id)
   }
 
-  /** A page that is closed gets a last word: nothing that was typed is lost with it. */
+  /** A page that is closed can still store its last changes, so nothing that was typed is lost. */
   async #closeTab() {
     await this.#type(await this.visit())
     const tab = this.tabs.pop()!
@@ -427,7 +427,7 @@ export class PhoneLife {
     await this.#kill()
   }
 
-  /** The carer leaves everything open, and comes back to it or to what is open in another tab. */
+  /** The carer leaves everything open, and returns to it or to another tab. */
   async #lookAway() {
     for (const leave of this.tab.leaving) leave()
     if (this.tabs.length < 2) await this.openTab()
@@ -438,7 +438,7 @@ export class PhoneLife {
     await this.#comeBack()
   }
 
-  /** A tab begins anew when somebody has signed in elsewhere since. */
+  /** A tab is restarted if somebody has signed in elsewhere since. */
   async #turnToLast() {
     if (this.tabs.at(-1)?.signIn === this.signIns) return
     const tab = this.tabs.pop()
@@ -455,7 +455,7 @@ export class PhoneLife {
     if (isDone) this.#checkShown(screen)
   }
 
-  /** The phone is off for some days; then the sign-in tidies it. */
+  /** The phone is off for some days. The next sign-in then cleans it up. */
   async #passWeekend() {
     for (const tab of this.tabs.splice(0)) {
       for (const leave of tab.leaving) leave()
@@ -493,14 +493,14 @@ export class PhoneLife {
     const visit = await this.visit()
     phone.setFull(true)
     await this.#type(visit)
-    // The carer is told that it is not saved; it is when there is room again.
+    // The carer is told that the visit isn't saved. It is saved once there is space again.
     if (visit) await assert.rejects(new phone.VisitFactory().save(visit), /No room/)
     await this.pass(this.random(10_000))
     phone.setFull(false)
     await this.pass(31_000)
   }
 
-  /** After hours in the background the store takes nothing until it is opened anew. */
+  /** After hours in the background, the store accepts nothing until it is reopened. */
   async #breakStore() {
     const visit = await this.visit()
     if (!visit || visit.isCancelled()) return
@@ -529,7 +529,7 @@ export class PhoneLife {
     }
   }
 
-  /** Everybody signs in once more with a good network, so that all that was on the phone is with the back end. */
+  /** Everybody signs in once more with a good network, so that everything on the phone reaches the back end. */
   async end() {
     await this.#setNetwork('on')
     await this.pass(400_000)
@@ -539,7 +539,7 @@ export class PhoneLife {
       await this.#changePerson(person)
       await this.pass(200_000)
     }
-    // What the last one has left unfinished goes out now.
+    // Sends what the last carer has left unfinished.
     await this.#changePerson(people[1])
     await this.#changePerson(people[2])
     await this.pass(200_000)

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { PhoneLife } from './phoneLife.fixture'
 
-/** `SIMULATION_STEPS=20000` makes the runs longer, `SIMULATION_SEED=12` takes another life. */
+/** `SIMULATION_STEPS=20000` makes the runs longer, `SIMULATION_SEED=12` takes other random steps. */
 const steps = Number(process.env.SIMULATION_STEPS ?? 1000)
 const seeds = process.env.SIMULATION_SEED ? [Number(process.env.SIMULATION_SEED)] : [1, 2]
 

@@ -5,8 +5,8 @@ import type { Owner } from './owner'
 import { numberOf, type PouchSaveManager, type Savable } from './PouchSaveManager'
 
 /**
- * What a carer has begun and not ended on the visit in a document: the visit, or for an additional carer only the own part
- * in it. The rest is the main carer's, and older than what that one has recorded.
+ * What a carer has begun but not ended on the visit in a document: the visit or, for an additional carer, only their own part in
+ * it. The rest belongs to the main carer, who has recorded newer data.
  */
 export function unfinishedWorkOf(document: Pick<CachedDocument, '_id'>, { userId }: Owner): Savable | null {
   if (!document._id.startsWith('visits/')) return null
@@ -16,8 +16,8 @@ export function unfinishedWorkOf(document: Pick<CachedDocument, '_id'>, { userId
 }
 
 /**
- * Puts the visits that somebody has begun to document, and not saved, into the save queue, for those to whom they
- * belong. `unwritten` are documents that are newer than the stored ones.
+ * Puts visits that a carer has begun to document, but not saved, into the save queue for that carer. `unwritten` are documents
+ * that are newer than the stored ones.
  */
 export async function rescueUnfinishedWork(
   cache: DocumentStore,
@@ -42,8 +42,8 @@ export async function rescueUnfinishedWork(
 }
 
 /**
- * Reports of work shifts that a carer has begun. The office takes them only when they are finished: until then they wait on
- * this device, beside the cache, for the carer's next sign-in.
+ * Reports of work shifts that a carer has begun. The office only accepts finished ones, so these wait on this device, separate
+ * from the cached records, for the carer's next sign-in.
  */
 const begunReportsOf = ({ root, userId }: Owner) =>
   `_local/begunReports ${userId} ${encodeURIComponent(root)}`
@@ -58,8 +58,8 @@ export async function restoreBegunReports(cache: DocumentStore, owner: Owner) {
 }
 
 /**
- * Brings saves that still wait back into the cache where it holds an older state: the app was killed in between, or
- * another person's sign-in has cleared the cache.
+ * Restores waiting saves in the cache if it has an older state, because the app was killed in between, or another person's
+ * sign-in has cleared the cache.
  */
 export async function restoreQueuedWork(cache: DocumentStore, queue: PouchSaveManager, owner: Owner) {
   for (const [hash, entry] of await queue.queuedSaves()) {

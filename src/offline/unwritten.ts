@@ -17,8 +17,8 @@ import { numberOf, type PouchSaveManager, type Savable } from './PouchSaveManage
 import { unfinishedWorkOf } from './unfinishedWork'
 
 /**
- * The carer's changes that the store doesn't hold yet, in local storage: a page that goes waits for no store, but this is
- * kept at once. The next page, or another that is open, brings them into the store.
+ * The carer's changes that aren't in the store yet, in local storage: a page that closes can't wait for the store, but local
+ * storage is written at once. The next page, or another open one, moves them into the store.
  */
 const key = 'vl_unwritten'
 
@@ -26,7 +26,7 @@ type UnwrittenDocument = Pick<CachedDocument, '_id'> & Marks
 
 export interface Unwritten {
   document: UnwrittenDocument
-  /** The hash of a save of it that was on its way into the queue, and may not have got there. */
+  /** The hash of a save of the document that was being queued, and may not have reached the queue. */
   savedUnder: string | null
 }
 
@@ -59,7 +59,7 @@ export function keepUnwritten(owner: Owner, entries: Unwritten[]) {
 
 export const hasKeptUnwritten = () => thisPage in read()
 
-/** The last state of a record that a page has left, for when the store can't be read. */
+/** The last state of a record that a page has left behind, for when the store can't be read. */
 export function findUnwritten(_id: string, present: Owner) {
   const left = Object.values(read()).filter(({ owner }) => isSameOwner(owner, present))
   const documents = left.flatMap(({ entries }) => entries.map(({ document }) => document))
@@ -67,8 +67,8 @@ export function findUnwritten(_id: string, present: Owner) {
 }
 
 /**
- * Brings in what other pages have left, unless the store has got it after all. What somebody else has not finished goes
- * into the save queue. So does a save that may not have got there: twice does no harm, not at all would.
+ * Takes over what other pages have left behind, unless the store already has it. Another user's unfinished work goes into the
+ * save queue. So does a save that may not have got there: sending it twice does no harm, losing it would.
  */
 export async function takeUnwritten(present: Owner | null, store: DocumentStore, queue: PouchSaveManager) {
   for (const [page, { owner, entries }] of Object.entries(read())) {
@@ -84,7 +84,7 @@ export async function takeUnwritten(present: Owner | null, store: DocumentStore,
           : unfinishedWorkOf(document, owner)
       if (save && !isHeldIn(stored, document)) {
         const number = numberOf({ _id: await queue.saveMe(save, owner) })
-        // As with every save, nothing has been changed from here on.
+        // As after every save, nothing has been changed yet.
         const since = 'before' in document && { before: {} }
         const saved = { ...document, ...since, [SAVED_AS]: number, [UNSAVED]: false }
         entries[0] = { document: saved, savedUnder: null }

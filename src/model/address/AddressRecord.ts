@@ -10,12 +10,11 @@ export interface AddressRecord {
   /** The country. */
   extra1: string
   extra2: string
-  /** Both 0 while the address is not located. */
+  /** Both are 0 until the address is located. */
   latitude: number
   longitude: number
 }
 
-/** One that nobody has written yet. */
 export const noAddress = () =>
   ({
     addressRoad: '',
@@ -25,7 +24,7 @@ export const noAddress = () =>
     longitude: 0,
   }) as AddressRecord
 
-/** An address that people choose by its name: a place of visits or the start of a carer's day. */
+/** An address that users choose by name: a visit location or the start of a carer's day. */
 export interface NamedAddressRecord extends AddressRecord {
   nameFI: string
   nameEN: string

@@ -1,7 +1,7 @@
 import { inFinland } from '../../common/properties'
 import type { AddressRecord } from './AddressRecord'
 
-/** An address in one line, its parts in the order of the organisation's country. */
+/** An address in one line, with its parts in the order used in the organisation's country. */
 export function addressLine(address: Partial<AddressRecord> | null | undefined) {
   const { addressRoad, address2, addressPostalCode, addressPostOffice, state } = address ?? {}
   const parts = inFinland()

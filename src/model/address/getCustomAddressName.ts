@@ -3,7 +3,7 @@ import { sameId } from '../../common/sameId'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 
-/** The name of a place of visits that is not at a client's. */
+/** The name of a visit location that isn't a client's home. */
 export function getCustomAddressName(id: number | string | null | undefined) {
   if (id == null) return '-'
   if (sameId(id, vl.settings().get('companyAddress')?.id)) return t('form.schedule.locations.office address')

@@ -9,7 +9,6 @@ export type AuditCategory = (typeof auditCategories)[number]
 
 export const auditUsages = ['PATIENT_CARE', 'ADMINISTRATIVE'] as const
 
-/** One audited operation. */
 interface AuditRecord {
   operation: 'READ' | null
   timestamp: number | null

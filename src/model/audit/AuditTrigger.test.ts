@@ -13,7 +13,7 @@ test.each([
   ['yes', 'ROLE_CARER', 3, null],
   ['true', 'ROLE_CARER', null, null],
 ])(
-  'the access log is "%s", %s reads client %s: %s',
+  'with the access log set to "%s", a read by %s of client %s is logged as %s',
   async (enableClientAccessLog, userRole, clientId, usage) => {
     const fetch = vi
       .fn<(url: string, options: RequestInit) => Promise<Response>>()

@@ -7,14 +7,14 @@ import { vl } from '../../common/vl'
 import type { AuditCategory } from './AuditRecord'
 import { ClientAudit } from './ClientAudit'
 
-/** Tells the back end who has read which client's data, where the organisation keeps an access log. */
+/** Reports to the back end who has read which client's data, if the organisation keeps an access log. */
 export const AuditTrigger = {
   CATEGORY_ALL: 'ALL',
   CATEGORY_PATIENT_INFORMATION: 'PATIENT_INFORMATION',
   CATEGORY_CARE_PLAN_INFORMATION: 'CARE_PLAN_INFORMATION',
   CATEGORY_MEDICATION_INFORMATION: 'MEDICATION_INFORMATION',
 
-  /** To be called once the data is on the screen. Nobody waits for it, and it never fails towards the caller. */
+  /** Call this once the data is on the screen. It runs in the background and never fails for the caller. */
   triggerClientRead(clientId: number | null | undefined, category: AuditCategory) {
     const { user, userRole } = vl
     if (!isPropertyEnabled(EPropertyEnableClientAccessLog) || userRole === EUserRoleContact || !clientId)

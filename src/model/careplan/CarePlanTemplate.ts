@@ -6,7 +6,7 @@ import { getDuplicateMessages, withChangedRows } from './CareplanRow'
 
 type Answer = CareplanTemplateRecord | { carePlanTemplate: CareplanTemplateRecord } | null
 
-/** The categories from which clients' plans are made. One without an id after its loading isn't there yet. */
+/** The categories from which clients' plans are made. If it has no id after loading, there is no template yet. */
 export class CarePlanTemplate extends Model<CareplanTemplateRecord> {
   protected override defaults(): CareplanTemplateRecord {
     return { id: null, createdUser: null, createdTimestamp: null, rows: [] }
@@ -24,7 +24,7 @@ export class CarePlanTemplate extends Model<CareplanTemplateRecord> {
     return withChangedRows(super.written(options), options)
   }
 
-  /** An organisation without a template is answered by an empty body. */
+  /** If an organisation has no template, the back end returns an empty body. */
   protected override sync(operation: Operation, options: SyncOptions) {
     return super.sync(
       operation,
@@ -37,7 +37,7 @@ export class CarePlanTemplate extends Model<CareplanTemplateRecord> {
     return answer && 'carePlanTemplate' in answer ? answer.carePlanTemplate : (answer ?? {})
   }
 
-  /** Each category has a name of its own. */
+  /** Each category needs a unique name. */
   override validate(): Invalid | undefined {
     const { rows } = this.attributes
     const messages = getDuplicateMessages(rows)

@@ -6,7 +6,7 @@ import { CareplanRowCollection, getDuplicateMessages, withChangedRows } from './
 
 const root = 'api/v1/careplan'
 
-/** A client's care plan. One without an id after its loading isn't there yet. */
+/** A client's care plan. If it has no id after loading, there is no plan yet. */
 export class Careplan extends Model<CareplanRecord> {
   protected override defaults(): CareplanRecord {
     return { id: null, review: null, needsReviewDate: null, locked: false, client: null, rows: [] }
@@ -26,12 +26,12 @@ export class Careplan extends Model<CareplanRecord> {
     return withChangedRows(super.written(options), options)
   }
 
-  /** A client without a plan is answered by an empty body. */
+  /** If a client has no plan, the back end returns an empty body. */
   protected override sync(operation: Operation, options: SyncOptions) {
     return super.sync(operation, options, { mayBeEmpty: operation === 'read' })
   }
 
-  /** Each category needs its priority, and stands there once. */
+  /** Each category needs a priority and may only occur once. */
   override validate(): Invalid | undefined {
     const { rows } = this.attributes
     const messages = getDuplicateMessages(rows)
@@ -49,7 +49,7 @@ export class Careplan extends Model<CareplanRecord> {
     return this.get('needsReviewDate')
   }
 
-  /** By category. */
+  /** Sorted by category. */
   getRows() {
     return new CareplanRowCollection(this.get('rows').filter(({ isDeleted }) => !isDeleted))
   }
@@ -59,7 +59,7 @@ export class Careplan extends Model<CareplanRecord> {
     return this.save(null, { ...options, isLock: true })
   }
 
-  /** Unlocks the plan; what it was goes into the history with these notes. */
+  /** Unlocks the plan. Its present version goes into the history with these notes. */
   async review(notes: string) {
     const json = { ...this.toJSON(), review: notes }
     const { data } = await request<CareplanRecord>(`${root}/review/${this.id}`, { method: 'PUT', json })

@@ -10,7 +10,7 @@ export class CareplanHistoryRow extends Model<ArchivedCareplanRecord> {
   }
 }
 
-/** The reviewed plans of the client whose id the option `clientId` gives, the newest first. */
+/** The reviewed plans of the client given by the option `clientId`, newest first. */
 export class CareplanHistoryRowCollection extends Collection<CareplanHistoryRow> {
   declare private clientId: number
 

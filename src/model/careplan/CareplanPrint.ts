@@ -2,13 +2,13 @@ import { Model } from '../Model'
 import type { ArchivedCareplanRecord } from './CareplanRecord'
 import { CareplanRowCollection } from './CareplanRow'
 
-/** A plan to be printed: a client's present one or an archived one, by its own id (option `carePlanId`). */
+/** A plan to print, identified by its own id (option `carePlanId`): a client's current plan or an archived one. */
 export class CareplanPrint extends Model<ArchivedCareplanRecord> {
   override url() {
     return `api/v1/careplan/${encodeURIComponent(String(this.options.carePlanId))}`
   }
 
-  /** By category. */
+  /** Sorted by category. */
   getRows() {
     return new CareplanRowCollection(this.get('rows'))
   }

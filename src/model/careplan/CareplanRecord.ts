@@ -9,11 +9,11 @@ export interface CareplanRowRecord {
   interventions: string | null
   /** Ids of the catalogue's services. */
   services: number[] | null
-  /** The user has taken it out; it goes along with the next save, so that the back end drops it. */
+  /** The user has removed the row. The next save still includes it, so that the back end deletes it. */
   isDeleted: boolean | null
   createdTimestamp?: number | null
   createdUser?: number | null
-  /** Of a row in an archived plan: the row that it was in the plan. */
+  /** In an archived plan: the original row in the plan. */
   parentId?: number | null
 }
 
@@ -25,7 +25,7 @@ export interface CareplanRecord {
   review: string | null
   /** Midnight of the day by which a locked plan is to be reviewed. */
   needsReviewDate: number | null
-  /** Nobody changes it before it is reviewed. */
+  /** Nobody can change the plan until it is reviewed. */
   locked: boolean
   createdUser?: number | null
   createdTimestamp?: number | null
@@ -38,7 +38,7 @@ export interface ArchivedCareplanRecord extends CareplanRecord {
   reviewUser: number | null
 }
 
-/** From which a client's first plan is copied; an organisation has one. */
+/** The template from which a client's first plan is copied. An organisation has one. */
 export interface CareplanTemplateRecord {
   id: number | null
   createdUser: number | null

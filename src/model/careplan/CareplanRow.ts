@@ -43,7 +43,7 @@ export class CareplanRowCollection extends Collection<CareplanRow> {
   }
 }
 
-/** What a form says at the rows that share their category with another one. */
+/** The form's messages for rows that have the same category as another one. */
 export function getDuplicateMessages(rows: readonly CareplanRowRecord[]): Invalid['messages'] {
   const isSame = (row: CareplanRowRecord, other: CareplanRowRecord) =>
     row !== other && !other.isDeleted && row.category === other.category
@@ -55,7 +55,7 @@ export function getDuplicateMessages(rows: readonly CareplanRowRecord[]): Invali
   return Object.fromEntries(messages)
 }
 
-/** Of changed rows only the changes go out: the back end keeps the others, which colleagues may be changing. */
+/** Only sends changed rows, and only the changes in them. The back end keeps the rest, which colleagues may be changing. */
 export function withChangedRows<T extends { rows?: CareplanRowRecord[] }>(
   sent: T,
   { since }: SyncOptions,
@@ -70,7 +70,7 @@ export function withChangedRows<T extends { rows?: CareplanRowRecord[] }>(
   return { ...sent, rows }
 }
 
-/** What a copy or an import takes over of a template's row: it is a new one of that plan. */
+/** What a copied or imported row takes over from a template. It becomes a new row of its plan. */
 export function copyTemplateRow(row: CareplanRowRecord): CareplanRowRecord {
   const { category, need, goal, interventions, services } = row
   return {

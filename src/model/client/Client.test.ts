@@ -29,30 +29,30 @@ const serviceTimes = (serviceStartDate: unknown, serviceEndDate: unknown) =>
   ({ serviceStartDate, serviceEndDate }) as ClientRecord['clientServiceInformation']
 
 test.each([
-  ['a name', { firstnames: '' }, ['firstnames']],
+  ['a missing name', { firstnames: '' }, ['firstnames']],
   [
-    'a Finnish post code',
+    'a Finnish post code that is too short',
     { clientAddress: { addressPostalCode: '1234' } },
     ['clientAddress.addressPostalCode'],
   ],
-  ['a post code with blanks', { clientAddress: { addressPostalCode: ' 00100 ' } }, []],
+  ['a post code with spaces around it', { clientAddress: { addressPostalCode: ' 00100 ' } }, []],
   [
-    'the same day',
+    'a service that ends when it starts',
     { clientServiceInformation: serviceTimes('2024-05-01', '2024-05-01') },
     ['dateErrorContainer'],
   ],
-  ['one day', { clientServiceInformation: serviceTimes(at('2024-05-01'), at('2024-05-01T23:59')) }, []],
+  ['a single day', { clientServiceInformation: serviceTimes(at('2024-05-01'), at('2024-05-01T23:59')) }, []],
   [
-    'a date that is none',
+    'a date that doesn’t exist',
     { clientServiceInformation: serviceTimes('2024-02-31', null) },
     ['clientServiceInformation.serviceStartDate'],
   ],
-])('%s is checked', (_, values, faults) => {
+])('validation handles %s', (_, values, faults) => {
   const client = new Client({ id: 1, ...named, ...values } as Partial<ClientRecord>)
   expect(Object.keys(client.validate()?.messages ?? {})).toEqual(faults)
 })
 
-test('required custom fields are those of clients, and a missing one counts', () => {
+test('a client needs the required custom fields of clients, not those of carers', () => {
   const definition = { key: 'diet', required: true, c1: 'Diet' }
   setTenantSettings({ clientCustom1Model: [definition], nurseCustom1Model: [{ ...definition, key: 'car' }] })
   const client = new Client(named)
@@ -65,7 +65,7 @@ test.each([
   ['bed-1 ', 'bed-1'],
   [' ', null],
   [null, null],
-])('a sensor typed as "%s" is asked for as %s', (c1, feed) => {
+])('a sensor id typed as "%s" is read as %s', (c1, feed) => {
   const entry = { key: 'sensorFeedId', c1, c2: null, c3: null, t1: null }
   expect(new Client({ custom1: { sensorFeedId: entry } }).getSensorFeed()).toBe(feed)
 })
@@ -95,7 +95,7 @@ test.each([
   expect(new Client({ clientServiceInformation: serviceTimes(null, end) }).hasServiceEnded()).toBe(ended)
 })
 
-test('a medicine is current on its last day until midnight, and from the evening before its first', () => {
+test('a medicine is current until midnight on its last day, and already on the day before its first', () => {
   const medicines = [
     { id: 1, ended: utc('2024-05-15') },
     { id: 2, ended: utc('2024-05-14') },
@@ -107,7 +107,7 @@ test('a medicine is current on its last day until midnight, and from the evening
   expect(new Client().getCurrentMedicines()).toEqual([])
 })
 
-test('a service is known by its id: added again it is changed, removed it leaves the others', () => {
+test('adding a service again updates it, and removing it leaves the others', () => {
   const client = new Client()
   const entry = (service: number, description = '') =>
     new ClientService({ description, clientService: { service } })
@@ -122,7 +122,7 @@ test('a service is known by its id: added again it is changed, removed it leaves
   expect(client.getAllServiceIds()).toEqual([2, 1, 1])
 })
 
-test('an allergy is listed once, whichever of its names is given', () => {
+test('an allergy is listed only once, whichever of its names is given', () => {
   const client = new Client()
   expect(client.addLocalizableItem({ nameFI: 'Pähkinä', nameEN: 'Nuts' }, 'allergies')).toBe(true)
   expect(client.addLocalizableItem({ nameEN: 'Nuts' }, 'allergies')).toBe(false)
@@ -130,7 +130,7 @@ test('an allergy is listed once, whichever of its names is given', () => {
   expect(client.get('allergies')).toEqual([])
 })
 
-test('pinned notes: newest first, and a change is written back', () => {
+test('pinned notes are sorted newest first, and changes to them are written back', () => {
   const customerNotes = [
     { id: 1, createdAt: at('2024-05-01T10:00') },
     { id: 2 },
@@ -142,7 +142,7 @@ test('pinned notes: newest first, and a change is written back', () => {
   client.setNotes(client.getNotes())
   expect(client.getNotes().get(1)!.isDismissed()).toBe(true)
   expect(client.toJSON().customerNotes.find(({ id }) => id === 1)?.dismissedBy).toBe(7)
-  // In the save queue no note may take the place of another.
+  // In the save queue, no note may replace another.
   expect(client.getNotes().at(0)!.getCacheHash()).not.toBe(client.getNotes().at(0)!.getCacheHash())
 })
 
@@ -150,12 +150,12 @@ test.each([
   ['12', undefined, [12]],
   ['all', undefined, []],
   ['12', 5, []],
-])('with team %s in the menu a client with the id %s begins in %s', (team, id, teams) => {
+])('with team %s selected in the menu, a client with the id %s gets the teams %s', (team, id, teams) => {
   reqres.setHandler('menu:selectedTeam', () => team)
   expect(new Client({ id }).getTeamsForClient()).toEqual(teams)
 })
 
-test('a save may release the visits after the end of the service, also when the change waits for the answer', async () => {
+test('a save can release the visits after the end of the service, even if the change waits for the answer', async () => {
   const addresses: string[] = []
   vi.stubGlobal('fetch', async (url: string) => {
     addresses.push(url)
@@ -167,7 +167,7 @@ test('a save may release the visits after the end of the service, also when the 
   expect(addresses).toEqual(['/clients/releaseAllocatedVisits/4'])
 })
 
-test('the active clients of a team', () => {
+test('lists the active clients of a team', () => {
   const ended = serviceTimes(null, at('2024-05-14'))
   const clients = new ClientCollection([
     { id: 1, lastname: 'B', teamsForClient: [12] },

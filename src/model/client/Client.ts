@@ -55,9 +55,8 @@ const listItems = {
 }
 type ListName = keyof typeof listItems
 
-/** Someone who is cared for. */
 export class Client extends Model<ClientRecord> {
-  /** Has the next save take the carers off visits after the end of the service. */
+  /** Makes the next save remove the carers from visits after the end of the service. */
   declare releaseAllocatedVisits: boolean
   declare customFieldsRequired: boolean
   /** A picture chosen for upload. */
@@ -132,12 +131,12 @@ export class Client extends Model<ClientRecord> {
     return { isValid: false, messages: { dateErrorContainer, ...invalid?.messages } }
   }
 
-  /** Which of the fields that the organisation wants filled in are empty. */
+  /** Checks the fields that the organisation wants filled in. */
   validateImportantFields() {
     return ImportantFieldValidator.validate(this, EPropertyImportantClientFields)
   }
 
-  /** Whether the organisation's own required fields must be filled in. */
+  /** Sets whether the organisation's required custom fields must be filled in. */
   requireCustomFields(areRequired: boolean) {
     this.customFieldsRequired = areRequired
   }
@@ -185,7 +184,7 @@ export class Client extends Model<ClientRecord> {
     return this.get('clientAddress.accessToHome')
   }
 
-  /** What the sensor in the client's bed is called at its service. It was typed, perhaps with a blank behind it. */
+  /** The id of the client's bed sensor in the sensor's own service. It is typed by hand, so it may have a trailing space. */
   getSensorFeed() {
     return this.get('custom1')?.sensorFeedId?.c1?.trim() || null
   }
@@ -195,13 +194,13 @@ export class Client extends Model<ClientRecord> {
     return defaultVisitTypeId ?? defaultVisitType?.id ?? null
   }
 
-  /** Whether the last day of the service lies before today. */
+  /** Whether the last day of the service is before today. */
   hasServiceEnded() {
     const end = toDate(this.get('clientServiceInformation.serviceEndDate'))
     return end !== null && getDateStart(end) < getDateStart(now())
   }
 
-  /** Whether the service is over when a visit begins. */
+  /** Whether the service has ended by the time a visit begins. */
   hasServiceEndedAt(start: number) {
     const end = this.get('clientServiceInformation.serviceEndDate')
     return Boolean(end && start > end)
@@ -229,7 +228,7 @@ export class Client extends Model<ClientRecord> {
     return this.getActiveMedicinesForDay(now())
   }
 
-  /** Those that begin on the next day count too. */
+  /** Includes medicines that begin on the next day. */
   getActiveMedicinesForDay(date: Instant) {
     const day = getDayAsUTC(date)
     return (this.get('medicines') ?? []).filter((medicine) => isInUse(medicine, day, day + TIME_DAY))
@@ -324,7 +323,7 @@ export class Client extends Model<ClientRecord> {
 
   /** @public */
   removeCondition(condition: ClientCondition) {
-    // One that is not saved yet has no id: its place names it.
+    // An unsaved condition has no id, so it is found by its position.
     const place = this.conditions.models.indexOf(condition)
     this.#changeConditions((list) => {
       const entry = list.get(condition.id) ?? list.at(place)
@@ -336,7 +335,7 @@ export class Client extends Model<ClientRecord> {
     this.set('conditions', changeListOf(ClientConditionCollection, this.attributes.conditions, change))
   }
 
-  /** The services of the client and of the conditions; one that is needed twice comes twice. @public */
+  /** The services for the client and their conditions. One that is needed twice is listed twice. @public */
   getAllServiceIds() {
     return [
       ...this.services,
@@ -349,7 +348,7 @@ export class Client extends Model<ClientRecord> {
     return listOf<LocalizableItem, Collection<LocalizableItem>>(listItems[name], this.attributes[name])
   }
 
-  /** Adds an entry unless one of that name is there. @public */
+  /** Adds an entry unless one with the same name exists. @public */
   addLocalizableItem(item: Partial<NamedEntryRecord>, name: ListName): boolean {
     const held = this.get(name)
     const isHeld = held.some(

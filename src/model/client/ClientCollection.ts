@@ -6,7 +6,7 @@ import { PeopleCollection } from '../PeopleCollection'
 import { Client } from './Client'
 import type { ClientRecord } from './ClientRecord'
 
-/** Clients in the order of their names. A contact person gets only the clients whose contact they are. */
+/** Clients, sorted by name. A contact person only gets the clients that they are a contact of. */
 export class ClientCollection extends PeopleCollection<Client> {
   protected make(values: Partial<ClientRecord>, options: ChangeOptions) {
     return new Client(values, options)
@@ -25,7 +25,7 @@ export class ClientCollection extends PeopleCollection<Client> {
     return dateOfBirth ? getDateString(dateOfBirth) : client.get('clientAddress').addressRoad
   }
 
-  /** Those whose service has not ended. */
+  /** The clients whose service has not ended. */
   getActiveClients() {
     return this.filter((client) => !client.hasServiceEnded())
   }

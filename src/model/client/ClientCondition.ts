@@ -27,7 +27,6 @@ export class ClientConditionServiceCollection extends ServiceEntryCollection<Cli
   }
 }
 
-/** A health condition of a client. */
 export class ClientCondition extends Model<ConditionRecord> {
   protected override defaults(): Partial<ConditionRecord> {
     return { name: null, description: null, targets: null, noticed: null, closed: null, services: [] }
@@ -61,7 +60,7 @@ export class ClientCondition extends Model<ConditionRecord> {
   }
 }
 
-/** Conditions, the longest known first. */
+/** Conditions, sorted by the date when they were noticed. */
 export class ClientConditionCollection extends Collection<ClientCondition> {
   protected make(values: Partial<ConditionRecord>) {
     return new ClientCondition(values)

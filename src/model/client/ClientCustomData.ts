@@ -5,7 +5,7 @@ interface CustomDataRecord extends CustomValue {
   id: number | null
 }
 
-/** What an organisation notes of a client under a key of its own: of the client that the option `clientId` names. */
+/** The value of one of the organisation's custom fields, for the client in the option `clientId`. */
 export class ClientCustomData extends Model<CustomDataRecord> {
   protected override defaults(): CustomDataRecord {
     return { id: null, key: '', c1: null, c2: null, c3: null, t1: null }

@@ -39,18 +39,18 @@ export const contactTypes = [
 ] as const
 type ContactType = (typeof contactTypes)[number]
 
-/** A person around a client; with a user name and `enabled` one who can sign in. */
+/** A contact person of a client. With a user name and `enabled` they can sign in. */
 export interface ContactRecord extends UserRecord, Omit<AddressRecord, 'id'> {
   type: ContactType
   clientId: number
 }
 
-/** A note pinned to a client, for all who look after them. */
+/** A note pinned to a client, for everybody who looks after them. */
 export interface CustomerNoteRecord {
   id: number | null
   clientId: number
   note: string
-  /** A note on its way to the back end carries ISO text. */
+  /** ISO text in a note that is sent to the back end. */
   createdAt: number | string | null
   createdBy: number | null
   createdFirstName: string | null
@@ -60,12 +60,12 @@ export interface CustomerNoteRecord {
   dismissedAt: number | null
   dismissByFirstName: string | null
   dismissByLastName: string | null
-  /** Who has written or dismissed it, on the way to the back end. */
+  /** The user who wrote or dismissed the note. Only sent to the back end. */
   nurseId?: number | null
 }
 
 export interface ClientServiceRecord {
-  /** The instruction for this service at this client. */
+  /** The instructions for this service to this client. */
   description: string | null
   clientService: { service: number | null }
 }
@@ -130,7 +130,7 @@ export interface ClientRecord {
   firstnames: string
   lastname: string
   gender: Gender
-  /** Noon of the day. */
+  /** Noon on that day. */
   dateOfBirth: number | null
   healthCareId: string
   ssnumber: string
@@ -195,15 +195,15 @@ export interface ClientRecord {
   nurses: number[]
   unwantedNurses: number[]
   custom1: CustomValues
-  /** One entry with the id -1 when they could not be loaded. */
+  /** Holds one entry with the id -1 if the notes could not be loaded. */
   customerNotes: CustomerNoteRecord[]
   interruptions: InterruptionRecord[]
   medicines: MedicineRecord[]
   medicineLabels?: Partial<Record<MedicineSlot, string>>
-  /** From the patient-record system, where there is one. */
+  /** From the patient-record system, if there is one. */
   diagnosis?: DiagnosisRecord[] | null
   risks?: RiskRecord[] | RiskRecord | null
   laboratoryData?: { results: LaboratoryResultRecord[] }
-  /** On the phone alone: when it last fetched this client, or first kept it. */
+  /** Only on the phone: when it last fetched this client, or first stored it. */
   vl_lastFetchTime?: number
 }

@@ -3,7 +3,7 @@ import { Collection } from '../Collection'
 import type { NamedEntryRecord } from './ClientRecord'
 import { Model } from '../Model'
 
-/** Something named in Finnish and in English, as the entries of a client's lists are. */
+/** An item with a Finnish and an English name, such as an allergy or an aid of a client. */
 export class LocalizableItem<A extends NamedEntryRecord = NamedEntryRecord> extends Model<A> {
   protected override defaults(): Partial<A> {
     return { id: null, nameFI: null, nameEN: null, customEntry: true } as unknown as Partial<A>

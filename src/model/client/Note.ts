@@ -30,7 +30,7 @@ export class Note extends Model<CustomerNoteRecord> {
     return getFullName(this.get('createdFirstName'), this.get('createdLastName'))
   }
 
-  /** A new key at each call: in the save queue no new note takes the place of another. */
+  /** A new key on each call, so that new notes don't replace each other in the save queue. */
   getCacheHash() {
     lastHash = Math.max(now(), lastHash + 1)
     return `clientnotes/${lastHash}`

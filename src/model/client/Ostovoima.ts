@@ -4,14 +4,14 @@ import { Collection } from '../Collection'
 import { Model, type Operation, type SyncOptions } from '../Model'
 
 export interface OstovoimaRecord {
-  /** The voucher's number: a text, since it may begin with a 0. */
+  /** The voucher's number, as text because it may begin with a 0. */
   id: string | null
-  /** What it is good for. */
+  /** The service that the voucher is for. */
   service: string | null
   ostovoimaSisaltos: unknown[]
 }
 
-/** A service voucher of a client, in the words of the outside voucher system. */
+/** A client's service voucher, with the field names of the external voucher system. */
 export class Ostovoima extends Model<OstovoimaRecord> {
   protected override defaults(): OstovoimaRecord {
     return { id: null, service: null, ostovoimaSisaltos: [] }
@@ -21,7 +21,7 @@ export class Ostovoima extends Model<OstovoimaRecord> {
     return `${ApiUrls.API_V1_OSTOVOIMA}${encodeURIComponent(this.get('id')!)}`
   }
 
-  /** It may be another client's by now. */
+  /** The voucher may belong to another client by now. */
   protected override address(operation: Operation, options: SyncOptions) {
     const { clientId } = this.collection as OstovoimaSisaltoCollection
     return `${super.address(operation, options)}?clientId=${clientId}`
@@ -32,7 +32,7 @@ export interface VoucherAnswer {
   ostovoimas?: Partial<OstovoimaRecord>[]
 }
 
-/** The vouchers of one client, by their numbers. */
+/** The vouchers of one client, sorted by number. */
 export class OstovoimaSisaltoCollection extends Collection<Ostovoima> {
   declare clientId: number
 
@@ -60,7 +60,7 @@ export class OstovoimaSisaltoCollection extends Collection<Ostovoima> {
     return ((answer as VoucherAnswer | null)?.ostovoimas ?? answer) as Partial<OstovoimaRecord>[]
   }
 
-  /** Attaches the vouchers of a number; false when the voucher system knows none. */
+  /** Attaches the vouchers with that number to the client. Returns false if the voucher system has none. */
   async attach(number: string) {
     const address = `${this.url()}?ostovoimatunniste=${encodeURIComponent(number)}`
     const { data } = await request<VoucherAnswer>(address, { method: 'POST' })

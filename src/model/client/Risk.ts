@@ -2,7 +2,7 @@ import { Collection } from '../Collection'
 import { Model } from '../Model'
 import type { RiskRecord } from './ClientRecord'
 
-/** A risk that the patient-record system tells of. */
+/** A risk reported by the patient-record system. */
 export class Risk extends Model<RiskRecord> {
   getLevel() {
     return this.get('level')

@@ -4,14 +4,14 @@ import { fromCompanyClock, getDateFromModelDateString, onCompanyClock } from '..
 import { t } from '../../common/texts'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 
-/** A kind of risk that the organisation knows. Deleted ones stay in the assessments that use them. */
+/** A type of risk in the organisation's list. Deleted types stay in the assessments that use them. */
 export interface RiskTypeRecord {
   _id: string
   name: string
   deletedAt?: string | number | null
 }
 
-/** One risk of a client. A new one has no `id` until it is saved; till then its `uuid` names it. */
+/** One risk of a client. A new risk is identified by its `uuid` until it is saved and has an `id`. */
 export interface AssessedRiskRecord {
   id?: string
   uuid?: string
@@ -25,29 +25,28 @@ export interface AssessedRiskRecord {
 export interface RiskAssessmentRecord {
   id: string | null
   risks: AssessedRiskRecord[]
-  /** Who has completed it. */
+  /** The user who completed the assessment. */
   createdBy: number | string | null
-  /** Instants of the days as ISO texts. */
+  /** Days, as instants in ISO format. */
   completed: string | null
   review: string | null
 }
 
-/** The day at the company of an instant that travels as a text. */
+/** The day in the organisation's time zone, for an instant in ISO format. */
 export const getAssessmentDay = (moment: string) => onCompanyClock(Date.parse(moment))
 
-/** The other way round, from "2024-03-05". */
+/** The reverse, for a day such as "2024-03-05". */
 export const getAssessmentMoment = (day: string) =>
   new Date(fromCompanyClock(getDateFromModelDateString(day)!)).toISOString()
 
 type Sent<T> = Omit<T, 'id'> & { _id?: string }
-/** How it travels. */
 export type SentAssessment = Sent<Omit<RiskAssessmentRecord, 'risks'>> & { risks: Sent<AssessedRiskRecord>[] }
 
 const withId = <T extends { _id?: string }>({ _id, ...record }: T) => (_id ? { ...record, id: _id } : record)
 const withoutId = <T extends { id?: string | null }>({ id, ...record }: T) =>
   id ? { ...record, _id: id } : record
 
-/** A row that the user has added: its mark only tells it from other new ones. */
+/** A row that the user has added. Its `uuid` only tells it apart from other new ones. */
 export function newRisk(): AssessedRiskRecord {
   const random = [...crypto.getRandomValues(new Uint8Array(8))]
   const seconds = Math.floor(now() / 1000).toString(16)
@@ -55,10 +54,10 @@ export function newRisk(): AssessedRiskRecord {
   return { riskTypeId: null, toOther: '', comment: '', uuid }
 }
 
-/** What names a row of the assessment in a form. */
+/** The path of a risk in the assessment's form. */
 export const getRiskPath = ({ id, uuid }: AssessedRiskRecord) => `risks.#${id ?? uuid}`
 
-/** What a client is in danger of, and who has looked into it. Each client has one. */
+/** A client's risks, and who assessed them. Each client has one assessment. */
 export class RiskAssessment extends Model<RiskAssessmentRecord> {
   protected override defaults(): Partial<RiskAssessmentRecord> {
     return { id: null, risks: [], createdBy: null, completed: null, review: null }
@@ -78,7 +77,7 @@ export class RiskAssessment extends Model<RiskAssessmentRecord> {
     })
   }
 
-  /** The back end answers a list of one; without that one there is nothing that could be saved. */
+  /** The back end returns a list with one assessment. Without it, nothing could be saved. */
   override parse(answer: unknown): Partial<RiskAssessmentRecord> {
     const record = [answer].flat()[0] as SentAssessment | undefined
     if (!record?._id) throw new TypeError('The answer holds no risk assessment')

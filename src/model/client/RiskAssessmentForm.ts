@@ -1,14 +1,14 @@
-/** Something that can harm the client or a carer, as somebody has assessed it. */
+/** A hazard for the client or a carer, with its assessment. */
 export interface Hazard {
   _id: string
   name: string
-  /** Times are ISO texts. */
+  /** Times are in ISO format. */
   createdAt: string
   rating: 'LOW' | 'MEDIUM' | 'HIGH' | null
   completedAt: string | null
   completedBy: number | null
   review: string | null
-  /** Which fields the form has, in which order and under which titles. */
+  /** The form's fields, with their order and titles. */
   dataSchema: Record<string, { order: number; title: string }>
   fieldValues: Record<string, string | number | null>
 }

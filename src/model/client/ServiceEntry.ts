@@ -3,7 +3,7 @@ import { vl } from '../../common/vl'
 import { Collection } from '../Collection'
 import { Model } from '../Model'
 
-/** A service that a client needs, with the instruction for it. It has no id: the service is what it is known by. */
+/** A service that a client needs, with instructions. It has no id of its own and is identified by the service. */
 export abstract class ServiceEntry<A extends object> extends Model<A> {
   abstract getServiceId(): number | null
 
@@ -17,7 +17,7 @@ export abstract class ServiceEntry<A extends object> extends Model<A> {
   }
 }
 
-/** Entries in the order of their services' names. */
+/** Entries, sorted by the names of their services. */
 export abstract class ServiceEntryCollection<M extends ServiceEntry<any>> extends Collection<M> {
   override comparator(entry: M) {
     return entry.getLocalizedName()
@@ -29,7 +29,7 @@ export abstract class ServiceEntryCollection<M extends ServiceEntry<any>> extend
     return id ? this.find((one) => sameId(one.getServiceId(), id)) : undefined
   }
 
-  /** Adds an entry, or writes it into the one for the same service. */
+  /** Adds an entry, or updates the one for the same service. */
   put(entry: M) {
     const known = this.getLike(entry)
     if (known) known.set(entry.toJSON())

@@ -1,4 +1,4 @@
-/** How well carers suit a client, as far as the record and the past tell. */
+/** Which carers are preferred or unwanted by a client. */
 export interface Suitability {
   isPreferredNurse(carerId: number | null): boolean
   isUnwantedNurse(carerId: number | null): boolean
@@ -11,7 +11,7 @@ export interface VisitCounts {
 
 export type Match = 'unwanted' | 'preferred' | 0 | 1 | 2 | 3
 
-/** Who is not wanted, who is preferred, and for all others how often they have been there: up to three stars. */
+/** How well a carer suits a client: unwanted, preferred, or up to three stars for how often the carer has visited. */
 export function getMatch(carerId: number | null, client: Suitability, counts: VisitCounts): Match {
   if (client.isUnwantedNurse(carerId)) return 'unwanted'
   if (client.isPreferredNurse(carerId)) return 'preferred'

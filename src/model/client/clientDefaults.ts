@@ -2,7 +2,6 @@ import { EGenderUnspecified } from '../../common/constants'
 import { noAddress } from '../address/AddressRecord'
 import type { ClientRecord } from './ClientRecord'
 
-/** What a client's record holds before anything is known. */
 export const clientDefaults = (): Partial<ClientRecord> => ({
   id: null,
   email: '',

@@ -1,4 +1,4 @@
-/** What an organisation can hide on the phone of a client's record: its tabs, then parts of the first page. */
+/** The parts of a client's record that an organisation can hide on the phone: its tabs, then parts of the first page. */
 export const hideableParts = [
   'Feed',
   'Schedule',

@@ -9,15 +9,15 @@ interface TeamRange extends ChangeOptions {
 }
 
 export interface CombinedAnswer<Series extends string = string> {
-  /** When the back end worked the figures out, epoch ms; here and below it may be a text. */
+  /** When the back end calculated the figures, in epoch ms. This and the numbers below may be text. */
   generatedAt: number | string
   /** A number for each series at each `timestamp`. */
   data: Record<'timestamp' | Series, number | string | null>[]
 }
 
-/** Milliseconds of a day. */
+/** Milliseconds per day. */
 export type VolumeSeries = 'planned' | 'actual' | 'unassigned' | 'cancelled' | 'absences'
-/** Per cent of a day's working time. */
+/** Percentage of a day's working time. */
 export type EfficiencySeries = 'planned' | 'actual'
 
 /** Figures that the back end adds up over a time range, for one team or all. */
@@ -36,14 +36,14 @@ abstract class RangeCombined extends Model<CombinedAnswer> {
   }
 }
 
-/** How long visits were planned, made, cancelled and without a carer, and carers absent: milliseconds. */
+/** The duration of planned, actual, cancelled and unassigned visits, and of carers' absences, in milliseconds. */
 export class VolumeRangeCombined extends RangeCombined {
   protected kind() {
     return 'volume'
   }
 }
 
-/** How much of the working time carers spend with clients: per cent. */
+/** The percentage of their working time that carers spend with clients. */
 export class WorkEfficiencyRangeCombined extends RangeCombined {
   protected kind() {
     return 'workEfficiencyRange'

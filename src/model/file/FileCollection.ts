@@ -6,7 +6,7 @@ interface Owner {
   location: 'client' | 'medicine' | 'carer' | 'certification'
   /** The client or the carer. */
   personId: number
-  /** Of a client's files only those attached on one screen. */
+  /** Only the client's files that were attached on this screen. */
   viewId?: FileView
 }
 

@@ -10,8 +10,8 @@ it.each([
   ['an end at the start', { startTime: at(1), endTime: at(1) }, { endTime: /must end after/ }],
   ['an end before the start', { startTime: at(2), endTime: at(1) }, { endTime: /must end after/ }],
   ['no start', { startTime: null, endTime: at(1) }, { startTime: /valid date/ }],
-  ['an end that is no time', { startTime: at(1), endTime: NaN }, { endTime: /valid date/ }],
-])('checks its times: %s', (_, values, faults) => {
+  ['an invalid end', { startTime: at(1), endTime: NaN }, { endTime: /valid date/ }],
+])('checks the times of an absence: %s', (_, values, faults) => {
   const { messages = {} } = new Interruption(values).validate() ?? {}
   expect(messages).toEqual(
     Object.fromEntries(Object.entries(faults).map(([field, text]) => [field, expect.stringMatching(text)])),
@@ -24,7 +24,7 @@ describe('on the back end', () => {
     office = await openOffice('manager')
   })
 
-  it('lies below its owner, also in a list, the earliest first', async () => {
+  it('saves an absence below its client, also from a list, which is sorted by start', async () => {
     const absences = new InterruptionCollection(
       [
         { id: null, description: 'Later', startTime: at(300) },
@@ -46,7 +46,7 @@ describe('on the back end', () => {
     expect((await stored()).get(earlier!.id)).toBeUndefined()
   })
 
-  it('takes over an answer that is the new id alone', async () => {
+  it('accepts an answer that is only the new id', async () => {
     office.network = () => Promise.resolve(new Response('77'))
     expect((await new Interruption({}, { clientId: 1 }).save()).url()).toBe('clients/1/interruptions/77')
   })

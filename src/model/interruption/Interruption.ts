@@ -5,7 +5,7 @@ import { tryValidateModelDateTime, validateModelDateTime } from '../../common/va
 import { Model, type ChangeOptions, type Invalid } from '../Model'
 import type { InterruptionRecord } from './InterruptionRecord'
 
-/** Whose absence it is: its address lies below the client or the carer. */
+/** The client or carer whose absence it is. The address of the absence is below theirs. */
 export interface InterruptionOwner extends ChangeOptions {
   clientId?: number | null
   nurseId?: number | null
@@ -17,7 +17,7 @@ export function ownerUrl({ clientId, nurseId }: InterruptionOwner) {
   throw new Error('An absence without its client or carer has no address')
 }
 
-/** An absence: a time in which a client isn't visited, or a carer makes no visits. */
+/** An absence: a time when a client isn't visited, or a carer makes no visits. */
 export class Interruption extends Model<InterruptionRecord> {
   declare options: InterruptionOwner
 
@@ -42,7 +42,7 @@ export class Interruption extends Model<InterruptionRecord> {
     return this.get('description')
   }
 
-  /** The id of the client or carer, where the back end has sent it along. */
+  /** The id of the client or carer, if the back end has sent it. */
   getUser() {
     return this.get('client') ?? this.get('nurseId')
   }
@@ -61,7 +61,7 @@ export class Interruption extends Model<InterruptionRecord> {
     }
   }
 
-  /** Some back ends answer a new absence with its id alone. */
+  /** Some back ends only return the id of a new absence. */
   override parse(answer: unknown): Partial<InterruptionRecord> {
     return typeof answer === 'number' ? { id: answer } : super.parse(answer)
   }

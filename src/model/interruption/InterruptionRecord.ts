@@ -1,4 +1,4 @@
-/** An absence of a client or of a carer; it has one of `client` and `nurseId`. */
+/** An absence of a client or a carer. It has either `client` or `nurseId`. */
 export interface InterruptionRecord {
   id: number | null
   description: string

@@ -1,17 +1,17 @@
 import type { MedicineRecord, MedicineSlot } from './MedicineRecord'
 
-/** "other" is for what is given beside the planned times. */
+/** "other" is for doses given outside the planned times. */
 export type AdministrationSlot = MedicineSlot | 'other'
 
 export type AdministrationError =
   'MEDICINE_NOT_ADMINISTERED' | 'MEDICINE_SHOULD_HAVE_GIVEN' | 'MEDICINE_GIVEN_TOO_MANY_TIMES'
 
-/** What a carer recorded of one dose. */
+/** What a carer recorded for one dose. */
 export interface AdministrationDetail {
   nurseId: number | null
   /** ISO 8601. */
   timestamp: string
-  /** Why it was not given; null for a dose given. */
+  /** The reason why the dose was not given. Null if it was given. */
   medicineAdministrationErrorCodeId: number | null
   notes: string | null
 }
@@ -30,10 +30,10 @@ export interface GivenDay extends Record<AdministrationSlot, SlotEntry> {
   date: string
 }
 
-/** Whether it was recorded why a dose was not given. */
+/** Whether a reason was recorded for not giving a dose. */
 export const isRefusal = (detail: AdministrationDetail) => detail.medicineAdministrationErrorCodeId != null
 
-/** How a medicine was to be taken; a dose is 0 where there is none. */
+/** How a medicine was to be taken. A dose is 0 if there is none. */
 export interface Prescription
   extends
     Record<MedicineSlot, number>,
@@ -44,11 +44,11 @@ export interface Prescription
   separateInstructions?: boolean
 }
 
-/** A medicine in the administration record of a month, as it was to be taken at the month's end. */
+/** A medicine in the administration record of a month, with its prescription at the end of the month. */
 export interface AdministeredMedicine extends Prescription {
   medication: { name: string; strength: string }
   doseType: string
-  /** What held earlier in the month, each with its last day as in `date`. */
+  /** The prescriptions earlier in the month, each with its last day in the same format as `date`. */
   former?: (Prescription & { until: string })[]
   /** One for each day of the month. */
   givens: GivenDay[]

@@ -3,7 +3,6 @@ import { Collection } from '../Collection'
 import { Model } from '../Model'
 import type { IngredientRecord } from './MedicineRecord'
 
-/** What a medicine is made of. */
 export class Ingredient extends Model<IngredientRecord> {
   protected override defaults(): Partial<IngredientRecord> {
     return {

@@ -6,7 +6,7 @@ import { Model } from '../Model'
 import { IngredientCollection } from './Ingredient'
 import type { MedicationRecord } from './MedicineRecord'
 
-/** An entry of the medicine register, the present one or, with the option `version`, as it was in that version. */
+/** An entry of the medicine register: the current one or, with the option `version`, an earlier version. */
 export class Medication extends Model<MedicationRecord> {
   protected override defaults(): Partial<MedicationRecord> {
     return { id: null, text: { div: '' }, strength: '', ingredient: [], status: 'ACTIVE' }
@@ -54,7 +54,7 @@ export class Medication extends Model<MedicationRecord> {
   }
 }
 
-/** The whole register, by name. */
+/** The whole register, sorted by name. */
 export class MedicationCollection extends Collection<Medication> {
   protected make(values: Partial<MedicationRecord>) {
     return new Medication(values)

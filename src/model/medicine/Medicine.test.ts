@@ -6,7 +6,7 @@ const homeZone = process.env.TZ
 afterEach(() => void (process.env.TZ = homeZone))
 
 it.each(['America/New_York', 'Pacific/Auckland'])(
-  'keeps its first and last day when it is saved in %s',
+  'a medicine keeps its first and last day when it is saved in %s',
   async (zone) => {
     const office = await openOffice('manager')
     process.env.TZ = zone

@@ -7,7 +7,7 @@ import { Model, type Operation, type SyncOptions } from '../Model'
 import { isEnded, isInUse } from './isInUse'
 import type { MedicineRecord } from './MedicineRecord'
 
-/** "2024-03-05", of a day that travels as its midnight in UTC. */
+/** "2024-03-05", for a day given as its midnight in UTC. */
 export const getDayText = (midnight: number | null) =>
   midnight === null ? null : getModelDateString(getDayFromUTC(midnight))
 
@@ -93,7 +93,7 @@ export class Medicine extends Model<MedicineRecord> {
   }
 }
 
-/** The medicines of one client, by name. */
+/** The medicines of one client, sorted by name. */
 export class MedicineCollection extends Collection<Medicine> {
   declare clientId: number
 

@@ -49,7 +49,7 @@ export interface MedicineRecord extends Record<MedicineSlot, number | null> {
   separateInstructions: boolean | null
   dosageInstructions: string | null
   additionalInfo: string
-  /** The register entry, and its version, that the medicine was made from. */
+  /** The register entry that the medicine was made from, and its version. */
   medicationId: number | null
   medicationVersionId: number | null
   files: FileRecord[]

@@ -9,15 +9,15 @@ export type Repetition = Pick<
 
 const weekdays: Weekday[] = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday']
 
-/** Some systems send a list of them. */
+/** Some systems send a list of weekly rules. */
 export const rulesOf = ({ rate, weeklyRules }: Pick<MedicineRecord, 'rate' | 'weeklyRules'>) =>
   rate === 'Weekly' ? [weeklyRules ?? []].flat() : []
 
-/** Whether each weekday has doses of its own: those of the times of day then mean nothing. */
+/** Whether the medicine has doses by weekday, in which case its doses by time of day mean nothing. */
 export const hasWeeklyDoses = (medicine: Repetition) =>
   rulesOf(medicine).some(({ weeklyTimes }) => Object.values(weeklyTimes ?? {}).some(Number))
 
-/** How much of a medicine is taken in a slot on the days on which it is. */
+/** How much of a medicine is taken in a slot, on the days when it is taken. */
 export const getCount = (medicine: Repetition, slot: MedicineSlot) =>
   hasWeeklyDoses(medicine)
     ? Math.max(...weekdays.map((_, day) => countOn(medicine, slot, day * TIME_DAY) ?? 0))
@@ -32,8 +32,8 @@ export const getSlots = (medicine: Repetition) =>
   )
 
 /**
- * How much of a medicine is taken in a slot on a day, given by its midnight in UTC: nothing where its repetition leaves the
- * day out, undefined where it doesn't tell the days.
+ * How much of a medicine is taken in a slot on a day, given as its midnight in UTC. 0 if the repetition skips that day, undefined
+ * if the repetition doesn't specify the days.
  */
 export function countOn(medicine: Repetition, slot: MedicineSlot, day: number): number | undefined {
   const { started, rate } = medicine
@@ -59,7 +59,7 @@ export function countOn(medicine: Repetition, slot: MedicineSlot, day: number): 
 }
 
 function recurs(started: number | null, day: number, every: number, type: Repetition['intervalType']) {
-  // Without a number it is each day, week, month or year.
+  // Without a number it repeats every day, week, month or year.
   const interval = Math.max(every || 1, 1)
   if (interval === 1 && (type ?? 'DAY') === 'DAY') return true
   if (started === null) return false

@@ -3,13 +3,13 @@ import { getCompensatedTimeFromDayStartMs, getDayAfter, getDayAsUTC, type Instan
 import type { AdministrationSlot } from './AdministrationRecord'
 
 /**
- * A late visit gives the doses of the evening after midnight, and who was there all night may mark them in the morning. The
- * time is that of the wall clock, since midnight.
+ * A late visit gives the evening's doses after midnight, and a carer who stays all night may mark them in the morning. `time` is
+ * the wall-clock time since midnight.
  */
 export const isOfDayBefore = (slot: AdministrationSlot, time: number, beganDayBefore = false) =>
   (slot === 'evening' || slot === 'night') && time < (beganDayBefore ? 12 : 4) * TIME_HOUR
 
-/** Midnight in UTC of the day whose dose is given on a visit: one that lasts overnight gives those of the next morning. */
+/** The day whose dose is given on a visit, as its midnight in UTC. An overnight visit gives the doses of the next morning. */
 export function dayOfDose(slot: AdministrationSlot, start: Instant, end = start) {
   const time = getCompensatedTimeFromDayStartMs(start)
   if (isOfDayBefore(slot, time)) return getDayAsUTC(getDayAfter(start, -1))

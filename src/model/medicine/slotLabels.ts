@@ -3,7 +3,7 @@ import { medicineSlots, type MedicineSlot } from './MedicineRecord'
 
 export type SlotLabels = Record<MedicineSlot, string>
 
-/** What the times of day are called; a client can have names of their own for them. */
+/** The names of the times of day. A client can have their own names for them. */
 export const getSlotLabels = (own: Partial<SlotLabels> = {}) =>
   Object.fromEntries(
     medicineSlots.map((slot) => [slot, own[slot] || t(`clients.medicines.${slot}`)]),

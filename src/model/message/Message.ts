@@ -4,7 +4,7 @@ import type { MessageRecord } from './MessageRecord'
 /** The type of a text message that the office has sent. */
 export const EMessageTypeManagerSMS = 'application_sms'
 
-/** A message of a client's or a carer's diary. */
+/** A message in a client's or carer's diary. */
 export class Message extends Model<MessageRecord> {
   protected override defaults(): Partial<MessageRecord> {
     return { id: null, value: '', client_id: null, user_id: null }
@@ -14,7 +14,7 @@ export class Message extends Model<MessageRecord> {
     return 'messages'
   }
 
-  /** A new message may be answered with its bare id. */
+  /** For a new message, the back end may return just its id. */
   override parse(answer: unknown) {
     return typeof answer === 'number' ? { id: answer } : super.parse(answer)
   }

@@ -6,7 +6,7 @@ import type { MessageRecord } from './MessageRecord'
 
 interface MessageOptions extends ChangeOptions {
   clientId?: number
-  /** The carer whose messages are listed; counts before a client. */
+  /** The carer whose messages are listed. Takes precedence over a client. */
   targetUserId?: number
   startTime?: Instant
   endTime?: Instant

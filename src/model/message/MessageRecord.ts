@@ -1,11 +1,11 @@
-/** A message of a client's diary. */
+/** A message in a client's diary. */
 export interface MessageRecord {
   id: number | null
   value: string
   /** By the writer's clock. */
   timestamp: number
   client_id: number | null
-  /** The carer whom it is about. */
+  /** The carer whom the message is about. */
   targetUser_id: number | null
   /** The author. */
   user_id: number | null

@@ -4,7 +4,7 @@ interface FeedRange {
   clientId: number
   startTime: Date
   endTime: Date
-  /** Entries of a page. */
+  /** Entries per page. */
   limit: number
 }
 
@@ -13,7 +13,7 @@ export interface FeedPages {
   messages: number
 }
 
-/** On which pages of a client's visits and messages a visit and the messages of its time stand; null when it is unknown. */
+/** The pages of a client's visits and messages on which to find a visit and the messages from the same time. Null if unknown. */
 export async function findFeedPages(visitId: string, { clientId, startTime, endTime, limit }: FeedRange) {
   const range = `${Number(startTime)}/${Number(endTime)}`
   const address = `combined/pageFor/${clientId}/${encodeURIComponent(visitId)}/${range}`

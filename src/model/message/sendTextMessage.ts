@@ -1,8 +1,8 @@
 import { request } from '../../common/http'
 
 /**
- * Sends a text message to the mobile phones of carers. An answer without content is a success too: each message costs. What comes
- * again with the same mark goes out once.
+ * Sends a text message to carers' mobile phones. An empty answer is a success too, because each message costs money. A message
+ * that is repeated with the same `once` is only sent once.
  */
 export const sendTextMessage = (carerIds: number[], content: string, once: string) =>
   request('message', {

@@ -3,7 +3,7 @@ import { Collection } from '../Collection'
 import { Model } from '../Model'
 import type { NotificationRecord } from './NotificationRecord'
 
-/** Something that the office should know of. */
+/** Something that the office should know about. */
 export class Notification extends Model<NotificationRecord> {
   protected override defaults(): Partial<NotificationRecord> {
     return { revision: {} }
@@ -23,7 +23,7 @@ export class Notification extends Model<NotificationRecord> {
   }
 }
 
-/** Notifications, calls for help first, then the newest; with a `lastId` only those after it. */
+/** Notifications: calls for help first, then the newest. With `lastId`, only those after it. */
 export class NotificationCollection extends Collection<Notification> {
   declare lastId: number | undefined
 

@@ -2,7 +2,7 @@ import { now } from '../../common/clock'
 import { NotificationCollection } from './Notification'
 import type { NotificationRecord, NotificationType } from './NotificationRecord'
 
-/** Tells that the signed-in user has seen these. */
+/** Marks these notifications as seen by the signed-in user. */
 export class NotificationViewedCollection extends NotificationCollection {
   override url() {
     return 'notifications/viewed'
@@ -14,7 +14,7 @@ interface Accepted {
   timestamp?: number
 }
 
-/** Accepts all of one type up to a time; the answer holds those that it was. */
+/** Accepts all notifications of one type up to a given time. The answer contains them. */
 export class NotificationAckCollection extends NotificationCollection {
   declare accepted: Accepted
 

@@ -4,7 +4,7 @@ import type { CarerCertificationRecord } from '../user/UserRecord'
 
 export type AbsenceRow = InterruptionRecord & { startTime: number }
 
-/** Something that was written about a client. */
+/** A text that was written about a client. */
 export interface WrittenNote {
   type: 'VISIT' | 'MESSAGE' | 'NOTE'
   id: number

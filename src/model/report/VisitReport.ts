@@ -1,18 +1,18 @@
 import type { ServiceValueRecord } from '../service/ServiceRecord'
 import type { VisitStatus } from '../visit/VisitRecord'
 
-/** How many visits of the range no sum holds yet. */
+/** How many visits in the range aren't in any sum yet. */
 export interface LeftOut {
   notDone: number
   running: number
   unallocated: number
 }
 
-/** What one carer did of a visit. Id 0 stands for a person of a team that the user doesn't see. */
+/** One carer's share of a visit. The id 0 stands for a person in a team that the user doesn't see. */
 export interface ShareRecord {
-  /** Null: an occurrence of a series that nobody has touched. */
+  /** Null: an occurrence of a series that hasn't been changed or begun. */
   visitId: number | null
-  /** Of such an occurrence: a client may have two at the same time. */
+  /** Only for such an occurrence, because a client may have two at the same time. */
   seriesId?: number
   clientId: number
   nurseId: number | null
@@ -26,9 +26,9 @@ export interface ShareRecord {
   /** Minutes. */
   billed: number
   billedByHand: boolean
-  /** Nobody was sent, since the client is away. */
+  /** Nobody was sent, because the client is away. */
   isInterrupted?: boolean
-  /** Only with `includeServiceValues`, like all that is read from the visit itself. `needsDocumentation` says when the builder asks. */
+  /** Only with `includeServiceValues`, like everything read from the visit itself: see `needsDocumentation`. */
   notes?: string | null
   serviceValues?: ServiceValueRecord[]
 }
@@ -41,16 +41,16 @@ export interface TravelSum {
   travelTime: number
 }
 
-/** All visits of a range, and the way to them. */
+/** All visits in a range, and the travel to them. */
 export interface VisitReport {
   visits: ShareRecord[]
   leftOut: LeftOut
   travel: TravelSum[]
 }
 
-/** Minutes, and numbers of visits. */
+/** Durations in minutes, and numbers of visits. */
 export interface VisitSum {
-  /** Done, or settled by hand; two carers make one visit for the client. */
+  /** Visits that are done or billed by hand. A visit by two carers counts once for the client. */
   visits: number
   cancelled: number
   planned: number
@@ -58,14 +58,14 @@ export interface VisitSum {
   billed: number
 }
 
-/** What is billed of a product at one of its rates. */
+/** The billed time of a product at one of its rates. */
 export interface ProductSum {
   visitTypeId: number | null
   /** Null: the product has no price for that hour. */
   priceId: number | null
   priceName: string | null
   billed: number
-  /** For an hour. */
+  /** Per hour. */
   price: number
   sum: number
   vat: number

@@ -20,7 +20,6 @@ export class Service extends Model<ServiceRecord> {
     return localizedName(this.attributes.nameFI, this.attributes.nameEN)
   }
 
-  /** The elements in their order. */
   get elements(): ServiceElementCollection {
     return listOf(ServiceElementCollection, this.get('serviceElements'))
   }

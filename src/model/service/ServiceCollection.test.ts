@@ -24,7 +24,7 @@ const catalogue = () =>
 
 afterEach(() => setLanguage('en-US'))
 
-test('services and their elements stand in the order that people read', () => {
+test('services and their elements are sorted as people read them', () => {
   const services = catalogue()
   expect(services.map((service) => service.getLocalizedName())).toEqual(['Blood pressure', 'washing'])
   expect(services.get(2)!.elements.map(({ id }) => id)).toEqual([21, 22, 23, 24])
@@ -38,7 +38,7 @@ test('services and their elements stand in the order that people read', () => {
   expect(catalogue().map((service) => service.getLocalizedName())).toEqual(['Aamupesu', 'Blood pressure'])
 })
 
-test('an element is found by exactly its id', () => {
+test('an element is only found by its exact id', () => {
   const services = catalogue()
   expect(services.getLocalizedServiceNameWithElement(22)).toBe('Blood pressure - A')
   expect(services.getLocalizedServiceNameWithElement(12)).toBe('washing')

@@ -17,7 +17,7 @@ const typeKeys = {
 export const getElementName = (element: Pick<ServiceElementRecord, 'uiLabelFI' | 'uiLabelEN'>) =>
   localizedName(element.uiLabelFI, element.uiLabelEN)
 
-/** What is a number within bounds, in a unit: it goes into graphs, and a report adds it up. */
+/** Whether the element is a number with bounds and a unit, which graphs show and reports add up. */
 export const isMeasured = (uiType: ServiceElementUiType) => uiType === 'NUMBER'
 
 /** One input of a service on the visit screen. */
@@ -41,7 +41,7 @@ export class ServiceElement extends Model<ServiceElementRecord> {
     return getElementName(this.attributes)
   }
 
-  /** The text key of the element's type; nothing for a type that this version doesn't know. */
+  /** The text key of the element's type. Undefined for a type that this version doesn't know. */
   getTypeLocalizationKey() {
     const key = typeKeys[this.attributes.uiType] as (typeof typeKeys)[ServiceElementUiType] | undefined
     return key && (`services.elements.${key}` as const)

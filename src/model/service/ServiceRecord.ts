@@ -26,7 +26,7 @@ export interface ServiceElementRecord {
   unit: string | null
   decimalAmount: number
   elementPriority: number
-  /** Taken out of the service: it shows only where something was recorded for it. */
+  /** Removed from the service. It only shows where something was recorded for it. */
   removed?: boolean
 }
 
@@ -64,8 +64,8 @@ export interface ServiceValueMedicineRecord {
   notes: string
   /** Null for a medicine without a dose slot. */
   type: DoseSlot | null
-  /** Who made the mark, as the back end has noted it. */
+  /** The carer who made the mark, as noted by the back end. */
   nurseId?: number | null
-  /** How much was given: the office may change the client's list later. */
+  /** How much was given. The office may change the client's list later. */
   dose?: number
 }

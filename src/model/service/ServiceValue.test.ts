@@ -55,7 +55,7 @@ test('a medicine is marked once for each dose slot', () => {
   expect(value.get('timestamp')).toBe(1)
 })
 
-test('the marks go out by character code, whatever the alphabet says', () => {
+test('marks are sent in the order of character codes, not of the alphabet', () => {
   const value = new ServiceValue()
   for (const name of ['asa', 'Burana', 'Äkta', 'Marevan 10', 'Marevan 5'])
     value.setGivenMedicine({ ...burana(null, morning), medicineId: name.length, name })
@@ -66,7 +66,7 @@ test('the marks go out by character code, whatever the alphabet says', () => {
   expect(names()).toEqual(['AM', 'Marevan 10', 'Marevan 5', 'asa', 'Äkta'])
 })
 
-test('a medicine marked as given can turn into one not given, with the reason', () => {
+test('a medicine marked as given can be changed to not given, with a reason', () => {
   const value = new ServiceValue()
   value.setGivenMedicine(burana(null, morning))
   const reason = { medicineAdministrationErrorCodeId: 3, notes: 'Asleep' }
@@ -76,7 +76,7 @@ test('a medicine marked as given can turn into one not given, with the reason', 
   ])
 })
 
-test('an element that came whole leaves its id', () => {
+test('a value with its whole element only keeps the element’s id', () => {
   const value = new ServiceValue({ value: '1', serviceElement: { id: 9 } } as Partial<ServiceValueRecord>)
   expect(value.toJSON()).toEqual({
     id: null,

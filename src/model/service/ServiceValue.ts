@@ -37,7 +37,7 @@ export class ServiceValue extends Model<ServiceValueRecord> {
     return String(this.getValue() ?? '')
   }
 
-  /** The number that the value begins with, cut to a whole one; null when there is none. */
+  /** The whole number at the beginning of the value. Null if there is none. */
   getIntValue() {
     return this.#read(Number.parseInt)
   }
@@ -74,7 +74,7 @@ export class ServiceValue extends Model<ServiceValueRecord> {
     return find(this.getGivenMedicines(), { medicineId, type }) ?? false
   }
 
-  /** Marks a medicine as given; one that is marked already only gets the new time. Marks of other carers stay as they are. */
+  /** Marks a medicine as given. If it is already marked, only the time changes. Other carers' marks stay as they are. */
   setGivenMedicine(medicine: GivenMedicine, carerId?: CarerId) {
     const given = this.getGivenMedicines()
     const known = find(given, medicine, carerId)
@@ -93,7 +93,7 @@ export class ServiceValue extends Model<ServiceValueRecord> {
     this.#write(given)
   }
 
-  /** Takes the mark off; the value's own time stays. */
+  /** Removes the mark. The time of the value itself stays. */
   removeGivenMedicine(medicineId: number, type: DoseSlot | null, carerId?: CarerId) {
     const given = this.getGivenMedicines()
     const known = find(given, { medicineId, type }, carerId)

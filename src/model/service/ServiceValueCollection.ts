@@ -10,7 +10,7 @@ export class ServiceValueCollection extends Collection<ServiceValue> {
     return new ServiceValue(values, options)
   }
 
-  /** The first value of an element on a visit, or with `all` every one; null when there is none. */
+  /** The first value of an element on a visit, or with `all` every one. Null if there is none. */
   findByElementAndVisitId(elementId: number, visitId: number, all: true): ServiceValue[] | null
   findByElementAndVisitId(elementId: number, visitId: number, all?: false): ServiceValue | null
   findByElementAndVisitId(elementId: number, visitId: number, all = false) {

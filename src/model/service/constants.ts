@@ -1,4 +1,3 @@
-/** Kinds of service elements. */
 export const EServiceElementUiTypeCheckbox = 'CHECKBOX'
 /** @public */
 export const EServiceElementUiTypeTextfield = 'TEXTFIELD',

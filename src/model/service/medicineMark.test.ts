@@ -8,22 +8,22 @@ test.each([
   ['given', 'given', { timestamp, administered: null }],
   ['given', 'given', { timestamp }],
   ['notGiven', 'notGiven', { timestamp, administered: false, medicineAdministrationErrorCodeId: 2 }],
-  // A carer's list wants the reason and the time too.
+  // A carer's list also needs the reason and the time.
   ['notGiven', null, { timestamp, administered: false }],
   ['given', null, { timestamp: null, administered: true }],
   [null, null, { timestamp: null, administered: null }],
-])('%s, whole %s: %j', (mark, whole, values) => {
+])('a mark counts as %s, and as %s if it must be complete: %j', (mark, whole, values) => {
   const record = { administered: null, medicineAdministrationErrorCodeId: null, ...values }
   expect([getMark(record), getMark(record, { isWhole: true })]).toEqual([mark, whole])
 })
 
 test.each([
   ['a given dose', '[{"medicineId":1}]', [{ medicineId: 1 }]],
-  ['a dose beside an entry that is damaged', '[null,{"medicineId":1}]', [{ medicineId: 1 }]],
+  ['a dose beside a damaged entry', '[null,{"medicineId":1}]', [{ medicineId: 1 }]],
   ['doses that were all taken back', '[]', []],
   ['a note in brackets', '[1]', null],
-  ['a note that begins with one', '[sic] slept well', null],
+  ['a note that begins with a bracket', '[sic] slept well', null],
   ['nothing yet', '', null],
-])('the marks in the value of a visit: %s', (_name, value, marks) => {
+])('reads the marks from a visit’s value: %s', (_name, value, marks) => {
   expect(marksIn(value)).toEqual(marks)
 })

@@ -2,7 +2,7 @@ import { compareCodes } from '../../common/compareTexts'
 import { sameId } from '../../common/sameId'
 import type { ServiceValueMedicineRecord } from './ServiceRecord'
 
-/** What the value of a list of medicines says of each; null when it is no such list. An entry that can't be read costs no other. */
+/** The marks in a value that is a list of medicines. Null if it isn't one. Entries that can't be read are skipped. */
 export function marksIn(value: unknown): ServiceValueMedicineRecord[] | null {
   if (typeof value !== 'string' || !value.trimStart().startsWith('[')) return null
   try {
@@ -15,13 +15,13 @@ export function marksIn(value: unknown): ServiceValueMedicineRecord[] | null {
   }
 }
 
-/** The same as text. Whoever reads it relies on the order of character codes; only on screens do the marks follow the alphabet. */
+/** The marks as text, in the order of character codes that its readers rely on. Only screens sort them alphabetically. */
 export function marksText(marks: ServiceValueMedicineRecord[]) {
   const keyOf = ({ type, name }: ServiceValueMedicineRecord) => type || name
   return JSON.stringify(marks.toSorted((one, other) => compareCodes(keyOf(one), keyOf(other))))
 }
 
-/** What a carer gives at one time: a medicine, and its time of day. */
+/** Identifies a dose: a medicine and its time of day. */
 export const doseOf = ({ medicineId, type }: ServiceValueMedicineRecord) => `${medicineId}/${type ?? ''}`
 
 export type MedicineMark = 'given' | 'notGiven' | null
@@ -32,11 +32,11 @@ type Recorded = Pick<
 >
 
 interface Options {
-  /** Without its time, or the reason why it wasn't given, a mark is one that its carer has taken back. */
+  /** A mark without its time, or without the reason for not giving the dose, counts as taken back by its carer. */
   isWhole?: boolean
 }
 
-/** What a carer has recorded of a dose. Older records don't say `administered`: they are of doses that were given. */
+/** What a carer has recorded for a dose. Older records without `administered` are of doses that were given. */
 export function getMark(record: Recorded | undefined, { isWhole = false }: Options = {}): MedicineMark {
   if (!record) return null
   const { administered, timestamp, medicineAdministrationErrorCodeId: reason } = record
@@ -47,6 +47,6 @@ export function getMark(record: Recorded | undefined, { isWhole = false }: Optio
 
 export type CarerId = number | string | null
 
-/** Whether a carer has made a mark; one that the back end hasn't had yet is the own one. */
+/** Whether a carer made a mark. A mark that hasn't reached the back end yet is the carer's own. */
 export const isMarkOf = ({ nurseId }: Pick<ServiceValueMedicineRecord, 'nurseId'>, carerId?: CarerId) =>
   nurseId == null || carerId == null || sameId(nurseId, carerId)

@@ -43,7 +43,7 @@ export class PublicHolidaysCollection extends Collection<PublicHolidays> {
     return this.some((holiday) => compareDays(holiday.get('date'), date))
   }
 
-  /** A holiday lasts until 6 o'clock of the next morning. @public */
+  /** Here a holiday lasts until 6 o'clock the next morning. @public */
   isDateExtendedPublicHoliday(instant: Instant) {
     const time = new Date(instant).getTime()
     return this.some((holiday) => {

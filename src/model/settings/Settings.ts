@@ -15,7 +15,7 @@ import { VisitTypeCollection, type VisitType } from './VisitType'
 
 type Id = number | string | null | undefined
 
-/** How a care organisation has set up the system. `vl.settings()` gives those in force. */
+/** The settings of a care organisation. `vl.settings()` returns the current ones. */
 export class Settings extends Model<SettingsRecord> {
   protected override defaults(): Partial<SettingsRecord> {
     return {
@@ -62,7 +62,7 @@ export class Settings extends Model<SettingsRecord> {
     return new SettingsPropertyCollection(this.attributes.properties, { settingsId: this.id })
   }
 
-  /** Those that are still in use. A removed one is offered only to records that already have it. */
+  /** The invoice contacts that are still in use. Removed ones are only offered for records that already have them. */
   get activeFormsOfService(): FormOfService[] {
     return this.formsOfService.filter((contact) => !contact.get('removed'))
   }
@@ -71,7 +71,7 @@ export class Settings extends Model<SettingsRecord> {
     return this.visitTypes.filter((visitType) => !visitType.get('removed'))
   }
 
-  /** Adds the entry, or writes it into the one with its id (a property: its name). @public */
+  /** Adds the entry, or updates the one with the same id (for a property: the same name). @public */
   addFormOfService(entry: Partial<InvoiceContactRecord>) {
     const entries = changeListOf(FormOfServiceCollection, this.attributes.formsOfService, (list) =>
       list.add(entry, { merge: true }),

@@ -2,7 +2,7 @@ import { Collection } from '../Collection'
 import { Model } from '../Model'
 import type { PropertyRecord } from './SettingsRecord'
 
-/** A switch, number or text by which an organisation tunes the system. Its name is what it is known by. */
+/** A switch, number or text with which an organisation configures the system. It is identified by its name. */
 export class SettingsProperty extends Model<PropertyRecord> {
   protected override defaults(): Partial<PropertyRecord> {
     return { value: '' }

@@ -6,7 +6,7 @@ export interface PropertyRecord {
   value: string
 }
 
-/** Labels of one of the organisation's own fields, in one language. */
+/** Labels of one of the organisation's custom fields, in one language. */
 export interface CustomFieldModel {
   key: string
   locale: 'en-US' | 'fi-FI' | 'en-IE'
@@ -15,14 +15,14 @@ export interface CustomFieldModel {
   c3: string
   t1: string
   required: boolean
-  /** Names joined by commas without blanks; "mobile" is the phone. */
+  /** Names separated by commas without spaces. "mobile" is the phone. */
   uiPlacement: string
 }
 
 export const countries = ['FI', 'GB', 'GB-NIR', 'IE', 'UKIE'] as const
 export type Country = (typeof countries)[number]
 
-/** What the settings tell of a visit type; its prices stand in its own record. */
+/** A visit type as the settings contain it. Its prices are in a record of their own. */
 export interface SettingsVisitType {
   id: number
   identifier: string
@@ -68,7 +68,7 @@ export interface SettingsRecord {
 
 export interface VisitTypePriceRecord {
   id?: number | null
-  /** Names a price that is not stored yet; cells point to it by `priceUIID`. */
+  /** Identifies a price that isn't saved yet. Cells refer to it by `priceUIID`. */
   UIID?: string
   productId: number | null
   name: string | null
@@ -117,13 +117,13 @@ export interface VisitTypeRecord {
 export interface HolidayRecord {
   id: number
   country: string | null
-  /** Noon of the day. */
+  /** Noon on that day. */
   date: number
   type: string
   description: string
 }
 
-/** Something that a user wants remembered; each user has their own. */
+/** A preference of one user. */
 export interface PreferenceRecord {
   id: number | null
   name: string

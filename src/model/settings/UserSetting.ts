@@ -2,7 +2,7 @@ import { Collection } from '../Collection'
 import { Model } from '../Model'
 import type { PreferenceRecord } from './SettingsRecord'
 
-/** Something that the signed-in user wants remembered. */
+/** A preference of the signed-in user. */
 export class UserSetting extends Model<PreferenceRecord> {
   protected override defaults(): Partial<PreferenceRecord> {
     return { value: '' }
@@ -14,7 +14,7 @@ export class UserSetting extends Model<PreferenceRecord> {
 }
 
 export class UserSettingsCollection extends Collection<UserSetting> {
-  /** The last save of each name: a second one waits for it, else a new preference would be made twice. */
+  /** The last save of each preference. The next one waits for it, or a new preference would be created twice. */
   #saves = new Map<string, Promise<unknown>>()
 
   protected make(values: Partial<PreferenceRecord>) {
@@ -29,11 +29,11 @@ export class UserSettingsCollection extends Collection<UserSetting> {
     return this.find((setting) => setting.get('name') === name)
   }
 
-  /** Sets a preference, here at once, and sends it. */
+  /** Sets a preference, here at once, and saves it. */
   async store(name: string, type: string, value: string) {
     const setting = this.findByName(name) ?? this.add({ name, type })[0]!
     setting.set('value', value)
-    // The answer to the save before brings that one's value back, so this one is set again.
+    // The answer to the previous save brings back its value, so this one is set again.
     const save = (this.#saves.get(name) ?? Promise.resolve()).then(() => setting.save({ value }))
     this.#saves.set(
       name,

@@ -3,7 +3,7 @@ import { Collection } from '../Collection'
 import { Model } from '../Model'
 import type { SettingsVisitType } from './SettingsRecord'
 
-/** A visit type as the settings tell it; users call it a product. With prices it is a `Product`. */
+/** A visit type as the settings contain it. Users call it a product. With prices it is a `Product`. */
 export class VisitType extends Model<SettingsVisitType> {
   protected override defaults(): Partial<SettingsVisitType> {
     return { vat: 0, price: 0 }

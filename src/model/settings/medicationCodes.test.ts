@@ -4,7 +4,7 @@ import { MedicationAdministrationCodesCollection } from './medicationCodes'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('after a restart without network the reasons are there', async () => {
+test('the reasons are available after a restart without network', async () => {
   const device = new Map<string, string>()
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => device.get(key) ?? null,

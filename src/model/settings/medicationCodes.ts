@@ -7,7 +7,7 @@ import { Collection, type Values } from '../Collection'
 import { Model, type SyncOptions } from '../Model'
 import type { MedicationFormRecord, ReasonCodeRecord } from './SettingsRecord'
 
-/** A short list that the phone keeps: it is there at once after a restart, also without network. */
+/** A short list that the phone stores, so that it is available right after a restart, even without network. */
 abstract class KeptCollection<M extends Model<any>> extends Collection<M> {
   protected override setUp() {
     const kept = vl.phoneApp && storage.read<{ entries: Values<M>[]; fetchTime: number }>(this.url())?.value
@@ -26,7 +26,7 @@ abstract class KeptCollection<M extends Model<any>> extends Collection<M> {
   }
 }
 
-/** A reason for which a medicine was not given. */
+/** A reason why a medicine was not given. */
 export class MedicationAdministrationCode extends Model<ReasonCodeRecord> {
   protected override defaults(): Partial<ReasonCodeRecord> {
     return { description: '', createdAt: '', deletedAt: null }

@@ -7,11 +7,11 @@ import type { SettingsRecord } from './SettingsRecord'
 
 const present = () => new Settings({ id: vl.settings().id })
 
-/** The organisation's settings as the back end has them by now. */
+/** The organisation's settings as the back end has them now. */
 export const readSettings = () => present().fetch()
 
 /**
- * Sends a part of the settings: all else stays as it is. Who has made the change sees it at once, others with their next
+ * Saves part of the settings and leaves the rest as it is. The user who made the change sees it at once, others after their next
  * sign-in.
  */
 export async function saveSettings(changes: Partial<SettingsRecord>, over?: string | null) {
@@ -21,13 +21,13 @@ export async function saveSettings(changes: Partial<SettingsRecord>, over?: stri
     json: changes,
     headers,
   })
-  // A back end of one's own may answer less than the whole record: what is missing there still holds.
+  // An organisation's own back end may return only part of the record. The missing fields keep their values.
   const stored = { ...vl.settings().toJSON(), ...changes, ...data }
   vl.storeSettings(stored)
   return stored
 }
 
-/** Changes a list that the settings hold, as it is by now. */
+/** Changes a list in the settings, based on its latest state on the back end. */
 export const changeSettings = (change: (settings: Settings) => Partial<SettingsRecord>) =>
   saveOverNewest(async (markOf) => {
     const settings = await readSettings()
@@ -36,7 +36,7 @@ export const changeSettings = (change: (settings: Settings) => Partial<SettingsR
     return saveSettings(changes, markOf(before, settings.mark))
   })
 
-/** Takes over what another list has changed in the settings. */
+/** Reloads the settings, for example after another list has changed part of them. */
 export async function refreshSettings() {
   vl.storeSettings((await readSettings()).toJSON())
 }

@@ -8,7 +8,7 @@ afterEach(() => {
   vl.userSettingsCollection = null
 })
 
-test('of two changes in quick succession the last one is kept, in one preference', async () => {
+test('two quick changes create one preference, which keeps the last value', async () => {
   vl.userSettingsCollection = new UserSettingsCollection()
   const sent: [string, string, string][] = []
   vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
@@ -29,7 +29,7 @@ test('of two changes in quick succession the last one is kept, in one preference
   expect(getUserProperty('optimizationValue')).toBe('b')
 })
 
-test('without a signed-in user nothing is kept', () => {
+test('without a signed-in user nothing is stored', () => {
   setUserPropertyCsvValue('reportingColumnOrder', ['a'])
   expect(getUserProperty('reportingColumnOrder')).toBeUndefined()
 })

@@ -1,10 +1,10 @@
 import { isOn, splitCsv, wholeNumber } from '../../common/properties'
 import { vl } from '../../common/vl'
 
-/** What the signed-in user wants remembered, once `getUserSettings` has loaded it. */
+/** A preference of the signed-in user, once `getUserSettings` has loaded them. */
 const valueOf = (name: string) => vl.userSettingsCollection?.findByName(name)?.get('value')
 
-/** Nobody waits for the answer: a value that is not stored is only forgotten. */
+/** Nobody waits for the answer: if the value isn't stored, it is merely forgotten. */
 function store(name: string, type: string, value: string) {
   vl.userSettingsCollection?.store(name, type, value).catch(() => undefined)
 }

@@ -16,7 +16,7 @@ const store = (values: Partial<SettingsRecord>) => storeSettings(values as Setti
 const field = (key: string, c1: string, locale?: string, uiPlacement = '') =>
   ({ key, c1, locale, uiPlacement }) as CustomFieldModel
 
-test('the settings of a sign-in hold until the next one, for all who follow them', () => {
+test('the settings of a sign-in apply until they are cleared, and observers follow them', () => {
   expect(settings().get('draggingResolutionMin')).toBe(5)
   expect(settingsStored()).toBe(false)
   const seen: unknown[] = []
@@ -33,7 +33,7 @@ test('the password of the voucher system is never written to the device', () => 
   expect(localStorage.getItem('settings')).not.toContain('secret')
 })
 
-test('each sign-in brings its own labels of the custom fields', () => {
+test('each sign-in brings its own labels for custom fields', () => {
   store({ clientCustom1Model: [field('diet', 'Diet'), field('diet', 'Ruokavalio', 'fi-FI')] })
   settings()
   expect(tKey('custom1.diet.c1')).toBe('Diet')
@@ -49,7 +49,7 @@ test.each([
   ['IE', 'en-US', 'en-IE'],
   ['IE', 'fi-FI', 'fi-FI'],
   ['GB', 'en-US', 'en-US'],
-] as const)('an organisation in %s turns %s into %s', (country, before, after) => {
+] as const)('settings from %s change the language %s to %s', (country, before, after) => {
   setLanguage(before)
   store({ country })
   settings()
@@ -67,7 +67,7 @@ test('a removed visit type keeps its name but is no longer offered', () => {
   expect([2, '1', 9].map((id) => settings().getVisitTypeNameById(id))).toEqual(['Night', 'Day', '-'])
 })
 
-test('a property is changed under its name, not added twice', () => {
+test('adding a property with an existing name changes it', () => {
   const record = settings()
   record.addProperty({ name: 'demo', type: '', value: 'true' })
   record.addProperty({ name: 'demo', type: '', value: 'false' })

@@ -7,7 +7,7 @@ import type { SettingsRecord } from './SettingsRecord'
 
 declare module '../../common/vl' {
   interface Vl {
-    /** The settings of the organisation; those of the last sign-in until others are stored. */
+    /** The organisation's settings from the last sign-in, until others are stored. */
     settings: typeof settings
     storeSettings: typeof storeSettings
     clearSettings: typeof clearSettings
@@ -17,7 +17,7 @@ declare module '../../common/vl' {
 
 const storedKey = 'settings'
 let held: Settings | null = null
-/** Lets screens that read the settings follow a new sign-in. */
+/** Makes screens that read the settings follow a new sign-in. */
 const change = createAtom('settings')
 
 export function settings(forceReload = false): Settings {
@@ -31,19 +31,19 @@ export function settings(forceReload = false): Settings {
   return held
 }
 
-/** Keeps the settings of a sign-in answer. */
+/** Stores the settings from a sign-in answer. */
 export function storeSettings(answer: SettingsRecord) {
-  // The password of the voucher system has no place on a device.
+  // The password of the voucher system must not be stored on a device.
   const properties = answer?.properties?.filter(({ name }) => name !== ESettingsPropertyPSOPPassword)
   runInAction(() => {
     clearSettings()
     localStorage.setItem(storedKey, `${JSON.stringify(answer && { ...answer, properties })}`)
-    // Their language and labels are there before a screen draws anything with them.
+    // Applies their language and labels before a screen draws anything with them.
     settings()
   })
 }
 
-/** Takes the settings that another tab has stored. */
+/** Takes over the settings that another tab has stored. */
 export function followSettings() {
   held = null
   change.reportChanged()
@@ -60,11 +60,11 @@ export const settingsStored = () => localStorage.getItem(storedKey) !== null
 
 function read(): SettingsRecord | null {
   const text = localStorage.getItem(storedKey)
-  // "undefined" stands for a sign-in that brought no settings.
+  // "undefined" was stored by a sign-in without settings.
   return text && text !== 'undefined' ? (JSON.parse(text) as SettingsRecord | null) : null
 }
 
-/** The labels of the organisation's own fields become texts: "custom1.diet.c1". */
+/** Makes the labels of the organisation's custom fields available as texts such as "custom1.diet.c1". */
 function nameCustomFields({ clientCustom1Model, nurseCustom1Model }: SettingsRecord) {
   const labels: Parameters<typeof setCustomLabels>[0] = {}
   for (const { locale, key, c1, c2, c3, t1 } of [...(clientCustom1Model ?? []), ...(nurseCustom1Model ?? [])])

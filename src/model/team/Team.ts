@@ -64,13 +64,13 @@ export class Team extends Model<TeamRecord> {
   }
 }
 
-/** A new one, in a colour that tells it apart from the others. */
+/** A new team, in a colour that distinguishes it from the others. */
 export function makeTeam() {
   const others = vl.teamCollection?.map((team) => ({ color: team.getColor() })) ?? []
   return new Team({ uicolor: Number.parseInt(nextColour(others).slice(1), 16) })
 }
 
-/** Teams by name. */
+/** Teams, sorted by name. */
 export class TeamCollection extends Collection<Team> {
   protected make(values: Partial<TeamRecord>) {
     return new Team(values)
@@ -84,7 +84,7 @@ export class TeamCollection extends Collection<Team> {
     return team.getName()
   }
 
-  /** The menu offers the teams, and its choice may have gone. */
+  /** The menu shows the teams, and the selected one may no longer exist. */
   override async fetch(options: SyncOptions = {}) {
     await super.fetch(options)
     vent.fire('teams:loaded')

@@ -10,7 +10,7 @@ declare module '../../common/events' {
   }
 }
 
-/** The teams that someone new begins with: the one chosen in the menu, or none. */
+/** The initial teams of a new client or carer: the one selected in the menu, or none. */
 export function teamsOfMenu(): number[] {
   const team = Number(reqres.request('menu:selectedTeam'))
   return team ? [team] : []

@@ -5,7 +5,7 @@ import type { ContactRecord } from '../client/ClientRecord'
 import type { Operation, SyncOptions } from '../Model'
 import { User, type Checks } from './User'
 
-/** A person around a client: a relative, the GP. With a user name one who may sign in and read the client's page. */
+/** A contact person of a client, such as a relative or the GP. With a user name they may sign in and read the client's page. */
 export class Contact extends User<ContactRecord> {
   protected override defaults(): Partial<ContactRecord> {
     return { ...super.defaults(), hasImage: false, enabled: false, type: 'RELATIVE' }
@@ -15,13 +15,13 @@ export class Contact extends User<ContactRecord> {
     return 'contacts'
   }
 
-  /** Taken off one client, a contact stays that of others. */
+  /** Deleting a contact only removes them from this client. Other clients keep them. */
   protected override address(operation: Operation, options: SyncOptions) {
     const address = super.address(operation, options)
     return operation === 'delete' ? `${address}?clientId=${this.get('clientId')}` : address
   }
 
-  /** Makes a person who is known already the contact of another client too, and changes nothing else. */
+  /** Makes an existing contact person a contact of another client too, and changes nothing else. */
   async linkTo(clientId: number) {
     const { data } = await request<ContactRecord>(this.url(), {
       method: 'PUT',
@@ -30,12 +30,12 @@ export class Contact extends User<ContactRecord> {
     return data
   }
 
-  /** How the contact stands to the client: "Next of Kin". */
+  /** The contact's relation to the client, such as "Next of Kin". */
   getLocalizedType() {
     return tKey(`contacts.${this.get('type')}`)
   }
 
-  /** Only who signs in needs a user name. */
+  /** Only contacts who can sign in need a user name. */
   override getValidators(): Checks {
     const { username, ...checks } = super.getValidators()
     return this.isEnabled() ? { ...checks, username: validateNotNullOrEmpty } : checks

@@ -14,20 +14,19 @@ export class CurrentUser extends User {
     return 'users/currentUser'
   }
 
-  /** The account has its user name already. */
+  /** The account already has a user name. */
   override getValidators() {
     const { username, ...checks } = super.getValidators()
     return checks
   }
 
-  /** Gives the account its record. */
+  /** Creates the account's record. */
   async complete() {
     const { data } = await request<UserRecord>(this.url(), { method: 'PUT', json: this.toJSON() })
     this.set(data as never, { fromBackend: true })
   }
 }
 
-/** What the signed-in user may do. */
 export class CurrentUserRole extends Model<{ userRole: UserRole }> {
   override url() {
     return 'users/currentUserRole'

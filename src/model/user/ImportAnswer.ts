@@ -1,9 +1,9 @@
 import type { ErrorBody } from '../../common/http'
 
-/** What the back end says of somebody in a file: who is new is stored with all others, or nobody is. */
+/** The back end's answer about one person in an imported file. Either all new people are stored, or none. */
 export interface ImportAnswer {
   state: 'NEW' | 'KNOWN' | 'REFUSED'
   errors?: ErrorBody['errors']
-  /** Somebody new has the name of somebody known, and one of them has no birthday: only people can tell. */
+  /** A new person has the same name as an existing one, and one of them has no birthday: only the user can tell them apart. */
   mayBeKnown?: boolean
 }

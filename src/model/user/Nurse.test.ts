@@ -12,10 +12,10 @@ beforeEach(() => setTenantSettings({ country: 'IE' }))
 
 test.each([
   ['limits are off', 'false', [3], null],
-  ['the user has none', 'true', null, null],
+  ['the user has no limit', 'true', null, null],
   ['only known teams count', 'true', [5, 3], [3]],
-  ['no known team is no team at all', 'true', [5], []],
-  ['older records hold a text', 'true', '3,5,7', [3, 7]],
+  ['a user with only unknown teams has no team', 'true', [5], []],
+  ['older records have them as text', 'true', '3,5,7', [3, 7]],
 ])('allowed teams: %s', (_, enableManagerLimitedTeams, allowedTeams, expected) => {
   setTenantSettings({ properties: { enableManagerLimitedTeams } })
   vl.teamCollection = new TeamCollection([{ id: 3 }, { id: 7 }])
@@ -27,18 +27,18 @@ const named = { username: 'carer1', firstnames: 'Maeve', lastname: 'Carrickvane'
 
 test.each([
   ['a new carer needs a PIN', {}, ['password']],
-  ['a known one may keep it', { id: 1 }, []],
-  ['leading zeros pass', { password: '0071' }, []],
-  ['a blank does not', { password: '73 91' }, ['password']],
-  ['nor what the keypad lacks', { id: 1, password: '1.5' }, ['password']],
-  ['a PIN can only be sent with the PIN', { id: 1, sendSMS: true }, ['sendSMS']],
-  ['and to an address', { id: 1, sendEmail: true, password: '7391' }, ['sendEmail']],
+  ['an existing carer may keep the PIN', { id: 1 }, []],
+  ['a PIN may begin with zeros', { password: '0071' }, []],
+  ['a PIN can’t contain a space', { password: '73 91' }, ['password']],
+  ['a PIN can’t contain a decimal point', { id: 1, password: '1.5' }, ['password']],
+  ['only a new PIN can be sent by SMS', { id: 1, sendSMS: true }, ['sendSMS']],
+  ['sending the PIN by e-mail needs an address', { id: 1, sendEmail: true, password: '7391' }, ['sendEmail']],
 ])('%s', (_, values, faults) => {
   const nurse = new Nurse({ ...named, ...values })
   expect(Object.keys(nurse.validate()?.messages ?? {})).toEqual(faults)
 })
 
-test('an empty PIN field leaves the PIN as it is, and a taken name stops the save', async () => {
+test('an empty PIN field keeps the PIN, and a user name that is already taken stops the save', async () => {
   const bodies: CarerRecord[] = []
   vi.stubGlobal('fetch', async (_url: string, { body }: RequestInit) => {
     bodies.push(JSON.parse(body as string) as CarerRecord)
@@ -57,8 +57,8 @@ test('an empty PIN field leaves the PIN as it is, and a taken name stops the sav
 test.each([
   ['saved', 200, {}, {}],
   ['shown after the answer', 200, {}, { wait: true }],
-  ['saved, but not sent', 400, { errors: { 3004: 'x' } }, {}],
-])('a new PIN and its messages go out once: %s', async (_, status, answer, options) => {
+  ['saved, but the message failed', 400, { errors: { 3004: 'x' } }, {}],
+])('a new PIN and the request to send it are only sent once: %s', async (_, status, answer, options) => {
   const bodies: object[] = []
   vi.stubGlobal('fetch', async (_url: string, { body }: RequestInit) => {
     bodies.push(JSON.parse(body as string) as object)
@@ -72,7 +72,7 @@ test.each([
   for (const name of Object.keys(order)) expect(bodies[1]).not.toHaveProperty(name)
 })
 
-test('a certification held already is renewed, not listed twice', () => {
+test('adding a certification that the carer already has renews it', () => {
   const held = (name: string, expires: number) =>
     new UserCertification({ expires, certification: { id: 1, name } })
   const nurse = new Nurse({ id: 1 })
@@ -89,7 +89,7 @@ test.each([
   [5, 'Company office'],
   [6, 'Home address'],
   [7, 'Day centre'],
-])('the day begins at place %s: %s', (id, name) => {
+])('a carer whose day begins at address %s starts at "%s"', (id, name) => {
   setTenantSettings({ companyAddress: { id: 5 } })
   const nurse = new Nurse({
     homeAddress: { id: 6 } as CarerRecord['homeAddress'],
@@ -98,7 +98,7 @@ test.each([
   expect(nurse.getStartAddressName()).toBe(name)
 })
 
-test('a list of carers: by name, active ones of a team, the highest employee number', () => {
+test('a list of carers is sorted by name and finds a team’s active carers and the highest employee number', () => {
   const nurses = new NurseCollection([
     { id: 1, lastname: 'B', teamsForNurse: [2], employeeId: '7' },
     { id: 2, lastname: 'A', teamsForNurse: [2], employeeId: ' 12 ' },

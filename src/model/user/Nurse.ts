@@ -25,12 +25,12 @@ import type { CarerRecord, SpecialityRecord } from './UserRecord'
 
 /** A carer. The password is the PIN. */
 export class Nurse extends User<CarerRecord> {
-  /** Marks a carer without an id as one who exists already, and so may keep the PIN. */
+  /** Marks a carer without an id as an existing one, who may keep their PIN. */
   declare stubId?: number
   /** The PIN typed a second time. */
   declare repassword: string | null
   declare customFieldsRequired: boolean
-  /** Has the next save take the carer off the coming visits. */
+  /** Makes the next save remove the carer from upcoming visits. */
   declare releaseAllocatedVisits: boolean
 
   protected override defaults(): Partial<CarerRecord> {
@@ -90,7 +90,7 @@ export class Nurse extends User<CarerRecord> {
     return checks
   }
 
-  /** Whether the organisation's own required fields must be filled in. */
+  /** Sets whether the organisation's required custom fields must be filled in. */
   requireCustomFields(areRequired: boolean) {
     this.customFieldsRequired = areRequired
   }
@@ -142,7 +142,7 @@ export class Nurse extends User<CarerRecord> {
     return addressLine(this.get('homeAddress'))
   }
 
-  /** Where the carer's day begins, in words. */
+  /** The name of the place where the carer's day begins. */
   getStartAddressName() {
     const start = this.get('startAddress')
     if (!start) return null
@@ -200,7 +200,7 @@ export class Nurse extends User<CarerRecord> {
     return name === 'specialties' ? listOf(SpecialityCollection, this.attributes.specialties) : undefined
   }
 
-  /** Adds a speciality unless one of that name is there. @public */
+  /** Adds a speciality unless one with the same name exists. @public */
   addItem(speciality: SpecialityRecord, name: 'specialties'): boolean {
     const held = this.get(name) ?? []
     if (held.some((one) => one.name === speciality.name)) return false

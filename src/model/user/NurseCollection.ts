@@ -11,7 +11,7 @@ declare module '../../common/events' {
   }
 }
 
-/** Carers in the order of their names. */
+/** Carers, sorted by name. */
 export class NurseCollection extends PeopleCollection<Nurse> {
   protected make(values: Partial<CarerRecord>, options: ChangeOptions) {
     return new Nurse(values, options)
@@ -25,20 +25,20 @@ export class NurseCollection extends PeopleCollection<Nurse> {
     return nurse.getEmployeeId() || nurse.get('username')
   }
 
-  /** What is ordered by the carers' names has to hear of new ones. */
+  /** Lists that are sorted by the carers' names need to know about new carers. */
   override async fetch(options: SyncOptions = {}) {
     await super.fetch(options)
     vent.fire('nurses:loaded')
     return this
   }
 
-  /** The highest employee number in use; -Infinity when there is none. @public */
+  /** The highest employee number in use, or -Infinity if there is none. @public */
   getMaxNumeralEmployeeId() {
     const numbers = this.map((nurse) => wholeNumber(String(nurse.getEmployeeId() ?? '')))
     return Math.max(...numbers.filter((number) => number !== null))
   }
 
-  /** Those who are not archived, of one team or of "all". */
+  /** The carers of one team, or of "all", who are not archived. */
   getActiveCarersForTeam(team: number | string) {
     const id = Number.parseInt(String(team), 10)
     return this.filter(

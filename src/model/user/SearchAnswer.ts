@@ -1,7 +1,7 @@
 import type { ClientRecord } from '../client/ClientRecord'
 import type { CarerRecord } from './UserRecord'
 
-/** What the people search answers; either list may be missing. */
+/** The result of the people search. Either list may be missing. */
 export interface SearchAnswer {
   clients?: (Pick<ClientRecord, 'id' | 'firstnames' | 'lastname'> & {
     /** Tells people of the same name apart. */

@@ -15,7 +15,7 @@ export interface SignInAnswer {
   intercomAppId?: string
 }
 
-/** What becomes of the wish for a new password or PIN. */
+/** The result of a request for a new password or PIN. */
 export interface ResetAnswer {
   status: 'OK' | 'NOEMAIL' | 'NOVALID' | 'NOUSER'
   /** A hint at the user's phone number. */

@@ -17,11 +17,11 @@ import { Model, type SyncOptions } from '../Model'
 import type { PathValues } from '../paths'
 import type { UserRecord } from './UserRecord'
 
-/** The new PIN is in force, only its SMS or e-mail has failed. */
+/** Whether the new PIN was saved, and only its SMS or e-mail failed. */
 export const isSavedAllTheSame = (error: unknown): error is RequestError =>
   error instanceof RequestError && ['3004', '3005'].some((code) => code in (error.responseJSON?.errors ?? {}))
 
-/** The stored record, which such an answer brings as a text. */
+/** The stored record, which such an answer contains as text. */
 function storedAllTheSame(error: RequestError) {
   const [text] = (error.responseJSON?.data ?? []) as string[]
   return text ? (JSON.parse(text) as object) : {}
@@ -29,9 +29,9 @@ function storedAllTheSame(error: RequestError) {
 
 export type Checks = Partial<Record<string, (value: never) => CheckResult>>
 
-/** Someone who can sign in. */
+/** A person who can sign in. */
 export class User<A extends UserRecord = UserRecord> extends Model<A> {
-  /** Set by an editor that has learnt that the name or the address belongs to another account. */
+  /** Set by an editor that has found the user name or e-mail address in use by another account. */
   declare usernameNotAvailable?: boolean
   declare emailNotAvailable?: boolean
 
@@ -80,13 +80,13 @@ export class User<A extends UserRecord = UserRecord> extends Model<A> {
     return Object.assign(super.clone(), { usernameNotAvailable, emailNotAvailable })
   }
 
-  /** An empty password is none: the back end keeps the present one. */
+  /** An empty password is sent as null, so that the back end keeps the present one. */
   override toJSON(): A {
     const record = super.toJSON()
     return record.password === '' ? { ...record, password: null } : record
   }
 
-  /** A new password, and the orders to send it, hold for one save: kept, they would go out with every later one. */
+  /** A new password, and the requests to send it, apply to one save only. Otherwise every later save would send them again. */
   override async save(values?: PathValues<A> | null, options: SyncOptions = {}): Promise<this> {
     const sent = { ...this.attributes, ...values }
     try {
@@ -120,7 +120,7 @@ export class User<A extends UserRecord = UserRecord> extends Model<A> {
     return this.attributes.enabled === true
   }
 
-  /** The teams that the user may see, perhaps none of them; null when all. */
+  /** The teams that the user may see, possibly none. Null: all of them. */
   getAllowedTeams(): number[] | null {
     const allowed = this.attributes.allowedTeams as number[] | string | null | undefined
     if (allowed == null || allowed === '' || !isPropertyEnabled(EPropertyManagerLimitedTeams)) return null

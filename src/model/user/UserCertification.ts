@@ -88,7 +88,7 @@ export class UserCertificationCollection extends Collection<UserCertification> {
     return new UserCertification(values)
   }
 
-  /** Adds a certification, or writes it into those of the same name. */
+  /** Adds a certification, or updates those with the same name. */
   addWithCertificationDuplicateCheck(holding: UserCertification) {
     const same = this.filter((held) => held.getCertificationName() === holding.getCertificationName())
     for (const held of same) held.set(holding.toJSON())

@@ -10,7 +10,7 @@ interface PhoneNumbers {
   phoneWork: string | null
 }
 
-/** What an organisation's own field holds; its labels stand in the settings. */
+/** The value of one of the organisation's custom fields. Its labels are in the settings. */
 export interface CustomValue {
   key: string
   c1: string | null
@@ -44,20 +44,20 @@ export interface UserRecord {
   lastname: string
   phonenumbers: PhoneNumbers
   email: string | null
-  /** False: archived, can't sign in. */
+  /** False: the user is archived and can't sign in. */
   enabled: boolean
   personalID: string | null
   /** Null: not limited to teams. */
   allowedTeams: number[] | null
   passwordValidity: number | null
-  /** Never changes; the change log names authors by it. */
+  /** Never changes. The change log identifies authors by it. */
   uuid: string | null
   hasImage: boolean
   icecontact: EmergencyContact | null
   custom1: CustomValues
   /** Only in the list of all accounts. */
   role?: AccountRole
-  /** Only on its way to the back end. */
+  /** Only sent to the back end. */
   password?: string | null
 }
 
@@ -101,7 +101,7 @@ export interface CarerRecord extends UserRecord {
   certifications: CarerCertificationRecord[]
   specialties: SpecialityRecord[]
   interruptions: InterruptionRecord[]
-  /** Only on their way to the back end: how to send the new PIN. */
+  /** Only sent to the back end: how to send the new PIN to the carer. */
   sendEmail?: boolean
   sendSMS?: boolean
 }

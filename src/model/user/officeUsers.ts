@@ -3,7 +3,7 @@ import { Collection } from '../Collection'
 import { User } from './User'
 import type { UserRecord } from './UserRecord'
 
-/** Accounts of the office. Each role has an address of its own. */
+/** The class of the accounts with one office role. Each role has its own address. */
 const accountAt = (address: string) =>
   class extends User {
     protected override defaults(): Partial<UserRecord> {

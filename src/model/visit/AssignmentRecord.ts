@@ -13,7 +13,7 @@ export interface RunningRecord {
 export interface SuggestionRecord {
   /** How many client visits the planned day has. */
   slots: number
-  /** How many of them each past day has alike, by the day's midnight. */
+  /** How many of them each past day also has, by that day's midnight. */
   matches: Record<string, number>
   /** The visits of the planned day with the carers of that past day. */
   matchData: Record<string, VisitRecord[]>

@@ -2,7 +2,7 @@ import { EVisitTypeCarerTask } from './constants'
 import { Visit } from './Visit'
 import type { TaskTypeRecord } from './VisitRecord'
 
-/** Something that a carer does at a planned time without a client: a meeting, a training. */
+/** Something that a carer does at a planned time without a client, such as a meeting or a training. */
 export class Task extends Visit {
   protected override defaults() {
     const taskType = { type: EVisitTypeCarerTask, visitPlannedLocation: {} } as TaskTypeRecord
@@ -13,7 +13,7 @@ export class Task extends Visit {
     return this.isNew() ? 'visits/task' : 'visits'
   }
 
-  /** Tasks have one address each and no series. */
+  /** A task has a single address and no series. */
   protected override address() {
     return this.url()
   }

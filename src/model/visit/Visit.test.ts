@@ -30,7 +30,7 @@ const measured = (value: string, timestamp: number) =>
     features: [{ featureType: 'SLEEP_IN', checked: timestamp > 1000, wakingHours: null }],
   }) as Partial<VisitRecord>
 
-test('a newer measurement is not written over by the one that was shown before', () => {
+test('a newer measurement is not overwritten by the one that was shown before', () => {
   const visit = new Visit({ id: 1, revisionTimestamp: 1, ...measured('120', 1000) })
   visit.updateElements()
   visit.set(measured('135', 2000))
@@ -39,7 +39,7 @@ test('a newer measurement is not written over by the one that was shown before',
   expect(visit.toJSON()).toMatchObject(measured('135', 2000))
 })
 
-test('a series begins with the day of its first slot', () => {
+test('a series begins on the day of its first slot', () => {
   const slotStartTime = new Date(2024, 2, 5, 14, 30).getTime()
   const build = (recurrence: object) =>
     new Visit({ recurrenceInfo: { recurrence } as RecurrenceInfoRecord }).getRecurrence()?.seriesStartTime
@@ -48,7 +48,7 @@ test('a series begins with the day of its first slot', () => {
   expect(new Visit().get('features')).toEqual([])
 })
 
-test('services stay in the order of the catalogue, and those it lacks are never lost', () => {
+test('services keep the order of the catalogue, and services missing from it are never lost', () => {
   Object.assign(vl, {
     serviceCollection: new ServiceCollection([
       { id: 1, nameEN: 'Washing' },
@@ -63,7 +63,7 @@ test('services stay in the order of the catalogue, and those it lacks are never 
   expect(visit.get('services')).toEqual([2, 77])
 })
 
-test('recorded values go into the visit when they are added, changed ones with updateElements', () => {
+test('values are written into the visit when they are added, changed ones by updateElements', () => {
   const visit = new Visit({
     serviceValues: [{ id: 5, serviceElementId: 1, value: '1' }] as VisitRecord['serviceValues'],
   })
@@ -102,7 +102,7 @@ test.each<
   ],
   ['create task', (o) => new Task().save(null, o), { useVersion2: true, onlyThis: true }, 'POST visits/task'],
   ['change task', (o) => new Task({ id: 5 }).save(null, o), { useVersion2: true }, 'PUT visits/5'],
-])('%s goes to its address', async (_, act, options, sent) => {
+])('sends the request to the right address: %s', async (_, act, options, sent) => {
   await act(options)
   expect(requests()).toEqual([sent])
 })
@@ -126,7 +126,7 @@ const carersAndTimes = ({ attributes: visit }: Visit) => [
   visit.plannedEndTime,
 ]
 
-test('a release shows at once, and a refused one gives the carers back', async () => {
+test('a release shows at once, and is undone if it is refused', async () => {
   const visit = new Visit(allocated)
   const released = visit.releaseNurse()
   expect(carersAndTimes(visit)).toEqual([null, [], null, null])
@@ -156,8 +156,8 @@ test.each([
   ['a newer revision', { timestamp: 101 }, true],
   ['nothing new', { timestamp: 100 }, false],
   ['a newer value', { timestamp: 100, newestServiceValueTimestamp: 1000 }, true],
-  ['a value that is held here', { timestamp: 100, newestServiceValueTimestamp: 900 }, false],
-])('a poll that tells of %s', (_, ping, isChanged) => {
+  ['a value that is already here', { timestamp: 100, newestServiceValueTimestamp: 900 }, false],
+])('recognises changes in a poll with %s', (_, ping, isChanged) => {
   const visit = new Visit({
     id: 1,
     revisionTimestamp: 100,
@@ -166,7 +166,7 @@ test.each([
   expect(visit.checkPingResults({ id: 1, ...ping })).toBe(isChanged)
 })
 
-test('a visit is the same by its id, or by its day in its series, whatever the time', () => {
+test('two visits are the same if they share their id, or their series and day, whatever the time', () => {
   const occurrence = (id: number | null, slotStart: string) =>
     new Visit({
       id,
@@ -181,7 +181,7 @@ test('a visit is the same by its id, or by its day in its series, whatever the t
 test.each([
   ['FI', 'Esimerkkitie 4, 41999, Esimerkkilä'],
   ['IE', 'Esimerkkitie 4, Esimerkkilä, 41999'],
-])("a task's place is written as in %s", (country, address) => {
+])("a task's address is written as is usual in %s", (country, address) => {
   setTenantSettings({ country })
   const place = {
     addressRoad: 'Esimerkkitie 4',

@@ -18,7 +18,7 @@ import type { VisitPingRecord, VisitRecord } from './VisitRecord'
 
 export interface VisitOptions extends SyncOptions {
   useVersion2?: boolean
-  /** How far the change reaches in a series; `allFollowing` wins. Without either the back end asks (status 409). */
+  /** The scope of the change in a series. `allFollowing` wins. Without either, the back end asks (status 409). */
   allFollowing?: boolean
   onlyThis?: boolean
 }
@@ -34,13 +34,13 @@ export class Visit extends VisitPlan {
   }
 
   /**
-   * The times go out together: half of one plan and half of a colleague's would be a third that nobody wants. With them goes the
-   * series as it was seen, by which the back end refuses times that were meant for another plan.
+   * Sends all times together: half of this plan and half of a colleague's would make one that nobody wants. Includes the series
+   * as the user saw it, so that the back end can refuse times that were meant for another plan.
    */
   protected override written(options: VisitOptions): Partial<VisitRecord> {
     const sent = super.written(options)
     if (!options.since || this.isNew()) return sent
-    // A place is one thing too.
+    // A location is also sent whole.
     if (sent.taskType && 'visitPlannedLocation' in sent.taskType)
       sent.taskType.visitPlannedLocation = this.attributes.taskType.visitPlannedLocation
     const { plannedStartTime, plannedEndTime, recurrenceInfo, revisionTimestamp } = this.attributes
@@ -68,21 +68,21 @@ export class Visit extends VisitPlan {
     return answer
   }
 
-  /** Saves the carers and planned times, of this visit alone. */
+  /** Saves the carers and planned times of this visit only. */
   async allocate(options: VisitOptions = {}) {
     if (this.isNew()) {
       await this.save(null, options)
     } else {
       if (this.getAdditionalUsers().some((id) => this.hasNurse(id)))
         trackError(new Error('Trying to allocate with main carer in additionalUsers'), { visitId: this.id })
-      // The slot tells whether its series has moved since.
+      // The slot shows whether its series has moved since.
       const json = { ...this.written(options), recurrenceInfo: this.get('recurrenceInfo') }
       this.set(await this.#send('PUT', ApiUrls.API_V2_VISITS_ALLOCATE, options, json), { fromBackend: true })
     }
     trackAssigned()
   }
 
-  /** The signed-in carer takes the visit from the given one; this record doesn't change. */
+  /** Lets the signed-in carer take over the visit from the given one. This record doesn't change. */
   async assignToSelf(carerId: number, { signal }: SyncOptions = {}) {
     await request(ApiUrls.API_V2_ASSIGN_TO_SELF, {
       method: 'POST',
@@ -92,7 +92,7 @@ export class Visit extends VisitPlan {
     })
   }
 
-  /** Takes all carers off; the answer is the visit as the back end then has it. */
+  /** Removes all carers, and returns the visit as the back end then has it. */
   async releaseNurse(options: SyncOptions = {}): Promise<Partial<VisitRecord>> {
     const { nurse_id, additionalUsers, plannedStartTime, plannedEndTime, revisionTimestamp } = this.attributes
     const release = () =>
@@ -104,7 +104,7 @@ export class Visit extends VisitPlan {
       if (options.wait) release()
       return answer
     } catch (error) {
-      // What a poll has brought meanwhile is newer than what was shown before.
+      // Values that a poll has brought in the meantime are newer than the previous ones.
       const isUnchanged = this.get('revisionTimestamp') === revisionTimestamp
       if (!options.wait && isUnchanged)
         this.set({ nurse_id, additionalUsers, plannedStartTime, plannedEndTime })
@@ -128,7 +128,7 @@ export class Visit extends VisitPlan {
     return data
   }
 
-  /** Whether the back end holds a newer version of the visit, or a newer value than any held here. */
+  /** Whether the back end has a newer version of the visit, or a newer service value than any held here. */
   checkPingResults({ timestamp, newestServiceValueTimestamp }: VisitPingRecord) {
     if (timestamp > (this.getRevisionTimestamp() ?? Infinity)) return true
     if (!newestServiceValueTimestamp) return false
@@ -144,7 +144,7 @@ export class Visit extends VisitPlan {
     return statuses.every((status) => status === EVisitStatusNotStarted || status === EVisitStatusCancelled)
   }
 
-  /** Whether this is the same visit; one without an id is known by its series and its day. */
+  /** Whether this is the same visit. A visit without an id is identified by its series and day. */
   matchesToVisit(other: Visit | Partial<VisitRecord>) {
     const record = other instanceof Visit ? other.attributes : other
     if (this.id !== null && sameId(this.id, record.id)) return true
@@ -152,13 +152,13 @@ export class Visit extends VisitPlan {
     return own !== undefined && own === occurrenceOf(record)
   }
 
-  /** An occurrence that its series gives and that is not stored by itself. @public */
+  /** Whether the visit only results from its series and isn't stored by itself. @public */
   isRecurringInstance() {
     const { id, recurrenceId } = this.getRecurrenceInfo() ?? {}
     return id == null && recurrenceId != null && Number.isFinite(Number(recurrenceId))
   }
 
-  /** In what the visit differs from its series, in words. */
+  /** The differences between the visit and its series, as text. */
   getLocalModifications() {
     return getLocalModifications(this)
   }

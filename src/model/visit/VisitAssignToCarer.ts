@@ -1,6 +1,6 @@
 import { Visit } from './Visit'
 
-/** A visit as it is handed to another carer: its `nurse_id` says to whom. */
+/** A visit that is being given to another carer, whose id is in `nurse_id`. */
 export class VisitAssignToCarer extends Visit {
   protected override urlRoot() {
     return 'api/v1/visits/assignToCarer'

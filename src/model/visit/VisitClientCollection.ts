@@ -8,7 +8,7 @@ interface VisitClientOptions extends ChangeOptions {
   startTime?: Instant
   endTime?: Instant
   includeServiceValues?: boolean
-  /** By the planned times alone; else a begun visit stands where it has begun. */
+  /** Sorts by planned start only. Otherwise, visits that have begun are sorted by their actual start. */
   orderByPlanned?: boolean
   /** Only visits with this service. */
   serviceId?: number | null

@@ -27,7 +27,7 @@ export type Id = number | string
 
 const minutesInDay = 24 * 60
 
-/** What a visit says: its fields, its services with what was recorded for them, its features, its cancellation. */
+/** The content of a visit: its fields, its services with their recorded values, its features and its cancellation. */
 export class VisitContent extends Model<VisitRecord> {
   declare private valueList?: ServiceValueCollection
   declare private featureList?: VisitFeatureCollection
@@ -36,7 +36,7 @@ export class VisitContent extends Model<VisitRecord> {
     return visitDefaults()
   }
 
-  /** Null says that the series decides. */
+  /** Null means that the series decides. */
   protected override keepsNull() {
     return true
   }
@@ -108,12 +108,11 @@ export class VisitContent extends Model<VisitRecord> {
     return this.get('taskType.type') === EVisitTypeVisit
   }
 
-  /** The same by the name that others know. @public */
+  /** The same as `isClientVisit`, under the name that others use. @public */
   isTaskTypeVisit() {
     return this.isClientVisit()
   }
 
-  /** Whether it is a carer task. */
   isTask() {
     return !this.isClientVisit()
   }
@@ -154,7 +153,7 @@ export class VisitContent extends Model<VisitRecord> {
     return this.get('recurrenceInfo.recurrence')
   }
 
-  /** The occurrence falls into an absence. */
+  /** Whether the visit falls into an absence. */
   isInterrupted() {
     return !!this.get('recurrenceInfo.isInterrupted')
   }
@@ -239,14 +238,13 @@ export class VisitContent extends Model<VisitRecord> {
   }
 
   /**
-   * What was recorded on the visit, built when first asked for. Screens change the entries in place and call
-   * `updateElements` before a save.
+   * The values recorded on the visit, built on first use. Screens change them in place and call `updateElements` before a save.
    */
   get serviceValues(): ServiceValueCollection {
     return (this.valueList ??= new ServiceValueCollection(this.get('serviceValues')))
   }
 
-  /** Takes up what has come into the field from elsewhere. */
+  /** Takes over changes that were made to the field elsewhere. */
   reloadServiceValues() {
     this.valueList?.reset(this.get('serviceValues'))
   }
@@ -278,7 +276,7 @@ export class VisitContent extends Model<VisitRecord> {
     return elements.flatMap((element) => this.getServiceValuesForElementId(element.id!))
   }
 
-  /** Built when first asked for; changed in place like the service values. */
+  /** Built on first use, and changed in place like the service values. */
   get features(): VisitFeatureCollection {
     return (this.featureList ??= new VisitFeatureCollection(this.get('features') ?? []))
   }
@@ -294,7 +292,7 @@ export class VisitContent extends Model<VisitRecord> {
     if (!this.getFeature(featureType)) this.features.add(feature)
   }
 
-  /** Writes the service values and features, as the screens have changed them, into the visit. */
+  /** Writes the service values and features, as changed by the screens, into the visit. */
   updateElements() {
     this.set(
       { serviceValues: this.serviceValues.toJSON(), features: this.features.toJSON() },
@@ -311,7 +309,7 @@ export class VisitContent extends Model<VisitRecord> {
     return holds(this.get('services'), id)
   }
 
-  /** False when the visit has the service already. */
+  /** Returns false if the visit already has the service. */
   addService(id: Id) {
     if (this.hasService(id)) return false
     this.set('services', inOrderOf(vl.serviceCollection, [...(this.get('services') ?? []), Number(id)]))
@@ -324,7 +322,7 @@ export class VisitContent extends Model<VisitRecord> {
     return true
   }
 
-  /** The certifications that a carer must hold, by name. @public */
+  /** The certifications that a carer must hold, sorted by name. @public */
   getRequiredCompliances() {
     return new ComplianceCollection(recordsOf(vl.compliancesCollection, this.get('requiredCompliances')))
   }
@@ -357,7 +355,7 @@ const without = (ids: number[], id: Id) => ids.filter((one) => !sameId(one, id))
 const recordsOf = <M extends Model<any>>(catalogue: Collection<M> | null, ids: number[] | null) =>
   (ids ?? []).map((id) => catalogue?.get(id)).filter((record) => record !== undefined)
 
-/** The ids in the order of their catalogue. Those that it lacks, as when it is not loaded yet, stay at the end. */
+/** The ids in the order of their catalogue. Ids that it lacks, for example because it isn't loaded yet, go to the end. */
 function inOrderOf(catalogue: Collection | null, ids: number[]) {
   const known = (catalogue?.models ?? []).map(({ id }) => id!).filter((id) => holds(ids, id))
   return [...known, ...ids.filter((id) => !holds(known, id))]

@@ -4,18 +4,17 @@ import type { ChangeOptions } from '../Model'
 import { Visit } from './Visit'
 import type { VisitRecord } from './VisitRecord'
 
-/** What all lists of visits have in common. */
 export abstract class VisitList extends Collection<Visit> {
   protected make(values: Partial<VisitRecord>, options: ChangeOptions) {
     return new Visit(values, options)
   }
 
-  /** The first visit that is no longer untouched, if any. */
+  /** The first visit that has another status than "not started", if any. */
   hasStartedVisits() {
     return this.find((visit) => !visit.isNotStarted())
   }
 
-  /** The first visit from a series' slot, of a day if one is given. @public */
+  /** The first visit from a series' slot, on the given day if any. @public */
   getVisitWithSlotId(slotId: number, day?: Instant) {
     return this.find((visit) => {
       const start = visit.getPlannedStartTime()

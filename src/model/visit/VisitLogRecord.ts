@@ -10,12 +10,12 @@ export type LogType =
   | 'VISIT_CANCELLED'
   | 'VISIT_UNCANCELLED'
 
-/** Something that was done with a visit. */
+/** An entry in a visit's log. */
 export interface VisitLogRecord {
   id: number
   type: LogType
   updatedAt: number | null
-  /** The `uuid` of who did it. */
+  /** The `uuid` of the author. */
   authorId: string
   data?: { nurse_id: number | null; plannedStartTime: number | null; plannedEndTime?: number | null }
 }

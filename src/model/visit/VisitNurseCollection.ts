@@ -22,7 +22,7 @@ export class VisitNurseCollection extends VisitList {
     this.options = options
   }
 
-  /** Takes over what is given, for the next load. */
+  /** Takes over the given options for the next load. */
   setOptions({ nurseId, startTime, endTime }: CarerRange) {
     const held = this.options
     this.options = {

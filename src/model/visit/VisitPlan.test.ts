@@ -13,7 +13,7 @@ import type {
   VisitRecord,
 } from './VisitRecord'
 
-/** A clock time of 5 March 2024. */
+/** A time on 5 March 2024. */
 const at = (hour: number, minute = 0, second = 0) => new Date(2024, 2, 5, hour, minute, second).getTime()
 const activity = (nurseId: number, values: Partial<AdditionalNurseActivityRecord> = {}) =>
   ({ id: nurseId, nurseId, status: 'NOT_STARTED', ...values }) as AdditionalNurseActivityRecord
@@ -21,7 +21,7 @@ const slot = (values: Partial<RecurrenceInfoRecord>) => ({ recurrenceInfo: value
 
 beforeEach(() => setTenantSettings({}))
 
-test('carers come on and off a visit, and one of them is always the main one', () => {
+test('carers can be added and removed, and one of them is always the main carer', () => {
   const visit = new Visit({ plannedStartTime: at(9), plannedEndTime: at(10) })
   const carers = () => [visit.getCarerId(), ...visit.getAdditionalUsers()]
   for (const id of [5, '7', 9, 5, 7]) visit.addCarer(id)
@@ -61,7 +61,7 @@ test.each<[what: string, minutes: number, values: Partial<VisitRecord>, billActu
   ['nothing when cancelled', 0, { status: 'CANCELLED', plannedStartTime: at(9), plannedEndTime: at(10) }],
   ['nothing without times', 0, {}],
   [
-    'the reported time where the organisation wants it',
+    'the reported time if the organisation wants it',
     60,
     {
       plannedStartTime: at(9),
@@ -72,7 +72,7 @@ test.each<[what: string, minutes: number, values: Partial<VisitRecord>, billActu
     true,
   ],
   [
-    'every carer, without those who were taken off',
+    'every carer except those who were removed',
     60 + 25,
     {
       plannedStartTime: at(9),
@@ -106,8 +106,8 @@ test('reported times of all carers add up in whole minutes', () => {
 test.each([
   ['an ordinary day', new Date(2024, 2, 5)],
   ['the day on which clocks go forward', new Date(2024, 2, 31)],
-  ['the day on which they go back', new Date(2024, 9, 27)],
-])('10 o’clock lies ten hours into %s', (_, day) => {
+  ['the day on which clocks go back', new Date(2024, 9, 27)],
+])('10 o’clock is ten hours into %s', (_, day) => {
   const ten = new Date(day).setHours(10)
   const series = slot({
     slotStartTime: null,
@@ -127,7 +127,7 @@ test.each([
 test.each([
   [30, 45, 45],
   [60, 45, 60],
-])('a slot of %i minutes for a visit of %i becomes %i long', (span, duration, expected) => {
+])('a slot of %i minutes for a visit of %i minutes becomes %i minutes long', (span, duration, expected) => {
   const visit = new Visit(slot({ slotStartTime: at(9), slotEndTime: at(9, span), duration }))
   visit.expandSlotToDuration()
   expect(visit.getSlotEndTime()).toBe(at(9, expected))
@@ -137,7 +137,7 @@ test.each([
   [null, 'Morning wash'],
   ['', ''],
 ])(
-  'a slot becomes a planned visit of a carer, with what was changed for it alone: %j',
+  'a slot that becomes a planned visit of a carer keeps what was changed for it alone: %j',
   (own, description) => {
     const recurrence = { description: 'Morning wash', services: [3], requiredCompliances: [4] }
     const info = { slotStartTime: at(9), duration: 45, recurrence: recurrence as RecurrenceRecord }
@@ -165,7 +165,7 @@ test.each<
   ['nothing required', [], [], true],
   ['held without dates', [1], [[1, null, null]], true],
   [
-    'held twice, the other one missing',
+    'one held twice, the other one missing',
     [1, 2],
     [
       [1, null, null],
@@ -185,7 +185,7 @@ test.each<
   expect(visit.complianceMatchForCarerId('5')).toBe(fits)
 })
 
-test("a certification begins with the organisation's day, also in a browser of another zone", () => {
+test("a certification begins on the organisation's day, even in a browser in another time zone", () => {
   setTenantSettings({ timezone: 'Europe/Dublin' })
   // Midnight in Dublin
   const held = { date: at(2), expires: null, certification: { id: 1 } }
@@ -199,7 +199,7 @@ test("a certification begins with the organisation's day, also in a browser of a
   expect([at(1), at(9)].map(fitsAt)).toEqual([false, true])
 })
 
-test('a visit takes place at the client’s unless a place is planned', () => {
+test('a visit takes place at the client’s address unless another location is planned', () => {
   const client = { get: () => ({ latitude: 60, longitude: 25 }) }
   const planned = (visitPlannedLocation: object | null) =>
     new Visit({

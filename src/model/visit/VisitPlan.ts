@@ -18,12 +18,12 @@ import type { VisitRecord, VisitStatus } from './VisitRecord'
 
 type CarerId = Id | null | undefined
 
-/** What of a client's record tells where a visit takes place. */
+/** The part of a client's record that says where a visit takes place. */
 interface Located {
   get(name: 'clientAddress'): Pick<AddressRecord, 'latitude' | 'longitude'> | null | undefined
 }
 
-/** Who does a visit, when and where. Durations are minutes. */
+/** A visit's carers, times and place. Durations are in minutes. */
 export class VisitPlan extends VisitContent {
   declare private activityList?: AdditionalNurseActivityCollection
 
@@ -40,7 +40,7 @@ export class VisitPlan extends VisitContent {
     this.set('additionalUsers', [...ids])
   }
 
-  /** Whether the carer is on the visit, or would be with the given fields. */
+  /** Whether the carer is assigned to the visit, or would be with the given fields. */
   allocatedToUser(carerId: CarerId, { nurse_id, additionalUsers }: Partial<VisitRecord> = this.attributes) {
     return carerId != null && [nurse_id, ...(additionalUsers ?? [])].some((id) => sameId(id, carerId))
   }
@@ -67,14 +67,14 @@ export class VisitPlan extends VisitContent {
     return this.get('requiredUsers') || this.getRecurrence()?.requiredUsers
   }
 
-  /** Adds a carer: as the main one while there is none. */
+  /** Adds a carer, as the main one if there is none yet. */
   addCarer(carerId: Id) {
     if (this.allocatedToUser(carerId)) return
     if (this.isAllocated()) this.setAdditionalUsers([...this.getAdditionalUsers(), Number(carerId)])
     else this.setCarerId(Number(carerId))
   }
 
-  /** Takes a carer off; the first additional one follows a main carer. Without carers the visit has no planned time. */
+  /** Removes a carer. The first additional one replaces a main carer. A visit without carers has no planned time. */
   removeCarer(carerId: Id) {
     if (!this.allocatedToUser(carerId)) return
     const others = this.getAdditionalUsers().filter((id) => !sameId(id, carerId))
@@ -83,7 +83,7 @@ export class VisitPlan extends VisitContent {
     else this.set({ nurse_id: null, plannedStartTime: null, plannedEndTime: null })
   }
 
-  /** The additional carers' own status and times, in line with the field. */
+  /** The additional carers' own status and times, kept in step with the field. */
   getAdditionalNurseActivities(): AdditionalNurseActivityCollection {
     return (this.activityList ??= new AdditionalNurseActivityCollection(
       this.get('additionalNurseActivities') ?? [],
@@ -104,7 +104,7 @@ export class VisitPlan extends VisitContent {
     return this.getAdditionalNurseActivities().find((activity) => sameId(activity.get('nurseId'), carerId))
   }
 
-  /** The status of the visit for one carer; without an id for the main one. */
+  /** The status of the visit for one carer, by default the main one. */
   getStatus(carerId?: CarerId): VisitStatus {
     const activity = this.isCancelled() ? undefined : this.getActivityOf(carerId)
     return activity ? activity.get('status') : this.get('status')
@@ -133,7 +133,7 @@ export class VisitPlan extends VisitContent {
     return activity ? activity.get('endTime') : this.get('actualEndTime')
   }
 
-  /** When the main carer tapped start; of additional carers it is not known. @public */
+  /** When the main carer tapped start. Unknown for additional carers. @public */
   getUserStartTime(carerId?: CarerId) {
     return carerId == null || this.hasNurse(carerId) ? this.get('userStartTime') : undefined
   }
@@ -205,7 +205,7 @@ export class VisitPlan extends VisitContent {
     return end != null && end < getDateStart(now()).getTime()
   }
 
-  /** Turns a slot into a planned visit of a carer. What was emptied for this visit alone stays empty. */
+  /** Turns a slot into a planned visit of a carer. Fields that were emptied for this visit alone stay empty. */
   init(carerId: number) {
     const { slotStartTime, duration, recurrence } = this.get('recurrenceInfo')
     this.set({
@@ -218,7 +218,7 @@ export class VisitPlan extends VisitContent {
     })
   }
 
-  /** The slot never is shorter than the visit. */
+  /** Extends the slot if it is shorter than the visit. */
   expandSlotToDuration() {
     const start = this.getSlotStartTime()
     const end = this.getSlotEndTime()
@@ -247,7 +247,7 @@ export class VisitPlan extends VisitContent {
     return start && end ? (end - start) / TIME_MINUTE : undefined
   }
 
-  /** As stored, else worked out from the reported or planned time. */
+  /** Billed minutes: as stored, or else calculated from the reported or planned time. */
   getBilledDurationForCarer(carerId?: CarerId): number {
     const activity = this.getActivityOf(carerId)
     return getBilledMinutes(
@@ -266,7 +266,7 @@ export class VisitPlan extends VisitContent {
     )
   }
 
-  /** Of all carers together. @public */
+  /** For all carers together. @public */
   getBilledDuration() {
     return this.#activitiesInUse().reduce(
       (sum, activity) => sum + this.getBilledDurationForCarer(activity.get('nurseId')),
@@ -294,9 +294,9 @@ export class VisitPlan extends VisitContent {
   }
 
   /**
-   * Where the visit lies on a day's time axis, in milliseconds of wall-clock time: 10:00 is ten hours after the day's
-   * start also when the clocks change that night. With `slotTimesOnly` the planned start counts only when several
-   * carers are needed. Null without a time.
+   * The start of the visit on a day's time axis, in milliseconds of wall-clock time: 10:00 is ten hours after the day's start
+   * even if the clocks change that night. With `slotTimesOnly`, the planned start only counts if several carers are needed. Null
+   * if there is no time.
    */
   getCompensatedDifferenceSinceDayStart(dayStart: Instant, slotTimesOnly = false) {
     const planned = this.getPlannedStartTime()
@@ -313,7 +313,7 @@ export class VisitPlan extends VisitContent {
     return clockTimeSince(dayStart, this.getSlotStartTime())
   }
 
-  /** Degrees; 0 and 0 when the place is not known. */
+  /** The visit's location in degrees. Both are 0 if it isn't known. */
   getLocation(client?: Located | null) {
     const address =
       this.get('taskType.visitPlannedLocation') ??
@@ -326,7 +326,7 @@ export class VisitPlan extends VisitContent {
     return lat !== 0 || lng !== 0
   }
 
-  /** Kilometres from the visit's place. */
+  /** Kilometres from the visit's location. */
   calculateDistance(latitude: number, longitude: number) {
     const { lat, lng } = this.getLocation()
     return calculateDistance(lat, lng, latitude, longitude)
@@ -337,10 +337,10 @@ export class VisitPlan extends VisitContent {
     return this.calculateDistance(lat, lng)
   }
 
-  /** What speaks against the carer: the client's wish, or a certification that isn't held on the day of the visit. */
+  /** The reasons against a carer: the client doesn't want them, or they lack a required certification on the day of the visit. */
   getObjections(carerId: CarerId) {
     const requiredCompliances = this.get('requiredCompliances') ?? []
-    // A board asks this for every box: it watches the carers' certifications only where they matter.
+    // A board calls this for every visit, so it only observes the carers' certifications where they matter.
     const carer = requiredCompliances.length ? vl.nurseCollection?.get(carerId) : undefined
     return getObjections({
       carerId: carerId ?? null,

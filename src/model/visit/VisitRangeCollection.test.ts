@@ -27,9 +27,9 @@ test.each([
     new VisitRangeCollection([], { ...range, clientTeamId: 6, carerTeamId: 7 }),
     'visits/rangeForClientTeam/6/1000/2000',
   ],
-])('a range is loaded from its address', (list, address) => expect(list.url()).toBe(address))
+])('each kind of range has its own address', (list, address) => expect(list.url()).toBe(address))
 
-test('a carer’s range without a carer asks for nothing', async () => {
+test('a carer’s range sends no request without a carer', async () => {
   await expect(new VisitNurseCollection([], range).fetch()).rejects.toThrow('carer')
 })
 
@@ -39,7 +39,7 @@ const visit = (id: number, slotStartTime: number | null, values: Partial<VisitRe
   ...values,
 })
 
-test('visits stand by their slots, those without one by their carers', () => {
+test('visits are sorted by slot, and those without one by carer', () => {
   Object.assign(vl, {
     nurseCollection: new NurseCollection([
       { id: 20, lastname: 'Virtanen' },
@@ -55,7 +55,7 @@ test('visits stand by their slots, those without one by their carers', () => {
   expect(new VisitRangeCollection(visits, range).map(({ id }) => id)).toEqual([4, 2, 3, 1])
 })
 
-test('a visit of a series’ slot is found on its day', () => {
+test('finds the visit from a series’ slot on a given day', () => {
   const noon = (day: number) => new Date(2024, 2, day, 12).getTime()
   const list = new VisitRangeCollection(
     [5, 6].map((day) => visit(day, noon(day), { visitSlot_id: 9, plannedStartTime: noon(day) })),

@@ -8,7 +8,7 @@ import { VisitList } from './VisitList'
 interface TeamRange {
   startTime: Instant
   endTime: Instant
-  /** Of the two teams the clients' one counts. */
+  /** If both teams are given, this one counts. */
   clientTeamId?: number
   carerTeamId?: number
 }
@@ -29,7 +29,7 @@ export class VisitRangeCollection extends VisitList {
     this.options = options as VisitRangeOptions
   }
 
-  /** Takes over what is given, for the next load. */
+  /** Takes over the given options for the next load. */
   setOptions(options: Partial<TeamRange>) {
     const given = Object.entries(options).filter(([, value]) => value)
     this.options = { ...this.options, ...(Object.fromEntries(given) as Partial<TeamRange>) }
@@ -44,7 +44,7 @@ export class VisitRangeCollection extends VisitList {
     return `visits/rangeAll/${range}`
   }
 
-  /** By time; visits without a slot follow by their carers' names. */
+  /** By time. Visits without a slot follow, sorted by their carers' names. */
   override comparator(visit: Visit): SortKey {
     if (this.options.orderByTime) return visit.getPlannedStartTime()
     const slotStart = visit.getSlotStartTime()

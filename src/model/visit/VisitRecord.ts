@@ -16,10 +16,10 @@ export const cancellationReasons = [
 ] as const
 export type CancellationReason = (typeof cancellationReasons)[number]
 
-/** How far a change of a repeating visit reaches. */
+/** The scope of a change to a repeating visit. */
 export type SeriesScope = 'ALL_RECURRING' | 'ONLY_THIS'
 
-/** From when on later visits of a series keep what "all following" had given to them, when a save changes the same. */
+/** From when on later visits keep the values of an earlier "all following" change when a save changes the same ones. */
 export type StayingValues = Partial<
   Record<'instructions' | 'services' | 'times' | 'days' | 'details', number>
 >
@@ -51,7 +51,7 @@ export interface RecurrenceRecord {
   visitTypeId: number | null
   serviceFormId: number | null
   taskType: TaskTypeRecord
-  /** When the series last changed. Sent back, it tells on which plan a copy of the visit rests. */
+  /** When the series last changed. Sent back, it tells which plan a copy of the visit is based on. */
   changedAt?: number
 }
 
@@ -60,13 +60,13 @@ export interface RecurrenceInfoRecord {
   /** Null for an occurrence that is not stored yet. */
   id?: number | null
   recurrenceId?: number | null
-  /** The slot start that the series' rule gives; with `recurrenceId` it names the occurrence. */
+  /** The slot start according to the series' rule. Together with `recurrenceId` it identifies the occurrence. */
   origSlotStart: number | null
   slotStartTime: number | null
   slotEndTime: number | null
   duration: number
   preferredCarerId: number | null
-  /** The occurrence falls into an absence of client or carer. */
+  /** The occurrence falls into an absence of the client or carer. */
   isInterrupted?: boolean
   recurrence: RecurrenceRecord
 }
@@ -107,14 +107,14 @@ export interface AdditionalNurseActivityRecord {
   status: VisitStatus
   startTime: number | null
   endTime: number | null
-  /** Null: worked out from the times. */
+  /** Null: calculated from the times. */
   billedTime: number | null
   revisionUserId: number | null
   revisionTimestamp: number | null
   isDeleted: boolean
 }
 
-/** What a carer records of a visit, besides services and their values. From a phone nothing else is taken. */
+/** What a carer documents on a visit, besides services and their values. Nothing else is accepted from a phone. */
 export interface VisitDocumentation {
   status: VisitStatus
   actualStartTime: number | null
@@ -124,7 +124,7 @@ export interface VisitDocumentation {
   userEndTime?: number | null
   measuredStartTime: number | null
   measuredEndTime: number | null
-  /** Of a visit that can be paused: ms run so far, and when the clock last resumed (absent while paused). */
+  /** For a visit that can be paused: the ms counted so far, and when the clock last resumed (absent while paused). */
   duration?: number | null
   resumedAt?: number | null
   visitLocation: VisitLocationRecord
@@ -157,28 +157,28 @@ export interface VisitRecord extends VisitDocumentation {
   services: number[]
   serviceValues?: ServiceValueRecord[]
   taskType: TaskTypeRecord
-  /** Set when a recorded place lies outside the allowed area. */
+  /** Set if a recorded location is outside the allowed area. */
   verificationError?: unknown
-  /** Asks the back end to tell the office of this save. */
+  /** Asks the back end to notify the office of this save. */
   notify?: boolean
   /** Billed minutes when set by hand. */
   billableTime?: number | null
   additionalNurseActivities: AdditionalNurseActivityRecord[]
   revisionTimestamp?: number | null
-  /** Who has saved it last, carers too; who has planned it stands in its log. */
+  /** The user who last saved the visit, possibly a carer. Its log says who planned it. */
   revisionUserId?: number | null
   mainCarerRevisionTimestamp?: number | null
   visitSlot_id: number | null
   recurrenceInfo: RecurrenceInfoRecord
-  /** Names a client who is not known yet, when a carer creates the visit. */
+  /** The name of a client who isn't known yet, if a carer creates the visit. */
   newClientInfo?: { firstnames: string | null; lastname: string | null }
-  /** On the phone: what stood in the fields that its carer has changed since the last save. */
+  /** On the phone: the former values of the fields that its carer has changed since the last save. */
   before?: FormerFields
-  /** When the carer who creates it began to plan it: by this the back end knows it again after a lost answer. */
+  /** When the carer who creates the visit began to plan it. After a lost answer, the back end recognises the visit by it. */
   draftedAt?: number
 }
 
-/** When and where one carer was there: it is that one's alone. */
+/** When and where a carer was on the visit. Each carer has their own values. */
 export const presenceFields = [
   'status',
   'actualStartTime',
@@ -192,28 +192,28 @@ export const presenceFields = [
   'visitLocation',
 ] as const satisfies (keyof VisitDocumentation)[]
 
-/** What stood in the fields that a carer has changed; of the values only those of changed elements. */
+/** The former values of the fields that a carer has changed. `serviceValues` only has those of changed elements. */
 export type FormerFields = Partial<VisitRecord>
 
-/** A visit on paper, with the carers on whose sheet of the day it stands. */
+/** A visit on a printed roster, with the carers whose sheets for the day include it. */
 export interface RosterVisitRecord extends VisitRecord {
   sheetsOf: number[]
 }
 
-/** What a poll tells of a visit. */
+/** A visit in the answer to a poll. */
 export interface VisitPingRecord {
   id: number
   /** The visit's `revisionTimestamp` on the back end. */
   timestamp: number
-  /** Absent when nothing has been recorded. */
+  /** Absent if nothing has been recorded. */
   newestServiceValueTimestamp?: number | null
 }
 
 export interface VisitPollAnswer {
   pingData: VisitPingRecord[]
   /**
-   * When a series, an absence or a working time in the range last changed, in a poll of all carers: these have no entries, nor have
-   * visits that aren't stored.
+   * When a series, an absence or a working time in the range last changed. Only in a poll of all carers, which has no entries for
+   * these, or for visits that aren't stored.
    */
   seriesChanged?: number
 }

@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { Visit } from './Visit'
 import { getVisitKey, VisitsByCarer } from './VisitsByCarer'
 
-it('a drop redraws the two lanes that it touches', () => {
+it('moving a visit between two carers only redraws their lanes', () => {
   const visits = observable.array(
     [1, 2, 3].map((id) => new Visit({ id, nurse_id: id, additionalUsers: id === 3 ? [1] : [] })),
     { deep: false },
@@ -24,7 +24,7 @@ it('a drop redraws the two lanes that it touches', () => {
   expect(drawn).toEqual([])
 })
 
-it('an occurrence keeps its name when it gets an id, and when its series gets another time', () => {
+it('an occurrence keeps its key when it gets an id, and when its series moves to another time', () => {
   const at = (time: string) => +new Date(`2026-06-01T${time}`)
   const visit = new Visit({ recurrenceInfo: { recurrenceId: 5, origSlotStart: at('10:00') } as never })
   const before = getVisitKey(visit)

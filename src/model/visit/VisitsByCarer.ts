@@ -3,8 +3,8 @@ import { occurrenceOf } from './occurrenceOf'
 import type { Visit } from './Visit'
 
 /**
- * Which visits each carer has. A board draws a lane for each: after a change only the lanes that it touches are drawn anew.
- * Visits without a main carer stand under null.
+ * The visits of each carer. A board draws a lane for each carer, and only redraws the lanes that a change affects. Visits without
+ * a main carer are listed under null.
  */
 export class VisitsByCarer {
   readonly #lanes = new Map<number | null, IComputedValue<readonly Visit[]>>()
@@ -31,5 +31,5 @@ export class VisitsByCarer {
   }
 }
 
-/** Names the box of a visit on a board or calendar. */
+/** Identifies the box of a visit on a board or calendar. */
 export const getVisitKey = (visit: Visit) => occurrenceOf(visit.attributes) ?? `${visit.id}`

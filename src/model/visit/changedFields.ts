@@ -3,7 +3,7 @@ import { sameId } from '../../common/sameId'
 import type { ServiceValueRecord } from '../service/ServiceRecord'
 import { presenceFields, type FormerFields, type VisitDocumentation, type VisitRecord } from './VisitRecord'
 
-/** Besides when and where the carer was there. What is missing here would never leave the phone. */
+/** The other documented fields. A field that is missing here would never leave the phone. */
 const otherFields = Object.keys({
   notes: true,
   actualHourNotes: true,
@@ -15,15 +15,15 @@ const otherFields = Object.keys({
 >) as (keyof VisitDocumentation)[]
 export const documentedFields = [...presenceFields, ...otherFields]
 
-/** What a save changes. The back end knows the save again by its mark. */
+/** What a save changes. The back end recognises a repeated save by its mark. */
 export interface SavedChange {
   mark: string
-  /** When the carer made it: it may arrive hours later. */
+  /** When the carer made the change. It may arrive hours later. */
   at?: number
   before: FormerFields
 }
 
-/** What has stood in the fields that are others now. */
+/** The former values of the fields that have changed. */
 export function formerFields(before: Partial<VisitRecord>, now: Partial<VisitRecord>): FormerFields {
   const names = documentedFields.filter((name) => !compareStructural(before[name] ?? null, now[name] ?? null))
   const serviceValues = formerValues(before.serviceValues ?? [], now.serviceValues ?? [])
@@ -33,7 +33,7 @@ export function formerFields(before: Partial<VisitRecord>, now: Partial<VisitRec
   }
 }
 
-/** What stood there before two changes: of a field that both have changed the earlier one knows it. */
+/** The values before two successive changes. If both changed a field, the earlier one has its original value. */
 export function joinFormer(earlier: FormerFields, later: FormerFields = {}): FormerFields {
   const known = earlier.serviceValues ?? []
   const values = (later.serviceValues ?? []).filter(
@@ -43,7 +43,7 @@ export function joinFormer(earlier: FormerFields, later: FormerFields = {}): For
 }
 
 function formerValues(before: ServiceValueRecord[], now: ServiceValueRecord[]) {
-  // As with each letter of the notes.
+  // Unchanged, as with every letter typed in the notes.
   if (before === now) return []
   const elements = new Set([...before, ...now].map(({ serviceElementId }) => Number(serviceElementId)))
   const valuesOf = (values: ServiceValueRecord[], element: number) =>

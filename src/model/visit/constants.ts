@@ -1,19 +1,18 @@
 import { TIME_HOUR } from '../../common/constants'
 
-/** Statuses of a visit. */
 export const EVisitStatusNotStarted = 'NOT_STARTED'
 export const EVisitStatusStarted = 'STARTED'
 export const EVisitStatusRestarted = 'RESTARTED'
 export const EVisitStatusOk = 'OK'
 export const EVisitStatusCancelled = 'CANCELLED'
 
-/** Under way, also when it was done and then opened again. */
+/** Whether a visit is in progress, including one that was done and then reopened. */
 export const isStartedStatus = (status: string) =>
   status === EVisitStatusStarted || status === EVisitStatusRestarted
 
 /**
- * Whether somebody came to help by an earlier plan, since when the office has moved the visit: nobody comes the day before it is
- * planned, or before its main carer has begun it. Who is early for a visit after midnight does.
+ * Whether an additional carer came by an earlier plan, before the office moved the visit: they came on a day before it was
+ * planned, and before its main carer began it. Coming early for a visit after midnight doesn't count.
  */
 export function isOfEarlierPlan(
   came: number | null,
@@ -26,12 +25,12 @@ export function isOfEarlierPlan(
   return dayOf(came) < dayOf(start) && start - came > 6 * TIME_HOUR
 }
 
-/** Categories that screens show and filter by; a record's status never holds them. @public */
+/** Categories that screens show and filter by. A record never has them as its status. @public */
 export const EVisitStatusUnassigned = 'UNASSIGNED',
   EVisitStatusUpcoming = 'UPCOMING',
   EVisitStatusAll = 'ALL'
 
-/** The most characters of a visit's instructions. Longer ones aren't cut off: whoever comes acts on them. */
+/** The maximum length of a visit's instructions. Longer ones must not be cut off, because the carer acts on them. */
 export const longestDescription = 1000
 
 export const EVisitFeatureSleepIn = 'SLEEP_IN'
@@ -39,7 +38,7 @@ export const EVisitFeatureSleepIn = 'SLEEP_IN'
 export const EVisitTypeVisit = 'CLIENT_VISIT'
 export const EVisitTypeCarerTask = 'CARER_TASK'
 
-/** How far a change of a repeating visit reaches. */
+/** The scope of a change to a repeating visit. */
 export const EVisitAllFollowing = 'ALL_RECURRING'
 export const EVisitOnlyThis = 'ONLY_THIS'
 
@@ -64,8 +63,8 @@ export const EVisitActualDurationDiffers5Percent = 'ACTUAL_DURATION_DIFFERS_5_PE
   VisitReportedStartOffMoreThan15minThreshold = 15
 
 /**
- * A visit counts as short when the reported time is below a share of the planned one: planned minutes up to
- * "short" take the first percentage, up to "medium" the second, longer visits the third.
+ * A visit counts as short if the reported time is below a percentage of the planned time: the first percentage for planned
+ * minutes up to "short", the second up to "medium", the third for longer visits.
  */
 export const VisitReportingShortTreshold = 15
 export const VisitReportingMediumTreshold = 30

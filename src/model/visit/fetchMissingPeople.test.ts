@@ -3,7 +3,7 @@ import { openOffice } from '../office.fixture'
 import { loadShared } from '../sharedData'
 import { fetchMissing } from './fetchMissingPeople'
 
-test('who is missing in a list is asked for again after a lost answer, and not after a refusal', async () => {
+test('a person missing from a list is requested again after a lost answer, but not after a refusal', async () => {
   const office = await openOffice()
   const carers = await loadShared('nurseCollection')
   const unknown = 99_999
@@ -11,7 +11,7 @@ test('who is missing in a list is asked for again after a lost answer, and not a
     office.requests.length = 0
     fetchMissing(carers, [unknown, unknown])
     const count = office.requests.length
-    // It joins the same request, and so ends with it.
+    // This joins the same request, so both end together.
     if (count) await carers.getOrFetch(unknown).catch(() => undefined)
     return count
   }

@@ -5,7 +5,7 @@ import { vl } from '../../common/vl'
 import type { FetchingCollection } from '../FetchingCollection'
 import type { VisitRecord } from './VisitRecord'
 
-/** Whom the back end doesn't give to this user. Who asks again with each load would be told so each time. */
+/** People whom the back end refuses to this user. They must not be requested again on every load. */
 const refused = new WeakMap<object, Set<number>>()
 
 async function fetchOne(list: FetchingCollection<any>, id: number) {
@@ -18,7 +18,7 @@ async function fetchOne(list: FetchingCollection<any>, id: number) {
   }
 }
 
-/** Whom a colleague has taken in since the list was loaded. While it is being loaded, they are on their way. */
+/** Fetches people whom a colleague has added since the list was loaded. A list that is still loading will contain them anyway. */
 export function fetchMissing(
   list: FetchingCollection<any> | null | undefined,
   ids: (number | null | undefined)[],
@@ -28,11 +28,11 @@ export function fetchMissing(
     if (id && !list.get(id) && !refused.get(list)?.has(id)) void fetchOne(list, id)
 }
 
-/** Without the records of a visit's carers and client there are no names. */
+/** Fetches a visit's carers and client if they are missing, because their names couldn't be shown otherwise. */
 export function fetchMissingPeople(records: readonly Partial<VisitRecord>[]) {
   const carerIds = records.flatMap(({ nurse_id, additionalUsers }) => [nurse_id, ...(additionalUsers ?? [])])
   fetchMissing(vl.nurseCollection, carerIds)
-  // Contacts have none but their own, and the phone keeps its clients elsewhere.
+  // Contact persons only have their own clients, and the phone stores its clients elsewhere.
   if (vl.phoneApp || userRoleContact()) return
   fetchMissing(
     vl.clientCollection,

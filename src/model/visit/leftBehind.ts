@@ -4,17 +4,17 @@ import { request } from '../../common/http'
 import { EVisitStatusNotStarted, EVisitTypeCarerTask, isStartedStatus } from './constants'
 import type { VisitRecord } from './VisitRecord'
 
-/** What was begun longer ago is no longer on a phone. */
+/** In days. Visits that began earlier are no longer on a phone. */
 const lookBack = 14
-/** Nobody plans carers further ahead. */
+/** In days. Nobody plans carers further ahead. */
 const lookAhead = 3 * 365
 
 interface LeftBehind {
-  /** Planned with a carer, who is to be taken off. */
+  /** Planned visits whose carer is to be removed. */
   allocated: VisitRecord[]
-  /** Planned with a carer who still comes. */
+  /** Planned visits that their carer still makes. */
   staying: VisitRecord[]
-  /** Begun and not done: the notes may still be on a phone. */
+  /** Visits that were begun but not finished. Their notes may still be on a phone. */
   begun: VisitRecord[]
 }
 
@@ -30,11 +30,11 @@ async function read(path: string, from: number, isMet: (visit: VisitRecord) => b
   }
 }
 
-/** The visits that the end of a client's service leaves behind. */
+/** The visits affected by the end of a client's service. */
 export const getVisitsAfterService = (clientId: number, end: Date) =>
   read(`visits/range/${clientId}`, Number(end), ({ plannedStartTime }) => plannedStartTime! > Number(end))
 
-/** The visits that a carer leaves behind. */
+/** The visits affected by a carer's departure. */
 export const getVisitsOfLeavingCarer = (carerId: number) =>
   read(
     `visits/rangeForNurse/${carerId}`,

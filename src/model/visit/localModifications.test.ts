@@ -15,7 +15,7 @@ interface Differences {
   series?: Partial<RecurrenceRecord>
 }
 
-/** A visit that is like its series but for what is given. */
+/** A visit that matches its series except for the given values. */
 function visitWith({ visit, slot, series }: Differences) {
   const record = visitDefaults()
   const times = { slotStartTime: at(9), slotEndTime: at(10) }
@@ -43,8 +43,8 @@ const office = {
 } as VisitRecord['taskType']
 
 test.each<[what: string, differences: Differences, rows: [key: string, local: string, original: string][]]>([
-  ['nothing', {}, []],
-  ['no series yet', { series: { id: null, duration: 60 } }, []],
+  ['none', {}, []],
+  ['none without a series', { series: { id: null, duration: 60 } }, []],
   [
     'a longer visit',
     { slot: { duration: 40 } },
@@ -58,15 +58,15 @@ test.each<[what: string, differences: Differences, rows: [key: string, local: st
     { slot: { slotStartTime: at(13, 5), slotEndTime: at(14, 5) } },
     [['Planned time', '13:05', '09:00']],
   ],
-  ['an empty description for none', { visit: { description: '' } }, []],
-  ['services in another order', { visit: { services: [3, 5] }, series: { services: [5, 3] } }, []],
+  ['none for an empty description', { visit: { description: '' } }, []],
+  ['none for reordered services', { visit: { services: [3, 5] }, series: { services: [5, 3] } }, []],
   [
-    'a service more',
+    'an additional service',
     { visit: { services: [3, 5] }, series: { services: [] } },
     [['Services', 'Washing, -', '-']],
   ],
   [
-    'names of the settings',
+    'names from the settings',
     { visit: { serviceFormId: 1, visitTypeId: 2 } },
     [
       ['Invoice contact', 'City', '-'],
@@ -74,14 +74,14 @@ test.each<[what: string, differences: Differences, rows: [key: string, local: st
     ],
   ],
   [
-    'more carers at the office',
+    'more carers, and at the office',
     { visit: { requiredUsers: 2, taskType: office } },
     [
       ['Number of carers', '2', '1'],
       ['Visit location', 'Company office', 'Client address'],
     ],
   ],
-])('a visit differs from its series by %s', (_, differences, rows) => {
+])('differences between a visit and its series: %s', (_, differences, rows) => {
   const found = visitWith(differences).getLocalModifications()
   expect(found.map(({ key, local, original }) => [key, local, original])).toEqual(rows)
 })

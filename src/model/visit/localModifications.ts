@@ -9,14 +9,14 @@ import { getInvoiceContactName } from './VisitContent'
 import type { VisitPlan } from './VisitPlan'
 import type { RecurrenceInfoRecord, RecurrenceRecord, TaskTypeRecord } from './VisitRecord'
 
-/** One value in which a visit differs from its series, in words. */
+/** A value in which a visit differs from its series, as text. */
 interface LocalModification {
   key: string
   local: string
   original: string
 }
 
-/** In what a visit differs from its series; nothing while it has none. */
+/** The differences between a visit and its series. Empty if the visit has no series. */
 export function getLocalModifications(visit: VisitPlan): LocalModification[] {
   const info = visit.getRecurrenceInfo()
   const series = info?.recurrence

@@ -2,8 +2,8 @@ import { getModelDateString } from '../../common/dates'
 import type { VisitRecord } from './VisitRecord'
 
 /**
- * Names a visit of a series by its day, so that it stays the same one when its series gets another time, and when it is stored
- * and gets an id. Undefined when the visit is of no series.
+ * Identifies a visit of a series by its day. The key stays the same if the series moves to another time, and if the visit is
+ * stored and gets an id. Undefined for a visit without a series.
  */
 export function occurrenceOf({ recurrenceInfo }: Partial<VisitRecord>) {
   const { recurrenceId, origSlotStart } = recurrenceInfo ?? {}

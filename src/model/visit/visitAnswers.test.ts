@@ -7,7 +7,7 @@ const refusal = (status: number, body: unknown) =>
 
 const visit = (id: number, plannedStartTime: number) => ({ id, plannedStartTime })
 
-test('the visits of a series stand in the order of the answer, whatever their times', () => {
+test('the visits of a series keep the order of the answer, whatever their times', () => {
   const answer = refusal(409, {
     modifiedVisits: [visit(1, 300), visit(2, 200)],
     allocatedVisits: [visit(3, 100)],
@@ -16,7 +16,7 @@ test('the visits of a series stand in the order of the answer, whatever their ti
   expect(parseVisitsForDelete(answer).map(({ id }) => id)).toEqual([1, 2, 3])
 })
 
-test('the visits that an absence would release stand by their start', () => {
+test('the visits that an absence would release are sorted by their start', () => {
   const answer = refusal(400, {
     errors: { 2002: 'Visits already assigned' },
     data: [visit(1, 300), visit(2, 200)].map((one) => JSON.stringify(one)),

@@ -9,32 +9,32 @@ function inAnswersOrder(visits: VisitRecord[]) {
   return list
 }
 
-/** The answer to a change of a repeating visit that doesn't say yet how far it reaches (status 409). */
+/** The answer to a change of a repeating visit that doesn't specify its scope (status 409). */
 interface SeriesAnswer {
-  /** Visits that were changed one by one earlier. */
+  /** Visits that were changed individually before. */
   modifiedVisits?: VisitRecord[]
-  /** Others with a carer that the series would no longer have. */
+  /** Other visits with a carer that would no longer be part of the series. */
   allocatedVisits?: VisitRecord[]
-  /** The repetition itself has changed: that can't be done for one visit. */
+  /** The repetition itself has changed, which isn't possible for one visit only. */
   hasCriticalChanges?: boolean
   stayingValues?: StayingValues
 }
 
 const seriesAnswer = (error: RequestError) => (error.responseJSON ?? {}) as SeriesAnswer
 
-/** The visits that keep what was changed there earlier when all following ones are saved, and take the rest. */
+/** The visits that keep their earlier individual changes, and take over the rest, when all following ones are saved. */
 export const parseVisitsForSave = (error: RequestError) =>
   inAnswersOrder(seriesAnswer(error).modifiedVisits ?? [])
 
-/** The visits with a carer that fall away when all following ones are saved. */
+/** The visits with a carer that are dropped when all following ones are saved. */
 export const parseVisitsDropped = (error: RequestError) =>
   inAnswersOrder(seriesAnswer(error).allocatedVisits ?? [])
 
-/** What later visits keep when all following ones are saved, each with the day from which on they do. */
+/** The values that later visits keep when all following ones are saved, each with the day from which they keep it. */
 export const parseStayingValues = (error: RequestError) =>
   Object.entries(seriesAnswer(error).stayingValues ?? {}) as [keyof StayingValues, number][]
 
-/** The visits that a delete of all following ones would take, the allocated ones last. */
+/** The visits that would be deleted with all following ones, allocated ones last. */
 export function parseVisitsForDelete(error: RequestError) {
   const { modifiedVisits = [], allocatedVisits = [] } = seriesAnswer(error)
   return inAnswersOrder([...modifiedVisits, ...allocatedVisits])
@@ -44,14 +44,14 @@ export const isOnlyForAllFollowing = (error: RequestError) => !!seriesAnswer(err
 
 const parseTexts = (texts: unknown[]) => texts.map((text) => JSON.parse(String(text)) as VisitRecord)
 
-/** The visits that a saved absence would release from their carer (error 2002), by their start. */
+/** The visits that an absence would release from their carer if it were saved (error 2002), sorted by start. */
 export const parseVisitsForRelease = (error: RequestError) =>
   new VisitCollection(parseTexts(error.responseJSON!.data as unknown[]))
 
-/** Somebody else has taken the visit, begun it or changed it. */
+/** Somebody else has taken, begun or changed the visit. */
 const overtakings = [2007, 2008, 2030]
 
-/** The visits as they are stored by now, when a change was refused because somebody else was sooner; else none. */
+/** The visits as they are stored now, if a change was refused because somebody else was faster. Otherwise none. */
 export function parseStoredVisits(error: unknown, codes = overtakings) {
   const { errors, data } = (error instanceof RequestError && error.responseJSON) || {}
   return codes.some((code) => errors?.[code]) && Array.isArray(data) ? parseTexts(data) : []

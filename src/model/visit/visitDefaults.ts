@@ -29,7 +29,7 @@ export const noLocation = (): VisitLocationRecord => ({
   endLocationAccuracy: 0,
 })
 
-/** The part of an additional carer who has reported nothing yet. */
+/** The activity of an additional carer who hasn't reported anything yet. */
 export const activityDefaults = (): AdditionalNurseActivityRecord => ({
   id: null,
   nurseId: null,
@@ -43,7 +43,6 @@ export const activityDefaults = (): AdditionalNurseActivityRecord => ({
   isDeleted: false,
 })
 
-/** A new visit. */
 export const visitDefaults = (): VisitRecord => ({
   id: null,
   plannedStartTime: null,

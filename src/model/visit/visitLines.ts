@@ -6,7 +6,7 @@ import { EVisitStatusCancelled, EVisitStatusNotStarted, EVisitStatusOk, isStarte
 import type { Visit } from './Visit'
 import type { VisitStatus } from './VisitRecord'
 
-/** The state that colours what stands for a visit: its element takes it as `data-visit-look`. */
+/** The state that colours a visit on the screen. Its element takes it as `data-visit-look`. */
 export function getVisitLook(status: VisitStatus) {
   if (status === EVisitStatusOk) return 'complete'
   if (isStartedStatus(status)) return 'started'
@@ -14,7 +14,7 @@ export function getVisitLook(status: VisitStatus) {
 }
 
 /**
- * "09:15 - 10:00", and beside it how long the visit shall take ("45 min") or, once the carer has begun, the reported
+ * The planned times ("09:15 - 10:00"), and beside them the planned duration ("45 min") or, once the carer has begun, the reported
  * times ("09:21 - "). Null without planned times.
  */
 export function getVisitTimes(visit: Visit, carerId: number | null) {
@@ -29,7 +29,7 @@ export function getVisitTimes(visit: Visit, carerId: number | null) {
   }
 }
 
-/** Where the carer has to go: the visit's own place, else the client's home. */
+/** Where the carer has to go: the visit's own location, or else the client's home. */
 export function getVisitAddress(visit: Visit, client: Client | null | undefined) {
   const place = visit.get('taskType.visitPlannedLocation')
   if (!place) return client?.getFullLocalizedAddress() ?? ''
@@ -38,5 +38,5 @@ export function getVisitAddress(visit: Visit, client: Client | null | undefined)
   return [address, name && `(${name})`].filter(Boolean).join(' ')
 }
 
-/** The place of a carer task, without its name. */
+/** The address of a carer task, without the name of the place. */
 export const getTaskAddress = (task: Visit) => addressLine(task.get('taskType.visitPlannedLocation'))

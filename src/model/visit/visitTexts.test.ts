@@ -9,7 +9,7 @@ test.each([
   ['NOT_STARTED', 99, 7, 'Missed'],
   ['OK', 101, 7, 'Completed'],
   ['OK', 99, null, 'Unassigned'],
-])('a visit "%s" planned for %i at 100, carer %s: %s', (status, plannedStart, carerId, text) => {
+])('at 100, a "%s" visit at %i with carer %s is "%s"', (status, plannedStart, carerId, text) => {
   setClock({ now: () => 100, setTimeout: () => 0, clearTimeout: () => undefined })
   expect(translateVisitStatus(status, plannedStart, carerId)).toBe(text)
 })

@@ -2,7 +2,7 @@ import { now } from '../../common/clock'
 import { t, tKey } from '../../common/texts'
 import { EVisitStatusNotStarted } from './constants'
 
-/** A visit's status in words; without a carer it is unassigned, whatever its status. */
+/** The name of a visit's status. A visit without a carer is always "unassigned". */
 export function translateVisitStatus(
   status: string,
   plannedStart: number | null | undefined,

@@ -19,7 +19,7 @@ export interface WorkSlotRecord {
 export interface TravelReportRecord {
   /** Metres. */
   distance: number
-  /** Besides the carer. */
+  /** Not counting the carer. */
   additionalPassengers: number
   /** Milliseconds. */
   travelTime: number
@@ -37,12 +37,12 @@ export interface WorkShiftRecord {
   status: 'NOT_STARTED' | 'OK'
   notes: string | null
   travelReport: TravelReportRecord
-  /** The pair that names the shift before it has an id. */
+  /** Together they identify the shift until it has an id. */
   recurrenceInfo?: { recurrenceId?: number | null; origSlotStart?: number | null }
   revisionTimestamp?: number | null
 }
 
-/** What a poll tells of a work shift. */
+/** A work shift in the answer to a poll. */
 export interface WorkShiftPingRecord {
   /** Null until it is reported. */
   id: number | null
@@ -54,6 +54,6 @@ export interface WorkShiftPingRecord {
 
 /** A work shift as the office lists it. */
 export interface ListedShiftRecord extends WorkShiftRecord {
-  /** The carer is away all the while: no report will come. */
+  /** The carer is absent for the whole shift, so no report will come. */
   isAbsent?: boolean
 }

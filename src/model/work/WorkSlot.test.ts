@@ -21,20 +21,20 @@ test.each([
   expect(slot.getLunchBreakInfo()).toEqual(window)
 })
 
-test('a recurring slot begins with the day of its first occurrence', () => {
+test('a recurring slot begins on the day of its first occurrence', () => {
   expect(new WorkSlot({ slotStartTime: at(14, 30), frequency: 'weeks: 1' }).get('seriesStartTime')).toBe(
     at(0),
   )
   expect(new WorkSlot({ slotStartTime: at(14, 30) }).get('seriesStartTime')).toBeNull()
 })
 
-test('a new slot takes the bare id that answers it', async () => {
+test('a new slot takes its id from an answer that is only the id', async () => {
   vi.stubGlobal('fetch', async () => new Response('81'))
   const slot = await new WorkSlot({ slotStartTime: at(8), slotEndTime: at(16) }).save()
   expect([slot.url(), slot.getStartTime()]).toEqual(['workslots/81', at(8)])
 })
 
-test('slots fall into the order of the carers as soon as these are known', () => {
+test('slots are sorted by carer as soon as the carers are loaded', () => {
   const carers = new NurseCollection()
   Object.assign(vl, { nurseCollection: carers })
   const slots = new WorkSlotCollection(

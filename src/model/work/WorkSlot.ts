@@ -36,13 +36,13 @@ export class WorkSlot extends Model<WorkSlotRecord> {
     return 'workslots'
   }
 
-  /** Without leave to overlap another working time of the carer, the back end asks (status 409). */
+  /** If overlaps with the carer's other working times aren't allowed, the back end asks (status 409). */
   protected override address(operation: Operation, options: SyncOptions) {
     const address = super.address(operation, options)
     return options.allowOverlap === false ? `${address}?allowOverlap=false` : address
   }
 
-  /** A new slot is answered by its id alone. */
+  /** The back end only returns the id of a new slot. */
   override parse(answer: unknown) {
     return typeof answer === 'number' ? { id: answer } : super.parse(answer)
   }
@@ -59,7 +59,7 @@ export class WorkSlot extends Model<WorkSlotRecord> {
     return this.get('slotEndTime')
   }
 
-  /** The two hours in the middle of the slot in which the carer has lunch; null when the slot is too short for one. */
+  /** The two hours in the middle of the slot when the carer has lunch. Null if the slot is too short for a break. */
   getLunchBreakInfo() {
     const start = this.getStartTime()
     const end = this.getEndTime()
@@ -74,5 +74,5 @@ export class WorkSlot extends Model<WorkSlotRecord> {
   }
 }
 
-/** Not where they come from another system, which would overwrite a change. */
+/** Shifts from another system can't be changed, because it would overwrite the change. */
 export const mayChangeShifts = () => !vl.settings().get('disableNurseSchedule')

@@ -11,17 +11,17 @@ import { WorkSlot } from './WorkSlot'
 interface TimeRange extends ChangeOptions {
   startTime: Instant
   endTime: Instant
-  /** One carer's alone. */
+  /** Only this carer's slots. */
   nurseId?: number
 }
 
-/** The work slots of a time range, by the carers' names. */
+/** The work slots in a time range, sorted by the carers' names. */
 export class WorkSlotCollection extends Collection<WorkSlot> {
   declare range: TimeRange
 
   constructor(slots: Partial<WorkSlotRecord>[], range: TimeRange) {
     super(slots, range)
-    // The order follows the carers' names; a list that nobody holds any more is not kept for it.
+    // The order depends on the carers' names. The listener must not keep a list in memory that nobody uses any more.
     if (!vl.nurseCollection?.length)
       when(
         () => !!vl.nurseCollection?.length,

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { getWorkedTime } from './getWorkedTime'
 
-it('counts no absence as work, and time that was planned or missed twice once', () => {
+it('doesn’t count absences as work, and counts overlapping times only once', () => {
   const hours = (start: number, end: number) => ({
     slotStartTime: Date.parse('2026-03-24') + start * 3_600_000,
     slotEndTime: Date.parse('2026-03-24') + end * 3_600_000,
@@ -17,7 +17,7 @@ it('counts no absence as work, and time that was planned or missed twice once', 
   expect(getWorkedTime(slots, [absence(12, 17), absence(14, 20), absence(36, null)]) / 3_600_000).toBe(8)
 })
 
-it('counts no rest of a night as work when its carer is ill until the end of the day', () => {
+it('doesn’t count the rest of a night as work if the carer is ill until the end of the day', () => {
   const at = (hours: number, minutes = 0) => new Date(2026, 2, 19, hours, minutes).getTime()
   const night = [{ slotStartTime: at(22), slotEndTime: at(31) }]
   const until = (endTime: number) => getWorkedTime(night, [{ startTime: at(8), endTime }]) / 3_600_000

@@ -12,8 +12,8 @@ const lengthOf = (spans: ReturnType<typeof getWorkshiftCombinedTimes>) =>
   spans.reduce((sum, { start, end }) => sum + end - start, 0)
 
 /**
- * When a carer is away within the working times. Who is ill until the end of a day doesn't come for the rest of its night. The back end
- * tells days apart by a clock of its own.
+ * When a carer is away during the working times. A carer who is ill until the end of a day doesn't come for the rest of that
+ * night. The back end uses its own clock to tell days apart.
  */
 export function getMissedTimes(
   slots: readonly Planned[],
@@ -32,7 +32,7 @@ export function getMissedTimes(
   return getWorkshiftCombinedTimes(missed)
 }
 
-/** How long a carer works, but for the absences. What lies over another counts once. */
+/** How long a carer works, without absences. Overlapping times count once. */
 export function getWorkedTime(slots: readonly Planned[], absences: readonly Absence[]) {
   const planned = slots.map(({ slotStartTime, slotEndTime }) => spanOf(slotStartTime!, slotEndTime!))
   return lengthOf(getWorkshiftCombinedTimes(planned)) - lengthOf(getMissedTimes(slots, absences))

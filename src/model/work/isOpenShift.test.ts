@@ -9,10 +9,10 @@ afterEach(() => setClock())
 
 test.each([
   ['is over', {}, true],
-  ['goes on', { plannedEndTime: noon + 60_000 }, false],
+  ['is still running', { plannedEndTime: noon + 60_000 }, false],
   ['is reported', { status: 'OK' as const }, false],
-  ['falls in a holiday', { isAbsent: true }, false],
-])('a report is missing of a shift that %s: %o', (_what, more, isMissing) => {
+  ['falls into a holiday', { isAbsent: true }, false],
+])('knows whether a report is missing for a shift that %s: %o', (_what, more, isMissing) => {
   const shift = { status: 'NOT_STARTED', plannedEndTime: noon - 60_000, ...more } as ListedShiftRecord
   expect(isOpenShift(shift)).toBe(isMissing)
 })

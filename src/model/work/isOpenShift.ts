@@ -1,6 +1,6 @@
 import { now } from '../../common/clock'
 import type { ListedShiftRecord } from './WorkRecord'
 
-/** It is over, and nobody has reported it. */
+/** Whether a shift is over, but hasn't been reported. */
 export const isOpenShift = ({ status, isAbsent, plannedEndTime }: ListedShiftRecord) =>
   status !== 'OK' && !isAbsent && plannedEndTime! < now()

@@ -3,7 +3,7 @@ import { now } from '../../common/clock'
 import { openOffice } from '../office.fixture'
 import { countUnreportedShifts } from './readShifts'
 
-it('counts what a carer could still report: the running shift too, but none of an absence', async () => {
+it('counts the shifts that a carer can still report, including the current one but none during an absence', async () => {
   const manager = await (await openOffice('manager')).as('manager')
   const [nurseId, hour] = [21, 3_600_000]
   const before = await countUnreportedShifts(nurseId)
@@ -12,6 +12,6 @@ it('counts what a carer could still report: the running shift too, but none of a
   await plan(now() - hour)
   await plan(now() + 12 * hour)
   expect(await countUnreportedShifts(nurseId)).toBe(before + 1)
-  // On holiday.
+  // This carer is on holiday.
   expect(await countUnreportedShifts(23)).toBe(0)
 })

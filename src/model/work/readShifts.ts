@@ -17,7 +17,7 @@ export async function readShifts(nurseId: number, start: Date, end: Date): Promi
   })
 }
 
-/** How many shifts of this month and the last a carer has begun and not reported. */
+/** How many shifts of this month and the last one a carer has begun but not reported. */
 export async function countUnreportedShifts(nurseId: number) {
   const lastMonth = getMonthStart(getDayAfter(getMonthStart(now()), -1))
   const shifts = await readShifts(nurseId, lastMonth, new Date(now()))

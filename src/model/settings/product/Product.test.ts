@@ -10,7 +10,7 @@ const holidays = (...days: string[]) =>
   new PublicHolidaysCollection(days.map((day, id) => ({ id, date: noon(day) }) as HolidayRecord))
 
 beforeEach(() => {
-  // Wednesday, and two holidays with a working day between them.
+  // One holiday on a Wednesday, and two with a working day between them.
   vl.holidayCollection = holidays('2024-05-01', '2024-05-22', '2024-05-24')
 })
 afterEach(() => vi.unstubAllGlobals())
@@ -27,12 +27,12 @@ test.each([
   ['2024-05-02T03:00', 'Holiday (night)'],
   ['2024-05-02T09:00', 'Weekday'],
   ['2024-05-23T10:00', 'Weekday'],
-])('at %s the rate "%s" holds', (time, name) => {
+])('at %s the rate "%s" applies', (time, name) => {
   const product = new Product({}, { setDefaults: true })
   expect(product.getPriceByDate(new Date(time))?.getName()).toBe(name)
 })
 
-test('the afternoon before a holiday can have its own rate; without any there is none', () => {
+test('the afternoon before a holiday can have its own rate, and a time without a rate has no price', () => {
   const product = new Product({
     prices: [{ id: 4, productId: 1, name: 'Eve', price: 30 }],
     timeTypes: [{ hour: '-04:00:00', isHoliday: true, priceId: 4 }] as VisitTypeRecord['timeTypes'],
@@ -41,7 +41,7 @@ test('the afternoon before a holiday can have its own rate; without any there is
   expect(product.getPriceByDate(new Date('2024-04-29T20:00'))).toBeUndefined()
 })
 
-test('cells point to new prices until the back end has given these their ids', async () => {
+test('cells refer to new prices by a client-side id until the back end has assigned ids', async () => {
   const product = new Product({ nameEN: 'Care' }, { setDefaults: true })
   product
     .getPrices()
@@ -72,7 +72,7 @@ test('cells point to new prices until the back end has given these their ids', a
   expect(product.getPriceByDate(new Date('2024-05-15T12:00'))?.getPrice()).toBe(40)
 })
 
-test('prices stand in the order in which the week uses them, unused ones by name', () => {
+test('prices are sorted by their first use in the week, followed by unused ones by name', () => {
   const prices = new Product({}, { setDefaults: true }).getPrices()
   const { timeTypes } = new Product({}, { setDefaults: true }).toJSON()
   const product = new Product({
@@ -89,7 +89,7 @@ test.each([
   [0, 1, 'No rounding'],
   [15, 15, 'Round up to 15 minutes'],
   [10, 10, ''],
-])('rounding %s counts as %s, "%s"', (roundingMethod, minutes, label) => {
+])('rounding method %s rounds to %s minutes and is called "%s"', (roundingMethod, minutes, label) => {
   const product = new Product({ roundingMethod })
   expect(product.getVisitTypeRoundingMethod()).toBe(minutes)
   expect(product.getRoundingMethodLocalized()).toBe(label)
@@ -100,7 +100,7 @@ test.each([
   ['2024-05-02T05:00', false, true],
   ['2024-05-02T06:00', false, false],
   ['2024-04-30T23:59', false, false],
-])('%s: holiday %s, with the night after it %s', (time, isHoliday, isExtended) => {
+])('%s is on a holiday: %s, or in the night after one: %s', (time, isHoliday, isExtended) => {
   const date = new Date(time)
   expect(vl.holidayCollection!.isDatePublicHoliday(date)).toBe(isHoliday)
   expect(vl.holidayCollection!.isDateExtendedPublicHoliday(date)).toBe(isExtended)
@@ -112,6 +112,6 @@ test.each([
   [24, '24:00:00'],
   [-3, '-03:00:00'],
   [-12, '-12:00:00'],
-])('the price of hour %i stands under %s', (hour, key) => {
+])('the price table’s key for hour %i is %s', (hour, key) => {
   expect(getTimeTypeHourString(hour)).toBe(key)
 })

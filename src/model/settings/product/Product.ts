@@ -32,8 +32,8 @@ interface ProductOptions extends ChangeOptions {
 }
 
 /**
- * A visit type with its prices. The price list and the price table are the lists of `getPrices` and `getTimeTypes`:
- * what is changed there goes to the back end.
+ * A visit type with its prices. `getPrices` returns the price list and `getTimeTypes` the price table. Changes to them are sent
+ * to the back end with the visit type.
  */
 export class Product extends Model<VisitTypeRecord> {
   declare private prices: ProductPriceCollection
@@ -57,7 +57,7 @@ export class Product extends Model<VisitTypeRecord> {
   protected override setUp({ setDefaults }: ProductOptions) {
     const { prices, timeTypes } = this.attributes
     const isBare = setDefaults && !prices?.length
-    // With a place given the prices stay in the order of the record.
+    // With `at`, the prices stay in the order of the record.
     this.prices = new ProductPriceCollection(prices ?? [], { at: 0 })
     if (isBare) this.prices.add(defaultPrices())
     this.timeTypes = new TimeTypeCollection(isBare ? defaultTimeTypes(this.prices) : (timeTypes ?? []))
@@ -105,7 +105,7 @@ export class Product extends Model<VisitTypeRecord> {
     return this.get('vat')
   }
 
-  /** Minutes to whose next multiple billed time is rounded up. */
+  /** Billed time is rounded up to a multiple of this many minutes. */
   getVisitTypeRoundingMethod() {
     return this.get('roundingMethod') || 1
   }
@@ -124,7 +124,7 @@ export class Product extends Model<VisitTypeRecord> {
     )
   }
 
-  /** The price that holds at a moment, by the clock and the holidays here. @public */
+  /** The price at a given time, by this device's clock and the shared list of holidays. @public */
   getPriceByDate(instant: Instant): ProductPrice | undefined {
     const reference = findPrice<string | number>(new Date(instant).getTime(), {
       clock: getLocalDayAndTime,

@@ -7,7 +7,7 @@ let count = 0
 
 /** An hourly rate of a visit type. */
 export class ProductPrice extends Model<VisitTypePriceRecord> {
-  /** Names the price until the back end has given it an id. */
+  /** Identifies the price until the back end has given it an id. */
   declare cid: string
 
   protected override defaults(): Partial<VisitTypePriceRecord> {
@@ -42,7 +42,7 @@ export class ProductPrice extends Model<VisitTypePriceRecord> {
   }
 }
 
-/** The rates of a visit type, in the order in which its price table uses them; unused ones follow by name. */
+/** The rates of a visit type, sorted by their first use in its price table, followed by unused ones by name. */
 export class ProductPriceCollection extends Collection<ProductPrice> {
   declare timeTypes: TimeTypeCollection | undefined
 

@@ -7,7 +7,7 @@ export { getTimeTypeHourString, WEEKDAY_HOLIDAY }
 
 type Reference = string | number | null | undefined
 
-/** One hour in the price table of a visit type. It points to a price by its id, or by its client-side id until it has one. */
+/** One hour in the price table of a visit type. It refers to a price by its id, or by its client-side id until it is saved. */
 export class TimeType extends Model<VisitTimeTypeRecord> {
   protected override defaults(): Partial<VisitTimeTypeRecord> {
     const days = Object.fromEntries(dayColumns.map((column) => [column, false])) as Record<DayColumn, boolean>
@@ -85,7 +85,7 @@ export class TimeTypeCollection extends Collection<TimeType> {
     return this.some((cell) => cell.pointsTo(priceId, clientSideId))
   }
 
-  /** Where in the week, from Monday on, a price is first used. */
+  /** The first hour of the week, counted from Monday, in which a price is used. */
   getFirstUsageIndex(priceId: Reference, clientSideId: string): number | undefined {
     const places = this.filter((cell) => cell.pointsTo(priceId, clientSideId))
       .map((cell) => ({ day: cell.getActiveDayStartOnMonday() ?? Infinity, hour: cell.getHourNumber() }))

@@ -25,7 +25,7 @@ const SUNDAY = 0
 const MONDAY = 1
 const SATURDAY = 6
 
-/** A night's rate goes on until six in the morning of the next day. */
+/** Night rates apply until six o'clock the next morning. */
 function defaultRate(day: number, hour: number): Rate | null {
   if (day === WEEKDAY_HOLIDAY) {
     if (hour < 0 || hour >= 30) return null
@@ -36,7 +36,7 @@ function defaultRate(day: number, hour: number): Rate | null {
   return hour < 18 ? rate : hour < 22 ? `${rate} evening` : `${rate} night`
 }
 
-/** The whole price table: a row for each weekday, and one for holidays that reaches twelve hours beyond them. */
+/** The whole price table: a row for each weekday, and one for holidays that also covers the twelve hours before and after. */
 export function defaultTimeTypes(prices: ProductPriceCollection): TimeType[] {
   const cells: TimeType[] = []
   for (let hour = -12; hour < 36; hour++) {
