@@ -16,7 +16,7 @@ declare module '../common/screenProps' {
   }
 }
 
-/** A client's contact person has no home but the client's page. */
+/** The home screen of a client's contact person is the client's page. */
 const ContactHome = observer(function ContactHome() {
   const {
     data: clientId,
@@ -28,7 +28,7 @@ const ContactHome = observer(function ContactHome() {
   })
   const hasFailed = error !== undefined
   useEffect(() => {
-    // In the place of this address, so that the way back doesn't lead here again; a toast that has led here stays.
+    // Replace this address, so that the back button doesn't lead here again. Toasts that are open stay.
     if (clientId) hashHistory.navigate(`people/clients/${clientId}`, { trigger: true, replace: true })
     else if (hasFailed) showError(t('general.errors.error loading content'))
   }, [clientId, hasFailed])

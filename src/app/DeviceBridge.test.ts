@@ -53,7 +53,7 @@ test('a restart does not open a locked phone', () => {
   expect(regions.login).not.toBeNull()
 })
 
-test('the camera holds the lock off for the two requests of one return', () => {
+test('the camera holds off both lock requests when the user returns', () => {
   vent.fire('login:overrideLockScreen')
   leaveFor(60_000)
   raise('active')
@@ -69,12 +69,12 @@ test('a clock that was set back does not keep the phone open', () => {
   expect(regions.login).not.toBeNull()
 })
 
-test('a page that was reloaded and is not touched locks too', () => {
+test('a reloaded page that nobody touches locks too', () => {
   vi.advanceTimersByTime(maxInactivityBeforeLock)
   expect(regions.login).not.toBeNull()
 })
 
-test('fifteen minutes without a touch lock the phone; each touch begins them anew', () => {
+test('the phone locks fifteen minutes after the last touch', () => {
   raise('touchstart')
   vi.advanceTimersByTime(maxInactivityBeforeLock - 60_000)
   raise('touchstart')
@@ -84,7 +84,7 @@ test('fifteen minutes without a touch lock the phone; each touch begins them ane
   expect(regions.login).not.toBeNull()
 })
 
-test('nobody signed in: nothing to lock, but a refused session still asks for the PIN', () => {
+test('without a user there is nothing to lock, but a refused session still asks for the PIN', () => {
   vl.user.clear()
   leaveFor(60_000)
   expect(heard).toEqual(['lockScreenRequestRejected', 'focus'])
@@ -92,7 +92,7 @@ test('nobody signed in: nothing to lock, but a refused session still asks for th
   expect(regions.login).not.toBeNull()
 })
 
-test('the back button steps back unless the open list or the lock screen takes it', () => {
+test('the back button goes back unless an open list or the lock screen blocks it', () => {
   vent.fire('blockBackButton', true)
   raise('backbutton')
   vent.fire('blockBackButton', false)

@@ -19,24 +19,24 @@ declare module '../common/events' {
   }
 }
 
-/** A request that comes sooner after the app was left is refused: the user has only looked away. @public */
+/** A request to lock is refused this soon after the user has left the app: they have only looked away. @public */
 export const minDelayBeforeLock = 10 * TIME_SECOND
 export const maxInactivityBeforeLock = 15 * TIME_MINUTE
 
 /**
- * Turns the events of the phone's shell into events of the app, and is the only one that decides whether the lock
- * screen is shown. Others ask for it: "login:requestLockScreen", "login:requestOnlineLogin".
+ * Turns the events of the phone's shell into events of the app. It alone decides whether the lock screen shows; others
+ * ask for it with "login:requestLockScreen" or "login:requestOnlineLogin".
  */
 export class DeviceBridge {
   #blockBackButton = false
-  /** Requests still to be refused while the camera or dictation is, or has just been, open. */
+  /** How many more lock requests to refuse, because the camera or dictation is open or has just been. */
   #lockScreenOverride = 0
   #inactivityTimer: unknown = null
 
   start() {
     vent.on('blockBackButton', (block: boolean) => (this.#blockBackButton = block))
     vent.on('login:requestOnlineLogin', () => {
-      // A sign-in that is under way will tell by itself how it ends.
+      // A sign-in that is in progress reports by itself how it ends.
       if (!reqres.request('login:isUnderWay')) this.#tryShowLogin()
     })
     vent.on('login:requestLockScreen', () => this.#requestLockScreen())
@@ -44,18 +44,18 @@ export class DeviceBridge {
     vent.on('login:overrideLockScreen', () => (this.#lockScreenOverride = 2))
     vent.on('login:removeOverrideLockScreen', () => (this.#lockScreenOverride = 0))
     pageEvents.on('global:blur', () => {
-      // A locked phone gets no delay: it would open by a restart.
+      // Don't store the time if the phone is locked: a restart would unlock it.
       if (!regions.login) localStorage.setItem('lastSuspendTime', String(now()))
     })
     pageEvents.on('logout:complete', closeLockScreen)
     for (const event of ['keyup', 'touchstart', 'click']) {
       document.addEventListener(event, () => this.#restartInactivityTimer(), { capture: true, passive: true })
     }
-    // A page that was reloaded is open without a touch.
+    // A reloaded page is unlocked without a touch.
     this.#restartInactivityTimer()
 
     deviceEvents.on('backbutton', () => {
-      // Behind the lock screen the open screen stays, with what was typed into it.
+      // Behind the lock screen, the open screen stays, with everything typed into it.
       if (!this.#blockBackButton && !regions.login) history.back()
       vent.fire('device:backbutton')
     })
@@ -69,7 +69,7 @@ export class DeviceBridge {
       vent.fire('global:focus')
       pageEvents.fire('global:focus')
     })
-    // Of two windows beside each other none is ever hidden.
+    // Of two windows next to each other, neither is ever hidden, so the focus counts too.
     window.addEventListener('focus', () => vent.fire('global:focus'))
     deviceEvents.on('pause', () => {
       vent.fire('global:blur')
@@ -84,7 +84,7 @@ export class DeviceBridge {
 
   #requestLockScreen() {
     const suspended = localStorage.getItem('lastSuspendTime')
-    // Either way: the phone's clock may have been set back meanwhile.
+    // In both directions, because the phone's clock may have been set back.
     const isRested = !suspended || Math.abs(now() - Number(suspended)) > minDelayBeforeLock
     if (isRested && this.#lockScreenOverride <= 0 && vl.user.get('username')) {
       this.#tryShowLogin()

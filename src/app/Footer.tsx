@@ -7,7 +7,7 @@ import { uiVersion } from '../common/version'
 import { vl } from '../common/vl'
 import classes from './Footer.module.css'
 
-/** For whom the app runs, in which version, and the choice of the language. */
+/** The organisation's name, the app's version, and the choice of language. */
 export const Footer = observer(function Footer() {
   return (
     <footer className={`${classes.footer} doNotPrint`}>
@@ -42,7 +42,7 @@ export const languages = [
 
 export const getChosenLanguage = () => (language() === ELanguageFI ? ELanguageFI : ELanguageEN)
 
-/** Also a press of the button that is on: it makes the language a choice. */
+/** Also called for the language that is already on: pressing it makes it the user's choice. */
 export const chooseLanguage = (chosen: string) => changeLanguage(languageFor(getCountryCode(), chosen))
 
 const LanguageChoice = observer(function LanguageChoice() {

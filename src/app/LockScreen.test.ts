@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('a double tap on the OK of the lock screen reaches nothing behind it', async () => {
+test("a double tap on the lock screen's OK doesn't reach the screen behind it", async () => {
   const page = new EventTarget()
   vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
   const { closeLockScreen, openLockScreen } = await import('./LockScreen')

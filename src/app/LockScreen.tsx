@@ -11,13 +11,13 @@ import classes from './LockScreen.module.css'
 import { screens } from './screens'
 
 export function closeLockScreen() {
-  // The second tap on OK must not reach the open visit.
+  // The second tap of a double tap on OK must not reach the open visit.
   keepDoubleTap()
   runInAction(() => (regions.login = null))
 }
 export const openLockScreen = () => runInAction(() => (regions.login = <LockScreen />))
 
-/** The sign-in over everything else. It covers the page at once, also while it loads. */
+/** The sign-in on top of everything else. It covers the page at once, even while it loads. */
 const LockScreen = observer(function LockScreen() {
   const signIn = useLoaded('signIn', () => screens.signIn!())
   return (
@@ -27,14 +27,14 @@ const LockScreen = observer(function LockScreen() {
   )
 })
 
-/** What opens from the lock screen lies in its layer too, else it would open below. */
+/** What opens from the lock screen must be in its layer too, or it would open behind it. */
 const theme: MantineThemeOverride = {
   components: { Portal: { defaultProps: { target: '#lockLayer' } } },
 }
 
-/** Above everything but the toasts: it hides the page with all its dialogs. */
+/** Above everything except the toasts, so that it hides the page with all its dialogs. */
 export function LockLayer({ children }: { children: ReactNode }) {
-  // Were it found by `:has`, each change of any page would style the whole page anew.
+  // With `:has` instead of this attribute, every change of a page would restyle the whole page.
   useLayoutEffect(() => {
     document.body.dataset.locked = ''
     return () => {

@@ -4,7 +4,7 @@ import { vl } from '../common/vl'
 import { trackPage } from '../platform/analytics'
 import { openScreen } from './openScreen'
 
-/** The addresses that need no sign-in. Once somebody is signed in, the main router's table is asked first. */
+/** The addresses that need no sign-in. Once a user is signed in, the main router's table is asked first. */
 class PublicRouter {
   #table = [
     [compilePattern(''), () => this.login()],
@@ -34,7 +34,7 @@ class PublicRouter {
   }
 
   login(state?: 'reset' | 'resetSent') {
-    // The address of the reset's end stays after the sign-in that follows it.
+    // After a password reset, the address stays the same even when the user has signed in.
     if (vl.user.id) vl.router?.home()
     else void openScreen('signIn', { state })
   }

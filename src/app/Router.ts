@@ -29,31 +29,31 @@ declare module '../common/vl' {
   }
 }
 
-/** On the phone, what a screen holds back is written before another one comes. */
+/** On the phone, writes what a screen still holds back before another one opens. */
 function keepHeldData(to: string, options: NavigateOptions) {
   const held = vl.phoneApp ? reqres.request('storage:cache') : undefined
   if (vl.phoneApp) track('router', 'navigate', { label: to })
   Logger.log(`To "${to}" ${JSON.stringify({ ...options, held })}`)
 }
 
-/** Maps the address of the signed-in application to a screen, by role. */
+/** Opens the screen for an address of the signed-in app, depending on the role. */
 export class Router {
-  /** The page that the user is about to leave. */
+  /** The address of the page that the user is about to leave. */
   #address = ''
 
   constructor() {
     hashHistory.addTable((fragment) => this.#open(fragment))
   }
 
-  /** Goes to an address. With unsaved changes the user is asked first. */
+  /** Goes to an address, after asking about unsaved changes. */
   async navigate(to: string, options: NavigateOptions = {}) {
     trackPage(to)
     keepHeldData(to, options)
     trackIntercomEvent('update')
-    // Going where one is changes nothing, so an open edit screen keeps its guard.
+    // Going to the current address changes nothing, so an open edit screen keeps its guard.
     if (cleanFragment(to) === hashHistory.fragment) {
       if (!options.trigger || !isScreenMissing()) return
-      // The user tries again.
+      // The screen failed to load, and the user is trying again.
       clearAll()
       hashHistory.run()
       return
@@ -68,7 +68,7 @@ export class Router {
     clearAll()
   }
 
-  /** Records a tab change in the address; asks only when told to. */
+  /** Records a change of tab in the address. It asks about unsaved changes only if `checkDirty` is set. */
   async navigateTab(to: string, options: NavigateOptions = {}, checkDirty = false) {
     keepHeldData(to, options)
     if (checkDirty && vl.dirty) {
@@ -78,13 +78,13 @@ export class Router {
     hashHistory.navigate(to, options)
   }
 
-  /** Whether an address leads to a screen of this page: a button to one that is missing helps nobody. */
+  /** Whether this page has the screen for an address. Don't show a button to a missing one. */
   hasScreen(to: string) {
     const route = findRoute(to, vl.userRole)
     return Boolean(route && screens[route.screen])
   }
 
-  /** The first screen of each role. */
+  /** Opens the first screen for the user's role. */
   home = ({ resetDay }: { resetDay?: boolean } = {}) => {
     if (!checkAccess(undefined, true)) return
     this.activateMenu('#menu_home', 'visits')
@@ -96,7 +96,7 @@ export class Router {
     else void openScreen('home')
   }
 
-  /** Marks the active item of the menus; the label names the title of the carer's bar. */
+  /** Marks the active menu item. The label is the key of the title in the carer's bar. */
   activateMenu(item: string, label?: string) {
     globalChannel.fire('menu', item, label)
   }
@@ -118,13 +118,13 @@ export class Router {
     if (roles && !checkAccess(roles)) return
     if (property && !isPropertyEnabled(property)) {
       runInAction(() => (regions.isLoading = false))
-      // The present screen stays. Right after a sign-in there is none.
+      // Stay on the current screen. Right after a sign-in there is none.
       if (!isScreenShown()) this.home()
       return
     }
     if (menu) this.activateMenu(...menu)
     if (canFailToSave) runInAction(() => (vl.canBeDirtied = vl.user))
-    // The table has been checked entry by entry: these options are this screen's.
+    // The types have checked each entry of the route table, so these options belong to this screen.
     void openScreen(screen, options as never, fullScreen)
   }
 }

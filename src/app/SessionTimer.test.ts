@@ -61,7 +61,7 @@ test('warns, counts down, and signs out at the end', () => {
   expect([state(), timer.warning.isOpen, fired]).toEqual(['LOGGED_OUT', false, ['logout']])
 })
 
-test('a page in the background is left alone until the session ends, and is signed out then', () => {
+test('a page in the background shows no warning, but signs out when the session ends', () => {
   const waits: number[] = []
   let wake = () => undefined as void
   const setTimeout = (run: () => void, ms: number) => {
@@ -102,7 +102,7 @@ test('follows the sign-in and the sign-out of another tab', () => {
   expect(fired).toEqual(['login', 'logout'] as const)
 })
 
-test('shows nobody else’s session: another user of the browser starts the page anew', () => {
+test('reloads the page when another user has signed in in this browser', () => {
   endIn(1_800_000)
   localStorage.setItem('user', '{"id":4}')
   timer.tick()

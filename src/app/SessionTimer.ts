@@ -17,15 +17,15 @@ import { clearAll } from '../ui/toasts'
 import { goToPhone, isPhoneSession } from './phoneSession'
 
 const period = TIME_SECOND
-/** The user is warned this long before the session ends. */
+/** How long before the end of the session the user is warned. */
 const warningTime = 2 * TIME_MINUTE
 
 const sessionState = () => localStorage.getItem('sessionState')
 const setSessionState = (state: string) => localStorage.setItem('sessionState', state)
 
 /**
- * Compares the page once a second with the session that all tabs of the browser share: follows the sign-ins and
- * sign-outs of the others, and warns before the session ends.
+ * Compares the page once a second with the session that all tabs of the browser share. It follows sign-ins and
+ * sign-outs in other tabs, and warns before the session ends.
  */
 export class SessionTimer {
   /** Whether the warning is open, and what it says. */
@@ -45,7 +45,7 @@ export class SessionTimer {
     stopTimer(this.#timer)
   }
 
-  /** A window in the background warns nobody, but what it shows can still be read: it waits for the end alone. */
+  /** A window in the background shows no warning. It can still be read, so it waits for the session to end. */
   rest() {
     this.stop()
     this.#timer = startTimer(
@@ -58,7 +58,7 @@ export class SessionTimer {
   }
 
   tick() {
-    // The phone page has signed in beside this one.
+    // The user has signed in to the phone app in another tab.
     if (!vl.phoneApp && isPhoneSession()) return goToPhone()
     if (vl.isInLoginPage) {
       if (sessionState() === ESessionStateLoggedOut || this.#hasFollowedLogin) return
@@ -68,16 +68,16 @@ export class SessionTimer {
     }
     this.#hasFollowedLogin = false
     if (sessionState() === ESessionStateLoggedOut) pageEvents.fire('logout')
-    // Another tab has signed somebody else in. Below the lock screen that happens here too.
+    // Another user has signed in in another tab. Behind the lock screen, that happens in this tab too.
     else if (isOthersSession() && !regions.login) {
       dirtyState.drop()
       location.reload()
     }
-    // Such a phone is opened by its PIN, also without a session.
+    // A phone with this hash is unlocked by its PIN, even without a session.
     else if (!localStorage.getItem('sessionHash')) this.#watchEnd()
   }
 
-  /** However the warning goes, no tab shows it again. */
+  /** Closes the warning, however the user has answered it. No other tab shows it again. */
   closeWarning() {
     if (!this.warning.isOpen) return
     this.#warn({ isOpen: false })
@@ -94,7 +94,7 @@ export class SessionTimer {
     const secondsLeft = Math.max(0, Math.trunc(left / 1000)) || 0
     this.#warn({ minutes: Math.trunc(secondsLeft / 60), seconds: secondsLeft % 60 })
 
-    // With a login token the session begins anew by itself; an end that can't be read is none.
+    // A login token renews the session by itself. If the end can't be read, there is none.
     if (getPersistentToken().token || !(left < warningTime)) {
       this.closeWarning()
       if (sessionState() !== ESessionStateLoggedIn) setSessionState(ESessionStateLoggedIn)

@@ -11,13 +11,13 @@ import { SessionDialog } from './SessionDialog'
 import classes from './Shell.module.css'
 import { UpdatedDialog } from './UpdatedDialog'
 
-/** The root of the page: the menu bar of the user's role, the present screen, and what lies above them. */
+/** The root of the page: the menu bar for the user's role, the current screen, and everything on top of them. */
 export const Shell = observer(function Shell() {
   const { content, login, fullWidth } = regions
   const isSignedIn = Boolean(vl.user.id && vl.collectionsReady)
-  // A link to a new password may open where somebody else is signed in.
+  // A link for a new password may open in a browser where somebody else is signed in.
   const isReset = /^rp(\/|$)/.test(hashHistory.fragment)
-  // On the phone the other screens have their last buttons there.
+  // On the phone, other screens have their buttons at the bottom.
   const hasFooter = vl.phoneApp ? isSignedIn && !hashHistory.fragment : !fullWidth
   const main = useScreenFocus(content)
   return (
@@ -43,8 +43,9 @@ export const Shell = observer(function Shell() {
 })
 
 /**
- * With each further screen the keyboard and the screen reader go on at its heading: what they were on has gone, or lies in the
- * menu. Where a field or a dialog has taken the focus meanwhile, it stays: somebody may be typing.
+ * When another screen opens, moves the focus to its heading for the keyboard and screen readers, because the previous
+ * element is gone or in the menu. If a field or dialog has taken the focus by then, it keeps it: the user may be
+ * typing.
  */
 function useScreenFocus(content: ReactNode) {
   const main = useRef<HTMLElement>(null)

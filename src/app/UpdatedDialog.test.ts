@@ -5,13 +5,13 @@ import { loadAhead } from './loadAhead'
 import { makePage } from './page.fixture'
 import { followMissingCode } from './UpdatedDialog'
 
-/** As the build tells it when a screen, a tab or a dialog can't be loaded. */
+/** What the build does when the code of a screen, tab or dialog can't be loaded. */
 async function missCode() {
   window.dispatchEvent(Object.assign(new Event('vite:preloadError'), { payload: new TypeError('No code') }))
   await new Promise((resolve) => setTimeout(resolve, 5))
 }
 
-it('asks whether the app was updated when code of it is gone', async () => {
+it('looks for a new version when code of the app is gone', async () => {
   makePage()
   const fetch = vi.fn<(url: string) => Promise<Response>>(async () => Response.json({ version: '9.0' }))
   vi.stubGlobal('fetch', fetch)
@@ -20,7 +20,7 @@ it('asks whether the app was updated when code of it is gone', async () => {
   expect(fetch.mock.calls.map(([url]) => url)).toEqual([expect.stringContaining('versionInfo')])
 })
 
-it('loads the page anew when the network is back, once, since the browser would never ask for the code again', async () => {
+it('reloads the page once when the network is back, because the browser never requests missing code again', async () => {
   const { location } = makePage()
   let isOffline = true
   vi.stubGlobal('fetch', async () => {
@@ -38,7 +38,7 @@ it('loads the page anew when the network is back, once, since the browser would 
   expect(location.reload).toHaveBeenCalledOnce()
 })
 
-it('leaves alone what was typed while the network was slow', async () => {
+it('keeps what was typed while the network was slow', async () => {
   const { location } = makePage()
   const typed = { markDirty: () => true, markClean: () => dirtyState.markClean(typed) }
   vi.stubGlobal('fetch', async (url: string) => {

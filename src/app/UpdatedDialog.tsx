@@ -13,16 +13,16 @@ import { userAgent } from '../platform/device'
 import { DialogFrame } from '../ui/dialog'
 import { isLoadingAhead } from './loadAhead'
 
-/** The version that the back end serves, where this page is of another one. */
+/** The version that the back end serves, if this page has another one. */
 const state = observable({ newVersion: '' })
 
-/** For which version this tab was loaded anew: a proxy in front may keep the old page, and then no reload helps. */
+/** The version for which this tab has been reloaded. If a proxy keeps serving the old page, a reload doesn't help. */
 const reloadedKey = 'reloadedForVersion'
 
-/** The version that the user has put off, until the page is loaded anew or a screen of it is gone. */
+/** The version that the user has postponed, until the page reloads or one of its screens is gone. */
 let putOff = ''
 
-/** Asks which version the back end serves: this page may be of an earlier one. */
+/** Asks the back end for its version, because this page may be older. */
 export async function lookForUpdate({ isScreenGone = false } = {}) {
   const query = new URLSearchParams({ platform: userAgent(), version: uiVersion, lang: language() })
   try {
@@ -33,36 +33,39 @@ export async function lookForUpdate({ isScreenGone = false } = {}) {
     const isOther = version && version !== uiVersion && !version.includes('Error') && version !== putOff
     runInAction(() => (state.newVersion = isOther ? version : ''))
   } catch {
-    // Without an answer the page goes on as it is.
+    // Without an answer, the page carries on as it is.
   }
 }
 
-/** When the page was loaded anew for code that hadn't come. */
+/** When the page was last reloaded because of missing code. */
 const codeMissedKey = 'reloadedForCode'
 
 /**
- * A browser asks for a script once in the life of a page. If the network was away then, only a reload brings the screen:
- * not without network, nor again and again for a screen that is broken.
+ * A browser requests a script only once per page. If there was no network then, only a reload brings the screen. Don't
+ * reload without network, or again and again for a broken screen.
  */
 async function reloadForCode() {
-  // The code of an earlier version goes with an update.
+  // After an update, the earlier version's code is gone.
   if (!vl.phoneApp) await lookForUpdate({ isScreenGone: true })
   const mayReload = () =>
     !state.newVersion && !vl.dirty && now() - Number(sessionStorage.getItem(codeMissedKey)) >= TIME_MINUTE
   if (!mayReload()) return
   try {
-    // Who has long gone on to something else stays there.
+    // Give up soon: by then the user has moved on, and a reload would interrupt them.
     await request(location.href, { credentials: 'none', expect: 'text', timeout: 10 * TIME_SECOND })
   } catch {
     return
   }
-  // On a slow network the user has gone on meanwhile.
+  // On a slow network, the user may have changed something in the meantime.
   if (!mayReload()) return
   sessionStorage.setItem(codeMissedKey, String(now()))
   location.reload()
 }
 
-/** The build tells of all code that loads later, each time when somebody tries again. For what isn't needed yet no page goes. */
+/**
+ * The build fires this event for all code that loads on demand, at each new attempt. Never reload the page for code
+ * that is only being loaded ahead.
+ */
 export const followMissingCode = () =>
   window.addEventListener('vite:preloadError', ({ payload }) => {
     noteMissingCode(payload)
@@ -80,8 +83,8 @@ const later = action(() => {
 })
 
 /**
- * A page of an earlier version can only be loaded anew; first the user saves what is unsaved. Where that has brought the earlier
- * one again, it can be put off.
+ * Asks the user to reload a page of an earlier version, once nothing is unsaved. If a reload has brought back the
+ * earlier version, the user can postpone it.
  */
 export const UpdatedDialog = observer(function UpdatedDialog() {
   if (!state.newVersion || vl.dirty) return null

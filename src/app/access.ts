@@ -4,7 +4,7 @@ import { ESessionStateLoggedOut } from '../common/session'
 import { vl } from '../common/vl'
 import { publicRouter } from './PublicRouter'
 
-/** Whether somebody is signed in; otherwise the sign-in screen comes. */
+/** Whether a user is signed in. If not, the sign-in screen opens. */
 export function checkLogin(allowInitializing = false): boolean {
   const { user, router } = vl
   const isSignedIn = (user.id ?? 0) > 0 || (allowInitializing && Boolean(user.initialize))
@@ -19,11 +19,11 @@ export function checkLogin(allowInitializing = false): boolean {
   return false
 }
 
-/** Whether the present user may see a screen. Others are sent where they belong. */
+/** Whether the user may see a screen. If not, the sign-in or their home screen opens instead. */
 export function checkAccess(allowedRoles?: string[], allowInitializing = false): boolean {
   if (!checkLogin(allowInitializing)) return false
   if (!allowedRoles || allowedRoles.includes(vl.userRole ?? '')) return true
-  // In the place of the refused address, so that the way back doesn't lead there again.
+  // Replace the refused address, so that the back button doesn't lead there again.
   void vl.router?.navigate('#', { trigger: true, replace: true })
   return false
 }

@@ -12,10 +12,10 @@ import { loadAhead } from './loadAhead'
 import { closeLockScreen, openLockScreen } from './LockScreen'
 import { screens } from './screens'
 
-/** Whether the office's page waits below a sign-in. The phone's lock screen has rules of its own. */
+/** Whether a sign-in covers the office page. The phone's lock screen has its own rules. */
 export const isPageCovered = () => !vl.phoneApp && regions.login !== null
 
-/** The session has ended: what is unsaved waits for its user, and nobody can read it. */
+/** Covers the page when the session has ended: unsaved changes wait for their user, and nobody else can read them. */
 export function coverPage() {
   leaveQuestion.answer?.(false)
   clearAll()
@@ -23,7 +23,7 @@ export function coverPage() {
   openLockScreen()
 }
 
-/** Who signs in again finds the page as it was; for anybody else it begins anew. */
+/** If the same user signs in again, the page is as it was. For anybody else it reloads. */
 export function uncoverPage() {
   if (isOthersSession()) {
     dirtyState.drop()
@@ -37,7 +37,7 @@ export function uncoverPage() {
   closeLockScreen()
 }
 
-/** Once the session has ended there may be no network to load the sign-in with. */
+/** Loads the sign-in as soon as something is unsaved, because there may be no network when the session ends. */
 export const loadSignInAhead = () =>
   when(
     () => Boolean(vl.dirty),

@@ -61,6 +61,6 @@ test.each([
   expect(findRoute(address, role)!.roles).not.toContain(role)
 })
 
-test('an address that nobody knows has no route', () => {
+test('an unknown address has no route', () => {
   expect(findRoute('map', manager)).toBeUndefined()
 })

@@ -5,7 +5,7 @@ const table = routes.flatMap((route) =>
   route.patterns.map((pattern) => ({ route, match: compilePattern(pattern) })),
 )
 
-/** What belongs to an address for a role; undefined when no route knows the address. */
+/** The route for an address and a role; undefined if no route matches the address. */
 export function findRoute(fragment: string, role: string | null) {
   for (const { route, match } of table) {
     const values = match(fragment)

@@ -1,13 +1,13 @@
 import { vl } from '../common/vl'
 import { publicRouter } from './PublicRouter'
 
-/** Whether a link leads to a screen of the app; web addresses, files, mail and telephone are the browser's. */
+/** Whether a link leads to a screen of the app. The browser opens web addresses, files, mail and phone numbers. */
 export function isInApp(href: string | null): href is string {
   if (!href || /^(mailto|tel):?/.test(href)) return false
   return href.startsWith('#') || !/http|file/.test(href)
 }
 
-/** Goes to the screen that a clicked link names, with the question about unsaved changes. */
+/** Opens the screen that a clicked link leads to, after asking about unsaved changes. */
 export function followLink(event: MouseEvent) {
   const link = (event.target as Element | null)?.closest?.('a')
   const href = link?.getAttribute('href') ?? null

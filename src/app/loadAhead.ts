@@ -1,12 +1,12 @@
 let loads = 0
 
-/** Loads code that somebody will need soon. Where it doesn't come nobody is waiting for it yet. */
+/** Loads code that the user will need soon. If that fails, nobody is waiting for it yet. */
 export async function loadAhead(load: () => Promise<unknown> | undefined) {
   loads++
   try {
     await load()
   } catch {
-    // Whoever needs it hears of it.
+    // The user is told when they need it.
   } finally {
     loads--
   }

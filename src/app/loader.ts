@@ -1,4 +1,4 @@
-/** The screen that shows until the app takes its place. */
+/** The screen that shows until the app replaces it. */
 const part = (id: string) => document.getElementById(id)
 
 export function progress(step: number) {
@@ -16,7 +16,7 @@ export function setErrorStatus(error: unknown) {
   if (line) line.textContent = `error: ${error instanceof Error ? error.message : String(error)}`
 }
 
-/** Once the app has taken the loader's place, a load error is its own business. */
+/** Shows an error on the loader. Once the app has replaced the loader, the app itself reports its errors. */
 export function loadError(error: unknown) {
   const status = part('pgLoadStatus')
   if (!status) return

@@ -12,7 +12,7 @@ async function start() {
   ])
   progress(40)
   await startPage(officeScreens)
-  // What a session that ended while the browser was closed has left is put into safety and cleared away.
+  // If a session ended while the browser was closed, this secures and removes what it has left.
   if (!localStorage.getItem('user')) void loadAhead(() => import('../offline/theCache'))
 }
 

@@ -17,22 +17,22 @@ import { screens } from './screens'
 
 let latest = {}
 let shown = 0
-/** The sign-in screen is done with once somebody has signed in. */
+/** Whether the sign-in screen is open. Nobody stays on it after signing in. */
 let isSignIn = false
 
-/** The code of the screen that the address names could not be loaded. */
+/** Whether the screen of the current address couldn't be loaded. */
 let hasFailed = false
 export const isScreenMissing = () => hasFailed
 
 /** Whether there is a screen to stay on. */
 export const isScreenShown = () => Boolean(regions.content) && !isSignIn
 
-/** What a screen is given must be said, unless it takes nothing. */
+/** A screen's props are required, unless it has none. */
 type Given<N extends ScreenName> = NoProps extends ScreenProps[N]
   ? [options?: ScreenProps[N], fullWidth?: boolean]
   : [options: ScreenProps[N], fullWidth?: boolean]
 
-/** Loads a screen and shows it, unless another one has been asked for meanwhile. */
+/** Loads a screen and shows it, unless another one has been requested in the meantime. */
 export async function openScreen<N extends ScreenName>(name: N, ...given: Given<N>) {
   const [options, fullWidth = false] = given
   const request = (latest = {})
@@ -40,7 +40,7 @@ export async function openScreen<N extends ScreenName>(name: N, ...given: Given<
   try {
     const Screen = (await screens[name]?.())?.default ?? UnavailableScreen
     if (request !== latest) return
-    // A new key: the same screen with another record starts afresh.
+    // With a new key, the same screen starts afresh for another record.
     const screen = createElement(Screen as ComponentType<object>, options)
     setContent(createElement(ScreenBoundary, { key: ++shown }, screen), { fullWidth, earlier })
     isSignIn = name === 'signIn'
@@ -50,9 +50,9 @@ export async function openScreen<N extends ScreenName>(name: N, ...given: Given<
     if (request !== latest) return
     hasFailed = true
     const message = t('general.errors.error loading content')
-    // After a sign-out nothing of the earlier user stays in view.
+    // After a sign-out, nothing of the previous user may stay in view.
     if (isScreenShown() && name !== 'signIn') {
-      // What is there stays, and nothing goes on turning.
+      // Keep the current screen, and stop the spinner.
       runInAction(() => (regions.isLoading = false))
       showError(message)
       return
@@ -62,7 +62,7 @@ export async function openScreen<N extends ScreenName>(name: N, ...given: Given<
   }
 }
 
-/** Stands in for a part of the system that this installation doesn't have. */
+/** Replaces a part of the system that this installation doesn't have. */
 const UnavailableScreen = observer(function UnavailableScreen() {
   return (
     <Stack align="center" p="xl" gap="md">
@@ -73,7 +73,7 @@ const UnavailableScreen = observer(function UnavailableScreen() {
           {t('functions.back')}
         </Button>
       )}
-      {/* An account without a user record sees no menu. */}
+      {/* An account without a user record has no menu. */}
       {vl.user.initialize && (
         <Button variant="default" onClick={() => pageEvents.fire('logout')}>
           {t('login.logout')}

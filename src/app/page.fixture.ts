@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 
-/** What a page has and Node.js lacks, for tests of the app as a whole: an address with its history, and events. */
+/** What a page has and Node.js lacks: an address with its history, and events. For tests of the whole app. */
 export function makePage(fragment = '') {
   const addresses = [`https://app.example/#${fragment}`]
   const location = {

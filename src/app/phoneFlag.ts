@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx'
 import { vl } from '../common/vl'
 
-// Imported before everything else of the phone page: many a module asks for it.
+// The phone page imports this before everything else, because many modules need it.
 runInAction(() => (vl.phoneApp = true))

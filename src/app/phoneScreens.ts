@@ -4,14 +4,14 @@ import type { Screens } from './screens'
 
 const visitProcess = () => import('../screens/visit/VisitScreen')
 
-/** Once the day stands, the screen that carers need next loads behind it: on an old phone they would wait for it. */
+/** Once the day is open, loads the screen that carers need next: on an old phone they would have to wait for it. */
 async function day() {
   const screen = await import('../screens/day/NurseDay')
   void delay(1000).then(() => loadAhead(visitProcess))
   return screen
 }
 
-/** What a carer can open, on the phone page and in the office's browser. */
+/** The screens that a carer can open, on the phone page and in the office's browser. */
 export const phoneScreens: Screens = {
   signIn: () => import('../screens/signin/MobileLogin'),
   day,

@@ -1,4 +1,7 @@
-/** Whether the phone page has signed in here: only that one asks for a login token, and keeps it until the sign-out. */
+/**
+ * Whether a user has signed in to the phone page in this browser. Only that page requests a login token, and keeps it
+ * until the sign-out.
+ */
 export const isPhoneSession = () => localStorage.getItem('logintoken') !== null
 
 export const goToPhone = () => location.replace(`/phone${location.hash}`)

@@ -1,9 +1,9 @@
 /*
- * Keeps every file of the phone page on the device, so that it starts, reloads and goes on without network.
- * It keeps no answer of the back end. The build fills in its version and its files.
+ * Stores all files of the phone page on the device, so that it starts, reloads and keeps working without network. It
+ * never stores the back end's answers. The build fills in the version and the files.
  *
- * A new build comes in the background, and the next start of the page runs it. A page that is open goes on with the
- * build that it began with: all names but the page's own change with the content, and earlier files stay for a while.
+ * A new build is downloaded in the background, and runs when the page next starts. An open page continues with its own
+ * build: all file names except the page's change with the content, and earlier files stay for a while.
  */
 const version = 'BUILD_VERSION'
 const files = ['BUILD_FILES']
@@ -31,7 +31,7 @@ self.addEventListener('activate', (event) => {
 async function keptFile(request) {
   const cache = await caches.open(store)
   if (request.mode === 'navigate') return cache.match(page)
-  // Fonts are asked for with other headers than those with which the files came.
+  // Fonts are requested with other headers than those with which the files were stored.
   const anyHeaders = { ignoreVary: true }
   return (await cache.match(request, anyHeaders)) ?? caches.match(request, anyHeaders)
 }

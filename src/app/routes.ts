@@ -25,27 +25,27 @@ type Text = string | undefined
 
 type Values = Text[]
 
-/** A screen with what it is given; one that takes nothing needs no options. */
+/** A screen with its props. A screen without props needs no options. */
 type Target = {
   [N in ScreenName]: NoProps extends ScreenProps[N]
     ? { screen: N; options?: undefined }
     : { screen: N; options: (values: Values) => ScreenProps[N] }
 }[ScreenName]
 
-/** Who may see a screen, and how it stands on the page. */
+/** Who may see a screen, and how it is shown. */
 interface Terms {
-  /** Who may see it; without roles nobody is asked. */
+  /** The roles that may see it. Without roles nothing is checked. */
   roles?: string[]
-  /** A tenant property that must be on. */
+  /** A property of the organisation that must be on. */
   property?: string
   fullScreen?: boolean
-  /** The screen saves behind the user's back and marks the signed-in user's record dirty while a save has failed. */
+  /** The screen saves in the background, and marks the signed-in user's record as dirty while a save has failed. */
   canFailToSave?: boolean
-  /** The menu item that becomes the active one, and the title's key word. */
+  /** The menu item that becomes active, and the key of the title. */
   menu?: [item: string, label?: string]
 }
 
-/** What a route asks for. Where the address or the role decides, `choose` gives the parts that differ. */
+/** What a route opens. If some of it depends on the address or the role, `choose` returns the parts that differ. */
 export type Route = Terms &
   Target & {
     patterns: string[]
@@ -61,7 +61,7 @@ const reports: [string] = ['#menu_reports']
 
 const lower = (text?: string) => text?.toLowerCase()
 
-/** The words for the roles of office users in their addresses. */
+/** The words for office roles in addresses. */
 export const levels = new Map([
   ['superAdmin', superAdmin],
   ['admin', admin],
@@ -70,7 +70,7 @@ export const levels = new Map([
   ['enquiryAdmin', enquiryAdmin],
 ])
 
-/** Names the captured values in order; an empty name leaves one out. */
+/** Names the captured values in order. An empty name skips a value. */
 const named =
   <K extends string>(...names: K[]) =>
   (values: Values) =>
@@ -79,14 +79,14 @@ const named =
       Text
     >
 
-/** For addresses that always hold the id. */
+/** For addresses that always contain the id. */
 const byId = ([id]: Values) => ({ id: id! })
 
 const nursePage =
   (view: string) =>
   ([id]: Values) => ({ id: id!, view, queryParams: undefined })
 
-/** The client's page takes much, of which each address gives a part. */
+/** The client's page has many props, and each address sets only some of them. */
 const client = (
   id: Text,
   view: Text,
@@ -102,7 +102,7 @@ const client = (
   ...part,
 })
 
-/** A client's page: the carer's own one on the phone and in a browser, the office's for all others. */
+/** A client's page. Carers have their own, on the phone and in a browser; everybody else gets the office's. */
 const clientPage = (patterns: string[], hasVisit = false): Route => ({
   patterns,
   roles: [contact, carer, ...officeRoles],
@@ -124,7 +124,7 @@ const report = (patterns: string[], target: Target, more: Terms = {}): Route => 
   ...more,
 })
 
-/** All addresses of a signed-in user but the home screen. Tried from the top: the first that matches counts. */
+/** All addresses for signed-in users except the home screen. The first match counts. */
 export const routes: Route[] = [
   {
     patterns: ['visits/create', 'visits/create/:date'],

@@ -8,7 +8,7 @@ import { lookForUpdate } from './UpdatedDialog'
 
 function startWatching() {
   sessionTimer.start()
-  // The phone's own version is looked at by its sign-in.
+  // On the phone, the sign-in checks the version.
   if (!vl.phoneApp) void lookForUpdate()
 }
 
@@ -16,12 +16,12 @@ function showUnread(amount: number) {
   document.title = amount > 0 ? `(${amount}) Velmora` : 'Velmora'
 }
 
-/** What the page as a whole does about events, whatever screen is open. */
+/** Handles the events that concern the whole page, whatever screen is open. */
 export function listenToPage() {
   document.addEventListener('click', followLink)
   vent.on('request:forbidden', (reason: string) => void showError(`${t('errors.2016')} (${reason})`))
   pageEvents.on('global:focus', () => {
-    // What other tabs have done meanwhile counts before the first click here.
+    // Catch up with other tabs before the user's first click here.
     sessionTimer.tick()
     startWatching()
   })

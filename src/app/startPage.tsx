@@ -12,12 +12,12 @@ import { listenToPage } from './shellEvents'
 import { followMissingCode } from './UpdatedDialog'
 import { vlAppContainer } from './vlAppContainer'
 
-/** Starts the app with the screens of this page, and puts it in the loader's place. */
+/** Starts the app with the screens of this page, and replaces the loader. */
 export async function startPage(ownScreens: Screens) {
   connectServices(uiVersion, vl.phoneApp)
   followMissingCode()
   Object.assign(screens, ownScreens)
-  // Screens say themselves where they begin: the browser would scroll before they are drawn.
+  // Screens set their own scroll position. The browser would scroll before they are rendered.
   history.scrollRestoration = 'manual'
   await vlAppContainer.start()
   listenToPage()

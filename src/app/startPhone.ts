@@ -14,7 +14,7 @@ import { startPage } from './startPage'
 vent.on('disk:error', () => showError(t('quota.error')))
 vent.on('disk:warning', () => showWarning(t('quota.warning')))
 
-/** What the phone's shell may call on the page. */
+/** The functions that the phone's shell may call on the page. */
 const pageFunctions = {
   setStatus,
   setErrorStatus,
@@ -25,9 +25,9 @@ const pageFunctions = {
   openHome: () => void vl.router?.navigate('', { trigger: true }),
 }
 
-/** Keeps the files of the page on the device, and looks whether there is a newer build. */
+/** Stores the page's files on the device, and looks for a newer build. */
 function keepFiles() {
-  // A development server has no worker, nor has a page that doesn't come over a safe connection.
+  // There is no worker on a development server, or on a page from an insecure connection.
   const workers = import.meta.env.PROD ? (navigator as Partial<Navigator>).serviceWorker : undefined
   workers?.register('/phoneWorker.js', { scope: '/phone' }).catch(trackError)
 }
@@ -39,7 +39,7 @@ export async function startPhone() {
   deviceBridge.start()
   await startPage(phoneScreens)
   keepFiles()
-  // What follows the sign-in loads while the PIN is being typed.
+  // Load what comes after the sign-in while the user types the PIN.
   if (vl.isInLoginPage)
     void loadAhead(() => Promise.all([import('./vlApp'), import('../screens/day/NurseDay')]))
 }

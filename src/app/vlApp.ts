@@ -16,7 +16,7 @@ import { hasOpenDialog } from '../ui/dialog'
 import { clearAll } from '../ui/toasts'
 import { Router } from './Router'
 
-/** Takes the user and the role that a sign-in has left in the store. */
+/** Takes over the user and the role that the sign-in has stored. */
 function takeStoredUser() {
   const user = localStorage.getItem('user')
   const userRole = localStorage.getItem('userRole')
@@ -30,32 +30,32 @@ function takeStoredUser() {
   if (!vl.user.initialize) trackLogin(vl.user.toJSON())
 }
 
-/** Completes every sign-in and sign-out of the page. */
+/** Completes every sign-in and sign-out on the page. */
 export class VlAppMain {
   constructor() {
-    // Takes the organisation's language before anything is drawn.
+    // Sets the organisation's language before anything is rendered.
     vl.settings()
     reqres.request('app:recreateCollections')
     runInAction(() => (vl.router = new Router()))
     pageEvents.on('logout:complete', clearSettings)
     if (!vl.user.id) return
-    // The app has been started by somebody who was signed in: is it still the same person?
+    // The user was already signed in when the app started, but somebody else may hold the phone now.
     if (vl.phoneApp) vent.fire('login:requestLockScreen')
     setUserData()
   }
 
   async makeLogin() {
     if (vl.phoneApp) track('login', 'login', 'triggered')
-    // Without the organisation's settings no screen works: such a sign-in isn't completed.
+    // No screen works without the organisation's settings, so don't complete the sign-in.
     if (!settingsStored()) return
     runInAction(followSettings)
-    // On the lock screen the next user signs in without a sign-out of the one before.
+    // On the lock screen, the next user can sign in before the previous one has signed out.
     if (vl.user.id && isOthersSession()) this.#forgetUser()
     reqres.request('app:recreateCollections')
     takeStoredUser()
     setUserData()
 
-    // Ids mean something only at one back end, so the cache itself knows whose records it holds.
+    // Ids are only valid for one back end, so ask the cache whose records it holds.
     const mark = sessionMark()
     const userChanged = Boolean(await reqres.request('cache:isForeign'))
     if (mark !== sessionMark()) return
@@ -67,14 +67,14 @@ export class VlAppMain {
   }
 
   /**
-   * Shows the right screen after a sign-in: the one that was open, built anew, or the first one of the role. After a
-   * mere unlocking the open screen or dialog stays as it is, with what was typed into it.
+   * Shows the right screen after a sign-in: the one that was open, loaded again, or the first one for the role. If the
+   * phone was only unlocked, the open screen or dialog stays as it is, with everything typed into it.
    */
   refreshUrl(forceReload: boolean, staysOpen = false) {
     if (staysOpen && hasOpenDialog()) return
     const { fragment } = hashHistory
     const isForgotten = vl.userRole === EUserRoleCarer && (forceReload || fragment === 'profile')
-    // In the place of the address, so that the way back doesn't lead to the earlier user's visit.
+    // Replace the address, so that the back button doesn't lead to the previous user's visit.
     if (isForgotten && fragment) hashHistory.navigate('', { trigger: true, replace: true })
     else if (!fragment) vl.router?.home({ resetDay: true })
     else if (!staysOpen) hashHistory.run()
@@ -85,7 +85,7 @@ export class VlAppMain {
     vl.router?.home()
   }
 
-  /** Nothing that was loaded or opened for this user stays for the next. */
+  /** Removes everything that was loaded or opened for this user, so that the next one sees none of it. */
   #forgetUser() {
     dirtyState.drop()
     resetUser()

@@ -96,7 +96,7 @@ test('a refused session reloads the page once, and never while nobody is signed 
   expect(app.location.reload).toHaveBeenCalledOnce()
 })
 
-test('unsaved changes are asked about before a sign-out', async () => {
+test('the app asks about unsaved changes before a sign-out', async () => {
   store(manager)
   const app = await start('people')
   app.vl.canBeDirtied = app.vl.user
@@ -114,7 +114,7 @@ test('unsaved changes are asked about before a sign-out', async () => {
 test.each([
   [true, manager],
   [false, { id: 4, username: 'admin' }],
-])('what is unsaved when a session runs out waits for its own user: %s', async (isSameUser, next) => {
+])('unsaved changes of an expired session wait for the same user only: %s', async (isSameUser, next) => {
   store(manager)
   const app = await start('people')
   const { regions } = await import('../ui/regions')
@@ -141,7 +141,7 @@ test.each([
 test.each([
   [true, { userChanged: true }, 'day', ''],
   [false, undefined, 'visitProcess', 'visit/5'],
-])('a carer signs in; somebody else before: %s', async (foreign, message, screen, fragment) => {
+])('a carer signs in after somebody else: %s', async (foreign, message, screen, fragment) => {
   isForeign = foreign
   const app = await start('visit/5')
   store({ id: 21, username: 'carer1' }, 'ROLE_CARER')
@@ -153,7 +153,7 @@ test.each([
   expect(localStorage.getItem('sessionState')).toBe('LOGGED_IN')
 })
 
-test('an answer that comes after another tab has begun the next session leaves that one alone', async () => {
+test('a late answer does not end the next session, which another tab has started', async () => {
   store(manager)
   const app = await start('people')
   app.vl.canBeDirtied = app.vl.user
@@ -167,13 +167,13 @@ test('an answer that comes after another tab has begun the next session leaves t
 })
 
 test.each(['people/clients/5/calendar?weeks=2', 'nowhere'])(
-  '"%s" asks who is not signed in to sign in',
+  '"%s" opens the sign-in if nobody is signed in',
   async (address) => {
     expect((await start(address)).opened).toEqual(['signIn'])
   },
 )
 
-test('a part that is switched off leaves the open screen; right after the start it leads home', async () => {
+test('the address of a part that is switched off keeps the open screen, or leads home if there is none', async () => {
   store(manager)
   const app = await start('messages')
   expect(app.opened).toEqual(['home'])
@@ -184,7 +184,7 @@ test('a part that is switched off leaves the open screen; right after the start 
   expect(app.opened).toEqual(['home', 'people'])
 })
 
-test('the next user on the lock screen gets nothing that was loaded for the one before', async () => {
+test('the next user on the lock screen gets nothing that was loaded for the previous one', async () => {
   store({ id: 21, username: 'carer1' }, 'ROLE_CARER')
   const app = await start()
   const forget = vi.fn<() => void>()
@@ -197,7 +197,7 @@ test('the next user on the lock screen gets nothing that was loaded for the one 
   expect(forget).toHaveBeenCalledOnce()
 })
 
-test('a refused address leads home, also on the way back', async () => {
+test('a refused address leads home and is removed from the history', async () => {
   store(manager)
   const app = await start('profile')
   expect(app.opened).toEqual(['home'])
@@ -216,7 +216,7 @@ test('going to the open address changes nothing; leaving it drops the guard of t
   expect([app.vl.canBeDirtied, app.opened]).toEqual([null, ['people', 'home']])
 })
 
-test('of two screens asked for, the later one shows, whichever comes first', async () => {
+test('of two requested screens the later one shows, whichever loads first', async () => {
   store(manager)
   const app = await start()
   const { screens } = await import('./screens')
@@ -233,7 +233,7 @@ test('of two screens asked for, the later one shows, whichever comes first', asy
   expect([regions.content, regions.isLoading]).toEqual([shown, false])
 })
 
-test('a menu entry whose screen could not be loaded loads it when it is pressed again', async () => {
+test('pressing a menu entry again loads a screen that could not be loaded before', async () => {
   store(manager)
   const app = await start()
   const { screens } = await import('./screens')

@@ -25,9 +25,9 @@ import type { VlAppMain } from './vlApp'
 
 declare module '../common/vl' {
   interface Vl {
-    /** The signed-in user; an empty record when nobody is signed in. The same object for the life of the page. */
+    /** The signed-in user, or an empty record if nobody is signed in. It is always the same object. */
     user: User & { initialize?: boolean }
-    /** True while the sign-in screen is the expected page. */
+    /** True while the user has to sign in. */
     isInLoginPage: boolean
     doLogout: () => void
   }
@@ -45,7 +45,7 @@ const removedAtLogout = [
   'intercomAppId',
 ]
 
-/** The user whom the last sign-in left on this device. */
+/** The user whom the last sign-in has stored on this device. */
 function storedUser() {
   const user: Vl['user'] = new User()
   const stored = localStorage.getItem('user')
@@ -60,7 +60,7 @@ function storedUser() {
   return user
 }
 
-/** Nothing on this device opens the session again. */
+/** Removes everything on this device that could reopen the session. */
 function forgetSession() {
   endSession()
   renewSessionMark()
@@ -70,14 +70,14 @@ function forgetSession() {
   localStorage.setItem('sessionState', ESessionStateLoggedOut)
 }
 
-/** Owns the signed-in state of the page: restores it at the start, completes sign-ins, runs sign-outs. @public */
+/** Manages the signed-in state of the page: restores it at the start, completes sign-ins, carries out sign-outs. @public */
 export class VlAppContainer {
   mainApp: VlAppMain | null = null
   #loading: Promise<VlAppMain> | null = null
   #isSigningOut = false
   #reloadAfterwards = false
 
-  /** Fails when the part for signed-in users can't be loaded; the session stays for the next try. */
+  /** Throws if the code for signed-in users can't be loaded. The session stays for the next attempt. */
   async start() {
     runInAction(() => {
       vl.user = storedUser()
@@ -94,7 +94,7 @@ export class VlAppContainer {
     }
 
     if (checkLogin(vl.user.initialize)) {
-      // A reload may have cut off the sign-in before it said so.
+      // A reload may have interrupted the sign-in before it stored this state.
       if (localStorage.getItem('sessionState') === ESessionStateLoggedOut)
         localStorage.setItem('sessionState', ESessionStateLoggedIn)
       this.mainApp = await this.loadMainApp()
@@ -102,7 +102,7 @@ export class VlAppContainer {
     hashHistory.start()
   }
 
-  /** Loads what only a signed-in user needs, once for the life of the page. */
+  /** Loads the code that only signed-in users need, once per page. */
   loadMainApp(): Promise<VlAppMain> {
     this.#loading ??= import('./vlApp').then(
       ({ vlApp }) => vlApp(),
@@ -121,7 +121,7 @@ export class VlAppContainer {
       await this.mainApp.makeLogin()
     } catch (error) {
       trackError(error)
-      // The sign-out clears the toasts.
+      // Show this after the sign-out, which clears all toasts.
       const stop = pageEvents.on('logout:complete', () => {
         stop()
         showError(t('login.login failed'))
@@ -130,11 +130,11 @@ export class VlAppContainer {
     }
   }
 
-  /** A refused session also reloads the page, so that nothing of it stays. */
+  /** Signs the user out. After a refused session the page also reloads, so that nothing of it stays. */
   #requestLogout({ reload = false } = {}) {
-    // Nobody is signed in: a reload would only bring the same refusal again.
+    // Nobody is signed in, so a reload would only lead to the same refusal.
     if (reload && vl.isInLoginPage) return
-    // Else somebody has asked for it.
+    // Otherwise the user has asked to sign out.
     const hasEnded = reload || localStorage.getItem('sessionState') === ESessionStateLoggedOut
     if (hasEnded && vl.dirty && !vl.phoneApp) {
       forgetSession()
@@ -153,7 +153,7 @@ export class VlAppContainer {
     const mark = sessionMark()
     if (!(await mayLeave())) return
     if (mark !== sessionMark()) {
-      // Meanwhile another tab has ended this session and perhaps begun the next one, which is not ours to end.
+      // Another tab has ended this session in the meantime. It may have started the next one, which must not end here.
       dirtyState.drop()
       location.reload()
       return
@@ -161,7 +161,7 @@ export class VlAppContainer {
     this.doLogout()
     if (isWished) storage.forgetDrafts()
     if (!this.#reloadAfterwards) return
-    // The stores first put what the phone still holds into safety.
+    // The caches first secure what the phone still holds.
     await reqres.request('cache:settled')
     location.reload()
   }
@@ -178,7 +178,7 @@ export class VlAppContainer {
     pageEvents.fire('logout:complete')
   }
 
-  /** On the phone the shell's pause and resume take this part. */
+  /** The phone uses the shell's pause and resume events instead. */
   #followFocus() {
     for (const event of ['focus', 'blur'] as const) {
       window.addEventListener(event, () => {

@@ -4,9 +4,9 @@ import { vl } from './vl'
 type Service = 'DEVELOPMENT' | 'ORGANISATION' | 'ORGANISATION_TEST' | 'DEFAULT'
 
 /**
- * The settings of the build that choose the manager and the mobile API: VITE_DEVELOPMENT_DOMAIN, VITE_ORGANISATION_HOST
- * and VITE_ORGANISATION_TEST_HOST name the hosts with services of their own, VITE_MANAGER_API_DEFAULT,
- * VITE_MOBILE_API_DEVELOPMENT and so on the roots. A root written as a path lies below the back end in force.
+ * The build settings that choose the manager API and the mobile API. VITE_DEVELOPMENT_DOMAIN, VITE_ORGANISATION_HOST
+ * and VITE_ORGANISATION_TEST_HOST name the hosts that have their own services; VITE_MANAGER_API_DEFAULT,
+ * VITE_MOBILE_API_DEVELOPMENT and so on are the services' roots. A root that is only a path is on the current back end.
  */
 const setting = (name: string): string | undefined => import.meta.env[name]
 
@@ -126,7 +126,7 @@ export const ApiUrls = {
   getManagerApiRoot: () => serviceRoot('MANAGER'),
   getMobileApiRoot: () => serviceRoot('MOBILE'),
 
-  // Worked out at each use: on the phone another company code leads to another service.
+  // Getters, because another company code on the phone may lead to another service.
   get MANAGER_API_CLIENTS() {
     return `${serviceRoot('MANAGER')}/clients`
   },

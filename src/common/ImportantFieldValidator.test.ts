@@ -8,7 +8,7 @@ afterEach(() => tenant())
 
 const here = { latitude: 53.3, longitude: -6.2 }
 
-test('says that an address could not be found only once there is one', () => {
+test('says that an address could not be found only if there is one', () => {
   const messageOf = (addressRoad: string) => {
     const record = { get: () => ({ addressRoad, latitude: 0, longitude: 0 }) }
     return ImportantFieldValidator.validate(record, 'important').invalidFields.geocodes?.message

@@ -6,13 +6,13 @@ interface Checkable {
   get(path: string): unknown
 }
 
-/** The checked fields by their path; "geocodes" stands for the map position of a client's address. */
+/** The checked fields by path. "geocodes" is the map position of a client's address. */
 interface ImportantFields {
   validFields: Record<string, CheckResult>
   invalidFields: Record<string, CheckResult>
 }
 
-/** The paths that the organisation has listed, in groups whose names don't matter. Broken settings list none. */
+/** The paths that the organisation has listed, in groups whose names don't matter. Invalid settings list none. */
 function importantPaths(propertyName: string): string[] {
   try {
     const paths = Object.values(getPropertyJSONValues<Record<string, string[]>>(propertyName) ?? {}).flat()
@@ -22,7 +22,7 @@ function importantPaths(propertyName: string): string[] {
   }
 }
 
-/** Fields that an organisation wants filled in, though a record can be saved without them. */
+/** Checks the fields that the organisation wants filled in. A record can be saved without them. */
 export const ImportantFieldValidator = {
   validate(record: Checkable, propertyName: string): ImportantFields {
     const results = new Map(

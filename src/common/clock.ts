@@ -1,6 +1,6 @@
 /**
- * The one clock and the one place for timers. Everything that asks for the time or waits goes through here,
- * so that a test (or a simulated phone) can set both.
+ * The only clock, and the only place for timers. Everything that reads the time or waits uses it, so that a test or a
+ * simulated phone can control both.
  */
 export interface Clock {
   now(): number
@@ -16,19 +16,19 @@ const systemClock: Clock = {
 
 let current: Clock = systemClock
 
-/** Replaces the clock; without an argument the system's own comes back. */
+/** Replaces the clock. Without an argument, it restores the system's own. */
 export function setClock(clock: Clock = systemClock) {
   current = clock
 }
 
-/** Sets the time; it runs on from there. */
+/** Sets the time, which continues from there. */
 export function setTime(moment: number) {
   const shift = moment - systemClock.now()
   setClock({ ...systemClock, now: () => systemClock.now() + shift })
 }
 
 export const now = () => current.now()
-/** Longer waits would end at once. */
+/** Browsers end longer waits at once. */
 const longestTimer = 2 ** 31 - 1
 
 export const startTimer = (run: () => void, ms: number) => current.setTimeout(run, Math.min(ms, longestTimer))

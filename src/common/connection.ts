@@ -2,15 +2,15 @@ import { observable, runInAction } from 'mobx'
 import { vent } from './events'
 import { RequestError } from './http'
 
-/** Whether the back end could be reached when the phone last asked it for news of the day. */
+/** The connection to the back end, as of the phone's last request for the day's changes. */
 export const connection = observable({ isOffline: globalThis.navigator?.onLine === false })
 
 const setOffline = (isOffline: boolean) => runInAction(() => (connection.isOffline = isOffline))
-// A back end that refuses is there: who reads "No connection" would look for a better place in vain.
+// A back end that refuses a request is reachable. "No connection" would make carers look for a better signal.
 vent.on('network:offline', (reason?: unknown) =>
   setOffline(!(reason instanceof RequestError && reason.status > 0)),
 )
 vent.on('network:success', () => setOffline(false))
-// The browser knows first that the device has lost its network; that it is back is only true until a request fails.
+// The browser knows first when the network is lost. When it reports that it is back, a request may still fail.
 for (const event of ['online', 'offline'])
   globalThis.addEventListener?.(event, () => setOffline(event === 'offline'))

@@ -1,4 +1,4 @@
-/** The program's vocabulary: these texts reach the back end, the stored settings and the translation keys. */
+/** Shared codes. The back end, the stored settings and the translation keys use these texts too. */
 
 export const ELanguageFI = 'fi-FI'
 export const ELanguageEN = 'en-US'
@@ -30,7 +30,7 @@ export const ECountryCodeUK_NIR = 'GB-NIR'
 export const ECountryCodeIE = 'IE'
 /** @public */
 export const ECountryCodeUKIE = 'UKIE'
-/** The countries with date formats of their own. */
+/** The countries that have their own date formats. */
 export const ELocalizedCountryCodes = [ECountryCodeFI, ECountryCodeUK, ECountryCodeIE] as const
 
 export const ENurseTravelMethodUnspecified = 'UNSPECIFIED'
@@ -39,13 +39,13 @@ export const ENurseTravelMethodBicycle = 'BICYCLE'
 export const ENurseTravelMethodWalking = 'WALKING'
 export const EGenderUnspecified = 'UNSPECIFIED'
 
-/** Lengths of time in milliseconds; never a way to reach another calendar day. */
+/** Durations in milliseconds. Never use them to get to another calendar day. */
 export const TIME_SECOND = 1000
 export const TIME_MINUTE = 60 * TIME_SECOND
 export const TIME_HOUR = 60 * TIME_MINUTE
 export const TIME_DAY = 24 * TIME_HOUR
 
-/** Characters that one text message holds. */
+/** The number of characters in one text message. */
 export const SMS_CHARACTER_LIMIT = 67
 /** Kilometres in a mile. */
 export const MILE_CONVERSION_RATE = 1.609344

@@ -14,7 +14,7 @@ export function getCookie(name: string) {
   return ''
 }
 
-/** Sets a cookie that lasts for the given seconds, else until the browser closes. */
+/** Sets a cookie that lasts for the given seconds, or until the browser closes. */
 export function setCookie(name: string, value: string, seconds?: number) {
   const life = seconds === undefined ? '' : `; max-age=${seconds}`
   if (typeof document !== 'undefined')

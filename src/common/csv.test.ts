@@ -7,7 +7,7 @@ const bytes = (text: string) => new TextEncoder().encode(text)
 it.each([
   ['FI', ['Äyräs; Öö', 1.5, -2, null], '\uFEFF"Äyräs; Öö";"1,5";-2;'],
   ['IE', ['Byrne, Seán; Cork', 1.5, -2, undefined], '\uFEFF"Byrne, Seán; Cork",1.5,-2,'],
-])('writes what a spreadsheet in %s opens with the right columns', (country, row, text) => {
+])('writes a file that a spreadsheet in %s opens with the right columns', (country, row, text) => {
   setTenantSettings({ country })
   expect(writeCsv([row])).toBe(text)
 })
@@ -21,7 +21,7 @@ it.each([
   ['+353 87 100 0000', false],
   ['-12,5', false],
   ["O'Brien", false],
-])('keeps a spreadsheet from running %j, and reads it back', (text, isGuarded) => {
+])('keeps a spreadsheet from running %j, and reads it back unchanged', (text, isGuarded) => {
   setTenantSettings({ country: 'IE' })
   const written = writeCsv([['Notes'], [text]])
   expect(written.includes(`'${text[0]}`)).toBe(isGuarded)
@@ -39,4 +39,4 @@ it.each([
 it.each([
   ['a workbook', 'PK\x03\x04\0\0'],
   ['a quotation mark that nothing closes', 'Name,Town\r\n"Byrne,Galway\r\nWalsh,Sligo'],
-])('reads nothing rather than a part: %s', (_, text) => expect(readCsv(bytes(text))).toBeNull())
+])('reads nothing rather than only a part: %s', (_, text) => expect(readCsv(bytes(text))).toBeNull())

@@ -5,29 +5,29 @@ import { inFinland } from './properties'
 
 export type CsvValue = string | number | null | undefined
 
-/** A spreadsheet would run such a text as a formula; signed numbers and phone numbers stay as they are. */
+/** A text that a spreadsheet would run as a formula. Signed numbers and phone numbers don't match. */
 const formula = /^(?:[=@\t\r\n]|[+-](?!\d[\d .,/()-]*$))/
 
-/** A table as a text that spreadsheets of the organisation's country open with the right letters, columns and numbers. */
+/** Writes a table as CSV, with the letters, columns and numbers that spreadsheets in the country expect. */
 export function writeCsv(rows: readonly (readonly CsvValue[])[]) {
   const finnish = inFinland()
   const cells = rows.map((row) =>
     row.map((value) => (typeof value === 'number' && finnish ? String(value).replace('.', ',') : value)),
   )
-  // Some spreadsheets part a line at commas and semicolons alike: 15,6 would fill two columns.
+  // Some spreadsheets split a line at both commas and semicolons: 15,6 would fill two columns.
   const quotes = (value: unknown) => /[,;\t]/.test(String(value))
-  // Without the byte mark spreadsheets break every letter outside of English.
+  // Without the byte order mark, spreadsheets garble every non-English letter.
   return `\uFEFF${Papa.unparse(cells, { delimiter: finnish ? ';' : ',', escapeFormulae: formula, quotes })}`
 }
 
-/** Hands a table to the user as a file; its name comes without ending. */
+/** Downloads a table as a file. Pass its name without the extension. */
 export function saveCsv(name: string, rows: readonly (readonly CsvValue[])[]) {
   const address = URL.createObjectURL(new Blob([writeCsv(rows)], { type: 'text/csv;charset=utf-8' }))
   const link = document.createElement('a')
   link.href = address
   link.download = `${name}.csv`
   link.click()
-  // The browser may only now begin to read it.
+  // The browser may only start to read it now.
   startTimer(() => URL.revokeObjectURL(address), TIME_MINUTE)
 }
 
@@ -37,14 +37,14 @@ function decode(bytes: Uint8Array) {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {
-    // Older spreadsheets write the letters of Western Europe in a byte each.
+    // Older spreadsheets write Western European letters as single bytes.
     return new TextDecoder('windows-1252').decode(bytes)
   }
 }
 
 /**
- * The lines of a file, empty ones too, so that their places are those of the spreadsheet; null for a file that holds no such
- * table, or a quotation mark that nothing closes: all below it would be lost.
+ * Reads the rows of a file, including empty ones, so that row numbers match the spreadsheet. Returns null if the file
+ * isn't a table, or if a quotation mark is never closed: everything after it would be lost.
  */
 export function readCsv(bytes: Uint8Array): string[][] | null {
   const text = decode(bytes)

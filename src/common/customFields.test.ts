@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { setTenantSettings } from './tenantSettings.fixture'
 import { createCustom1Validators, getCustomFields } from './customFields'
 
-test('only the labelled parts of required fields are checked, and the first language decides', () => {
+test('only labelled parts of required fields are checked, as the definition in the first language says', () => {
   setTenantSettings({
     nurseCustom1Model: [
       { key: 'licence', required: true, c1: 'Number', c2: '', t1: 'Remarks' },
@@ -17,7 +17,7 @@ test('only the labelled parts of required fields are checked, and the first lang
   expect(Object.keys(createCustom1Validators({}, 'clientCustom1Model'))).toEqual(['custom1.diet.c1'])
 })
 
-test('a field is shown where the organisation has placed it', () => {
+test('a field shows only in the places that the organisation has chosen', () => {
   setTenantSettings({
     nurseCustom1Model: [
       { key: 'car', required: true, c1: 'Plate', uiPlacement: 'office,mobile' },

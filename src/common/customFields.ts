@@ -8,14 +8,14 @@ type Definition = { key: string; required?: boolean; uiPlacement?: string | null
   [part in Part]?: string | null
 }
 
-/** Where the organisation shows its own fields: "mobile" is the phone. */
+/** The places where the organisation shows a field of its own: "mobile" is the phone. */
 const isPlacedAt = ({ uiPlacement }: Definition, place: string) =>
   Boolean(uiPlacement?.split(',').includes(place))
 
-/** The parts of a field that are there, the first one first. */
+/** The parts that a field has, in order. */
 export const partsOf = (definition: Definition) => parts.filter((part) => definition[part])
 
-/** The organisation's own fields in their order. A field may be defined once for each language: its first definition counts. */
+/** The organisation's own fields, in order. A field may be defined once per language; its first definition counts. */
 export function getCustomFields(definedIn: 'nurseCustom1Model' | 'clientCustom1Model', place?: string) {
   const definitions = (tenantSettings()?.get(definedIn) as Definition[] | null | undefined) ?? []
   const isFirst = (definition: Definition) =>
@@ -23,7 +23,7 @@ export function getCustomFields(definedIn: 'nurseCustom1Model' | 'clientCustom1M
   return definitions.filter((definition) => isFirst(definition) && (!place || isPlacedAt(definition, place)))
 }
 
-/** Adds the checks of the organisation's own required fields, each under "custom1.diet.c1". */
+/** Adds checks for the organisation's own required fields, with paths like "custom1.diet.c1". */
 export function createCustom1Validators(
   validators: Partial<Record<string, (value: never) => CheckResult>>,
   definedIn: 'nurseCustom1Model' | 'clientCustom1Model',

@@ -25,7 +25,7 @@ describe.each(['Europe/Helsinki', 'Europe/Dublin'])('in %s', (zone) => {
   test.each([
     ['spring', 2, 31],
     ['autumn', 9, 27],
-  ])('a Sunday in %s on which the clocks change is cut like any other', (_, month, day) => {
+  ])('a Sunday in %s on which the clocks change starts and ends like any other', (_, month, day) => {
     const evening = new Date(2024, month, day, 20, 15)
     const text = (date: Date) => dates.getModelDatetimeString(date)
     const sunday = dates.getModelDateString(evening)
@@ -41,7 +41,7 @@ describe.each(['Europe/Helsinki', 'Europe/Dublin'])('in %s', (zone) => {
     expect(dates.compareDays(evening, dates.getDayAfter(evening, 1))).toBe(false)
   })
 
-  test('the repeated hour of the autumn night keeps its run when minutes are rounded up', () => {
+  test('rounding up minutes in the repeated hour of the autumn night stays in the same run of that hour', () => {
     const secondRun = Date.UTC(2024, 9, 27, 1)
     const passed = new Date(secondRun + 3 * TIME_MINUTE + 40 * TIME_SECOND)
     expect(dates.roundToNextFiveMinutes(passed)).toEqual(new Date(secondRun + 5 * TIME_MINUTE))
@@ -49,7 +49,7 @@ describe.each(['Europe/Helsinki', 'Europe/Dublin'])('in %s', (zone) => {
 })
 
 test.each(['Europe/Helsinki', 'Europe/Dublin', 'America/New_York'])(
-  'a day of the back end is the same day in %s',
+  'a day from the back end is the same day in %s',
   (zone) => {
     process.env.TZ = zone
     expect(dates.getDateFromModelDateString('2024-03-05')).toEqual(new Date(2024, 2, 5))
@@ -83,7 +83,7 @@ describe('dates for people', () => {
     expect(dates.getDateStringYearIfNeeded(day)).toBe(full)
   })
 
-  test('times, and what stands for a missing one', () => {
+  test('times, and the text for a missing one', () => {
     expect(dates.getShortTimeString(day)).toBe('09:07')
     expect(dates.getShortTimeString(0, '-')).toBe('02:00')
     expect(dates.getShortTimeString(null, '-')).toBe('-')
@@ -140,7 +140,7 @@ test.each([
   [TIME_HOUR, 'an hour ago'],
   [47 * TIME_HOUR, '47 hours ago'],
   [2 * TIME_DAY, '3.3.2024 12:00'],
-])('%i ms old: %s', (age, text) => {
+])('%i ms ago: %s', (age, text) => {
   const noon = new Date(2024, 2, 5, 12).getTime()
   standAt(noon)
   expect(dates.getTimestampAgeSmart(noon - age)).toBe(text)
@@ -171,7 +171,7 @@ test.each([
   [120, true],
   ['120', true],
   [180, false],
-])('a company at %s minutes has the zone of a phone in wintry Helsinki: %s', (timeZoneOffset, same) => {
+])('an organisation at %s minutes is in the zone of Helsinki in winter: %s', (timeZoneOffset, same) => {
   standAt(new Date(2024, 0, 15).getTime())
   setTenantSettings({ country: ECountryCodeUK, timeZoneOffset })
   expect(dates.isOnCompanyTimeZone()).toBe(same)
@@ -180,12 +180,12 @@ test.each([
 test.each([
   ['2027-03-28T01:00Z', '02:00'],
   ['2027-10-31T01:30Z', '01:30'],
-])('at %s clocks in Dublin show %s, also in a browser whose own clocks have just changed', (time, text) => {
+])('at %s clocks in Dublin show %s, even in a browser whose own clocks have just changed', (time, text) => {
   setTenantSettings({ timezone: 'Europe/Dublin' })
   expect(dates.getShortTimeString(dates.onCompanyClock(Date.parse(time)))).toBe(text)
 })
 
-test('where the back end names no zone, a day of summer is the same day in winter', () => {
+test('if the back end names no time zone, a summer day is the same day when seen in winter', () => {
   standAt(new Date(2024, 0, 15).getTime())
   setTenantSettings({ timeZoneOffset: 120 })
   const [first, last] = [new Date(2024, 6, 1), dates.getDateEnd(new Date(2024, 6, 1))].map(Number)

@@ -3,22 +3,22 @@ import { ELanguageEN, ELanguageFI, TIME_DAY, TIME_HOUR, TIME_MINUTE, TIME_SECOND
 import { inFinland, tenantSettings } from './properties'
 import { t, tKey } from './texts'
 
-/** A date, or milliseconds since the epoch. All days and clock times are those of the device's own zone. */
+/** A date, or milliseconds since the epoch. Days and times of day are in the device's own time zone. */
 export type Instant = Date | number
 
 export const getTwoDigitString = (value: number) => String(value).padStart(2, '0')
 
-/** 00:00 of the day that lies so many calendar days after d's. */
+/** 00:00 of the day that is this many calendar days after d's day. */
 export function getDayAfter(d: Instant, days: number) {
   const date = new Date(d)
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)
 }
 
-/** The last millisecond before a moment. */
+/** The last millisecond before a date. */
 const justBefore = (date: Date) => new Date(date.getTime() - 1)
 
 export const getDateStart = (d: Instant) => getDayAfter(d, 0)
-/** The moment at which the clocks of a day show a time ("08:15"), also on the day on which they change. */
+/** The moment when clocks show a time ("08:15") on a day, even if they change on that day. */
 export function atClock(day: Instant, time: string) {
   const [hours, minutes] = time.split(':').map(Number)
   return getDateStart(day).setHours(hours!, minutes)
@@ -35,7 +35,7 @@ export function getDatetimeEnd(d: Instant) {
 
 /** 00:00 of the Monday of the week. */
 export const getWeekStart = (d: Instant) => getDayAfter(d, -((new Date(d).getDay() + 6) % 7))
-/** The last millisecond of the Sunday of the week. */
+/** The last millisecond of the week's Sunday. */
 export const getWeekEnd = (d: Instant) => justBefore(getDayAfter(getWeekStart(d), 7))
 
 export function getMonthStart(d: Instant) {
@@ -43,7 +43,7 @@ export function getMonthStart(d: Instant) {
   return new Date(date.getFullYear(), date.getMonth(), 1)
 }
 
-/** 00:00 of the first day after the month: an end that no longer belongs to it. */
+/** 00:00 of the first day after the month, so it no longer belongs to the month. */
 export function getMonthEnd(d: Instant) {
   const date = new Date(d)
   return new Date(date.getFullYear(), date.getMonth() + 1, 1)
@@ -52,34 +52,34 @@ export function getMonthEnd(d: Instant) {
 export const compareDays = (d1: Instant, d2: Instant) =>
   getDateStart(d1).getTime() === getDateStart(d2).getTime()
 
-/** The time on the wall clock in milliseconds since midnight, also on a day on which the clocks change. */
+/** The time of day in milliseconds since midnight as the clock shows it, even on a day when the clocks change. */
 export function getCompensatedTimeFromDayStartMs(d: Instant) {
   return treatAsUTC(d).getTime() - treatAsUTC(getDateStart(d)).getTime()
 }
 
-/** The other way round: the moment at which the wall clock shows a time, some days after d's. */
+/** The reverse: the moment when the clock shows a time of day, some days after d's day. */
 export const getClockTimeOn = (d: Instant, time: number, days = 0) =>
   getDayAfter(d, days).setHours(0, Math.floor(time / TIME_MINUTE))
 
-/** A copy whose UTC fields read as d's local ones: between two such copies no hour is lost or won. */
+/** A copy whose UTC fields equal d's local ones. Between two such copies, changing clocks make no difference. */
 export function treatAsUTC(d: Instant) {
   const date = new Date(d)
   return new Date(date.getTime() - date.getTimezoneOffset() * TIME_MINUTE)
 }
 
-/** The midnight in UTC of d's day: so travel the days of a medicine. */
+/** Midnight UTC of d's day: the form in which a medicine's days are sent. */
 export function getDayAsUTC(d: Instant) {
   const date = new Date(d)
   return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate())
 }
 
-/** 00:00 here of a day that travels as its midnight in UTC. */
+/** 00:00 local time of a day that is sent as midnight UTC. */
 export function getDayFromUTC(midnight: Instant) {
   const date = new Date(midnight)
   return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate())
 }
 
-/** "2024-03-05", the form in which days travel to the back end. */
+/** "2024-03-05", the form in which days are sent to the back end. */
 export function getModelDateString(d: Instant): string
 export function getModelDateString(d: Instant | null | undefined): string | null
 export function getModelDateString(d: Instant | null | undefined) {
@@ -96,27 +96,27 @@ export function getModelDatetimeString(d: Instant | null | undefined) {
   return d == null ? null : `${getModelDateString(d)} ${getTimeString(d)}`
 }
 
-/** The start of the day that a text of the back end names, the same day in every zone. */
+/** The start of the day that a text from the back end names. It is the same day in every time zone. */
 export function getDateFromModelDateString(s: string | null | undefined) {
   if (!s) return null
   const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)( |$)/.exec(s) ?? []
   return year ? new Date(Number(year), Number(month) - 1, Number(day)) : getDateStart(new Date(s))
 }
 
-/** The day that three numbers name, null when there is none such (30 February). */
+/** The day given by three numbers; null if it doesn't exist (30 February). */
 export function getRealDate(year: number, month: number, day: number) {
   const date = new Date(year, month - 1, day)
   const isSame = date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day
   return isSame ? date : null
 }
 
-/** The day so many days after one that travels as a text, as such a text. */
+/** Adds days to a day in the form "2024-03-05", and returns it in the same form. */
 export const getModelDateAfter = (s: string, days: number) =>
   getModelDateString(getDayAfter(getDateFromModelDateString(s)!, days))
 
 const englishMonths = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
 
-/** Reads a day typed as the date fields show it: "5.3.2024" in Finland, "5 Mar 2024" elsewhere. */
+/** Reads a day typed in the format of the date fields: "5.3.2024" in Finland, "5 Mar 2024" elsewhere. */
 export function parseUiDate(typed: string) {
   const form = inFinland() ? /^(\d\d?)\.(\d\d?)\.(\d{4})\s*$/ : /^(\d\d?) ([a-z]{3}) (\d{4})\s*$/i
   const [, day, month, year] = form.exec(typed) ?? []
@@ -125,10 +125,7 @@ export function parseUiDate(typed: string) {
   return getRealDate(Number(year), monthNumber, Number(day))
 }
 
-/**
- * A day without its year in two pieces, "5." and "3." or "5 " and "Mar": where there is little room, a screen can
- * leave the month out.
- */
+/** A day without its year in two parts, "5." and "3." or "5 " and "Mar": a narrow screen can leave out the month. */
 function getShortDateParts(d: Instant): [day: string, month: string] {
   const date = new Date(d)
   return inFinland()
@@ -143,7 +140,7 @@ export const getShortDateString = (d: Instant) => getShortDateParts(d).join('')
 export const getDateString = (d: Instant) =>
   `${getShortDateString(d)}${inFinland() ? '' : ' '}${new Date(d).getFullYear()}`
 
-/** The same of a day that travels as a text; without one the fallback. */
+/** The same for a day in the form "2024-03-05"; the fallback if there is none. */
 export const getDateStringFromModel = (s: string | null, fallback = '') =>
   s ? getDateString(getDateFromModelDateString(s)!) : fallback
 
@@ -165,12 +162,12 @@ export function getMonthAndYearFromDate(d: Instant) {
   return `${month} ${date.getFullYear()}`
 }
 
-/** The patterns of the date library for `getDateString` and for times. @public */
+/** The date library's patterns for `getDateString` and for times. @public */
 export const getDateFormat = () => (inFinland() ? 'D.M.YYYY' : 'D MMM YYYY')
 /** @public */
 export const getTimeFormat = () => 'HH:mm'
 
-/** "09:05"; without a time the fallback. */
+/** "09:05", or the fallback if there is no time. */
 export function getShortTimeString(d: Instant): string
 export function getShortTimeString<F>(d: Instant | null | undefined, fallback: F): string | F
 export function getShortTimeString(d: Instant | null | undefined, fallback?: unknown) {
@@ -183,11 +180,11 @@ export const getDateShortTimeString = (d: Instant) => `${getDateString(d)} ${get
 /** "5.3. 09:07" or "5 Mar 09:07" */
 export const getShortDateShortTimeString = (d: Instant) => `${getShortDateString(d)} ${getShortTimeString(d)}`
 
-/** "07:40", with the day when that isn't today. */
+/** "07:40", with the day if it isn't today. */
 export const getTimeStringDayIfNeeded = (d: Instant) =>
   compareDays(d, now()) ? getShortTimeString(d) : getShortDateShortTimeString(d)
 
-/** "09:05 05.03"; without a time the fallback. */
+/** "09:05 05.03", or the fallback if there is no time. */
 export function getShortDateAndTimeAsString(d: Instant): string
 export function getShortDateAndTimeAsString<F>(d: Instant | null | undefined, fallback: F): string | F
 export function getShortDateAndTimeAsString(d: Instant | null | undefined, fallback?: unknown) {
@@ -196,7 +193,7 @@ export function getShortDateAndTimeAsString(d: Instant | null | undefined, fallb
   return `${clock(date)} ${getTwoDigitString(date.getDate())}.${getTwoDigitString(date.getMonth() + 1)}`
 }
 
-/** "9am", "12:30pm", "0:30am": the way in which the time list names the bounds of a blocked range. @public */
+/** "9am", "12:30pm", "0:30am": how the time list writes the limits of a blocked range. @public */
 export function getAmPmTimeString(d: Instant) {
   const date = new Date(d)
   const hours = date.getHours()
@@ -220,7 +217,7 @@ export function millisecondsToShortTimeString(ms: number) {
   return `${hours}h ${Math.floor((ms - hours * TIME_HOUR) / TIME_MINUTE)}min`
 }
 
-/** 90 gives "1.50"; what is not above 0 gives the number 0. @public */
+/** "1.50" for 90; the number 0 for 0 and less. @public */
 export const getRoundedHoursFromMinutes = (min: number) => (min > 0 ? (min / 60).toFixed(2) : 0)
 
 export function roundToNextFiveMinutes(d: Instant): Date
@@ -228,17 +225,17 @@ export function roundToNextFiveMinutes(d: Instant | null | undefined): Date | nu
 export function roundToNextFiveMinutes(d: Instant | null | undefined) {
   if (d == null) return null
   const date = new Date(d)
-  // Steps on from the instant itself: set anew, the repeated hour of the autumn night would fall back to its first run.
+  // Add to the timestamp. Setting the minutes would turn the second run of the repeated hour in autumn into the first.
   const minutes = roundToNextFive(date.getMinutes()) - date.getMinutes()
   return new Date(Math.floor(date.getTime() / TIME_MINUTE + minutes) * TIME_MINUTE)
 }
 
 /** @public */
 export const roundToNextFive = (v: number) => Math.ceil(v / 5) * 5
-/** Halves go up. */
+/** Rounds halves up. */
 export const roundToNearest = (v: number, p: number) => Math.round(v / p) * p
 
-/** "120 min", "3 hours"; what a clock that is ahead has stamped is new. */
+/** "120 min", "3 hours". A time in the future, from a clock that is ahead, counts as now. */
 export function getTimestampAge(ms: number) {
   const age = Math.max(0, now() - ms)
   return age > 2 * TIME_HOUR
@@ -246,7 +243,7 @@ export function getTimestampAge(ms: number) {
     : t('timeAge.minutes ago', { count: Math.floor(age / TIME_MINUTE) })
 }
 
-/** "just now", "5 minutes ago", "an hour ago"; from two days on the date and time. */
+/** "just now", "5 minutes ago", "an hour ago". After two days it is the date and time. */
 export function getTimestampAgeSmart(d: Instant) {
   const age = now() - new Date(d).getTime()
   if (age >= 2 * TIME_DAY) return getDateShortTimeString(d)
@@ -270,7 +267,7 @@ export function translateInTime(days: number) {
   return t('notifications.in time.days', { count: days })
 }
 
-/** Whether the device's clock runs in the company's zone; unknown counts as yes. */
+/** Whether the device is in the organisation's time zone. If that is unknown, the answer is yes. */
 export function isOnCompanyTimeZone() {
   const offset = getCompanyTimeZoneOffset()
   return offset === null || offset === -new Date(now()).getTimezoneOffset()
@@ -287,47 +284,47 @@ function readClockIn(timeZone: string, time: number) {
   return clock.format(time)
 }
 
-/** The minutes by which the company's clocks are ahead of UTC; null when unknown. */
+/** How many minutes the organisation's clocks are ahead of UTC; null if unknown. */
 export function getCompanyTimeZoneOffset(time = now()) {
   const settings = tenantSettings()
   const timeZone = settings?.get('timezone') as string | undefined
-  // The stored number is that of the sign-in: the clocks may have changed since.
+  // Prefer the time zone: the stored offset is from the sign-in, and the clocks may have changed since.
   if (timeZone) {
     try {
       const local = readClockIn(timeZone, time)
       return Math.round((Date.parse(`${local.replace(' ', 'T')}Z`) - time) / TIME_MINUTE)
     } catch {
-      // A zone that this device doesn't know.
+      // This device doesn't know the time zone.
     }
   }
   const offset = settings?.get('timeZoneOffset')
   if (offset == null || offset === '') return null
-  // It says nothing of other times of the year: then the company's clocks have changed as this device's have.
+  // The offset is only valid for now. Assume that the organisation's clocks change when this device's do.
   return Number(offset) + new Date(now()).getTimezoneOffset() - new Date(time).getTimezoneOffset()
 }
 
-/** The moment that, written out on this device, reads as a time does on the company's clock. */
+/** Shifts a time so that this device shows it as the organisation's clock does. */
 export function onCompanyClock(time: number) {
   const offset = getCompanyTimeZoneOffset(time)
   if (offset === null) return time
   const move = (at: number) => time + (offset + new Date(at).getTimezoneOffset()) * TIME_MINUTE
-  // Between the two this device's clocks may change.
+  // Twice, because this device's clocks may change between the two times.
   return move(move(time))
 }
 
-/** The other way round: the moment at which the company's clock reads as a time does on this device. */
+/** The reverse: the moment when the organisation's clock shows what this device shows for the given time. */
 export function fromCompanyClock(time: Instant) {
   const shown = Number(time)
   const move = (at: number) => shown + at - onCompanyClock(at)
-  // Between the two the company's clocks may change.
+  // Twice, because the organisation's clocks may change between the two times.
   return move(move(shown))
 }
 
-/** 00:00 at the company of the day that lies so many days after a moment's. */
+/** 00:00 on the organisation's clock, this many days after the day of a moment. */
 export const getCompanyDayAfter = (time: number, days: number) =>
   fromCompanyClock(getDayAfter(onCompanyClock(time), days))
 
-/** 120 gives "GMT+02:00", -210 "GMT-03:30". */
+/** "GMT+02:00" for 120, "GMT-03:30" for -210. */
 export function getTimeZoneStringFromOffset(min: number) {
   const size = Math.abs(min)
   return `GMT${min < 0 ? '-' : '+'}${getTwoDigitString(Math.floor(size / 60))}:${getTwoDigitString(size % 60)}`

@@ -4,11 +4,11 @@ import { vl, type Editable } from './vl'
 
 const warn = (event: BeforeUnloadEvent) => {
   event.preventDefault()
-  // Browsers show words of their own; older web views show these.
+  // Current browsers show their own text; older web views show this one.
   event.returnValue = vl.dirtyMessage ?? t('form.you have unsaved changes to this page')
 }
 
-/** What has unsaved changes, the newest last: a page, and the dialogs above it. */
+/** Everything with unsaved changes, the latest last: a page, and the dialogs above it. */
 const unsaved: { record: Editable; message: string | null }[] = []
 
 function showLast() {
@@ -21,9 +21,9 @@ function showLast() {
   else dirtyState.stopWarning()
 }
 
-/** What is unsaved, and the page-leave warning that goes with it. */
+/** Keeps track of unsaved changes, and warns before the user closes the page. */
 export const dirtyState = {
-  /** Of the records themselves only the one that the screen names can become dirty; a form holds its own. */
+  /** A record becomes dirty only if the screen has named it in `vl.canBeDirtied`. Forms call `hold` themselves. */
   markDirty(record: Editable, userMsg?: string) {
     if (record === vl.canBeDirtied) dirtyState.hold(record, userMsg)
     return true
@@ -36,7 +36,7 @@ export const dirtyState = {
     showLast()
   },
 
-  /** What lies below it, such as the page below a dialog, is guarded again. */
+  /** Whatever lies below, such as the page below a dialog, is guarded again. */
   markClean(record: Editable) {
     const place = unsaved.findIndex((one) => one.record === record)
     if (place < 0) return
@@ -44,14 +44,14 @@ export const dirtyState = {
     showLast()
   },
 
-  /** The screen with its changes is left. */
+  /** Forgets all unsaved changes, because the user leaves the screen. */
   drop() {
     unsaved.length = 0
     showLast()
     runInAction(() => (vl.canBeDirtied = null))
   },
 
-  /** The page may be closed without a question, until the next change. */
+  /** Lets the user close the page without a question until the next change. */
   stopWarning() {
     globalThis.removeEventListener?.('beforeunload', warn)
   },

@@ -9,7 +9,7 @@ test('from Helsinki to Tampere', () => {
 })
 
 describe('reporting a visit', () => {
-  /** Degrees of latitude. */
+  /** Converts metres to degrees of latitude. */
   const metres = (count: number) => count / 111_195
 
   test.each([
@@ -39,7 +39,7 @@ test.each([
   expect(distances.toTightLongDistanceString(km)).toBe(long)
 })
 
-test('a price for a mile is stored for a kilometre and read back', () => {
+test('a price per mile is stored per kilometre and read back', () => {
   setTenantSettings({ country: 'GB' })
   expect(distances.setPriceByKilometer(1.609344)).toBeCloseTo(1)
   expect(distances.getPriceByKilometer(1)).toBeCloseTo(1.609344)

@@ -13,7 +13,7 @@ import { EPropertyVisitMaxDistance } from './propertyNames'
 
 const earthRadiusKm = 6371
 
-/** Kilometres between two points given in degrees. */
+/** The kilometres between two points given in degrees. */
 export function calculateDistance(lat1: number, lon1: number, lat2: number, lon2: number) {
   const radians = (degrees: number) => (degrees * Math.PI) / 180
   const a =
@@ -22,7 +22,10 @@ export function calculateDistance(lat1: number, lon1: number, lat2: number, lon2
   return earthRadiusKm * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a))
 }
 
-/** Whether a carer is close enough to the client, with the whole circle in which the position may lie (metres). */
+/**
+ * Whether a carer is close enough to the client. The whole circle of possible positions must be inside the area.
+ * `accuracy` is its radius in metres.
+ */
 export function isInsideAllowedArea(lat1: number, lon1: number, lat2: number, lon2: number, accuracy = 0) {
   const allowedMetres = getPropertyAmount(EPropertyVisitMaxDistance, 100)
   return calculateDistance(lat1, lon1, lat2, lon2) + accuracy / 1000 <= allowedMetres / 1000
@@ -30,25 +33,25 @@ export function isInsideAllowedArea(lat1: number, lon1: number, lat2: number, lo
 
 const inMiles = () => checkCountryCode(ECountryCodeUK) || checkCountryCode(ECountryCodeUK_NIR)
 
-/** With the blank that stands before it. */
+/** With a leading space. */
 export const getDistanceUnit = () => (inMiles() ? ' mi' : ' km')
 export const getDistanceFromKilometers = (km: number) => (inMiles() ? km / MILE_CONVERSION_RATE : km)
-/** A price typed for the tenant's unit, as one for a kilometre. @public */
+/** Converts a price per mile or kilometre, whichever the organisation uses, to a price per kilometre. @public */
 export const setPriceByKilometer = (price: number) => (inMiles() ? price / MILE_CONVERSION_RATE : price)
-/** A price for a kilometre, as one for the tenant's unit. @public */
+/** Converts a price per kilometre to the unit that the organisation uses. @public */
 export const getPriceByKilometer = (price: number) => (inMiles() ? price * MILE_CONVERSION_RATE : price)
 
-/** "2.5 km", from 10 km on "12 km" */
+/** "2.5 km"; "12 km" from 10 km on. */
 export function toExactDistanceString(km: number) {
   const distance = getDistanceFromKilometers(km)
   return getNumberText(distance, km < 10 ? 1 : 0) + getDistanceUnit()
 }
 
-/** The same, but "< 0.1 km" for the shortest ways. */
+/** The same, but "< 0.1 km" for very short distances. */
 export const toDistanceString = (km: number) =>
   km < 0.1 ? `< ${getNumberText(0.1)}${getDistanceUnit()}` : toExactDistanceString(km)
 
-/** The same as `toExactDistanceString`, but "0km" for no way at all. */
+/** The same as `toExactDistanceString`, but "0km" for no distance. */
 export const toTightDistanceString = (km: number) =>
   km === 0 ? `0${getDistanceUnit().trim()}` : toExactDistanceString(km)
 
@@ -62,12 +65,12 @@ export function getExactDistanceString(lat1: number, lon1: number, lat2: number,
 export const getDistanceString = (lat1: number, lon1: number, lat2: number, lon2: number) =>
   toDistanceString(calculateDistance(lat1, lon1, lat2, lon2))
 
-/** Always with one decimal, "12.0 km", but "0 km". */
+/** "12.0 km", always with one decimal, except for "0 km". */
 export const toTightLongDistanceString = (km: number, omitUnit = false) =>
   (km === 0 ? '0' : getNumberText(getDistanceFromKilometers(km), 1, true)) +
   (omitUnit ? '' : getDistanceUnit())
 
-/** What of a carer's record these functions read. */
+/** The part of a carer's record that these functions read. */
 interface Traveller {
   get(name: 'travelMethod'): string | null | undefined
 }
@@ -87,7 +90,7 @@ export function getTravelMethod(carer: Traveller) {
   return method === ENurseTravelMethodUnspecified ? ENurseTravelMethodCar : method
 }
 
-/** Minutes, not rounded. The least time wins over a smaller greatest one; 0 or none sets no bound. */
+/** Travel time in minutes, not rounded. The minimum wins over a smaller maximum. 0 or nothing means no limit. */
 export function getTravelTimeMin(
   km: number,
   minMinutes?: number | null,

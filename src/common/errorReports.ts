@@ -7,7 +7,7 @@ import { vl } from './vl'
 export const trackErrorMsg = (message: string, customData?: Record<string, unknown>) =>
   trackError(new Error(message), customData)
 
-/** Reports a failure that is the program's own fault: not that of a request, nor of what was typed. */
+/** Reports an error only if it is a bug, not a failed request or invalid input. */
 export function trackFault(error: unknown) {
   if (!(error instanceof RequestError || error instanceof ValidationError)) trackError(error)
 }
@@ -18,7 +18,7 @@ const quotaErrors = ['QuotaExceededError', 'NS_ERROR_DOM_QUOTA_REACHED', 'QUOTA_
 export const isQuotaError = (error: unknown) =>
   quotaErrors.includes((error as { name?: string } | null | undefined)?.name ?? '')
 
-/** Reports a failure of the phone's document store. Of a full storage the watcher of the disk space hears too. */
+/** Reports an error of the phone's document store, and a full storage also to the watcher of the disk space. */
 export function trackPouchError(
   message: string,
   error: unknown,

@@ -25,14 +25,14 @@ const overlap = 'Visit overlaps an absence that was entered for this carer last 
 
 test.each<[string, RequestError, string[], string[], string[]]>([
   [
-    'codes in their order, each with its text',
+    'several codes in order, each with its text',
     refused(400, 'Bad Request', { errors: { 3003: 'moved', 2007: 'taken' } }),
     ['Visit already assigned', 'Visit has been assigned to a different carer'],
     ['Visit already assigned', 'Visit has been assigned to a different carer'],
     ['Visit already assigned', 'Visit has been assigned to a different carer'],
   ],
   [
-    'places are filled',
+    'a text with placeholders',
     refused(400, '', { errors: { 4002: { params: { field: 'email' } } } }),
     ["Value of the field 'email' is not unique."],
     ["Value of the field 'email' is not unique."],
@@ -70,7 +70,7 @@ test.each<[string, RequestError, string[], string[], string[]]>([
   ],
   ['too late', unanswered('timeout'), ['timeout'], ['timeout'], ['Connection error']],
   [
-    'a server in trouble',
+    'a server error',
     refused(500, 'Internal Server Error', '<html>'),
     ['Internal Server Error'],
     ['Internal Server Error'],
@@ -79,7 +79,7 @@ test.each<[string, RequestError, string[], string[], string[]]>([
   ['gone, in words', refused(404, 'Not Found'), ['Not Found'], ['Not Found'], ['Not Found']],
   ['gone, without words', refused(404, ''), ['Connection error'], ['Connection error'], ['Connection error']],
   [
-    'taken, though the answer was no record',
+    'saved, though the answer was not a record',
     new RequestError('parsererror', { status: 200, url: 'x' }),
     ['parsererror'],
     ['parsererror'],
@@ -91,7 +91,7 @@ test.each<[string, RequestError, string[], string[], string[]]>([
   expect(saveErrorLines(error)).toEqual(afterSave)
 })
 
-test('a record that may not be saved says what to mend', () => {
+test('a record that may not be saved says what to fix', () => {
   const error = new ValidationError({ email: 'Enter a valid email', name: 'Enter a value' })
   expect(saveErrorLines(error)).toEqual(['Fix invalid values (Enter a valid email, Enter a value)'])
 })

@@ -3,15 +3,15 @@ import { hasText, t, tKey } from './texts'
 import { ValidationError } from './validationTexts'
 import { vl } from './vl'
 
-/** The reasons of a refusal: error code to the back end's own text, or to an object whose `params` fill the code's text. */
+/** The reasons of a refusal by error code: the back end's own text, or an object whose `params` fill in the code's text. */
 type ErrorReasons = NonNullable<ErrorBody['errors']>
 type ErrorReason = ErrorReasons[string]
 
-/** Somebody has deleted it meanwhile. The back end gives its reason; another 404 comes from the way there. */
+/** Whether a colleague has deleted the record: the back end gives a reason, which other causes of a 404 don't. */
 export const isNotThere = (error: unknown) =>
   error instanceof RequestError && error.status === 404 && error.responseJSON?.errors !== undefined
 
-/** What a caller does itself about some codes; these are then not shown. */
+/** Callers can handle some codes themselves. Those aren't shown. */
 type CodeHandlers = Record<string, (text: string, reason: ErrorReason) => void>
 
 /** The reasons in the body of a refused request. */
@@ -26,7 +26,7 @@ export function parseErrors(responseText: string | null | undefined): ErrorReaso
 
 type Fallback = (code: string, message: string) => string
 
-/** For people who can tell support the code. */
+/** For users who can tell the code to support. */
 const generalError: Fallback = (code, message) =>
   `${t('errors.2000')} (${code}${message && `: ${message.slice(0, 50)}...`})`
 const ownMessage: Fallback = (code, message) => message || generalError(code, message)
@@ -37,10 +37,10 @@ function textOf(code: string, reason: ErrorReason, withoutText: Fallback) {
   return tKey(`errors.${code}`, typeof reason === 'string' ? {} : reason.params) || message
 }
 
-/** What a refusal says of one field. */
+/** The text of a refusal for a single field. */
 export const refusalText = (code: string, reason: ErrorReason) => textOf(code, reason, ownMessage)
 
-/** One text for each code that no handler takes. Whole numbers come first, by size: so an object keeps its keys. */
+/** One text for each code without a handler, in numerical order, which is how objects sort such keys. */
 function textsOf(reasons: ErrorReasons, withoutText: Fallback, codeHandlers: CodeHandlers = {}) {
   const texts: string[] = []
   for (const [code, reason] of Object.entries(reasons)) {
@@ -51,7 +51,7 @@ function textsOf(reasons: ErrorReasons, withoutText: Fallback, codeHandlers: Cod
   return texts
 }
 
-/** What the answer says of itself; a lost connection and an answer without words count as a connection error. */
+/** The text of an answer without reasons. A lost connection, or a 404 without a text, counts as a connection error. */
 function statusTextOf({ status, statusText, reasonPhrase, isPerhapsStored }: RequestError) {
   if (status === 507) return t('general.nothing is saved')
   if (isPerhapsStored) return t('general.perhaps stored')
@@ -61,7 +61,7 @@ function statusTextOf({ status, statusText, reasonPhrase, isPerhapsStored }: Req
 }
 
 const missingCode = new WeakSet<Error>()
-/** A part of the app that loads when it is first needed hasn't come. To try again loads the page anew, unless something is unsaved. */
+/** Marks an error as missing code. Trying again then reloads the page, unless something is unsaved. */
 export const noteMissingCode = (error: Error) => void missingCode.add(error)
 
 function linesOf(error: unknown, withoutText: Fallback, codeHandlers?: CodeHandlers) {
@@ -76,7 +76,7 @@ function linesOf(error: unknown, withoutText: Fallback, codeHandlers?: CodeHandl
   return reasons ? textsOf(reasons, withoutText, codeHandlers) : [statusTextOf(error)]
 }
 
-/** What the alert area of a screen says of a failed request, a line for each reason. */
+/** What a screen's alert area says about a failed request, one line per reason. */
 export const errorLines = (error: unknown, codeHandlers?: CodeHandlers) =>
   linesOf(error, generalError, codeHandlers)
 
@@ -84,24 +84,24 @@ export const errorLines = (error: unknown, codeHandlers?: CodeHandlers) =>
 export const errorToastLines = (error: unknown, codeHandlers?: CodeHandlers) =>
   linesOf(error, ownMessage, codeHandlers)
 
-/** What the alert area says of a failed save. The back end took a save that it answered with 200: then nothing. */
+/** What the alert area says about a failed save. After a status of 200 it says nothing, because it was saved. */
 export function saveErrorLines(error: unknown): string[] {
   if (error instanceof RequestError) {
     if (error.status === 200) return []
     if (error.status === 0 && !error.isPerhapsStored) return [t('visits.connection error')]
-    // It is read after a new sign-in over the page.
+    // The user reads this after signing in again over the page.
     if (error.status === 401) return [t('session.not saved')]
   }
   return linesOf(error, ownMessage)
 }
 
-/** One text for each reason in the answer to a refused request; an answer without reasons gives the default text. @public */
+/** One text for each reason in the answer to a refused request. Without reasons it is the default text. @public */
 export function getErrorMessages(answerText: string | null | undefined, defaultKey?: string) {
   const texts = textsOf(parseErrors(answerText) ?? {}, ownMessage)
   return texts.length ? texts : [defaultKey ? tKey(defaultKey) : 'Error']
 }
 
-/** The body of a refusal, its `data` read too where that came as text; null when it can't be read. */
+/** The body of a refusal. Its `data` is parsed too if it came as text. Null if the body can't be read. */
 export function parseErrorsWithData(answerText: string | null | undefined): ErrorBody | null {
   if (!answerText) return null
   try {

@@ -1,13 +1,13 @@
 type Listener = (...values: any[]) => void
 
-/** A bus's messages by name, each with the values that it carries. */
+/** The messages of a bus by name, each with the types of its values. */
 type Messages<M> = { [N in keyof M]: unknown[] }
 
-/** Broadcasts: every listener of a name is called, in the order in which they began to listen. */
+/** Calls all listeners of a message, in the order in which they started listening. */
 export class EventBus<M extends Messages<M>> {
   #listeners = new Map<keyof M, Listener[]>()
 
-  /** Listens to a message; the answer ends the listening. */
+  /** Listens to a message. Returns a function that stops listening. */
   on<N extends keyof M>(name: N, listener: (...values: M[N]) => void): () => void {
     this.#listeners.set(name, [...(this.#listeners.get(name) ?? []), listener])
     return () => this.off(name, listener)
@@ -23,7 +23,7 @@ export class EventBus<M extends Messages<M>> {
     for (const listener of this.#listeners.get(name) ?? []) listener(...values)
   }
 
-  /** Ends all listening; for tests, which start anew. */
+  /** Removes all listeners, so that each test starts afresh. */
   clear() {
     this.#listeners.clear()
   }
@@ -31,7 +31,7 @@ export class EventBus<M extends Messages<M>> {
 
 type Handler = (...values: any[]) => unknown
 
-/** Questions that one module answers: a later handler replaces the earlier one, without one the answer is undefined. */
+/** Questions that one module answers. The latest handler counts; without one the answer is undefined. */
 class RequestBus<R extends { [N in keyof R]: Handler }> {
   #handlers = new Map<keyof R, Handler>()
 
@@ -45,7 +45,7 @@ class RequestBus<R extends { [N in keyof R]: Handler }> {
 }
 
 /**
- * What `vent` tells, with the values that go along. Rooms above add theirs beside the code that tells it:
+ * The messages of `vent`, with their values. Folders above add their own next to the code that fires them:
  *
  *     declare module '../common/events' { interface Events { 'teams:loaded': [] } }
  */
@@ -55,7 +55,7 @@ export interface Events {
   'login:requestOnlineLogin': []
   'login:lockScreenActive': []
   'request:forbidden': [reason: string]
-  /** Something new may be stored, though no answer says so: what is on show lacks it. */
+  /** A new record may have been stored although no answer says so: lists on the screen lack it. */
   'request:unclear': []
   'network:offline': [reason?: unknown]
   'network:success': []
@@ -78,7 +78,7 @@ export interface PageEvents {
 
 export interface MenuEvents {}
 
-/** What `reqres` answers. */
+/** The questions that `reqres` answers. */
 export interface Requests {
   'login:isUnderWay': () => boolean
   /** Whether the lock screen covers the page. */
@@ -91,10 +91,10 @@ export interface Requests {
   'data:clearFetchError': (count: number) => number
 }
 
-/** What has happened, for all rooms. */
+/** Tells all parts of the app what has happened. */
 export const vent = new EventBus<Events>()
 
-/** Requests to the page as a whole: "login" and "logout" ask for it, "logout:complete" tells that it is done. */
+/** Requests to the page as a whole: "login" and "logout" ask for it, "logout:complete" says that it is done. */
 export const pageEvents = new EventBus<PageEvents>()
 
 /** Messages about the menus. */

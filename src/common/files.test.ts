@@ -27,7 +27,7 @@ afterEach(() => {
   vl.phoneApp = false
 })
 
-test('a file name stays one part of the address; only the phone lets the address itself in', () => {
+test("a file name stays one part of the address, and only the phone's address holds a token", () => {
   expect(getFileUrl(5, 'plan 1/2 #3.pdf')).toBe('files/5/plan%201%2F2%20%233.pdf')
   vl.phoneApp = true
   expect(getFileUrl(5, 'a.pdf')).toBe('https://org.test/files/5/a.pdf?headertoken=a%2Bb%2F%3D')
@@ -37,7 +37,7 @@ test.each<[string, boolean, number, string[]]>([
   ['a browser opens the file itself', false, 200, ['files/5/a.pdf']],
   ['a phone opens a signed address', true, 200, ['https://org.test/signed/1']],
   [
-    'without a mobile API the token must do',
+    'without a mobile API the phone uses the token',
     true,
     404,
     [expect.stringContaining('/files/5/a.pdf?headertoken=')],
@@ -69,7 +69,7 @@ test.each([
   ['was left overnight', () => `headertoken=${btoa(`1/${Date.now() - 1000}/secret`)}`, 'error', /^blob:/],
   ['has been closed, but has kept them,', () => '', 'load', /clients\/5\/image\.png$/],
 ])(
-  'pictures are there where the browser %s and the page goes on',
+  'pictures load although the browser %s and the page stays open',
   async (_case, getCookie, event, source) => {
     vi.stubGlobal('document', { cookie: getCookie() })
     vi.stubGlobal(
@@ -89,13 +89,13 @@ test.each([
   },
 )
 
-test('a file that is too large is not sent, and says so', async () => {
+test('a file that is too large is not sent, and the user is told', async () => {
   const film = new File([new Uint8Array(21_000_000)], 'film.mp4')
   const failure = await uploadFileFile(film, { clientId: 7 }).catch((error: unknown) => error)
   expect([errorToastLines(failure), sent]).toEqual([['The file is too large: 20 MB at most'], []])
 })
 
-test('an upload brings the record before the file, with the credentials of every request', async () => {
+test('an upload sends the record before the file, with the credentials of every request', async () => {
   vi.stubGlobal('document', { cookie: '' })
   const file = new File(['x'], 'a.pdf')
   await uploadFileFile(file, { clientId: 7 })

@@ -10,7 +10,7 @@ import type { UploadProgress } from './upload'
 import { ValidationError } from './validationTexts'
 import { vl } from './vl'
 
-/** The back end takes no more. */
+/** The back end's limit, in bytes. */
 const largestFile = 20_000_000
 
 type OnProgress = (progress: UploadProgress) => void
@@ -23,14 +23,14 @@ async function send<T>(path: string, metaData: string | Blob, file: File, option
   return (await request<T>(path, { method: 'POST', body, ...options })).data
 }
 
-/** Uploads a picture; answers what the back end has made of it. */
+/** Uploads a picture. Returns what the back end has made of it. */
 export const uploadFile = <T>(file: File, metaData: string, path: string, onProgress?: OnProgress) =>
   send<T>(`${path}/image`, metaData, file, { onProgress })
 
-/** What has gone out and may come again, since no answer came: by its mark the back end stores it once. */
+/** Uploads without an answer so far. If one is repeated, its mark keeps the back end from storing the file twice. */
 const underWay = new WeakMap<File, { text: string; once: string }>()
 
-/** Uploads a file together with its record; answers the stored record. */
+/** Uploads a file together with its record. Returns the stored record. */
 export async function uploadFileFile<T extends object>(
   file: File,
   record: Partial<T>,
@@ -48,13 +48,13 @@ export async function uploadFileFile<T extends object>(
   return stored
 }
 
-/** A browser that was closed has lost the cookie, while the page goes on with the stored token; so has a phone overnight. */
+/** Whether the cookie is gone while the page still has its token: after closing the browser, or overnight on a phone. */
 function lacksCookie() {
   const { token, cookie } = getHeaderToken()
   return token !== null && (!cookie || tokenExpirationTimeMs() <= 0)
 }
 
-/** A file's address. The phone's browser holds no cookie of ours, so there the address itself must let it in. */
+/** A file's address. On the phone the browser has no cookie for the back end, so the address itself holds the token. */
 export function getFileUrl(fileId: number, fileName: string) {
   const path = `files/${fileId}/${encodeURIComponent(fileName)}`
   if (!vl.phoneApp) return path
@@ -67,12 +67,12 @@ async function getPhoneAddress(clientId: number, fileId: number, fileName: strin
     return (await request<{ signedUrl: string }>(address)).data.signedUrl
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
-    // An organisation without a mobile API has only the address that carries the token.
+    // Without a mobile API, the organisation has only the address that holds the token.
     return error.status === 404 && localStorage.getItem('token') ? getFileUrl(fileId, fileName) : null
   }
 }
 
-/** Opens a client's file beside the app; false when its address can't be had. */
+/** Opens a client's file outside the app. Returns false if it has no address. */
 export async function openFileInWindow(clientId: number, fileId: number, fileName: string) {
   const address = vl.phoneApp
     ? await getPhoneAddress(clientId, fileId, fileName)
@@ -81,7 +81,7 @@ export async function openFileInWindow(clientId: number, fileId: number, fileNam
   return !!address
 }
 
-/** Whether the browser still has a picture, as it does without network, or gets it without our help. */
+/** Whether the browser can load a picture without our help, even from its cache. */
 const loadsAlone = (address: string) =>
   new Promise<boolean>((resolve) => {
     const element = new Image()
@@ -91,8 +91,8 @@ const loadsAlone = (address: string) =>
   })
 
 /**
- * The source for a picture element, of a path such as "clients/5/imageThumb". Where no cookie lets the element load
- * it, it is fetched here: give such an address back with `URL.revokeObjectURL` when the element goes.
+ * The address for an image element, from a path such as "clients/5/imageThumb". If no cookie lets the element load the
+ * picture, it is fetched here: release such an address with `URL.revokeObjectURL` when the element goes.
  */
 export async function loadImage(path: string) {
   const picture = `${path}.png`

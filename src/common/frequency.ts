@@ -1,4 +1,4 @@
-/** How often a series repeats: "weekdays" as numbers (1 = Monday to 7 = Sunday), all others as their text. */
+/** How often a series repeats. "weekdays" are numbers from 1 (Monday) to 7 (Sunday); everything else is text. */
 interface FrequencyMap {
   weekdays?: number[]
   weeks?: string | number
@@ -7,19 +7,19 @@ interface FrequencyMap {
   years?: string | number
 }
 
-/** A frequency as read from its text. */
+/** A frequency read from its text. */
 type ParsedFrequency = { weekdays?: number[] } & {
   [key in Exclude<keyof FrequencyMap, 'weekdays'>]?: string
 }
 
-/** {weekdays: [1, 3], weeks: 2} gives "weekdays:1,3;weeks:2". */
+/** Writes {weekdays: [1, 3], weeks: 2} as "weekdays:1,3;weeks:2". */
 export const combineFrequency = (map: FrequencyMap) =>
   Object.entries(map)
     .filter(([, value]) => value !== undefined)
     .map(([key, value]) => `${key}:${value}`)
     .join(';')
 
-/** Reads a frequency text ("weekdays: 1,3;weeks: 2"): an empty one gives {}, a malformed one null. */
+/** Reads a frequency text ("weekdays: 1,3;weeks: 2"). An empty text gives {}, an invalid one null. */
 export function separateFrequency(text: string | null | undefined): ParsedFrequency | null {
   const entries: [string, string | number[]][] = []
   for (const part of text ? text.split(';') : []) {
@@ -40,7 +40,7 @@ export function separateFrequency(text: string | null | undefined): ParsedFreque
   return Object.fromEntries(entries) as ParsedFrequency
 }
 
-/** Empty, or a numeral for zero. */
+/** Whether a piece is empty or zero. */
 const isNothing = (piece: string) => Number(piece) === 0
 
 function refuse(reason: string, part: string) {

@@ -4,7 +4,7 @@ import { setLanguage } from './texts'
 
 afterEach(() => setLanguage('en-US'))
 
-it('writes prices with their cents, other numbers no longer than they are, and what was typed as it was typed', () => {
+it('writes prices with their cents, other numbers without trailing zeros, and typed text as it was typed', () => {
   const write = () => [
     getNumberText(24.5, 2, true),
     getNumberText(24.5, 2),

@@ -2,8 +2,8 @@ import { ELanguageFI } from './constants'
 import { language } from './texts'
 
 /**
- * A number as people read it: "77,3" in Finnish. With a number of decimals it is rounded, and has no more of them than it
- * needs, or all, as prices do.
+ * Writes a number for the user: "77,3" in Finnish. If `decimals` is given, the number is rounded; trailing zeros are
+ * left out unless `withAll` is set, as for prices.
  */
 export function getNumberText(
   number: number | string | null | undefined,

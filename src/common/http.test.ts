@@ -70,7 +70,7 @@ test.each<[string, Setting, string, Record<string, string>]>([
   ['a browser', {}, `${PAGE}/visits`, { headertoken: 'T', logintoken: 'L' }],
   ['a cookie stands in for its header', { cookie: 'headertoken=C' }, `${PAGE}/visits`, { logintoken: 'L' }],
   [
-    'but not at another origin',
+    'but not on another origin',
     { cookie: 'headertoken=C; logintoken=D', gateway: 'https://gate.test/' },
     'https://gate.test/visits',
     { headertoken: 'T', logintoken: 'L' },
@@ -81,51 +81,51 @@ test.each<[string, Setting, string, Record<string, string>]>([
     `${PAGE}/visits`,
     { headertoken: 'T', logintoken: 'L' },
   ],
-  ['an iPad knows the bearer token alone', { agent: iPad }, `${PAGE}/visits`, { Authorization: 'Bearer J' }],
+  ['an iPad uses only the bearer token', { agent: iPad }, `${PAGE}/visits`, { Authorization: 'Bearer J' }],
   [
-    'a carer names the version',
+    'a carer sends the version',
     { role: 'ROLE_CARER', agent: iPad },
     `${PAGE}/visits`,
     { Authorization: 'Bearer J', 'X-API-Version': '1.1' },
   ],
   [
-    'the phone asks its organisation',
+    "the phone asks its organisation's back end",
     { phone: 'https://Org.test/app/' },
     'https://org.test/app/visits?_=',
     { headertoken: 'T', logintoken: 'L' },
   ],
-  ['a strange host gets nothing', { path: 'https://else.test/x' }, 'https://else.test/x', {}],
+  ['an unknown host gets nothing', { path: 'https://else.test/x' }, 'https://else.test/x', {}],
   [
-    'nor one whose name begins like ours',
+    'nor does a host whose name starts like ours',
     { path: 'https://office.test.else/x' },
     'https://office.test.else/x',
     {},
   ],
   [
-    'nor does the server of the page, when the back end is another',
+    "nor does the page's server, if the back end is elsewhere",
     { phone: 'https://org.test', path: `${PAGE}/x` },
     `${PAGE}/x?_=`,
     {},
   ],
   [
-    'the manager API below our own root',
+    'the manager API on our own server',
     { path: '/manager-api/clients', role: 'ROLE_CARER' },
     `${PAGE}/manager-api/clients`,
     { Authorization: 'Bearer J' },
   ],
   [
-    'the manager API elsewhere',
+    'the manager API on another server',
     { path: 'https://manage.test/clients', managerApi: 'https://manage.test' },
     'https://manage.test/clients',
     { Authorization: 'Bearer J' },
   ],
   [
-    'a sign-in shows the earlier one',
+    'a sign-in sends the credentials of the earlier one',
     { options: { credentials: 'signIn' } },
     `${PAGE}/visits`,
     { headertoken: 'T', logintoken: 'L' },
   ],
-  ['a back end that is only tried', { options: { credentials: 'none' } }, `${PAGE}/visits`, {}],
+  ['a back end that is only being tried', { options: { credentials: 'none' } }, `${PAGE}/visits`, {}],
 ])('credentials: %s', async (_, setting, url, headers) => {
   const { path = 'visits', phone, gateway, cookie, agent, role, managerApi, options } = setting
   vl.phoneApp = !!phone
@@ -143,7 +143,7 @@ test.each<[string, Setting, string, Record<string, string>]>([
   expect(Object.fromEntries(credentials)).toEqual(headers)
 })
 
-test('every read of the phone has an address of its own, so that no cache answers', async () => {
+test('every read on the phone has a unique address, so that no cache answers it', async () => {
   vl.phoneApp = true
   await request('visits?from=1')
   await request('visits?from=1')
@@ -159,13 +159,13 @@ test.each([
   ['never a 401', 'visits', 401, 'T', 'L'],
   ['another host', 'https://else.test/x', 200, 'T', 'L'],
   ['the manager API', '/manager-api/clients', 200, 'T', 'L'],
-])('fresh tokens come from the back end alone: %s', async (_, path, status, token, logintoken) => {
+])("only the back end's answers bring fresh tokens: %s", async (_, path, status, token, logintoken) => {
   answer = () => json({}, status, fresh)
   await request(path).catch(() => undefined)
   expect([localStorage.getItem('token'), localStorage.getItem('logintoken')]).toEqual([token, logintoken])
 })
 
-test.each([200, 401])('an answer %i to a request of the session before changes nothing', async (status) => {
+test.each([200, 401])('an answer %i to a request of the last session changes nothing', async (status) => {
   let give!: (response: Response) => void
   answer = () => new Promise((resolve) => (give = resolve))
   const late = request('visits').catch(() => undefined)
@@ -181,8 +181,8 @@ test.each<[string, Setting & { status?: number; hash?: boolean }, unknown[][]]>(
   ['a browser signs out', {}, [['logout', { reload: true }]]],
   ['a phone without offline unlocking signs out', { phone: PAGE }, [['logout', { reload: true }]]],
   ['a phone asks for an online sign-in', { phone: PAGE, hash: true }, [['login:requestOnlineLogin']]],
-  ['a refused sign-in is its own business', { options: { credentials: 'signIn' } }, []],
-  ['so is a refusal of the manager API', { path: '/manager-api/clients' }, []],
+  ['a refused sign-in is left to its caller', { options: { credentials: 'signIn' } }, []],
+  ['so is a refusal by the manager API', { path: '/manager-api/clients' }, []],
 ])('401: %s', async (_, { phone, hash, path = 'visits', options }, events) => {
   vl.phoneApp = !!phone
   if (hash) localStorage.setItem('sessionHash', 'x')
@@ -195,7 +195,7 @@ test.each([
   [{ errors: { 2016: 'Not your client' } }, 'Not your client'],
   [{ errors: { 2003: 'x' } }, ''],
   ['no body', ''],
-])('403 with %j is reported and told to the user', async (body, reason) => {
+])('a 403 with %j is reported, and the user is told', async (body, reason) => {
   const reports: unknown[] = []
   setCrashReporter({ send: (error, data) => void reports.push([error.message, data]) })
   answer = () => json(body, 403)
@@ -213,7 +213,7 @@ test.each([
   ['its own origin', PAGE, false, true],
   ['another one', 'https://care.test', false, false],
   ['another one that knows them', 'https://care.test', true, true],
-])('marks of a save go to %s: else the browser might hold it back', async (_where, root, knows, isSent) => {
+])('marks of a save go only to servers that accept them: %s', async (_where, root, knows, isSent) => {
   vl.phoneApp = true
   localStorage.setItem('vlBackend', root)
   const properties = knows ? [{ name: 'knowsContract', value: 'true' }] : []
@@ -226,7 +226,7 @@ test.each<[string, () => Response | Promise<Response>, RequestOptions, boolean, 
   ['whose answer is lost', () => Promise.reject(new TypeError('x')), { isNew: true }, false, {}],
   ['that a proxy gave up', () => new Response('', { status: 504 }), { isNew: true }, false, {}],
   ['that was refused', () => json({}, 400), { isNew: true }, false, { isPerhapsStored: false }],
-  ['that can come again', () => json({}, 504), { isNew: true }, true, { isPerhapsStored: false }],
+  ['that may be sent again', () => json({}, 504), { isNew: true }, true, { isPerhapsStored: false }],
   ['that stores nothing new', () => json({}, 504), {}, false, { isPerhapsStored: false }],
 ])('a save %s', async (_, reply, options, knowsContract, failure) => {
   const properties = knowsContract ? [{ name: 'knowsContract', value: 'true' }] : []
@@ -236,7 +236,7 @@ test.each<[string, () => Response | Promise<Response>, RequestOptions, boolean, 
   await expect(call).rejects.toMatchObject({ isPerhapsStored: true, ...failure })
 })
 
-test('a list that comes as null is an empty one, other fields stay', async () => {
+test('a list that comes as null becomes an empty one, and other fields stay null', async () => {
   answer = () => json([{ given: [{ errors: null, notes: null }] }])
   const options = { lists: ['', 'errors'] }
   expect((await request('record', options)).data).toEqual([{ given: [{ errors: [], notes: null }] }])
@@ -244,7 +244,7 @@ test('a list that comes as null is an empty one, other fields stay', async () =>
   expect((await request('record', options)).data).toEqual([])
 })
 
-test('without network nothing has gone out', async () => {
+test('without network nothing has been sent', async () => {
   vi.stubGlobal('navigator', { onLine: false })
   answer = () => Promise.reject(new TypeError('x'))
   await expect(request('medicines', { method: 'POST', isNew: true })).rejects.toMatchObject({
@@ -252,7 +252,7 @@ test('without network nothing has gone out', async () => {
   })
 })
 
-test('a request without an answer ends after its time, five minutes unless it says otherwise', async () => {
+test('a request without an answer ends after five minutes, unless it sets its own time', async () => {
   const timers: [() => void, number][] = []
   setClock({
     now: () => 0,

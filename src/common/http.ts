@@ -19,34 +19,35 @@ import {
 import { upload, type UploadProgress } from './upload'
 import { vl } from './vl'
 
-/** How long the app waits for an answer, unless a request says otherwise. @public */
+/** How long the app waits for an answer, unless a request sets its own time. @public */
 export const EAjaxTimeout = 5 * TIME_MINUTE
 
 export interface RequestOptions {
   method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
   /** Sent as JSON. */
   json?: unknown
-  /** Sent as form fields; a list gives its name once for each entry. */
+  /** Sent as form fields. The name of a list is repeated for each entry. */
   form?: Record<string, string | number | (string | number)[] | null | undefined>
-  /** Sent as it is (files and pictures). */
+  /** Sent unchanged (files and pictures). */
   body?: FormData
-  /** Told how much of the body has gone out. */
+  /** Called with how much of the body has been sent. */
   onProgress?: (progress: UploadProgress) => void
   headers?: Record<string, string>
   timeout?: number
   signal?: AbortSignal
-  /** What the answer holds. An empty "json" answer is refused unless its status is 204 or `mayBeEmpty` is set. */
+  /** What the answer contains. An empty "json" answer is an error unless its status is 204 or `mayBeEmpty` is set. */
   expect?: 'json' | 'text' | 'blob'
   mayBeEmpty?: boolean
-  /** The names of lists in the answer, "" for itself: some back ends send null for an empty one. */
+  /** The names of lists in the answer, "" for the answer itself. Some back ends send null for an empty list. */
   lists?: readonly string[]
   /**
-   * "none": no credentials go out or come in, and 401 and 403 are the caller's own business (a back end that is only
-   * being tried). "signIn": the same for the refusals, and the answer's credentials are the caller's to store. Those of an earlier
-   * sign-in go out: by them the back end tells a person's own phone from strangers who guess.
+   * "none": no credentials are sent or stored, and the caller handles 401 and 403. For a back end that is only being
+   * tried.
+   * "signIn": the caller handles 401 and 403, and stores the answer's credentials. Those of an earlier sign-in are
+   * sent, because they let the back end tell a user's own phone from strangers who guess.
    */
   credentials?: 'session' | 'signIn' | 'none'
-  /** It stores something new: a back end that doesn't know the marks of a save would store it twice if it came again. */
+  /** The request stores something new. A back end that ignores the marks of a save would store a repeated one twice. */
   isNew?: boolean
 }
 
@@ -65,15 +66,15 @@ interface AboutFailure {
   cause?: unknown
 }
 
-/** Why a request failed, with what the back end said. Status 0: no answer at all. */
+/** Why a request failed, and what the back end said. Status 0 means that there was no answer. */
 export class RequestError extends Error {
   readonly status: number
   readonly statusText: 'error' | 'timeout' | 'abort' | 'parsererror'
   readonly responseText: string
-  /** The reason phrase of the answer ("Not Found"); HTTP/2 has none. */
+  /** The answer's reason phrase ("Not Found"). HTTP/2 has none. */
   readonly reasonPhrase: string
   readonly url: string
-  /** Something new may be stored, though no answer says so. Sent again it might be there twice. */
+  /** Something new may have been stored although no answer says so. Sending it again might store it twice. */
   readonly isPerhapsStored: boolean
 
   constructor(statusText: RequestError['statusText'], about: AboutFailure) {
@@ -110,14 +111,14 @@ export interface ErrorBody {
 
 export const isAbort = (error: unknown) => error instanceof RequestError && error.statusText === 'abort'
 
-/** Whether nobody can tell if the back end has done what was asked: the answer is lost, or says nothing. */
+/** Whether it is unclear if the back end has carried out the request: the answer is lost or says nothing. */
 export const isUnclear = (error: unknown) =>
   error instanceof RequestError &&
   (error.status === 0 || error.status >= 500 || error.statusText === 'parsererror')
 
 let requestCounter = 0
 
-/** The full address of a path: relative ones lie below the back end in force. */
+/** The full address of a path. Relative paths are on the current back end. */
 function addressOf(path: string) {
   return /^https?:/i.test(path) ? path : `${backendRoot()}/${path.replace(/^\//, '')}`
 }
@@ -136,7 +137,7 @@ function credentialHeaders(address: string) {
       ['logintoken', getPersistentToken()],
     ] as const) {
       if (!token || (cookie && own)) continue
-      // A cookie doesn't travel to another origin: there the stored text must do.
+      // Cookies aren't sent to another origin, so send the stored text there.
       const text = cookie ? localStorage.getItem(name === 'headertoken' ? 'token' : 'logintoken') : token
       if (text) headers[name] = text
     }
@@ -147,7 +148,7 @@ function credentialHeaders(address: string) {
 
 const marks = ['If-Match', 'Idempotency-Key']
 
-/** Where another origin doesn't allow these marks of a save, the browser wouldn't send it at all. */
+/** Leaves out the marks of a save where another origin may not allow them: the browser would block the whole request. */
 function ownHeaders(address: string, headers: Record<string, string> = {}) {
   if (isOwnOrigin(address) || isPropertyEnabled(EPropertyKnowsContract)) return headers
   return Object.fromEntries(Object.entries(headers).filter(([name]) => !marks.includes(name)))
@@ -173,13 +174,13 @@ function bodyOf({ json, form, body }: RequestOptions): { body?: BodyInit; header
 }
 
 /**
- * The one way to the back end: puts its root and the credentials to the request, takes fresh credentials from the
- * answer, and treats time-outs, 401 and 403 for everybody. Fails with a RequestError.
+ * The only way to the back end. It adds the address and the credentials, stores fresh credentials from the answer, and
+ * handles time-outs, 401 and 403 for all callers. Throws a RequestError.
  */
 export async function request<T = unknown>(path: string, options: RequestOptions = {}): Promise<Answer<T>> {
   const { method = 'GET', credentials = 'session', expect = 'json', lists } = options
   const address = addressOf(path)
-  // The manager and the mobile API know the bearer token alone, and their refusals end no session.
+  // The manager API and the mobile API accept only the bearer token, and their refusals don't end the session.
   const toService = [ApiUrls.getManagerApiRoot(), ApiUrls.getMobileApiRoot()].some((root) =>
     isBelow(address, root),
   )
@@ -191,11 +192,11 @@ export async function request<T = unknown>(path: string, options: RequestOptions
     ? `${address}${address.includes('?') ? '&' : '?'}_=${now() + ++requestCounter}`
     : address
   const { body, headers } = bodyOf(options)
-  // Without network nothing goes out.
+  // Without network, nothing is sent.
   const isSent = globalThis.navigator?.onLine !== false
   const mayDouble = options.isNew && isSent && !isPropertyEnabled(EPropertyKnowsContract)
   const told = (error: RequestError) => {
-    // What goes out unasked, such as the note of who has read what, has no mark: it changes nothing that is on show.
+    // Requests that the app sends by itself, such as who has read what, have no mark: they change nothing in view.
     const isMarked = options.headers?.['Idempotency-Key'] !== undefined
     if (options.isNew && isMarked && isUnclear(error)) vent.fire('request:unclear')
     return error
@@ -273,11 +274,11 @@ function read(
   }
 }
 
-/** What every answer of the back end does to the session, whoever asked. */
+/** Updates the session after every answer from the back end. */
 function followUp(response: Response, path: string, method: string, content: string | Blob) {
   if (response.status === 401) {
     setSessionRefused(true)
-    // Who is typing the PIN just now is not interrupted.
+    // Don't interrupt a user who is typing the PIN.
     if (reqres.request('login:isUnderWay')) return
     if (vl.phoneApp && localStorage.getItem('sessionHash')) vent.fire('login:requestOnlineLogin')
     else pageEvents.fire('logout', { reload: true })

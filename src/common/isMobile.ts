@@ -1,7 +1,7 @@
 import { deviceInformation, userAgent } from '../platform/device'
 import { vl } from './vl'
 
-/** In the phone's shell the device says what it is, elsewhere the browser does. */
+/** In the phone's shell the device says what it is; elsewhere the browser does. */
 const isPlatform = (name: string, browser: RegExp) => () => {
   const platform = vl.phoneApp ? deviceInformation()?.platform : undefined
   return platform ? platform.startsWith(name) : browser.test(userAgent())
@@ -10,7 +10,7 @@ const isPlatform = (name: string, browser: RegExp) => () => {
 const platforms = {
   android: isPlatform('Android', /android/i),
   blackBerry: isPlatform('BlackBerry', /blackberry/i),
-  /** An iPhone or iPad: there the session travels as a bearer token alone. */
+  /** An iPhone or iPad, where the session uses only a bearer token. */
   iOS: isPlatform('iOS', /iphone|ipad|ipod/i),
   windows: isPlatform('Win', /iemobile/i),
 }
@@ -27,5 +27,5 @@ export function isOldAndroid() {
   return major !== undefined && (major < 4 || (major === 4 && minor! < 2))
 }
 
-/** Whether the page's environment knows a DOM event ("touchstart"). @public */
+/** Whether the browser supports a DOM event ("touchstart"). @public */
 export const isEventSupported = (name: string) => `on${name}` in globalThis

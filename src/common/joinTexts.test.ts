@@ -4,7 +4,7 @@ import { joinTexts } from './joinTexts'
 test.each([
   ['Slept', 'Slept\nAte', 'Slept\nFell', 'Slept\nAte\nFell'],
   ['', 'Fell', 'Fell in the kitchen', 'Fell\nFell in the kitchen'],
-  // Each takes back and changes the own line alone.
+  // Each side changes and removes only its own lines.
   ['Gave 10 mg', 'Gave 5 mg', 'Gave 10 mg\nAte', 'Gave 5 mg\nAte'],
   ['Slept\nAte', 'Slept', 'Slept well\nAte', 'Slept well'],
   ['Slept', 'Slept\nCalled', 'Slept badly, fell', 'Slept badly, fell\nCalled'],
@@ -18,6 +18,6 @@ test.each([
   ['A\nB', 'B', 'A', ''],
   [undefined, 'Slept well', 'Slept', 'Slept well'],
   [undefined, 'Slept', 'Fell', 'Slept\nFell'],
-])('"%s" has become "%s" here and "%s" there: "%s"', (before, first, second, joined) => {
+])('"%s" changed to "%s" by one and "%s" by the other: "%s"', (before, first, second, joined) => {
   expect(joinTexts(first, second, before) ?? '').toBe(joined)
 })

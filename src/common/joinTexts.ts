@@ -1,6 +1,7 @@
 /**
- * Two states of a text, and nothing of either is lost. Where it is known what stood there `before` both, what each has changed
- * or taken out holds, and of a line that both have changed both stand. Else nobody knows which is newer.
+ * Joins two versions of a text without losing anything. If the text `before` both is known, the changes and deletions
+ * of both count; if both have changed the same line, the result has both versions of it. Without `before`, nobody knows
+ * which version is newer.
  */
 export function joinTexts(
   first: string | null = null,
@@ -24,7 +25,7 @@ function joinChanges(before: string[], first: string[], second: string[]) {
     joined.push(...joinPieces(before.slice(start, end), one, other))
     ;[start, firstStart, secondStart] = [end, firstEnd, secondEnd]
   }
-  // Between lines that are the same in all three.
+  // Join the pieces between lines that are the same in all three texts.
   for (const [place, line] of before.entries()) {
     const [here, there] = [inFirst[place], inSecond[place]]
     if (here === undefined || there === undefined) continue
@@ -48,7 +49,7 @@ function joinPieces(before: string[], first: string[], second: string[]) {
     [first, second],
     [second, first],
   ] as const) {
-    // Who has only written around it leaves it to the other one.
+    // One of them has only added text around it, so take the other one's change.
     const place = old
       ? lines.findIndex((_, start) => before.every((line, at) => line === lines[start + at]))
       : -1
@@ -64,7 +65,7 @@ function joinPieces(before: string[], first: string[], second: string[]) {
   ]
 }
 
-/** What somebody has gone on writing in a line: not the end of a word or number. */
+/** What somebody has added to the end of a line, unless it only continues a word or number. */
 const addedTo = (before: string, text: string) =>
   before && text.startsWith(before) && /^[.,;:!?]?\s+[^\d\s]/.test(text.slice(before.length))
     ? text.slice(before.length)
@@ -73,14 +74,14 @@ const addedTo = (before: string, text: string) =>
 const withMore = (text: string, more: string) =>
   linesOf(text ? text + more : more.replace(/^[\s.,;:!?]+/, ''))
 
-/** More lines than anybody writes: what differs of them counts as changed. */
+/** Nobody writes more lines than this. A longer text isn't compared line by line, but as a whole. */
 const mostCompared = 2000
 
-/** For each line its place in another text, as far as that has the same lines in the same order. */
+/** For each line, its place in another text, as far as both have the same lines in the same order. */
 function placesIn(text: string[], other: string[]): (number | undefined)[] {
   const places: (number | undefined)[] = []
   if (Math.max(text.length, other.length) > mostCompared) return places
-  // How many lines the rests from here on have in common.
+  // How many lines the rest of both texts has in common from here on.
   const common = [...text, ''].map(() => new Uint16Array(other.length + 1))
   for (let i = text.length - 1; i >= 0; i--)
     for (let j = other.length - 1; j >= 0; j--)

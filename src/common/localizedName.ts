@@ -3,6 +3,6 @@ import { language } from './texts'
 
 type Name = string | null | undefined
 
-/** Of a thing named in Finnish and English the name in the present language, else the other one. */
+/** The Finnish or English name, depending on the user's language. If there is none, the other one. */
 export const localizedName = (finnish: Name, english: Name): Name =>
   language() === ELanguageFI ? finnish || english : english || finnish

@@ -6,5 +6,5 @@ const write = (level: LogLevel) => (message: string) => {
   console[level === 'info' ? 'info' : 'log'](`${level.toUpperCase()}: ${message}`)
 }
 
-/** Log lines for whoever looks for a fault. They name no client and hold no password or token. */
+/** Log lines for finding faults. They name no client and contain no password or token. */
 export const Logger = { error: write('error'), log: write('log'), warn: write('warn'), info: write('info') }

@@ -4,7 +4,7 @@ import { t } from './texts'
 
 type Name = string | null | undefined
 
-/** Both names of a person, in the order that the organisation has chosen. */
+/** A person's names in the order that the organisation has chosen. */
 export function getNamesInOrder(firstnames: Name, lastname: Name) {
   const names = [lastname ?? '', firstnames ?? '']
   return isPropertyEnabled(EPropertyRenderFirstnamesBeforeLastname) ? names.reverse() : names
@@ -13,14 +13,14 @@ export function getNamesInOrder(firstnames: Name, lastname: Name) {
 export const getFullName = (firstnames: Name, lastname: Name) =>
   getNamesInOrder(firstnames, lastname).join(' ').trim()
 
-/** The names that several people of a list have. */
+/** The names that occur more than once in a list. */
 export function getSharedNames(names: Iterable<string>) {
   const [known, shared] = [new Set<string>(), new Set<string>()]
   for (const name of names) (known.has(name) ? shared : known).add(name)
   return shared
 }
 
-/** The initials; nothing unless both names are known. */
+/** The initials; undefined unless both names are known. */
 export function getFirstAndLastNameFirstLetters({
   firstnames,
   lastname,
@@ -31,16 +31,16 @@ export function getFirstAndLastNameFirstLetters({
   return firstnames && lastname ? firstnames[0]! + lastname[0]! : undefined
 }
 
-/** A person as the people search gives them. */
+/** A person as returned by the people search. */
 export interface FoundPerson {
   firstnames: string
   lastname: string
   phonenumbers?: { phoneMobile?: string | null } | null
-  /** "client", or any other text for staff. */
+  /** "client" for clients, any other text for staff. */
   _type?: string
 }
 
-/** How the people search shows a person, in its results and once chosen. */
+/** How the people search shows a person, both in its results and once chosen. */
 export function getPersonLabel(person: FoundPerson, showMobile = false) {
   const notes = [
     showMobile && (person.phonenumbers?.phoneMobile || t('messages.no sms number')),

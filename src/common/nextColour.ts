@@ -1,4 +1,4 @@
-/** Colours that new teams and rates begin with; each can be changed. */
+/** The initial colours of new teams and rates. Users can change them. */
 const colours = [
   '#2e8b57',
   '#0a7fa0',
@@ -11,6 +11,6 @@ const colours = [
   '#a65200',
 ]
 
-/** The first one that no other has. */
+/** The first colour that isn't taken yet. */
 export const nextColour = (others: readonly { color?: string }[]) =>
   colours.find((colour) => !others.some(({ color }) => color === colour)) ?? colours[0]!

@@ -8,7 +8,7 @@ export interface Occurrence {
   endDate: number
 }
 
-/** Asks where the occurrence after the one from start to end falls. */
+/** Asks the back end for the occurrence that follows the one from start to end. */
 export async function getNextInstanceStartAndEndForSeries(start: Date, end: Date, frequency: string) {
   const { data } = await request<Occurrence>(BASE + NEXT_OCCURRENCE_V2, {
     method: 'POST',
@@ -17,7 +17,7 @@ export async function getNextInstanceStartAndEndForSeries(start: Date, end: Date
   return data
 }
 
-/** Asks for the first occurrence on or after a date. @public */
+/** Asks the back end for the first occurrence on or after a date. @public */
 export async function getFirstAvailableInstanceForSeries(date: Date, frequency: string) {
   const { data } = await request<Pick<Occurrence, 'startDate'>>(BASE + FIRST_AVAILABLE_V2, {
     method: 'POST',

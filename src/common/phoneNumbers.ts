@@ -2,8 +2,8 @@ import { ECountryCodeFI, ECountryCodeIE, ECountryCodeUK, ECountryCodeUK_NIR } fr
 import { getCountryCode } from './properties'
 
 /**
- * Calling code, and how many digits may follow it: by these a neighbour's number is told from an own one. Where an organisation
- * works in two countries nobody can tell.
+ * Each country's calling code, and how many digits may follow it: these tell a number of the country from a
+ * neighbour's. An organisation in two countries has no entry, because nobody can tell there.
  */
 const plans: Record<string, readonly [code: string, shortest: number, longest: number]> = {
   [ECountryCodeFI]: ['358', 7, 10],
@@ -12,7 +12,7 @@ const plans: Record<string, readonly [code: string, shortest: number, longest: n
   [ECountryCodeIE]: ['353', 7, 9],
 }
 
-/** A number of the country without anything before the area; null for what is none, or none that is whole. */
+/** The national number without prefix. Null if the text isn't a complete number of the organisation's country. */
 export function nationalNumber(text: string) {
   const plan = plans[getCountryCode()]
   if (!plan) return null
@@ -22,14 +22,14 @@ export function nationalNumber(text: string) {
   return number.length >= shortest && number.length <= longest ? number : null
 }
 
-/** "040 123 4567" as "+358401234567": the numbers to which messages go have their country. */
+/** "040 123 4567" as "+358401234567", because text messages need the country code. */
 export function toInternational(text: string) {
   const number = nationalNumber(text)
   if (number) return `+${plans[getCountryCode()]![0]}${number}`
   return /^[\s\d()/+-]*$/.test(text) ? text.replace(/[\s()/-]/g, '').replace(/^00/, '+') : text
 }
 
-/** By which a number is found: as it is stored, and with and without its country, as a telephone shows who has called. */
+/** What a search finds a number by: as stored, and with and without the country code, as phones show a caller. */
 export function getSoughtNumber(stored: string) {
   const number = nationalNumber(stored)
   return number ? `${stored} ${toInternational(stored)} 0${number}` : stored

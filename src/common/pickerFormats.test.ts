@@ -28,7 +28,7 @@ test.each([
     time: '05 March 2024 - 09:30 AM',
   },
 ])(
-  'date fields in $country show their formats and read them back',
+  'date fields in $country use their formats and read them back',
   ({ country, day, weekday, month, time }) => {
     setTenantSettings({ country })
     const morning = new Date(2024, 2, 5, 9, 30)
@@ -61,7 +61,7 @@ test.each([
   expect(date && dayjs(date).format('YYYY-MM-DD HH:mm')).toBe(moment)
 })
 
-test.each(['5.4.2027', '5 April 2027', '05/04/2027'])('"%s" keeps the time that stood there', (typed) => {
+test.each(['5.4.2027', '5 April 2027', '05/04/2027'])('"%s" keeps the earlier time of day', (typed) => {
   setTenantSettings({ country: 'IE' })
   const lastMinute = new Date(2027, 2, 24, 23, 59)
   expect(formats.parsePickerDateTime(typed, lastMinute)).toEqual(new Date(2027, 3, 5, 23, 59))
@@ -72,7 +72,7 @@ test.each(['5.4.2027', '5 April 2027', '05/04/2027'])('"%s" keeps the time that 
 test.each([
   ['05 marraskuu 2024 - 09:30 AM', 10],
   ['05 Mar 2024 - 09:30 AM', 2],
-])('"%s" typed in Britain by somebody who reads Finnish', (typed, month) => {
+])('"%s" typed in Britain by a user with Finnish as language', (typed, month) => {
   setTenantSettings({ country: 'GB' })
   setLanguage('fi-FI')
   expect(formats.parsePickerDateTime(typed)).toEqual(new Date(2024, month, 5, 9, 30))
@@ -91,7 +91,7 @@ test.each([
   ['FI', '29.2.27', null],
   ['FI', '8.1.2', null],
   ['FI', '24-03-05', null],
-])('on New Year of 2027 in %s "%s" is %s', (country, typed, day) => {
+])('at New Year 2027 in %s, "%s" means %s', (country, typed, day) => {
   setTenantSettings({ country })
   setClock({
     now: () => new Date(2027, 0, 1, 9).getTime(),
@@ -100,11 +100,11 @@ test.each([
   })
   const date = formats.parseNearDate(typed)
   expect(date && dayjs(date).format('YYYY-MM-DD')).toBe(day)
-  // Files hold days of all times.
+  // Files contain days from any time, so they need the full year.
   expect(formats.parsePickerDate(typed)).toEqual(/\d{4}/.test(typed) ? date : null)
 })
 
-test.each(['Europe/Helsinki', 'Europe/Dublin'])('ranges of %s end with their last day', (zone) => {
+test.each(['Europe/Helsinki', 'Europe/Dublin'])('in %s, ranges end with their last day', (zone) => {
   process.env.TZ = zone
   setTenantSettings({ country: 'FI' })
   const march = { start: new Date(2024, 2, 1), end: new Date(2024, 2, 31, 23, 59, 59, 999) }

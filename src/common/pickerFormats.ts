@@ -20,9 +20,9 @@ import { language, t } from './texts'
 const monthsShort = ['tam', 'hel', 'maa', 'huh', 'tou', 'kes', 'hei', 'elo', 'syy', 'lok', 'mar', 'jou']
 dayjs.locale({ ...finnish, monthsShort }, undefined, true)
 
-/** The date library's locale for the tenant's country; calendars of dates and ranges speak its language. */
+/** The date library's locale for the organisation's country. Calendars for dates and ranges use its language. */
 export const getMomentLocale = () => (inFinland() ? 'fi' : 'en-gb')
-/** The calendar of a date with a time speaks the user's language instead. */
+/** The calendar for a date with a time uses the user's language instead. */
 export const getDateTimePickerLocale = () => (language() === ELanguageFI ? 'fi' : 'en-gb')
 
 /** Monday in Finland, Sunday elsewhere. */
@@ -31,7 +31,7 @@ export const getPickerFirstDayOfWeek = (): 0 | 1 => (inFinland() ? 1 : 0)
 interface PickerFormatOptions {
   /** Shows the weekday before the date. */
   showDate?: boolean
-  /** Picks a month; a shown weekday wins over it. */
+  /** For choosing a month. Ignored if the weekday shows. */
   showMonths?: boolean
 }
 
@@ -48,8 +48,8 @@ export function getDateTimePickerFormat(options: PickerFormatOptions = {}) {
 }
 
 /**
- * Reads a day as people type it and files have it: "5 Mar 2024" with or without a weekday, "5.3.2024", "05/03/2024" (the day
- * first) and "2024-03-05".
+ * Reads a day as people type it and files contain it: "5 Mar 2024" with or without a weekday, "5.3.2024", "05/03/2024"
+ * (day first) and "2024-03-05".
  */
 export function parsePickerDate(typed: string) {
   const text = typed.trim().replace(/^\p{L}+\.?\s+/u, '')
@@ -61,8 +61,8 @@ export function parsePickerDate(typed: string) {
 }
 
 /**
- * Reads a day of these years as people type it in a hurry: also "8.1.27", "8.1." or "8 Jan", which is the one that lies next to
- * today. Two digits of another time could mean two centuries: they aren't taken.
+ * Reads a day near today, also in short: "8.1.27", or "8.1." and "8 Jan" for the one closest to today. A two-digit year
+ * that isn't near could mean two centuries, so it is refused.
  */
 export function parseNearDate(typed: string) {
   const whole = parsePickerDate(typed)
@@ -82,8 +82,8 @@ export function parseNearDate(typed: string) {
 }
 
 /**
- * The number of the month that a word names in full or shortened, 0 for any other word. The country's names come first:
- * "Mar" is March in Ireland, also to somebody who reads Finnish, where "marraskuu" is November.
+ * The number of the month that a word names in full or shortened; 0 for any other word. The country's names come first:
+ * in Ireland "Mar" is March, even for a user with Finnish as language, where "marraskuu" is November.
  */
 function monthNamed(word: string) {
   const find = (language: string) =>
@@ -91,10 +91,7 @@ function monthNamed(word: string) {
   return find(getMomentLocale()) || find(getDateTimePickerLocale())
 }
 
-/**
- * The same for a field with a time, on the clock of 24 hours or with AM and PM. A day that is typed alone keeps the time of day
- * that stood there.
- */
+/** The same with a time, in 24-hour format or with AM and PM. If only a day is typed, the previous time of day stays. */
 export function parsePickerDateTime(typed: string, before: Date | null = null) {
   const dayAlone = before && parsePickerDate(typed)
   if (dayAlone) {
@@ -120,7 +117,7 @@ export const getRangeLabel = (start: Instant, end: Instant) =>
     )
     .join(' - ')
 
-/** From 00:00 of the first to the last millisecond of the last of two days ("2024-03-01"), as a range calendar gives them. */
+/** From 00:00 of the first day to the last millisecond of the last one. The calendar's days are like "2024-03-01". */
 export const getRangeOfDays = (firstDay: string, lastDay: string) => ({
   start: getDateFromModelDateString(firstDay)!,
   end: getDateEnd(getDateFromModelDateString(lastDay)!),
@@ -132,7 +129,7 @@ export interface ReadyRange {
   endMoment: Date
 }
 
-/** The ranges that a range field offers unless its screen has its own. */
+/** The ranges that a range field offers if its screen has none of its own. */
 export function getReadyRanges(today: Instant): ReadyRange[] {
   const weekAgo = getDayAfter(today, -7)
   const lastMonth = getDayAfter(getMonthStart(today), -1)

@@ -30,7 +30,7 @@ describe('geocoding', () => {
     return fetch
   }
 
-  test('an empty address never reaches the service; a found one gives the first place', async () => {
+  test('an empty address is not sent to the service, and for a known one the first place counts', async () => {
     const place = { latitude: 61.5, longitude: 23.8, types: ['street_address'] }
     const fetch = answer({ status: 'OK', results: [place, { ...place, latitude: 1 }] })
     expect(await places.getCode('', '', '', '', '')).toBeNull()
@@ -39,7 +39,7 @@ describe('geocoding', () => {
     expect(fetch.mock.calls[0]![0]).toContain('?address=H%C3%A4meenkatu%201%2C%2BTampere%2C%20finland')
   })
 
-  test('a service that never answers holds nobody up', async () => {
+  test('a service that never answers delays nobody for long', async () => {
     vi.stubGlobal('fetch', (_url: string, { signal }: RequestInit) => {
       return new Promise((_resolve, reject) => signal!.addEventListener('abort', reject))
     })
@@ -50,7 +50,7 @@ describe('geocoding', () => {
     setClock()
   })
 
-  test('nothing found is a failure', async () => {
+  test("an address that isn't found is an error", async () => {
     answer({ status: 'ZERO_RESULTS', results: [] })
     await expect(places.getCode('Nowhere', '', '', '', '')).rejects.toMatchObject({
       status: 'ZERO_RESULTS',
@@ -77,7 +77,7 @@ describe('the centre of a map', () => {
     expect(Object.values(places.checkForNullCoords(coords))).toEqual(centre)
   })
 
-  test('without a known country the language decides', () => {
+  test('if the country is unknown, the language decides', () => {
     setTenantSettings({})
     setLanguage('fi-FI')
     expect(places.checkForNullCoords().latitude).toBe(62.226996)

@@ -13,7 +13,7 @@ import { language } from './texts'
 
 type Typed = string | null | undefined
 
-/** The text by which the geocoder is asked, null when there is nothing to ask for. */
+/** The query for the geocoder; null if there is nothing to look up. */
 export function getAddressQuery(
   road: Typed,
   road2: Typed,
@@ -38,7 +38,7 @@ const countryNames: Record<string, string> = {
   [ECountryCodeUK_NIR]: ',+ united kingdom',
 }
 
-/** The geocoder knows no such address. */
+/** The geocoder doesn't know the address. */
 export class GeocodingError extends Error {
   constructor(
     readonly status: string,
@@ -49,10 +49,10 @@ export class GeocodingError extends Error {
   }
 }
 
-/** A save waits for the place: it can do without one sooner than without its record. */
+/** How long a save waits for the place. Saving a record without its place is better than not saving it. */
 const longestWait = 10 * TIME_SECOND
 
-/** Where a typed address lies; null when none was typed. Fails when the service doesn't answer or finds nothing. */
+/** The place of a typed address; null if nothing was typed. Throws if the service doesn't answer or finds nothing. */
 export async function getCode(...address: Parameters<typeof getAddressQuery>): Promise<GeocodedPlace | null> {
   const query = getAddressQuery(...address)
   if (query === null) return null
@@ -80,7 +80,7 @@ const centres: Record<string, MapCentre> = {
   UKIE: { latitude: 54.4207233, longitude: -7.2042195, zoom: 5 },
 }
 
-/** Where to centre a map: on the coordinates, else on the company, else on the country. */
+/** The centre of a map: the given coordinates, or else the organisation's address, or else its country. */
 export function checkForNullCoords(coords?: Coordinates | null): MapCentre {
   const { latitude, longitude, zoom } = coords ?? {}
   if (latitude && longitude) return { latitude, longitude, zoom: zoom ?? 15 }

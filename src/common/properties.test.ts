@@ -47,7 +47,7 @@ test.each([
   expect(getPropertyIntValue('p')).toBe(number)
 })
 
-test('a period without sense is the usual one', () => {
+test('an invalid period is replaced by the usual one', () => {
   const amounts = ['20', '0', '-1', 'often'].map((value) => {
     tenant({ value })
     return getPropertyAmount('p', 30)
@@ -55,7 +55,7 @@ test('a period without sense is the usual one', () => {
   expect(amounts).toEqual([20, 30, 30, 30])
 })
 
-test('lists keep their blanks and their empty items', () => {
+test('lists keep their spaces and empty items', () => {
   tenant({ value: 'a, b,,c' })
   expect(getPropertyCsvValues('p')).toEqual(['a', ' b', '', 'c'])
 })
@@ -76,7 +76,7 @@ test.each([
   ['FI', 'FI', 'FI'],
   ['GB-NIR', 'GB-NIR', 'GB'],
   ['SG', 'SG', 'GB'],
-])('country %s counts as %s, with the dates of %s', (country, code, localized) => {
+])('country %s counts as %s, with the date formats of %s', (country, code, localized) => {
   tenant({ country })
   expect([getCountryCode(), getCountryCodeForLocalization()]).toEqual([code, localized])
 })

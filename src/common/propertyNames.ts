@@ -11,7 +11,7 @@ export const EPropertyEnableWorkShiftNotes = 'enableWorkShiftNotes'
 export const EPropertyMobileVisitPollCycleSec = 'mobileVisitPollCycleSec'
 /** Seconds; 600 when missing or empty. */
 export const EPropertyMobileWorkShiftPollCycleSec = 'mobileWorkShiftPollCycleSec'
-/** Seconds after which a failed pass of the save queue is repeated; 90 when missing. */
+/** Seconds until a failed run of the save queue is repeated; 90 when missing. */
 export const EPropertyMobileSaveQueueInterval = 'mobileSaveQueueInterval'
 /** Minutes; an hour when absent. */
 export const EPropertyClientCacheValidityTime = 'clientCacheValidityTime'
@@ -20,11 +20,11 @@ export const EPropertyMobileCanCreateVisits = 'mobileCanCreateVisits'
 export const EPropertyVisitCreateAllowVisitType = 'visitCreateAllowVisitType'
 export const EPropertyCarerCreateUnassignedVisits = 'enableCarerCreateUnassignedVisits'
 export const EPropertyVisitPausingEnabled = 'visitPausingEnabled'
-/** Wins over pausing. */
+/** Takes precedence over pausing. */
 export const EPropertyVisitTimeEditDisabled = 'visitTimeEditDisabled'
 export const EPropertyMobileShowVisitType = 'mobileShowVisitType'
 export const EPropertyAddServicesToVisits = 'addServicesToVisits'
-/** Ids that are never offered for adding, parted by commas. */
+/** The ids of services that can never be added, separated by commas. */
 export const EPropertyFilteredServices = 'filteredServices'
 export const EPropertyVisitCancellingEnabled = 'visitCancellingEnabled'
 export const EPropertyVisitEditShowAlternativeLocation = 'visitEditShowAlternativeLocation'
@@ -36,7 +36,7 @@ export const EPropertyVisitMaxDistance = 'visitMaxDistance'
 /** On with any text. */
 export const EPropertyMobileShowEmergencyMessage = 'mobileShowEmergencyMessage'
 export const EPropertyEnableTimeZoneCheck = 'enableTimeZoneCheck'
-/** Some phones turn their photographs wrongly when they are asked to correct them. */
+/** Some phones turn their photos the wrong way when asked to correct them. */
 export const EPropertyDisableCameraCorrectOrientation = 'PGDisableCameraCorrectOrientation'
 export const EFeatureRiskAssessmentFormsEnabled = 'enable-feature-riskAssessmentForms'
 export const EFeatureMedicationRepetitionEnabled = 'enable-feature-medicationRepetition'
@@ -44,7 +44,7 @@ export const EFeatureMedicationRepetitionEnabled = 'enable-feature-medicationRep
 /** The planning board and visit management. */
 /** Seconds; 30 when absent or 0. */
 export const EPropertyVisitPlanPollCycleSec = 'visitPlanPollCycleSec'
-/** The planning board follows what others change. */
+/** Keeps the planning board up to date with other people's changes. */
 export const EPropertyVisitPlanningPing = 'visitPlanningPing'
 export const EPropertyNotificationPollCycleSec = 'notificationPollCycleSec'
 export const EPropertyVisitsUseActualTimeAsBilled = 'visitsUseActualTimeAsBilled'
@@ -76,12 +76,12 @@ export const EPropertyEnableVisitSummaryReport = 'enableVisitSummaryReport'
 export const EPropertyEnableProductReport = 'enableProductReport'
 export const EPropertyRenderFirstnamesBeforeLastname = 'renderFirstnamesBeforeLastname'
 export const EPropertyPSOPIntegrationEnabled = 'PSOPIntegrationEnabled'
-/** The page that draws how a client moves at home; on with any text but "false". */
+/** The page that shows how a client moves at home. It is on with any text but "false". */
 export const EPropertyOrvelaGraphUrlForClient = 'orvelaGraphUrlForClient'
 export const EPropertyOrvelaToken = 'orvelaToken'
-/** The menu shows the message centre for any text but "false"; its screens ask for a plain flag. */
+/** The menu shows the message centre for any text but "false"; its screens need "true" or "1". */
 export const EPropertyMessageCenterEnabled = 'messageCenter'
-/** The number at which carers can answer a text message; any text counts. */
+/** The number for carers' replies to text messages. Any text counts. */
 export const EPropertyCarerReplySMSNumber = 'carerReplySMSNumber'
 /** On with any text but "false". */
 export const EPropertyClientCoordinatorEnabled = 'clientCoordinatorEnabled'
@@ -91,7 +91,7 @@ export const EPropertySettingsShowPayerTypeIdentifier = 'settingsShowPayerTypeId
   EPropertySaturnUseOnlyPayerTypeIdentifier = 'saturnUseOnlyPayerTypeIdentifier',
   EPropertyXeroIntegrationEnabled = 'xeroIntegrationEnabled'
 
-/** Categories of diary notes by who writes them or about whom: commas, "null" allows none. */
+/** The categories of diary notes, by author or subject, separated by commas. "null" allows none. */
 export const ESettingsPropertyClientMessageTypes = 'clientMessageTypes'
 export const ESettingsPropertyCarerMessageTypes = 'carerMessageTypes'
 export const ESettingsPropertyContactMessageTypes = 'contactMessageTypes'
@@ -113,12 +113,12 @@ export const ESettingsCertificationExpiryDateKey = 'notifyCertificationExpiryWin
 export const EReportsShowServiceElementsKey = 'reportsShowServiceElements'
 export const EUserFeedbackFrequencyDays = 'userFeedbackFrequencyDays'
 export const EUserFeedbackDisabled = 'userFeedbackDisabled'
-/** Sent by a back end that answers as `backend/contract.md` has it. All others are asked only what each of them understands. */
+/** Set by a back end that follows `backend/contract.md`. Any other back end only gets requests that it understands. */
 export const EPropertyKnowsContract = 'knowsContract'
-/** Links of the organisation's own: "Wiki;https://wiki.example.org,Forms;https://forms.example.org". */
+/** The organisation's own links: "Wiki;https://wiki.example.org,Forms;https://forms.example.org". */
 export const ECustomLinksProperty = 'customLinks'
 
-/** The service-voucher system. Its password can be set, and is never read back. @public */
+/** The service-voucher system. Its password can be set but never read. @public */
 export const ESettingsPropertyPSOPUsername = 'PSOPUsername'
 export const ESettingsPropertyPSOPPassword = 'PSOPPassword'
 /** @public */

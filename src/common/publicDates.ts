@@ -3,7 +3,7 @@ import { ELanguageFI } from './constants'
 import type { Instant } from './dates'
 import { language, tKey } from './texts'
 
-/** Dates by the language alone: before the sign-in nobody knows the organisation's country. */
+/** Formats a date by language alone, because the organisation's country isn't known before the sign-in. */
 function dayAndMonth(date: Date) {
   return language() === ELanguageFI
     ? `${date.getDate()}.${date.getMonth() + 1}.`
@@ -16,7 +16,7 @@ export function getDateStringPublic(d: Instant) {
   return `${dayAndMonth(date)}${language() === ELanguageFI ? '' : ' '}${date.getFullYear()}`
 }
 
-/** "5.3." or "5 Mar" in the present year */
+/** "5.3." or "5 Mar", with the year if it isn't the current one. */
 export function getDateStringYearIfNeededPublic(d: Instant) {
   const date = new Date(d)
   return date.getFullYear() === new Date(now()).getFullYear() ? dayAndMonth(date) : getDateStringPublic(date)
@@ -32,7 +32,7 @@ export const getSaturnDateString = (d: Instant) => numbersOf(d, '/')
 /** The date in that export's file name: "5_3_2024". @public */
 export const getSaturnFilenameDateString = (d: Instant) => numbersOf(d, '_')
 
-/** Whole years today. @public */
+/** A person's age today, in whole years. @public */
 export function getAge(dateOfBirth: number) {
   const birth = new Date(dateOfBirth)
   const today = new Date(now())
@@ -40,5 +40,5 @@ export function getAge(dateOfBirth: number) {
   return today.getFullYear() - birth.getFullYear() - (sinceBirthday < 0 ? 1 : 0)
 }
 
-/** The device's time zone in words ("Eastern European Standard Time"), null where it has none. */
+/** The name of the device's time zone ("Eastern European Standard Time"); null if it has none. */
 export const getTimeZone = () => /\((.*)\)/.exec(new Date(now()).toString())?.[1] ?? null

@@ -1,2 +1,2 @@
-/** Ids come as numbers and, from addresses and form fields, as text of digits. Two missing ones are the same. */
+/** Ids are numbers, or text if they come from addresses and form fields. Two missing ids are equal. */
 export const sameId = (a: unknown, b: unknown) => (a == null || b == null ? a == b : String(a) === String(b))

@@ -1,13 +1,13 @@
-/** A screen that is given nothing. */
+/** For a screen without props. */
 export type NoProps = Record<string, never>
 
 /**
- * What each screen is given when it is opened, by its name. The route table gives it, the screen's component takes it.
- * Rooms add theirs beside the component:
+ * The props of each screen, by its name. The route table passes them to the screen's component. Folders above declare
+ * theirs next to the component:
  *
  *     declare module '../../common/screenProps' { interface ScreenProps { visitProcess: { id: string } } }
  *
- * What a route gives is required here, also where it may be undefined: an optional one could be misspelled.
+ * What a route passes is required here, even if it may be undefined: nobody would notice a misspelled optional prop.
  */
 export interface ScreenProps {}
 

@@ -14,6 +14,6 @@ it.each([
   ['mary kelly', 'Mary Walsh', false],
 ])('"%s" finds "%s": %s', (search, name, isFound) => expect(holdsWords(search)(name)).toBe(isFound))
 
-it('knows a whole name from its beginning', () => {
+it('tells a whole name from the beginning of a longer one', () => {
   expect(['Bríd Kelly', 'Bridget Kelly'].map(holdsWholeWords('kelly, brid'))).toEqual([true, false])
 })

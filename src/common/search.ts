@@ -1,7 +1,7 @@
-/** Letters that no accent makes: Unicode doesn't take them apart. */
+/** Letters that Unicode doesn't split into a plain letter and an accent. */
 const letters: Record<string, string> = { ł: 'l', ø: 'o', đ: 'd' }
 
-/** Small letters without accents and apostrophes, so that "sean o'briain" finds "Seán Ó’Briain". */
+/** Lower case without accents and apostrophes, so that "sean o'briain" finds "Seán Ó’Briain". */
 const plain = (text: string) =>
   text
     .normalize('NFD')
@@ -14,7 +14,7 @@ const wordsOf = (text: string) =>
     .split(/[\s,]+/)
     .filter(Boolean)
 
-/** Whether a text holds every word of what was typed, in any order: the one rule of all searches. */
+/** Whether a text contains every typed word, in any order. All searches follow this rule. */
 export function holdsWords(search: string) {
   const words = wordsOf(search)
   return (text: string | null | undefined) => {
@@ -23,7 +23,7 @@ export function holdsWords(search: string) {
   }
 }
 
-/** Whether all that was typed stands there as whole words: "brid" means Bríd rather than Bridget. */
+/** Whether every typed word is a whole word of the text: "brid" means Bríd rather than Bridget. */
 export function holdsWholeWords(search: string) {
   const words = wordsOf(search)
   return (text: string) => words.every((word) => wordsOf(text).includes(word))

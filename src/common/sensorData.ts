@@ -13,9 +13,9 @@ export interface SensorValue {
 interface HistoryOptions {
   start: Instant
   end: Instant
-  /** Seconds from one value to the next. */
+  /** The seconds between two values. */
   interval: number
-  /** Begins with the last value before the start. */
+  /** Starts with the last value before `start`. */
   findPrevious?: boolean
 }
 
@@ -28,7 +28,7 @@ const addressOf = (feed: string, stream: SensorStream) =>
 const key = import.meta.env.VITE_SENSOR_DATA_KEY
 const options = { credentials: 'none', headers: key ? { 'X-ApiKey': key } : undefined } as const
 
-/** What a sensor in a client's home has measured. Without VITE_SENSOR_DATA of the build the back end's own service serves. */
+/** What a sensor in a client's home has measured. Without VITE_SENSOR_DATA, the back end's own service is used. */
 export async function readSensorHistory(
   feed: string,
   stream: SensorStream,
@@ -49,7 +49,7 @@ export async function readSensorHistory(
   return (data.datapoints ?? []).map(({ at, value }) => ({ time: Date.parse(at), value: Number(value) }))
 }
 
-/** Tells each new value, until the answer is called. */
+/** Calls `tell` with each new value, until the returned function is called. */
 export function followSensor(feed: string, stream: SensorStream, tell: (value: SensorValue) => void) {
   const ending = new AbortController()
   let last = 0
@@ -64,7 +64,7 @@ export function followSensor(feed: string, stream: SensorStream, tell: (value: S
       if (!ending.signal.aborted && time > last)
         tell({ time: (last = time), value: Number(data.current_value) })
     } catch {
-      // The next value counts.
+      // The next value will do.
     }
     if (!ending.signal.aborted) timer = startTimer(() => void ask(), pollEvery)
   }

@@ -6,12 +6,12 @@ export const ESessionStateSessionExpiring = 'SESSION_EXPIRING'
 export const ESessionStateSessionExpiringAcknowledged = 'SESSION_EXPIRING_ACKNOWLEDGED'
 
 /**
- * Each session has a mark of its own, known to all tabs: an answer to a request that was sent under another mark
- * brings no credentials into this session, and its refusal doesn't end it.
+ * Identifies the session, in all tabs. If a request was sent in another session, its answer brings no credentials into
+ * this one, and its refusal doesn't end it.
  */
 export const sessionMark = () => localStorage.getItem('sessionMark') ?? ''
 
-/** A text that nobody has made before. */
+/** A unique text. */
 export const makeMark = () => `${now()}-${Math.random().toString(36).slice(2, 10)}`
 
 export const renewSessionMark = () => localStorage.setItem('sessionMark', makeMark())
@@ -19,12 +19,12 @@ export const renewSessionMark = () => localStorage.setItem('sessionMark', makeMa
 let isRefused = false
 
 /**
- * Told when the back end has refused the session, and when a sign-in has ended that. What waits on the phone is not
- * sent in between: it would only be refused again.
+ * Call this when the back end has refused the session, and again after a new sign-in. In between, the phone doesn't
+ * send what is waiting, because it would only be refused again.
  */
 export function setSessionRefused(refused: boolean) {
   isRefused = refused
 }
 
-/** Whether somebody is signed in whose session the back end has not refused. */
+/** Whether a user is signed in whose session the back end has not refused. */
 export const hasLiveSession = () => !isRefused && Boolean(localStorage.getItem('user'))

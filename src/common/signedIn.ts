@@ -5,12 +5,12 @@ interface SignedInUser {
   get(name: string): unknown
 }
 
-/** The signed-in user's record. The app floor hangs it on `vl`; it is empty when nobody is signed in. */
+/** The signed-in user's record, which is empty if nobody is signed in. `src/app` adds it to `vl`. */
 export const signedInUser = () => (vl as { user?: SignedInUser }).user
 
 export const isLoggedIn = () => !!signedInUser()?.get('id')
 
-/** Whether the last sign-in in this browser was another user's than the one whom this page shows. */
+/** Whether the last user to sign in in this browser isn't the one whom this page shows. */
 export function isOthersSession() {
   const stored = localStorage.getItem('user')
   if (!stored) return false
@@ -19,7 +19,7 @@ export function isOthersSession() {
 }
 
 export const administrators = [EUserRoleAdmin, EUserRoleSuperAdmin]
-/** Whether the user looks after what the whole organisation shares: people's accounts, catalogues, templates. */
+/** Whether the user manages what the whole organisation shares: accounts, catalogues, templates. */
 export const isAdministrator = () => administrators.includes(vl.userRole ?? '')
 
 export const isUserRole = (role: string) => vl.userRole === role

@@ -37,7 +37,7 @@ test.each<[string, number, () => unknown, string[]]>([
   expect(held()).toEqual(left)
 })
 
-test('a value written again is young again and has the rules given last', () => {
+test('writing a value again resets its age and its rules', () => {
   time += 5
   storage.write({ id: 'choice', value: 'c' })
   expect(storage.read('choice')).toEqual({
@@ -50,7 +50,7 @@ test('a value written again is young again and has the rules given last', () => 
   })
 })
 
-test('a draft waits for its author over the end of a session, and goes with a sign-out by hand', () => {
+test("a draft survives the end of its author's session, but not a sign-out by hand", () => {
   const signIn = (id: number) => {
     Object.assign(vl, { user: { get: () => id } })
     vent.fire('login')
@@ -67,7 +67,7 @@ test('a draft waits for its author over the end of a session, and goes with a si
   expect([storage.read('note'), held()]).toEqual([undefined, ['choice', 'layout']])
 })
 
-test('a full device makes room and tries once more; what only remembers a choice gives up', () => {
+test("a full device makes room and stores a cached record, but doesn't retry a remembered choice", () => {
   const setItem = localStorage.setItem
   let isFull = true
   localStorage.setItem = (key, value) => {
@@ -87,7 +87,7 @@ test('a full device makes room and tries once more; what only remembers a choice
   }
 })
 
-test('held data is written when the store is asked', () => {
+test('on request, managers write the data that they hold back', () => {
   let dirty = true
   const manager = {
     _isDirty: () => dirty,
@@ -102,7 +102,7 @@ test('held data is written when the store is asked', () => {
   expect(storage.testIfClean()).toBe(true)
 })
 
-test('the count of loads under way tells the status bar', () => {
+test('the status bar is told when loading starts and ends', () => {
   const heard: string[] = []
   const stops = (['data:fetchStarted', 'data:fetchCleared'] as const).map((name) =>
     vent.on(name, () => heard.push(name)),

@@ -7,7 +7,7 @@ import { tenantSettings } from './properties'
 import { signedInUser } from './signedIn'
 import { vl } from './vl'
 
-/** A named value that outlives a reload of the page, with the rules by which it goes. */
+/** A named value that survives a reload of the page, with the rules for its removal. */
 interface StoredValue<T = unknown> {
   id: string
   value: T
@@ -15,9 +15,9 @@ interface StoredValue<T = unknown> {
   resetOnUserChange: boolean
   resetOnRefresh: boolean
   createdAt: number
-  /** Milliseconds; without it the value doesn't age. */
+  /** In milliseconds. Without it the value never expires. */
   maxAge?: number
-  /** Who is writing it, when it is a draft. */
+  /** The id of the user who is writing it, if it is a draft. */
   author?: unknown
 }
 
@@ -85,7 +85,7 @@ const managers = new Map<string, CacheManager>()
 export const storage = {
   read,
 
-  /** Replaces the whole entry. A device without room forgets the value; that must not stop who remembers it. */
+  /** Replaces the whole entry. If the device is full, the value is lost, but the caller carries on. */
   write(value: Partial<StoredValue> & { id: string }) {
     try {
       put(value)
@@ -95,14 +95,14 @@ export const storage = {
     }
   },
 
-  /** What the user is writing. It outlives a session that runs out, but no sign-out by hand and no other user's sign-in. */
+  /** Stores what the user is writing. It survives an expired session, but not a sign-out by hand or another user. */
   writeDraft: (id: string, value: unknown) =>
     storage.write({ id, value, resetOnLogout: false, author: authorNow() }),
   forgetDrafts: () => removeWhere(({ author }) => author !== undefined),
 
   remove: (id: string) => removeWhere((stored) => stored.id === id),
 
-  /** Removes what goes at a refresh. */
+  /** Removes the values that don't survive a refresh. */
   clear: () => removeWhere((stored) => stored.resetOnRefresh),
 
   /** @public */
@@ -169,7 +169,7 @@ vent.on('login', (change?: { userChanged?: boolean }) => {
   removeWhere((stored) => stored.resetOnUserChange)
 })
 
-/** How many loads are under way and how many have failed, for the status bar. Only those who build on the app report any. */
+/** The number of loads in progress and of failed ones, for the status bar. Only code added to the app reports any. */
 let loading = 0
 let failed = 0
 

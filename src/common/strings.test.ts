@@ -87,7 +87,7 @@ test.each([
   expect(compareArrays(first, second)).toBe(same)
 })
 
-test('an element is wanted as it is', () => {
+test('items must have the same type to match', () => {
   expect([containsAny([1, 2], [3, 2]), containsAny([1, 2], 2), containsAny<unknown>([1, 2], '2')]).toEqual([
     true,
     true,
@@ -119,7 +119,7 @@ test.each([
   expect(splitAttrString(text)).toEqual(items)
 })
 
-test('names stand in the order that the organisation has chosen', () => {
+test('names are in the order that the organisation has chosen', () => {
   expect([
     getFullName('Aino Maria', 'Virtanen'),
     getFullName('Aino', ''),
@@ -131,7 +131,7 @@ test('names stand in the order that the organisation has chosen', () => {
   expect(getFirstAndLastNameFirstLetters({ firstnames: '', lastname: 'Virtanen' })).toBeUndefined()
 })
 
-test('a found person shows what they are, and whether a text message reaches them', () => {
+test('a person in the search results has a label with their role and, for text messages, their number', () => {
   const person = { firstnames: 'Aino', lastname: 'Virtanen', _type: 'client' }
   expect(getPersonLabel(person)).toBe('Virtanen Aino (Client)')
   expect(getPersonLabel(person, true)).toBe('Virtanen Aino (no SMS number available) (Client)')

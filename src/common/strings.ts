@@ -4,7 +4,7 @@ import { t } from './texts'
 
 type Text = string | null | undefined
 
-/** What stands below a text field with a limit: nothing while it is empty or has room enough, a warning near the end. */
+/** The counter below a text field: nothing if the field is empty or has plenty of room, a warning near the end. */
 export function getRemainingCharacters(text: string, maxLength: number) {
   const left = maxLength - text.length
   return text && left < 5000
@@ -13,13 +13,13 @@ export function getRemainingCharacters(text: string, maxLength: number) {
 }
 
 /**
- * What is wrong with a text that is too long, null for others. One on which somebody acts is refused so, not cut off: half of it
- * would be taken for the whole.
+ * What is wrong with a text that is too long; null if it fits. A text that people act on is refused like this, not cut
+ * off, because half of it would be taken for the whole.
  */
 export const getLengthProblem = (text: string, max: number) =>
   text.length > max ? t('validation.too many characters', { max }) : null
 
-/** What stands below a text message: its length, and how many messages go out to so many receivers. */
+/** The line below a text message: its length, and how many messages will be sent to that many people. */
 export function getSmsCounter(text: string, receivers: number) {
   const messages = Math.ceil(text.length / SMS_CHARACTER_LIMIT) * Math.max(receivers, 1)
   return `${t('messages.characters typed', { characters: text.length })} ${t('messages.sms amount', { messages })}`
@@ -42,7 +42,7 @@ export function getCurrency() {
   return signs[getCountryCode()] ?? '€'
 }
 
-/** Shortens a text at a blank; one without a blank is cut where it must be. */
+/** Shortens a text at a space, or within a word if there is no space. */
 export function truncateString(text: Text, maxLength: number, ellipsis = '...') {
   const trimmed = (text ?? '').trim()
   if (trimmed.length <= maxLength) return trimmed
@@ -51,7 +51,7 @@ export function truncateString(text: Text, maxLength: number, ellipsis = '...') 
   return (blank < 0 ? piece : piece.slice(0, blank)) + ellipsis
 }
 
-/** One cell of a CSV file, in bytes held as characters: `createBlob` writes them out. @public */
+/** One cell of a CSV file, as a text whose characters are byte values: `createBlob` writes them out. @public */
 export function wrapCsvValue(value: Text, isLast = false) {
   const line = (value ?? '').replace(/\r\n|\r|\n/g, ' ').replaceAll('"', '""')
   const bytes = Array.from(new TextEncoder().encode(line), (byte) => String.fromCharCode(byte))
@@ -59,8 +59,8 @@ export function wrapCsvValue(value: Text, isLast = false) {
 }
 
 /**
- * The items of a list in an attribute. One in single quotes may hold commas and keeps its quotes; a quote
- * left open gives nothing.
+ * The items of a list in an attribute. An item in single quotes may contain commas, and keeps its quotes. Undefined if
+ * a quote isn't closed.
  * @public
  */
 export function splitAttrString(text: string) {
@@ -76,7 +76,7 @@ export function splitAttrString(text: string) {
   return items
 }
 
-/** Whether two lists hold the same elements equally often, in any order; 1 and "1" are the same. */
+/** Whether two lists have the same items the same number of times, in any order. 1 and "1" are equal. */
 export function compareArrays(
   first: readonly unknown[] | null | undefined,
   second: readonly unknown[] | null | undefined,
@@ -93,11 +93,11 @@ export function compareArrays(
   )
 }
 
-/** Whether a list holds the wanted item, or one of several. @public */
+/** Whether a list contains the wanted item, or any of several. @public */
 export const containsAny = <T>(list: readonly T[], wanted: T | readonly T[]) =>
   (Array.isArray(wanted) ? (wanted as readonly T[]) : [wanted as T]).some((one) => list.includes(one))
 
-/** Two missing texts match; a missing one and another don't. */
+/** Two missing texts match. A missing text doesn't match any other. */
 const ignoringCase = (matches: (text: string, part: string) => boolean) => (text: Text, part: Text) =>
   text && part ? matches(text.toUpperCase(), part.toUpperCase()) : !text && !part
 

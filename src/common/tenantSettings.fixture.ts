@@ -1,6 +1,6 @@
 import { vl } from './vl'
 
-/** Gives a test the tenant settings that it needs; `properties` by name. */
+/** Sets the organisation's settings for a test, with its properties by name. */
 export function setTenantSettings({
   properties = {},
   ...values

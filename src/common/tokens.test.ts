@@ -30,13 +30,13 @@ test.each([
   [btoa('5/910000/x7'), -90_000],
   [btoa('5'), Number.NaN],
   ['%', Number.NaN],
-])('token %s runs out in %d ms', (token, left) => {
+])('token %s expires in %d ms', (token, left) => {
   setClock({ now: () => 1_000_000, setTimeout: () => 0, clearTimeout: () => undefined })
   if (token) localStorage.setItem('token', token)
   expect(tokenExpirationTimeMs()).toBe(left)
 })
 
-test('the unlock digest is Keccak-512 as submitted, not the later standard', () => {
+test('the unlock digest is Keccak-512 as submitted, not as later standardised', () => {
   expect(createHash('', '')).toMatch(/^0eab42de4c3c[0-9a-f]{116}$/)
   expect(createHash('aino', 'ä1')).not.toBe(createHash('ä1', 'aino'))
 })
@@ -51,7 +51,7 @@ test.each<[string | null, number[], boolean]>([
   ['4.18.4.0', [5], false],
   ['4.18.4.0', [4, 18, 4, 1], false],
   ['4.9.0.0', [4, 18], false],
-])('back end %s against %j', (version, required, enough) => {
+])('back end %s has at least version %j: %s', (version, required, enough) => {
   if (version) localStorage.setItem('backendVersion', version)
   expect(isBackendVersionLargerOrEqualThan(...required)).toBe(enough)
 })

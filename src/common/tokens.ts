@@ -6,7 +6,7 @@ import { getCookie, removeCookie, setCookie } from './cookies'
 /** The three credentials: the session's header token, the persistent login token and the bearer token (JWT). */
 interface StoredToken {
   token: string | null
-  /** True when the browser holds it as a cookie, and so sends it by itself. */
+  /** Whether the browser holds it as a cookie, and so sends it by itself. */
   cookie: boolean
 }
 
@@ -36,7 +36,7 @@ export function storeRequestedPersistentToken(token: string) {
   setCookie('logintoken', token)
 }
 
-/** Forgets the persistent token. The back end learns of it by the sign-out request. */
+/** Deletes the persistent token. The sign-out request tells the back end about it. */
 export function clearPersistentToken() {
   removeCookie('logintoken')
   localStorage.removeItem('logintoken')
@@ -48,7 +48,7 @@ export function storeJwtToken(answer: { jwt?: string | null }) {
 
 export const getJwtToken = () => localStorage.getItem('jwtToken')
 
-/** Milliseconds until the header token runs out: negative afterwards, 0 without a token, NaN when it can't be read. */
+/** Milliseconds until the header token expires: negative afterwards, 0 without a token, NaN if it can't be read. */
 export function tokenExpirationTimeMs() {
   const { token } = getHeaderToken()
   if (!token) return 0
@@ -59,7 +59,7 @@ export function tokenExpirationTimeMs() {
   }
 }
 
-/** The digest with which the phone unlocks offline: Keccak-512 with the padding of the SHA-3 submission. */
+/** The digest that unlocks the phone offline: Keccak-512 with the padding of the SHA-3 submission. */
 export const createHash = (username: string, password: string) =>
   bytesToHex(keccak_512(utf8ToBytes(username + password)))
 

@@ -7,7 +7,7 @@ interface Call {
   signal: AbortSignal
 }
 
-/** Does what `fetch` does, and tells how far the upload is, which `fetch` can't. */
+/** Works like `fetch`, but also reports the progress of the upload, which `fetch` can't. */
 export function upload(url: string, call: Call, onProgress: (progress: UploadProgress) => void) {
   return new Promise<Response>((resolve, reject) => {
     const ended = () => reject(new DOMException('The upload was ended', 'AbortError'))

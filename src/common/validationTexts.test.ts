@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { EValidationErrorNurse, getValidationErrorInfoText } from './validationTexts'
 
-it('sums up what is to be mended in a form', () => {
+it('sums up what has to be fixed in a form', () => {
   const messages = { password: 'Enter a value', email: 'Enter a valid email' }
   expect(getValidationErrorInfoText(messages)).toBe(
     'Fix invalid values (Enter valid password, Enter a valid email)',

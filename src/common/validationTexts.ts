@@ -1,18 +1,18 @@
 import { t, type TextKey } from './texts'
 
-/** Whose form was checked: a carer signs in with a PIN code, all others with a password. */
+/** Marks the form of a carer, who signs in with a PIN code. Everybody else has a password. */
 export const EValidationErrorNurse = 'nurse'
 
-/** What stands above a form with invalid values. */
+/** The message above a form with invalid values. */
 function getFixValidationsText(messages: readonly string[]) {
   const text = t('validation.fix validations')
   return messages.length ? `${text} (${messages.join(', ')})` : text
 }
 
-/** A save that the record's own checks refused: nothing was sent. Its words can be shown as they are. */
+/** The record's own checks have refused a save, so nothing was sent. Its message can be shown as it is. */
 export class ValidationError extends Error {
   constructor(
-    /** Message by field path. */
+    /** The messages by field path. */
     readonly messages: Record<string, string>,
     text = getFixValidationsText(Object.values(messages)),
   ) {
@@ -29,7 +29,7 @@ const userFields = (isCarer: boolean): Record<string, TextKey> => ({
   lastname: 'validation.enter valid lastname',
 })
 
-/** The same for the form of a user, whose messages below the fields say too little when read together. @public */
+/** The same for a user's form, whose messages below the fields say too little when listed together. @public */
 export function getValidationErrorInfoText(messages: Record<string, string>, modelName?: string) {
   const ownTexts = userFields(modelName === EValidationErrorNurse)
   return getFixValidationsText(

@@ -94,7 +94,7 @@ test.each([
   expect(toInternational(typed)).toBe(number)
 })
 
-test.each(['0861234567', '086 123 4567', '086 12', '+353 86 1234567'])('%s finds who has called', (typed) => {
+test.each(['0861234567', '086 123 4567', '086 12', '+353 86 1234567'])('%s finds the caller', (typed) => {
   setTenantSettings({ country: 'IE' })
   const isFound = holdsWords(typed)
   expect(
@@ -102,18 +102,18 @@ test.each(['0861234567', '086 123 4567', '086 12', '+353 86 1234567'])('%s finds
   ).toEqual([true, true, typed === '086 12'])
 })
 
-test('a Finnish identity code gets its capitals, and nothing else does', () => {
+test('a Finnish identity code is changed to capitals, and other texts are not', () => {
   expect(validators.tidyIdentityCode(' 131052-308t')).toBe('131052-308T')
   expect(validators.tidyIdentityCode('gp 12a')).toBe('gp 12a')
 })
 
-test('outside Finland its identity and postal codes bind nobody', () => {
+test("outside Finland the Finnish identity and postal codes aren't required", () => {
   setTenantSettings({ country: 'GB' })
   expect(validators.tryValidateHealthCareId('943 476 5919').isValid).toBe(true)
   expect(validators.validateTrimmedPostalCode('BT1 5GS').isValid).toBe(true)
 })
 
-test('both bounds belong to the range, and the message names them', () => {
+test('a range includes both limits, and the message names them', () => {
   expect(validators.validateNumberBetween('10', 0, 10).isValid).toBe(true)
   expect(validators.validateNumberBetween(11, 0, 10).message).toBe('Enter a number between [0, 10]')
   expect(validators.validateStringLength('abc', 3, 4).isValid).toBe(true)

@@ -2,7 +2,7 @@ import { getRealDate, parseUiDate } from './dates'
 import { getCountryCodeForLocalization, inFinland } from './properties'
 import { t, tKey, type TextKey } from './texts'
 
-/** What a field check answers: the message on a failure; a value where the check has read one. */
+/** The result of a field check, with a message if it fails, and with the value if the check has read one. */
 export interface CheckResult {
   isValid: boolean
   message?: string
@@ -17,7 +17,7 @@ const emptyIsValid: CheckResult = { isValid: true, value: null }
 export const check = (isValid: boolean, message: TextKey): CheckResult =>
   isValid ? valid : { isValid: false, message: t(message) }
 
-/** A check whose name begins with "try" lets these pass. */
+/** Most checks whose names begin with "try" accept empty values. */
 const isEmpty = (value: unknown): value is null | undefined | '' => value == null || value === ''
 
 /** @public */
@@ -30,7 +30,7 @@ const email = /^[\w!$&'*+/=^`{|}~-]+(\.[\w!$&'*+/=^`{|}~-]+)*@([a-z\d-]+\.)+[a-z
 export const validateEmail = (value: Text) => check(email.test(value ?? ''), 'validation.enter a valid email')
 export const tryValidateEmail = (value: Text) => (isEmpty(value) ? valid : validateEmail(value))
 
-/** For texts and lists: a number has no length and fails. */
+/** For texts and lists. Numbers have no length and fail. */
 export const validateNotNullOrEmpty = (value: unknown) =>
   check(!!(value as { length?: number } | null | undefined)?.length, 'validation.enter a value')
 export const validateNotNullOrEmptyIfString = (value: unknown) => check(!!value, 'validation.enter a value')
@@ -54,7 +54,7 @@ export const tryValidateModelDateOrDateTime = (value: string | number | null | u
     'validation.enter a valid date',
   )
 
-/** A day typed as the date fields show it; the result's value is that day. @public */
+/** Checks a day typed in the format of the date fields. The result's value is that day. @public */
 export function tryValidateUiDate(value: Text): CheckResult {
   if (isEmpty(value)) return emptyIsValid
   const date = parseUiDate(value)
@@ -62,17 +62,17 @@ export function tryValidateUiDate(value: Text): CheckResult {
   return { isValid: false, message: getInvalidDateText() }
 }
 
-/** What stands below a date field whose text names no day: "Enter a valid date (e.g. '18 Feb 1927')". */
+/** The message below a date field whose text isn't a date: "Enter a valid date (e.g. '18 Feb 1927')". */
 export function getInvalidDateText(
   example = tKey(`placeholders.date fmt.${getCountryCodeForLocalization()}`),
 ) {
   return `${t('validation.enter a valid date')} (${t('placeholders.enter date', { fmt: example })})`
 }
 
-/** Those who share a birthday and number are told apart by another sign of the same century. */
+/** The century signs of a Finnish identity code. Further signs tell apart people with the same birthday and number. */
 const centuries = { '+': 1800, '-YXWVU': 1900, ABCDEF: 2000 }
 
-/** The last character of a Finnish personal identity code, from the digits of its birth date and number. */
+/** The last character of a Finnish personal identity code, calculated from its digits: the birth date and the number. */
 export const checkCharacterOf = (digits: string) => '0123456789ABCDEFHJKLMNPRSTUVWXY'[Number(digits) % 31]
 
 /** Whether a text is a Finnish personal identity code. */
@@ -87,7 +87,7 @@ export function isPersonalIdentityCode(text: string) {
   )
 }
 
-/** A Finnish code is written in capitals; all else stays as it is. */
+/** Writes a Finnish identity code in capitals. Any other text stays as it is. */
 export function tidyIdentityCode(text: string) {
   const code = text.trim().toUpperCase()
   return isPersonalIdentityCode(code) ? code : text
@@ -107,21 +107,21 @@ export const validateNumberBetween = (value: Numeric, min: number, max: number):
   isNumberBetween(value, min, max)
     ? valid
     : { isValid: false, message: t('validation.enter a number between', { min, max }) }
-/** 0 passes. */
+/** Accepts 0 too. */
 export const validatePositiveNumber = (value: Numeric) =>
   check(isNumberBetween(value, 0, Number.MAX_VALUE), 'validation.enter a number')
 /** @public */
 export const tryValidatePositiveNumber = (value: Numeric) =>
   isEmpty(value) ? emptyIsValid : validatePositiveNumber(value)
 
-/** Refuses blanks at the ends, line breaks, and a single character. */
+/** Refuses spaces at either end, line breaks, and a single character. */
 export const validatePassword = (value: Text) =>
   check(isEmpty(value) || /^\S.*\S$/.test(value), 'validation.leading or trailing whitespace')
 
 const match = (value: Text, other: Text, retype: TextKey, different: TextKey) =>
   check((value ?? '') === (other ?? ''), isEmpty(value) ? retype : different)
 
-/** Whether the retyped password is the other field's. */
+/** Whether the retyped password matches the other field. */
 export const validateMatchingPasswd = (value: Text, other: Text) =>
   match(value, other, 'general.retype password', 'validation.passwords not matching')
 /** @public */

@@ -1,4 +1,4 @@
 import { version } from '../../package.json'
 
-/** The one version of this build: the pages, the sign-in and the back end that serves them. */
+/** The version of this build, shared by the pages, the sign-in and the back end that serves them. */
 export const uiVersion = `${version}.0`

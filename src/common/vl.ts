@@ -4,26 +4,27 @@ import { observable } from 'mobx'
 export interface Editable {
   markDirty(userMsg?: string): boolean
   markClean(): void
-  /** Resolves when what is being saved has been answered, or takes too long. */
+  /** Resolves when the back end has answered the current save, or when that takes too long. */
   settled?(): Promise<unknown>
 }
 
 /**
- * What every room must know. Rooms above add their members at the start and declare them beside that code:
+ * What every part of the app has to know. Folders above add their members at the start, and declare them next to that
+ * code:
  *
  *     declare module '../common/vl' { interface Vl { clientCollection: ClientCollection | null } }
  */
 export interface Vl {
-  /** True on the carer's phone page. */
+  /** True in the carer's phone app. */
   phoneApp: boolean
   debug: boolean
-  /** The role text of the signed-in user, null when nobody is signed in. */
+  /** The signed-in user's role; null if nobody is signed in. */
   userRole: string | null
-  /** The record that the present screen allows to become dirty. */
+  /** The record that the current screen allows to become dirty. */
   canBeDirtied: Editable | null
   /** The record with unsaved changes. */
   dirty: Editable | null
-  /** The screen's own words for the unsaved-changes question. */
+  /** The screen's own text for the question about unsaved changes. */
   dirtyMessage: string | null
 }
 

@@ -6,7 +6,7 @@ import { vl } from './vl'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
-/** Tells the crash reporter who uses the app, in which role and for which organisation. */
+/** Tells the crash reporter who is using the app, in which role and for which organisation. */
 export function setUserData() {
   const user = signedInUser()
   const customerName = text(tenantSettings()?.get('customerName'))

@@ -1,4 +1,4 @@
-/** Epoch milliseconds. */
+/** In milliseconds since the epoch. */
 interface Span {
   start: number
   end: number
@@ -9,7 +9,7 @@ interface Shift {
   getEndTime(): number
 }
 
-/** The times that the shifts cover: overlapping and adjoining ones become one span. */
+/** The times that the shifts cover. Overlapping and adjoining shifts become one span. */
 export function getWorkshiftCombinedTimes(shifts: Shift[]): Span[] {
   const spans = shifts
     .map((shift) => ({ start: shift.getStartTime(), end: shift.getEndTime() }))

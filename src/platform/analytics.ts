@@ -1,6 +1,6 @@
 import { trackError } from './crashReports'
 
-/** Where usage is counted. Nothing leaves the device unless a setting names a service. */
+/** Counts how the app is used. Nothing leaves the device unless a setting names a service. */
 interface UsageService {
   event(category: string, action: string, options?: unknown): void
   page(fragment: string): void
@@ -8,7 +8,7 @@ interface UsageService {
   timing(category: string, variable: string, value: number, label?: string): void
 }
 
-/** The chat and help-centre widget of the office's pages. */
+/** The chat and help-centre widget on the office's pages. */
 interface HelpCentre {
   event(name: string, metadata?: Record<string, unknown>): void
 }
@@ -24,7 +24,7 @@ export function setHelpCentre(next: HelpCentre | null) {
   helpCentre = next
 }
 
-/** A service that is missing or fails never reaches the caller. */
+/** Errors of a service never reach the caller. */
 function guarded(tell: () => void) {
   try {
     tell()
@@ -38,7 +38,7 @@ export const track = (category: string, action: string, options?: unknown) =>
 
 export const trackPage = (fragment: string) => guarded(() => usage?.page(fragment.replace(/^#/, '')))
 
-/** The user's own record tells who signs in; the tracking id comes with a sign-in of the office. */
+/** `user` is the user's own record. Only sign-ins to the office have a tracking id. */
 export const trackLogin = (user: unknown, trackingId?: string) =>
   guarded(() => {
     usage?.login(user, trackingId)

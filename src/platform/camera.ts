@@ -1,30 +1,30 @@
 import { shell } from './device'
 
 interface PictureSettings {
-  /** Of the JPEG, up to 100. */
+  /** The quality of the JPEG, up to 100. */
   quality: number
-  /** The picture is turned as the phone was held. */
+  /** Rotates the picture to match how the phone was held. */
   correctOrientation: boolean
 }
 
-/** On a phone the address of the picture's file, in a browser the picture itself. */
+/** The address of the picture's file on a phone, the picture itself in a browser. */
 export type Photo = string | Blob
 
 declare global {
   interface VelmoraShell {
-    /** It takes a picture with its own resolution and keeps it out of the phone's album. */
+    /** Takes pictures in its own resolution and keeps them out of the phone's album. */
     camera?: {
       takePicture(settings: PictureSettings): Promise<string>
-      /** Removes the files of the pictures taken so far. */
+      /** Deletes the files of the pictures taken so far. */
       cleanUp(): Promise<void>
     }
   }
 }
 
-/** So the phone's camera begins its error when the user has left it. */
+/** How the error of the phone's camera begins when the user has cancelled. */
 const cancelled = 'Camera cancelled.'
 
-/** Takes one picture, or in a browser lets the user choose one; null when they don't. */
+/** Takes a picture, or lets the user choose one in a browser. Returns null if the user cancels. */
 export async function takePicture(settings: PictureSettings): Promise<Photo | null> {
   const camera = shell()?.camera
   if (!camera) {
@@ -39,7 +39,7 @@ export async function takePicture(settings: PictureSettings): Promise<Photo | nu
   }
 }
 
-/** What the camera says of its failure: an error, or just its text. */
+/** The camera's error message, which may come as an error or as plain text. */
 export const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error ?? ''))
 
 export const removePictureFiles = async () => shell()?.camera?.cleanUp()
@@ -56,15 +56,15 @@ function chooseFile() {
   }).finally(() => input.remove())
 }
 
-/** More pixels than this some browsers draw as an empty picture. */
+/** Some browsers draw an empty picture if it has more pixels than this. */
 const mostPixels = 16_000_000
 
-/** The chosen file is no picture, or of a kind that this browser doesn't know. */
+/** The chosen file isn't a picture, or this browser can't read its format. */
 export class UnreadablePicture extends Error {}
 
 const toJpeg = (file: File, quality: number) => redraw(file, { type: 'image/jpeg', quality, mostPixels })
 
-/** The picture drawn anew, upright, whatever its file says of how it is to be turned. */
+/** Redraws the picture upright, whatever rotation its file asks for. */
 export async function redraw(file: File, wanted: { type: string; quality: number; mostPixels: number }) {
   const picture = await createImageBitmap(file).catch((cause: unknown) => {
     throw new UnreadablePicture(file.type, { cause })

@@ -1,15 +1,15 @@
-/** Whom a crash report is about. */
+/** The user whom a crash report is about. */
 export interface ReportedUser {
   identifier: string
   email: string
   fullName: string
   firstName: string
-  /** The device's own id; on the phone alone. */
+  /** The device's own id, only on the phone. */
   uuid: string | null
   tags: string[]
 }
 
-/** Where crash reports go. Nothing leaves the device unless a setting names a service. */
+/** Receives crash reports. Nothing leaves the device unless a setting names a service. */
 interface CrashReporter {
   send(error: Error, customData?: Record<string, unknown>): void
   setUser?(user: ReportedUser | null): void
@@ -22,7 +22,7 @@ export function setCrashReporter(next: CrashReporter | null) {
   reporter = next
 }
 
-/** Reports are sent from a sign-in to the next sign-out, and before the first sign-in of a page. */
+/** Reports are sent while a user is signed in, and before a page's first sign-in. */
 export function enableCrashReports(enabled: boolean) {
   isEnabled = enabled
 }

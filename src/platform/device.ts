@@ -1,40 +1,40 @@
-/** What the phone's shell tells of the device. */
+/** What the phone's shell says about the device. */
 interface DeviceInformation {
   /** "Android", "iOS" ... */
   platform: string
   model: string
-  /** Version of the operating system. */
+  /** The version of the operating system. */
   version: string
-  /** Version of the shell itself. */
+  /** The version of the shell itself. */
   shell: string
-  /** Tells this device from others. */
+  /** Identifies this device. */
   uuid?: string
 }
 
 declare global {
-  /** What the phone's shell offers. Each facility declares its own member, beside the code that uses it. */
+  /** What the phone's shell offers. Each facility declares its own member next to the code that uses it. */
   interface VelmoraShell {
     device?: DeviceInformation
     preferredLanguage?: () => Promise<string>
-    /** Resolves when the device's own facilities can be used. */
+    /** Resolves when the device's own facilities are ready. */
     ready?: Promise<void>
   }
 
   interface Window {
-    /** Put there by the phone's shell; a browser has none. */
+    /** Set by the phone's shell. Browsers don't have it. */
     velmoraShell?: VelmoraShell
   }
 }
 
-/** Without a shell, or without a page at all, nothing. */
+/** Undefined without a shell, or without a page. */
 export const shell = (): VelmoraShell | undefined => globalThis.window?.velmoraShell
 
 export const deviceInformation = () => shell()?.device ?? null
 
 export const userAgent = () => globalThis.navigator?.userAgent ?? ''
 
-/** The language that the phone is set to ("fi-FI"), empty where no shell tells it. */
+/** The phone's language ("fi-FI"). Empty if no shell reports it. */
 export const preferredLanguage = async () => (await shell()?.preferredLanguage?.()) ?? ''
 
-/** In a browser without a shell nobody has to wait. */
+/** Resolves at once in a browser without a shell. */
 export const whenDeviceReady = async () => shell()?.ready

@@ -2,7 +2,7 @@ import { shell } from './device'
 
 type DeviceEvent = 'pause' | 'resume' | 'backbutton' | 'menubutton' | 'orientationchange' | 'moveTo'
 
-/** What the phone's shell raises on the page; iOS has names of its own for two of them. */
+/** The events that the phone's shell fires on the page. iOS has its own names for two of them. */
 const shellNames: Record<DeviceEvent, string[]> = {
   pause: ['pause', 'resign'],
   resume: ['resume', 'active'],
@@ -12,7 +12,7 @@ const shellNames: Record<DeviceEvent, string[]> = {
   moveTo: ['moveTo'],
 }
 
-/** Events of the device. In a browser without the shell, the page being hidden or shown is its pause and resume. */
+/** Events of the device. In a browser without a shell, hiding and showing the page count as pause and resume. */
 export const deviceEvents = {
   on(event: DeviceEvent, listener: () => void) {
     const target = event === 'moveTo' ? window : document

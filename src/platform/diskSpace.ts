@@ -6,10 +6,10 @@ declare global {
   }
 }
 
-/** Free space of the phone's disk in kB; null where no shell tells it. */
+/** The free space on the phone's disk in kB; null if no shell reports it. */
 export const freeDiskSpace = async () => (await shell()?.freeDiskSpace?.()) ?? null
 
-/** What the app's storage takes and may take, in bytes; null where the browser doesn't tell it. */
+/** How much storage the app uses and may use, in bytes; null if the browser doesn't say. */
 export async function storageEstimate(): Promise<{ usage: number; quota: number } | null> {
   const storage = (globalThis.navigator as Partial<Navigator> | undefined)?.storage
   if (!storage?.estimate) return null
@@ -17,7 +17,7 @@ export async function storageEstimate(): Promise<{ usage: number; quota: number 
   return { usage, quota }
 }
 
-/** Asks the browser not to clear the app's storage by itself when the device runs full. */
+/** Asks the browser not to delete the app's data when the device runs full. */
 export async function protectStorage() {
   const storage = (globalThis.navigator as Partial<Navigator> | undefined)?.storage
   await storage?.persist?.()

@@ -5,7 +5,7 @@ import { shell } from './device'
 export type Database = PouchDB.Database<object>
 
 interface SqliteStore {
-  /** The store's adapter for the shell's SQLite, and the name under which it registers. */
+  /** The database adapter for the shell's SQLite, and the name under which it registers. */
   plugin: PouchDB.Plugin
   adapter: string
 }
@@ -18,7 +18,7 @@ declare global {
 
 type Opener = (name: string, revisions: number) => Database
 
-/** On the phone's own SQLite where the shell offers it, else on what the browser has. */
+/** Uses the phone's own SQLite if the shell offers it, and the browser's storage otherwise. */
 const openOnDevice: Opener = (name, revisions) => {
   const sqlite = shell()?.sqlite
   if (sqlite) PouchDB.plugin(sqlite.plugin)

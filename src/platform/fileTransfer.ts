@@ -1,7 +1,7 @@
 import { shell } from './device'
 
 interface Transfer {
-  /** Name of the form field that holds the file. */
+  /** The name of the form field that holds the file. */
   field: string
   fileName: string
   type: string
@@ -12,7 +12,7 @@ type TransferProgress = Pick<ProgressEvent, 'loaded' | 'total' | 'lengthComputab
 
 declare global {
   interface VelmoraShell {
-    /** Posts a file of the phone as a form; answers the body of the answer. */
+    /** Posts a file on the phone as a form. Returns the body of the answer. */
     sendFile?: (
       file: string,
       address: string,
@@ -22,7 +22,7 @@ declare global {
   }
 }
 
-/** The phone's way to send a file that the page can't read. */
+/** Sends a file on the phone that the page can't read. */
 export const sendFile: NonNullable<VelmoraShell['sendFile']> = async (...transfer) => {
   const send = shell()?.sendFile
   if (!send) throw new Error('This device sends no files')

@@ -1,4 +1,4 @@
-/** What the geocoder answers to an address text: the places found, the best one first. */
+/** The geocoder's answer for an address: the places found, the best one first. */
 export interface GeocoderAnswer {
   /** "OK", or why nothing was found. */
   status: string
@@ -12,6 +12,6 @@ export interface GeocodedPlace {
   types: string[]
 }
 
-/** VITE_GEOCODER of the build names the geocoding service; without it the back end's own serves. */
+/** The build's VITE_GEOCODER names the geocoding service. Without it, the back end's own is used. */
 export const geocoderUrl = (address: string) =>
   `${import.meta.env.VITE_GEOCODER || 'outside/geocode'}?address=${encodeURIComponent(address)}`

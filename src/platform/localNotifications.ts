@@ -1,18 +1,18 @@
 import { shell } from './device'
 
-/** A reminder that the phone shows by itself, also while the app is closed. */
+/** A reminder that the phone shows by itself, even while the app is closed. */
 export interface LocalNotification {
   id: number
   text: string
-  /** When, in epoch ms. */
+  /** When to show it, in milliseconds since the epoch. */
   at: number
   smallIcon: string
   ongoing: boolean
-  /** JSON text, for whoever hears of the reminder. */
+  /** JSON text for the listeners. */
   data: string
 }
 
-/** What the phone's shell offers for reminders. */
+/** The reminders of the phone's shell. */
 export interface LocalNotifications {
   schedule(notifications: LocalNotification[]): void
   update(notifications: LocalNotification[]): void

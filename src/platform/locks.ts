@@ -1,6 +1,6 @@
 const waiting = new Map<string, Promise<unknown>>()
 
-/** Runs one piece of work of a name at a time, over all tabs of the browser where it can tell them. */
+/** Runs one task per name at a time, across all tabs if the browser supports locks. */
 export function withLock<T>(name: string, work: () => Promise<T>): Promise<T> {
   const locks = (globalThis.navigator as Navigator | undefined)?.locks
   if (locks) return locks.request(name, work) as Promise<T>

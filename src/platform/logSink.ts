@@ -1,6 +1,6 @@
 export type LogLevel = 'error' | 'log' | 'warn' | 'info'
 
-/** Where log lines are copied to. Nothing leaves the device unless a setting names a service. */
+/** Receives copies of the log lines. Nothing leaves the device unless a setting names a service. */
 type LogSink = (level: LogLevel, line: string) => void
 
 let sink: LogSink | null = null
@@ -13,6 +13,6 @@ export function copyToSink(level: LogLevel, line: string) {
   try {
     sink?.(level, line)
   } catch {
-    // Logging must not break what it tells of.
+    // Logging must not break the code that logs.
   }
 }

@@ -1,4 +1,4 @@
-/** Where the device is, told once or at each move. */
+/** Reports where the device is, once or at each move. */
 type PositionSource = Pick<Geolocation, 'getCurrentPosition' | 'watchPosition' | 'clearWatch'>
 export type DevicePosition = Omit<GeolocationPosition, 'toJSON' | 'coords'> & {
   coords: Omit<GeolocationCoordinates, 'toJSON'>
@@ -6,16 +6,16 @@ export type DevicePosition = Omit<GeolocationPosition, 'toJSON' | 'coords'> & {
 
 let simulated: PositionSource | null = null
 
-/** The device's own positions, null where it has none. */
+/** The source of the device's positions; null if it has none. */
 export const positionSource = (): PositionSource | null =>
   simulated ?? (globalThis.navigator as Partial<Navigator> | undefined)?.geolocation ?? null
 
-/** Puts simulated positions in the place of the device's own. */
+/** Replaces the device's own positions with simulated ones. */
 export function setPositionSource(next: PositionSource | null) {
   simulated = next
 }
 
-/** A device that is where it is told to be; before that it knows no position. */
+/** Simulates a device that is wherever `moveTo` has put it. Before that it has no position. */
 export class SimulatedPositions implements PositionSource {
   #last: GeolocationPosition | null = null
   #watches = new Map<number, PositionCallback>()

@@ -3,7 +3,7 @@ import { setCrashReporter, trackError, type ReportedUser } from './crashReports'
 import { deviceInformation } from './device'
 import { setLogSink } from './logSink'
 
-/** Settings of the build, each the address of a service that takes JSON. Without them nothing leaves the device. */
+/** Build settings, each with the address of a service that takes JSON. Without them nothing leaves the device. */
 const {
   VITE_CRASH_REPORTS: crashReports,
   VITE_USAGE: usage,
@@ -26,7 +26,7 @@ function connectCrashReporter(address: string, version: string, isPhone: boolean
   let user: ReportedUser | null = null
   setCrashReporter({
     send: (error, more) => {
-      // Phones keep the app in places of their own; without them the same fault has the same trace.
+      // The app's address differs between phones. Replace it, so that the same fault always has the same trace.
       const trace = isPhone ? error.stack?.replaceAll(`${location.origin}/`, 'app/') : error.stack
       const about = { message: error.message, trace, version, user }
       send({ ...about, data: { ...(isPhone && customData), ...more } })

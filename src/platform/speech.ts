@@ -2,13 +2,13 @@ import { shell } from './device'
 
 /** Turns speech into text. */
 export interface SpeechFacility {
-  /** It shows by itself that it listens, and knows when the speaker has finished. */
+  /** Whether it shows by itself that it is listening, and knows when the speaker has finished. */
   readonly hasOwnScreen: boolean
   hasPermission(): Promise<boolean>
   requestPermission(): Promise<void>
-  /** Listens once. Answers what it may have been, best first; the language is one like "fi_FI". */
+  /** Listens once. Returns the possible phrases, best first. The language is written like "fi_FI". */
   listen(language: string, matches: number): Promise<string[]>
-  /** Ends the listening; what was heard until then is still answered. */
+  /** Stops listening. `listen` still returns what was heard so far. */
   stop(): Promise<void>
 }
 
@@ -34,7 +34,7 @@ function browserRecognition() {
   return page.SpeechRecognition ?? page.webkitSpeechRecognition
 }
 
-/** The browser's own: it ends at the first pause and asks for the microphone by itself. */
+/** The browser's own speech recognition. It ends at the first pause and asks for the microphone by itself. */
 class BrowserSpeech implements SpeechFacility {
   readonly hasOwnScreen = false
   #recognition: BrowserRecognition | null = null
@@ -68,6 +68,6 @@ class BrowserSpeech implements SpeechFacility {
 
 const browserSpeech = new BrowserSpeech()
 
-/** The device's facility, else the browser's; null where nothing recognises speech. */
+/** The device's speech recognition, or else the browser's; null if neither exists. */
 export const speechFacility = (): SpeechFacility | null =>
   shell()?.speech ?? (browserRecognition() ? browserSpeech : null)

@@ -3,7 +3,7 @@ import { t } from '../common/texts'
 import { getActivityAddress } from './activityAddress'
 import { AlertArea } from './AlertArea'
 
-/** What the sensors in a client's home tell, as the service that has them draws it. */
+/** What the sensors in a client's home report, drawn by the service that collects it. */
 export const ActivityGraph = observer(function ActivityGraph({
   userId,
 }: {

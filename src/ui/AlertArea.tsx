@@ -18,16 +18,16 @@ const looks = {
 
 interface AlertAreaProps {
   kind?: keyof typeof looks
-  /** A list gives a line for each entry; what is empty shows nothing. */
+  /** Each entry of a list gets its own line. With empty content the alert doesn't show at all. */
   children?: ReactNode | readonly string[]
-  /** What can help stands below the words: a Retry button. */
+  /** A button that can help, such as Retry, shown below the text. */
   button?: ReactNode
 }
 
 const isEmpty = (content: unknown) =>
   content == null || content === false || content === '' || (Array.isArray(content) && !content.length)
 
-/** Where a form, a dialog or a panel says what went wrong, or that it went well. */
+/** Tells the user in a form, dialog or panel what went wrong, or that it went well. */
 export const AlertArea = observer(function AlertArea({ kind = 'error', children, button }: AlertAreaProps) {
   if (isEmpty(children)) return null
   const isUrgent = kind === 'error' || kind === 'warning'

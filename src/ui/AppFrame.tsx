@@ -9,7 +9,7 @@ import { Modals } from './dialog'
 import { layers } from './theme/layers'
 import { cssVariables, desktopTheme, phoneTheme } from './theme/theme'
 
-/** Look and behaviour that all screens share. */
+/** The theme, toasts and dialogs that all screens share. */
 export function AppFrame({ children }: { children: ReactNode }) {
   return (
     <MantineProvider

@@ -3,12 +3,12 @@ import type { ReactNode } from 'react'
 import { t, type TextKey } from '../common/texts'
 import classes from './Details.module.css'
 
-/** What is known of a thing, value by value. */
+/** The details of a record: a list of `Detail`. */
 export const Details = ({ children }: { children: ReactNode }) => (
   <dl className={classes.details}>{children}</dl>
 )
 
-/** One value below its label; an empty one shows as "-". */
+/** A value below its label; an empty one shows as "-". */
 export const Detail = observer(function Detail({ label, children }: { label: TextKey; children: ReactNode }) {
   return (
     <>

@@ -7,14 +7,14 @@ interface KeypadKeyProps {
   children: ReactNode
   /** Called as soon as the finger touches the key. */
   onPress: () => void
-  /** "main": the filled key that ends the entry. It acts when the finger leaves it, so it can still slide away. */
+  /** "main" is the filled key that ends the entry. It acts when the finger lifts, so the user can still slide off it. */
   kind?: 'clear' | 'main'
   isLoading?: boolean
   isDisabled?: boolean
   'aria-label'?: string
 }
 
-/** One key of a keypad, for those that stand beside the digits. */
+/** One key of a keypad. Use it for the keys beside the digits. */
 export const KeypadKey = observer(function KeypadKey({
   children,
   onPress,
@@ -41,7 +41,7 @@ export const KeypadKey = observer(function KeypadKey({
       onPointerUp={release}
       onPointerCancel={release}
       onPointerLeave={release}
-      // The keyboard and screen readers send only a click, which counts no presses.
+      // The keyboard and screen readers send only a click, whose `detail` is 0.
       onClick={(event) => (event.detail === 0 || !hasActed.current) && onPress()}
       {...rest}
     >
@@ -54,7 +54,7 @@ interface KeypadProps {
   onDigit: (digit: string) => void
   onClear: () => void
   isDisabled?: boolean
-  /** The key at the lower right: a `KeypadKey`. */
+  /** The key at the bottom right: a `KeypadKey`. */
   children: ReactNode
 }
 

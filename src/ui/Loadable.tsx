@@ -11,16 +11,16 @@ import type { Loaded } from './useLoaded'
 interface LoadableProps<T> {
   of: Loaded<T>
   children: (data: T) => ReactNode
-  /** What couldn't be had when it fails: it stands above the reason, which may be a proxy's "Bad Gateway". */
+  /** Says what couldn't be loaded. It shows above the reason, which may be a proxy's "Bad Gateway". */
   failure?: string
-  /** What to show while nothing is there yet: `<SkeletonRows />` for a list; without it a spinner. */
+  /** Shown during the first load: `<SkeletonRows />` for a list, a spinner by default. */
   loading?: ReactNode
   isEmpty?: (data: T) => boolean
-  /** What an empty area says: `<Empty>` with one line of plain words, and the button that fills it. */
+  /** Shown when there is nothing to list: `<Empty>` with one plain sentence and a button that adds the first entry. */
   empty?: ReactNode
 }
 
-/** The four states of what loads: loading, failed, there, empty. */
+/** Shows data in each of its four states: loading, failed, loaded, empty. */
 export const Loadable = observer(function Loadable<T>({
   of: { data, isLoading, error, reload },
   children,
@@ -50,7 +50,7 @@ export const Spinner = observer(function Spinner() {
   )
 })
 
-/** Grey bars in the shape of a list's rows. */
+/** Grey placeholders in the shape of a list's rows. */
 export const SkeletonRows = observer(function SkeletonRows({
   count = 5,
   height = 34,
@@ -67,7 +67,7 @@ export const SkeletonRows = observer(function SkeletonRows({
   )
 })
 
-/** One line of plain words in the middle of an empty area, and what ends the emptiness. */
+/** A plain sentence in the middle of an empty area, with a button that fills it. */
 export const Empty = observer(function Empty({
   children,
   button,

@@ -1,6 +1,6 @@
 import { Title, VisuallyHidden } from '@mantine/core'
 
-/** The heading of a page that looks plain enough without: read aloud, it says where one is. */
+/** A heading for screen readers only, on a page that needs no visible one. */
 export const PageTitle = ({ children }: { children: string }) => (
   <Title order={1}>
     <VisuallyHidden>{children}</VisuallyHidden>

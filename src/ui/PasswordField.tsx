@@ -2,7 +2,7 @@ import { PasswordInput, type PasswordInputProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { t } from '../common/texts'
 
-/** A field for a password, whose eye has a name in the user's language. */
+/** A password field whose eye button has a label in the user's language. */
 export const PasswordField = observer(function PasswordField(props: PasswordInputProps) {
   return (
     <PasswordInput

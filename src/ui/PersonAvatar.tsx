@@ -4,7 +4,7 @@ import { getFullName } from '../common/names'
 import { usePicture } from './usePicture'
 
 interface PersonAvatarProps extends Omit<AvatarProps, 'src' | 'alt' | 'name' | 'children'> {
-  /** The first part of the picture's address. */
+  /** The first part of the picture's path. */
   kind: 'clients' | 'nurses' | 'managers' | 'admins' | 'superAdmins' | 'clientcoordinators' | 'enquiryAdmins'
   person: {
     id?: number | null
@@ -12,7 +12,7 @@ interface PersonAvatarProps extends Omit<AvatarProps, 'src' | 'alt' | 'name' | '
     lastname?: string | null
     hasImage?: boolean | null
   }
-  /** Shows the full picture, not the small one. */
+  /** Shows the full picture instead of the thumbnail. */
   isLarge?: boolean
 }
 
@@ -20,7 +20,7 @@ const look = () => ({
   root: { '--avatar-bg': 'var(--mantine-color-gray-2)', '--avatar-color': 'var(--mantine-color-gray-7)' },
 })
 
-/** The picture of a client or a member of staff; without one the initials, in the order of the name beside it. */
+/** The picture of a client or a member of staff, or else their initials in the order of the name next to it. */
 export const PersonAvatar = observer(function PersonAvatar({
   kind,
   person: { id, firstnames, lastname, hasImage },

@@ -10,18 +10,18 @@ export interface PickerFieldProps extends Omit<
 > {
   /** The path of the edited value in its form. */
   'data-path'?: string
-  /** The value in force. */
+  /** The current value as text. */
   text: string
   /**
-   * Told what was typed when the field is left, or Enter pressed. Answers why it can't be taken: the text then stays, marked
-   * with the reason, and nothing is saved. Without it nothing can be typed.
+   * Called with the typed text when the user leaves the field or presses Enter. Returns why the text can't be used: it
+   * then stays in the field with that reason, and nothing is saved. Without `onType` the user can't type.
    */
   onType?: (typed: string) => string | null
-  /** What opens below the field. */
+  /** The picker that opens below the field. */
   children: (close: () => void) => ReactNode
 }
 
-/** A field into which a date or time is typed, or chosen from what opens when it is pressed. */
+/** A field for a date or time: the user types it, or picks it from what opens below. */
 export const PickerField = observer(function PickerField({
   text,
   onType,
@@ -36,7 +36,7 @@ export const PickerField = observer(function PickerField({
     setOpen(false)
   }
 
-  // Where nothing can be typed, the keyboard goes into what has opened, and comes back.
+  // When typing isn't possible, the focus moves into the picker and returns afterwards.
   const isOnlyChosen = !onType
 
   return (
@@ -56,7 +56,7 @@ export const PickerField = observer(function PickerField({
           {...input}
           {...shown}
           readOnly={!onType || input.readOnly}
-          // Escape closes only what has opened, not the dialog around the field.
+          // Escape closes only the picker, not the dialog around the field.
           data-mantine-stop-propagation={isOpen || undefined}
           onChange={(event) => type(event.currentTarget.value)}
           onClick={() => setOpen(!input.readOnly)}
@@ -72,7 +72,7 @@ export const PickerField = observer(function PickerField({
             }
             if (event.key === 'ArrowDown') setOpen(!input.readOnly)
             if (event.key === 'Enter') {
-              // It accepts the value; a form around the field isn't sent with what was half typed.
+              // Enter accepts the value. It must not submit a form around the field with half-typed text.
               event.preventDefault()
               take()
             }
@@ -80,7 +80,7 @@ export const PickerField = observer(function PickerField({
           }}
         />
       </Popover.Target>
-      {/* A calendar just fits the narrowest phones. */}
+      {/* A calendar only just fits on the narrowest phones. */}
       <Popover.Dropdown px={{ base: 'xs', xs: 'md' }}>{children(close)}</Popover.Dropdown>
     </Popover>
   )

@@ -6,14 +6,14 @@ import { SheetFoot } from './SheetFoot'
 
 interface SheetHeadProps {
   name: string
-  /** Stands beside the name. */
+  /** Printed next to the name. */
   id?: string | null
   title: string
-  /** Stands with name and title below each sheet. */
+  /** Printed with the name and title at the foot of each sheet. */
   mark?: string | null
 }
 
-/** Says on paper what stands there: the page around it stays on the screen. */
+/** The heading of a printout. It says what the sheet shows, as the page around it isn't printed. */
 export const SheetHead = ({ name, id, title, mark }: SheetHeadProps) => (
   <header className={classes.head}>
     <SheetFoot of={[name, mark, title]} />
@@ -23,7 +23,7 @@ export const SheetHead = ({ name, id, title, mark }: SheetHeadProps) => (
   </header>
 )
 
-/** Says on paper whose record it is, and what of it. */
+/** The heading of a printout about a client: whose record it is, and which part of it. */
 export const PrintHead = observer(function PrintHead({ client, title }: { client: Client; title: string }) {
   const dateOfBirth = client.get('dateOfBirth')
   return (

@@ -5,7 +5,7 @@ import { richText, type TextKey, type Values } from '../common/texts'
 interface RichTextProps {
   text: TextKey
   values?: Values
-  /** How the tagged parts are drawn: `{ link: (words) => <Anchor href="#visits">{words}</Anchor> }`. `<b>` needs none. */
+  /** How to draw the tagged parts: `{ link: (words) => <Anchor href="#visits">{words}</Anchor> }`. `<b>` needs nothing. */
   tags?: Record<string, (words: ReactNode) => ReactNode>
 }
 
@@ -17,7 +17,7 @@ const withLineBreaks = (text: string) =>
     </Fragment>
   ))
 
-/** Draws a text that has links, emphasis or line breaks. */
+/** Draws a text that contains links, emphasis or line breaks. */
 export const RichText = observer(function RichText({ text, values, tags = {} }: RichTextProps) {
   const draw: typeof tags = { b: (words) => <strong>{words}</strong>, ...tags }
   return richText(text, values).map((piece, index) => {

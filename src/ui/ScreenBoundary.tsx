@@ -6,11 +6,11 @@ import { RetryButton } from './RetryButton'
 
 interface ScreenBoundaryProps {
   children?: ReactNode
-  /** What stands in its place then; without it the words and a button that loads the page again. */
+  /** Shown in place of a failed screen. By default an error message with a button that reloads the page. */
   instead?: ReactNode
 }
 
-/** A screen that fails while it draws says so in its place; menus, dialogs and the lock screen go on working. */
+/** Replaces a screen that fails to render with an error message; menus, dialogs and the lock screen keep working. */
 export class ScreenBoundary extends Component<ScreenBoundaryProps, { hasFailed: boolean }> {
   override state = { hasFailed: false }
 

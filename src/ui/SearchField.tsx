@@ -2,13 +2,13 @@ import { TextInput, type TextInputProps } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 
 interface SearchFieldProps extends Omit<TextInputProps, 'label' | 'onChange'> {
-  /** What can be found: it stands in the empty field. */
+  /** Says what can be found. It also shows in the empty field. */
   label: string
   value: string
   onChange: (typed: string) => void
 }
 
-/** Searches what stands below it while somebody types. */
+/** Filters the list below it as the user types. */
 export function SearchField({ label, onChange, ...field }: SearchFieldProps) {
   return (
     <TextInput

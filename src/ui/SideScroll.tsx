@@ -9,7 +9,7 @@ interface SideScrollProps {
   children: ReactNode
 }
 
-/** A row that scrolls sideways where it has no room: by finger, or by the arrows at its ends. */
+/** A row that scrolls sideways when it doesn't fit: with a finger, or with the arrows at its ends. */
 export function SideScroll({ className = '', children }: SideScrollProps) {
   const row = useRef<HTMLDivElement>(null)
   const [hidden, setHidden] = useState({ before: false, after: false })
@@ -19,7 +19,7 @@ export function SideScroll({ className = '', children }: SideScrollProps) {
     const [before, after] = [scrollLeft > 1, scrollLeft + clientWidth < scrollWidth - 1]
     setHidden((last) => (last.before === before && last.after === after ? last : { before, after }))
   }
-  // Its end comes before the row is gone.
+  // A layout effect, because its cleanup runs while the row still exists.
   useLayoutEffect(() => {
     const watcher = new ResizeObserver(look)
     for (const box of [row.current!, ...row.current!.children]) watcher.observe(box)

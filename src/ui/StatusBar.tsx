@@ -16,18 +16,18 @@ declare module '../common/events' {
   }
 }
 
-/** Of changes that follow each other more quickly than this, only the last shows. */
+/** Of changes that follow each other within this time, in milliseconds, only the last one shows. */
 export const animDelay = 200
 
 const none = { error: false, download: false, upload: false, saved: false }
 type Flags = typeof none
 
-/** What the phone is exchanging with the back end, as its events tell. */
+/** Whether the phone is sending or loading data, according to its events. */
 export class SyncStatus {
   readonly flags = observable({ ...none })
   #timer: unknown = null
 
-  /** The answer ends the listening. */
+  /** Returns a function that stops listening. */
   listen() {
     const changes: [event: keyof Events, change: () => Partial<Flags>][] = [
       ['data:fetchStarted', () => ({ download: true, saved: false })],
@@ -50,7 +50,7 @@ export class SyncStatus {
   }
 }
 
-/** A small row of icons: loading, sending, failed. It shows only while there is something to tell. @public */
+/** A small row of icons: loading, sending, failed. It shows only when there is something to report. @public */
 export const StatusBar = observer(function StatusBar() {
   const [status] = useState(() => new SyncStatus())
   useEffect(() => (vl.phoneApp ? status.listen() : undefined), [status])

@@ -4,7 +4,7 @@ import { SideScroll } from './SideScroll'
 import classes from './SideScroll.module.css'
 
 interface TabRowProps {
-  /** The tab that is open: it comes into view. */
+  /** The open tab, which is scrolled into view. */
   value: string | null
   className?: string
   children: ReactNode
@@ -12,7 +12,7 @@ interface TabRowProps {
 
 const arrowWidth = 44
 
-/** The row of tabs in Mantine's `Tabs`. */
+/** The row of tabs for Mantine's `Tabs`. */
 export function TabRow({ value, className, children }: TabRowProps) {
   const list = useRef<HTMLDivElement>(null)
   useEffect(() => {

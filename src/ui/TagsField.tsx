@@ -9,7 +9,7 @@ interface TagsFieldProps {
   onChange: (tags: string[]) => void
 }
 
-/** Short texts, typed one by one or with commas between them. */
+/** Short texts, typed one at a time or separated by commas. */
 export const TagsField = observer(function TagsField({ label, value, onChange }: TagsFieldProps) {
   return (
     <TagsInput

@@ -7,11 +7,11 @@ const [first, step, radius] = [1.25 * Math.PI, 0.18 * Math.PI, 29]
 
 interface TeamIndicatorProps {
   teams: readonly number[] | null | undefined
-  /** The photo that the dots go around. */
+  /** The photo that the dots surround. */
   children: ReactNode
 }
 
-/** A person's teams as dots in their colours, on a circle around the photo: from the upper left down. */
+/** Shows a person's teams as coloured dots around the photo, from the upper left downwards. */
 export const TeamIndicator = observer(function TeamIndicator({ teams, children }: TeamIndicatorProps) {
   return (
     <span className={classes.frame}>

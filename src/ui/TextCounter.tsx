@@ -2,7 +2,7 @@ import { Text, Textarea, type TextareaProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { getRemainingCharacters, getSmsCounter } from '../common/strings'
 
-/** How many characters still fit below a text field. Its line is always there, so that nothing jumps. */
+/** How many characters still fit into the text field above. Its line is always there, so that the page doesn't jump. */
 export const RemainingCharacters = observer(function RemainingCharacters({
   text,
   maxLength,
@@ -22,11 +22,11 @@ interface LimitedTextareaProps extends Omit<TextareaProps, 'value' | 'onChange'>
   value: string
   onChange: (text: string) => void
   maxLength: number
-  /** Takes no more than that. Else whoever holds the text refuses a longer one: half of it could do harm. */
+  /** Limits typing to `maxLength`. Otherwise the form refuses a longer text, because half of it could do harm. */
   isCut?: boolean
 }
 
-/** A text of several lines with a greatest length. */
+/** A text field of several lines with a maximum length. */
 export const LimitedTextarea = observer(function LimitedTextarea({
   value,
   onChange,
@@ -49,7 +49,7 @@ export const LimitedTextarea = observer(function LimitedTextarea({
   )
 })
 
-/** How long a text message is, and how many messages go out. */
+/** How long a text message is, and how many messages will be sent. */
 export const SmsCounter = observer(function SmsCounter({
   text,
   receivers,

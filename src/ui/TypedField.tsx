@@ -5,13 +5,13 @@ import { useTypedText } from './useTypedText'
 export interface TypedFieldProps extends Omit<TextInputProps, 'value' | 'defaultValue' | 'onChange'> {
   /** The path of the edited value in its form. */
   'data-path'?: string
-  /** The value in force. */
+  /** The current value as text. */
   text: string
-  /** Takes what was typed, or answers why it can't: the text then stays, marked with the reason, and nothing is saved. */
+  /** Takes the typed text, or returns why it can't be used: the text then stays with that reason, and nothing is saved. */
   onType: (typed: string) => string | null
 }
 
-/** A field for what is typed as text and held as something else: a number, a length of time. */
+/** A text field for a value that isn't stored as text: a number, a duration. */
 export const TypedField = observer(function TypedField({ text, onType, ...input }: TypedFieldProps) {
   const { shown, type, take } = useTypedText(input['data-path'], text, onType)
   return (
@@ -21,7 +21,7 @@ export const TypedField = observer(function TypedField({ text, onType, ...input 
       {...shown}
       onChange={({ currentTarget }) => {
         type(currentTarget.value)
-        // What can be read counts at once, so that a dialog asks before it closes over it.
+        // A readable value counts while the user types, so that a dialog asks before it closes and drops it.
         onType(currentTarget.value)
       }}
       onBlur={(event) => {

@@ -3,8 +3,8 @@ import { getPropertyValue, isPropertyEnabled } from '../common/properties'
 import { EPropertyOrvelaGraphUrlForClient, EPropertyOrvelaToken } from '../common/propertyNames'
 
 /**
- * The page that draws how a client moves at home; null when something of it is missing. Its place is a web address, or a
- * path below the back end: nothing else may run in the frame.
+ * The address of the page that shows how a client moves at home, or null when a setting or the client's id is missing.
+ * The setting must hold a web address or a path on the back end; nothing else may run in the frame.
  */
 export function getActivityAddress(userId: string | null | undefined) {
   const place = getPropertyValue(EPropertyOrvelaGraphUrlForClient)?.trim()

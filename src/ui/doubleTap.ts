@@ -1,17 +1,17 @@
-/** Taps that follow each other more quickly than this, in milliseconds, are one double tap. */
+/** Taps within this time of each other, in milliseconds, are one double tap. */
 const longest = 500
 
 let last = -longest
 let changing = -longest
 
-/** Told when something else comes under the finger: a double tap on what was there before must not reach it. */
+/** Call this when something else appears under the finger: it must not receive the rest of a double tap. */
 export function keepDoubleTap() {
   changing = last
 }
 
-// The times of the taps themselves: a busy phone hears of the second one late.
+// Uses the times of the taps themselves, because a busy phone handles the second one late.
 function check(event: MouseEvent) {
-  // The keyboard and screen readers send clicks that count no taps.
+  // The keyboard and screen readers send clicks with a `detail` of 0.
   if (!event.detail) return
   if (event.timeStamp - changing >= longest) {
     last = event.timeStamp

@@ -3,9 +3,9 @@ import type { ReactNode } from 'react'
 import classes from './fieldMark.module.css'
 
 interface Marks {
-  /** Can't be saved so. */
+  /** Why the value can't be saved. */
   error?: string | null
-  /** Can be saved, but something important is missing. An error wins over it. */
+  /** The value can be saved, but something important is missing. An error takes precedence. */
   warning?: string | null
   ok?: string | null
 }
@@ -17,7 +17,7 @@ const line = (icon: ReactNode, message: string) => (
   </span>
 )
 
-/** Marks a form field and says below it why: `<TextInput label="..." {...fieldMark({ error: errors.email })} />`. */
+/** Marks a form field and explains why below it: `<TextInput label="..." {...fieldMark({ error: errors.email })} />`. */
 export function fieldMark({ error, warning, ok }: Marks) {
   if (error) return { error: line(<IconExclamationCircle />, error) }
   if (warning)

@@ -3,7 +3,7 @@ import type { ComponentType } from 'react'
 import { Loadable } from './Loadable'
 import { useLoaded } from './useLoaded'
 
-/** A piece that is seldom needed: it loads when it is first drawn, and what stands there all day doesn't wait for it. */
+/** A component that is seldom needed. It loads when it is first rendered, and the screen around it doesn't wait. */
 export function later<Props extends object>(load: () => Promise<ComponentType<Props>>) {
   return observer(function Later(props: Props) {
     const piece = useLoaded('piece', async () => ({ Piece: await load() }))

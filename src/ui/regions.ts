@@ -10,19 +10,19 @@ interface OpenModal {
 }
 
 interface Regions {
-  /** The present screen. */
+  /** The current screen. */
   content: ReactNode
-  /** A sign-in over everything else: the phone's lock screen, or what covers an office page whose session has ended. */
+  /** A sign-in on top of everything: the phone's lock screen, or what covers an office page after its session. */
   login: ReactNode
-  /** Dialogs that no screen draws itself, in the order in which they were opened. */
+  /** Dialogs that no screen renders itself, in the order in which they were opened. */
   modals: readonly OpenModal[]
-  /** The main area takes the whole width of the window. */
+  /** Whether the main area takes up the whole width of the window. */
   fullWidth: boolean
-  /** A screen is on its way: the office's bar shows a spinner. */
+  /** Whether a screen is loading: the office's bar then shows a spinner. */
   isLoading: boolean
 }
 
-/** The places of the page into which screens are put. The shell draws them. */
+/** The parts of the page that screens are put into. The shell renders them. */
 export const regions = observable<Regions>(
   { content: null, login: null, modals: [], fullWidth: false, isLoading: false },
   {},
@@ -30,12 +30,12 @@ export const regions = observable<Regions>(
 )
 
 /**
- * Shows a screen in the content region, from its top. Dialogs of the screen before it close: those that were open when this one was
- * asked for. What somebody has begun since, from the bar above, goes on.
+ * Shows a screen in the content region, scrolled to the top. Dialogs that were open when the screen was requested
+ * close. A dialog that the user has opened since then, from the bar above, stays open.
  */
 export function setContent(content: ReactNode, { fullWidth = false, earlier = regions.modals } = {}) {
   hideModals((modal) => earlier.includes(modal))
-  // Behind the lock screen nothing comes under the finger: its OK must not be taken for a second tap.
+  // Behind the lock screen nothing changes under the finger, and a tap on OK must not be dropped as a second tap.
   if (!regions.login) keepDoubleTap()
   globalThis.scrollTo?.({ top: 0 })
   runInAction(() => {
@@ -53,8 +53,8 @@ function hideModals(areHidden: (modal: OpenModal) => boolean) {
 }
 
 /**
- * Opens a dialog from code that draws nothing itself, or one that must outlive what opened it. A component draws its
- * own: `{isEditing && <Dialog ... />}`. A dialog of the same name is replaced.
+ * Opens a dialog from code that renders nothing itself, or one that must outlive the component that opened it.
+ * Components render their own: `{isEditing && <Dialog ... />}`. The dialog replaces one with the same name.
  */
 export function showModal(view: ReactNode, name: string, onHidden?: () => void) {
   hideModal(name)

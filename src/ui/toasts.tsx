@@ -14,11 +14,11 @@ const looks = {
 
 const idOf = (kind: keyof typeof looks, message: string) => `${kind}:${message}`
 
-/** Answers the toast's id, by which it can be closed. */
+/** Returns the toast's id, which closes it. */
 function show(kind: keyof typeof looks, message: ReactNode) {
   return notifications.show({
     ...looks[kind],
-    // What shows already, or waits for its turn, is not shown twice.
+    // Don't show a message twice that is already on the screen or waiting.
     id: typeof message === 'string' ? idOf(kind, message) : undefined,
     message,
     className: `${classes.toast} ${classes[kind]} doNotPrint`,
@@ -27,19 +27,19 @@ function show(kind: keyof typeof looks, message: ReactNode) {
   })
 }
 
-/** Stays until it is hidden. */
+/** Stays until the user closes it. */
 export const showError = (message: ReactNode) => show('error', message)
-/** Stays until it is hidden. */
+/** Stays until the user closes it, or `hideWarning` does. */
 export const showWarning = (message: ReactNode) => show('warning', message)
-/** To be called when it is no longer true. */
+/** Call this when the warning no longer applies. */
 export const hideWarning = (message: string) => notifications.hide(idOf('warning', message))
-/** Goes by itself after a few seconds. */
+/** Disappears after a few seconds. */
 export const showSuccess = (message: ReactNode) => show('success', message)
 
-/** Closes every toast and drops those that wait. */
+/** Closes all toasts and drops those that are waiting. */
 export function clearAll() {
   notifications.clean()
 }
 
-/** What only those who look for faults want to see. */
+/** Errors that only matter when debugging. */
 vent.on('debug:error', showError)

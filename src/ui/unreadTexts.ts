@@ -3,18 +3,18 @@ import { createContext } from 'react'
 
 interface UnreadText {
   text: string
-  /** Why it can't be taken, and how it should look. */
+  /** Why the text can't be read, and what it should look like. */
   reason: string
-  /** What the field would show without it. Once that is something else, the text is out of date. */
+  /** What the field would show without this text. Once that changes, the text is out of date. */
   over: string
 }
 
-/** Texts that were typed and can't be read, by their field: as long as there is one, nothing is saved. */
+/** Typed texts that can't be read, by field. Nothing is saved as long as there is one. */
 export type UnreadTexts = ObservableMap<string, UnreadText>
 
 export const makeUnreadTexts = (): UnreadTexts => observable.map<string, UnreadText>({}, { deep: false })
 
-/** Keeps what can't be read of a field, or (null) forgets it. */
+/** Stores a field's unreadable text, or forgets it if `unread` is null. */
 export function setUnread(texts: UnreadTexts, name: string, unread: UnreadText | null) {
   runInAction(() => {
     if (unread) texts.set(name, unread)
@@ -22,5 +22,5 @@ export function setUnread(texts: UnreadTexts, name: string, unread: UnreadText |
   })
 }
 
-/** Where the fields of a form or dialog keep them: a tab that closes loses none. */
+/** Where the fields of a form or dialog keep their unreadable texts, so that none are lost when a tab closes. */
 export const UnreadTextsContext = createContext<UnreadTexts | null>(null)

@@ -3,8 +3,8 @@ import { trackFault } from '../common/errorReports'
 import { saveErrorLines } from '../common/errors'
 
 /**
- * What a button does, one press at a time. `run` answers whether it is done; a failure is told in `failure`, a line for
- * each reason. An action that answers false was not ready to be done (fields to fill in).
+ * Runs a button's action, one press at a time. `run` returns whether the action is done. If it fails, `failure` has a
+ * line for each reason. An action returns false if the user has to do something first, such as filling in fields.
  */
 export function useAction(act: () => unknown) {
   const isRunning = useRef(false)

@@ -7,14 +7,14 @@ import { useRefresh } from './useRefresh'
 function refresh(names: readonly SharedList[]) {
   for (const name of names) {
     const list = vl[name]
-    // Else it is being loaded.
+    // Otherwise it is still loading.
     if (list?.fetchTime != null) list.refresh().catch(trackFault)
   }
 }
 
 /**
- * Whom a colleague has taken in a minute ago must be found too. What is known already shows meanwhile. The names are the same
- * list each time.
+ * Loads shared lists again, so that a client or carer added by a colleague a minute ago can be found too. What is
+ * already known shows meanwhile. Pass the same array each time.
  */
 export function useFreshLists(names: readonly SharedList[]) {
   useEffect(() => refresh(names), [names])

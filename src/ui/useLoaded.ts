@@ -3,20 +3,20 @@ import { now } from '../common/clock'
 import { trackFault } from '../common/errorReports'
 
 export interface Loaded<T> {
-  /** What is there; it stays while it loads again. */
+  /** What has been loaded. It stays while it loads again. */
   data: T | undefined
-  /** When it was asked for: it is no younger. */
+  /** When the request was sent: the data is at least that new. */
   readAt?: number
   isLoading: boolean
-  /** Why the last try failed. */
+  /** Why the last attempt failed. */
   error: unknown
   reload: () => void
 }
 
 /**
- * Loads what a screen or panel shows. `key` names the question, such as the client's id: with another key what was there
- * goes at once, so nobody sees one client's data under another's name, and a late answer to the old question is ignored:
- * what takes long stops with the signal.
+ * Loads what a screen or panel shows. `key` identifies what is loaded, such as the client's id. When the key changes,
+ * the old data disappears at once, so that nobody sees one client's data under another's name. A late answer for the
+ * old key is ignored, and the signal can stop slow requests.
  */
 export function useLoaded<T>(key: string | number, load: (signal: AbortSignal) => Promise<T>): Loaded<T> {
   type Answer = Pick<Loaded<T>, 'readAt'> & { key: typeof key; attempt: number; data?: T; error?: unknown }

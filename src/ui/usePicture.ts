@@ -7,15 +7,15 @@ import { loadImage } from '../common/files'
 /** The addresses of pictures that the browser couldn't load. */
 const failed = new Set<string>()
 const noteFailure = ({ target }: Event) => target instanceof HTMLImageElement && failed.add(target.src)
-// Such an event reaches nobody above its picture but those who listen on the way down.
+// Error events of pictures don't bubble, so listen in the capture phase.
 globalThis.addEventListener?.('error', noteFailure, true)
 
-/** The address of a picture ("clients/5/imageThumb"); nothing until it is there, or when it can't be had. */
+/** The address of a picture ("clients/5/imageThumb"). Undefined until it has loaded, or if it can't be loaded. */
 export function usePicture(path: string | null) {
   const [picture, setPicture] = useState<{ path: string; address: string }>()
   const [tries, setTries] = useState(0)
   const tryAgain = () => setTries((count) => count + 1)
-  // Behind the lock screen of a phone the back end may have given none.
+  // While the phone was locked, the back end may have refused the picture.
   useEffect(() => vent.on('login:onlineRestored', tryAgain), [])
   useEffect(() => {
     if (!path) return
@@ -36,11 +36,11 @@ export function usePicture(path: string | null) {
     }
   }, [path, tries])
   let shown = picture && picture.path === path ? picture.address : undefined
-  // The browser asks again only for another address.
+  // The browser tries again only if the address is different.
   if (shown && tries && !shown.startsWith('blob:')) shown += `#${tries}`
   useEffect(() => {
     if (!path) return undefined
-    // What is there stays: a weak network might not bring it a second time.
+    // Keep a picture that is there: a weak network might not deliver it a second time.
     const isMissing = () => !shown || failed.has(new URL(shown, document.baseURI).href)
     return reaction(
       () => connection.isOffline,

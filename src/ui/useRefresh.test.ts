@@ -9,7 +9,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('loads every few minutes, with the focus and after a new sign-in, until the screen is gone; never out of sight', () => {
+it('loads every few minutes, on focus and after a new sign-in, but not out of sight or when the screen is gone', () => {
   const load = vi.fn<() => void>()
   const stop = keepFresh(load)
   vi.advanceTimersByTime(7 * TIME_MINUTE)
@@ -28,7 +28,7 @@ it('loads every few minutes, with the focus and after a new sign-in, until the s
   vi.stubGlobal('document', { hidden: false })
   vent.fire('global:focus')
   expect(load).toHaveBeenCalledTimes(6)
-  // Another window beside it is in use.
+  // The user is working in another window next to it.
   vent.fire('global:blur')
   vi.advanceTimersByTime(4 * TIME_MINUTE)
   expect(load).toHaveBeenCalledTimes(7)
@@ -39,7 +39,7 @@ it('loads every few minutes, with the focus and after a new sign-in, until the s
   expect(load).toHaveBeenCalledTimes(7)
 })
 
-it('loads when the network is back: a dose from before that must not stand there as a new one', () => {
+it("loads when the network is back, so that an outdated dose doesn't look current", () => {
   const load = vi.fn<() => void>()
   const stop = keepFresh(load)
   vent.fire('network:offline')

@@ -6,12 +6,12 @@ import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
 import { pageEvents, vent } from '../common/events'
 
 export const refreshEvery = 3 * TIME_MINUTE
-/** The focus comes and goes with every look at another window. */
+/** The window gets the focus each time the user returns from another one, so ignore it soon after a load. */
 const focusCountsAfter = 10 * TIME_SECOND
 
 /**
- * Loads when the window gets the focus or the network comes back, after a sign-in over the page or a save without an answer, and every
- * few minutes while the page is in sight; the answer ends it.
+ * Loads again when the window gets the focus or the network comes back, after a sign-in over the page or a save without
+ * an answer, and every few minutes while the page is visible. Returns a function that stops this.
  */
 export function keepFresh(load: () => unknown) {
   let loadedAt = now()
@@ -25,7 +25,7 @@ export function keepFresh(load: () => unknown) {
     loadedAt = now()
     void load()
   }
-  /** Many leave pages open all day behind others. One that stands beside the window in use is still read. */
+  /** Pages that are open in the background all day needn't refresh. One next to the window in use is still read. */
   function refreshInSight() {
     if (globalThis.document?.hidden) wait()
     else refresh()
@@ -34,10 +34,10 @@ export function keepFresh(load: () => unknown) {
     vent.on('global:focus', () => {
       if (now() - loadedAt >= focusCountsAfter) refresh()
     }),
-    // Under the sign-in nothing could be loaded.
+    // Nothing could be loaded behind the sign-in.
     pageEvents.on('login', refresh),
     vent.on('request:unclear', refresh),
-    // What is on show may be hours old, and nothing says so any longer.
+    // What is on the screen may be hours old, and the offline notice is gone.
     reaction(
       () => connection.isOffline,
       (isOffline) => isOffline || refreshInSight(),
@@ -50,8 +50,8 @@ export function keepFresh(load: () => unknown) {
 }
 
 /**
- * For an open screen whose content colleagues change, and which no poll follows. `load` says itself when it fails, and leaves
- * alone what the user is changing.
+ * Refreshes an open screen that colleagues may change and no poll covers. `load` has to report its own failures, and
+ * must leave alone what the user is changing.
  */
 export function useRefresh(load: () => unknown) {
   const latest = useRef(load)

@@ -3,8 +3,9 @@ import { fieldMark } from './fieldMark'
 import { makeUnreadTexts, setUnread, UnreadTextsContext } from './unreadTexts'
 
 /**
- * What is typed into a field that holds no text but a date, a time or a number. `text` is the value in force; `read` takes what
- * was typed, or answers why it can't be taken: the text then stays, marked with the reason, and nothing is saved.
+ * Handles the typed text of a field whose value isn't text but a date, a time or a number. `text` is the current value.
+ * `read` takes what was typed, or returns why it can't be used: the text then stays with that reason, and nothing is
+ * saved.
  */
 export function useTypedText(
   path: string | undefined,
@@ -19,28 +20,28 @@ export function useTypedText(
   const kept = texts.get(name)
   const unread = kept?.over === text ? kept : undefined
   const isOutOfDate = !!kept && !unread
-  // What no field shows any more must not hold up the save.
+  // A text that no field shows any more must not prevent saving.
   useEffect(() => {
     if (isOutOfDate) setUnread(texts, name, null)
   }, [isOutOfDate, texts, name])
-  // A field that only one dialog knows takes its text along; that of a form stays with the form.
+  // A field without a path takes its text with it when it disappears. The text of a form's field stays with the form.
   useEffect(() => () => setUnread(texts, id, null), [texts, id])
 
   return {
-    /** For the input. */
+    /** Props for the input. */
     shown: {
       ...(unread && { ...fieldMark({ error: unread.reason }), 'data-unread': true }),
       value: typed ?? unread?.text ?? text,
     },
     type: setTyped,
-    /** Reads it: when the field is left, or Enter pressed. */
+    /** Reads the text. Call it when the user leaves the field or presses Enter. */
     take() {
       if (typed === null) return
       const reason = typed === text ? null : read?.(typed)
       setUnread(texts, name, reason ? { text: typed, reason, over: text } : null)
       setTyped(null)
     },
-    /** Another value has taken its place. */
+    /** Drops the text, because another value has replaced it. */
     forget() {
       setUnread(texts, name, null)
       setTyped(null)

@@ -19,12 +19,12 @@ async function search(term: string) {
 /** Readable on the marked entry too. */
 const found = { background: 'none', color: 'inherit', fontWeight: 700 }
 
-/** Finds a client or a carer by letters of the name, and opens the person's page. */
+/** Finds a client or a carer by parts of the name, and opens their page. */
 export const GlobalSearch = observer(function GlobalSearch() {
   const [typed, setTyped] = useState('')
   const [term] = useDebouncedValue(typed.trim(), 150)
   const { data = [], isLoading, error } = useLoaded(term, () => search(term))
-  // What was found for earlier letters is not offered for these.
+  // Results for earlier letters aren't offered.
   const isCurrent = !isLoading && term === typed.trim()
   const combobox = useCombobox()
   const { selectFirstOption } = combobox
@@ -32,7 +32,7 @@ export const GlobalSearch = observer(function GlobalSearch() {
     if (isCurrent && data.length) selectFirstOption()
   }, [isCurrent, data, selectFirstOption])
 
-  /** For which letters Enter was pressed before the answer was there: it opens whom they name, if that is one alone. */
+  /** What was typed when Enter was pressed too early for an answer. If it matches only one person, their page opens. */
   const [wanted, setWanted] = useState('')
   const onlyOne = isCurrent && data.length === 1 ? data[0] : undefined
   useEffect(() => {
@@ -43,7 +43,7 @@ export const GlobalSearch = observer(function GlobalSearch() {
     setTyped('')
     setWanted('')
     combobox.closeDropdown()
-    // The focus goes on to the person's page.
+    // The focus moves on to the person's page.
     document.getElementById('globalSearch')?.blur()
     void vl.router?.navigate(address, { trigger: true })
   }

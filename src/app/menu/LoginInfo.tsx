@@ -83,7 +83,7 @@ interface EntryProps {
   onClick?: () => void
 }
 
-/** An entry of a menu that opens. */
+/** An entry of a dropdown menu. */
 export const Entry = observer(function Entry({ entry: { id, label, icon: Icon, to }, onClick }: EntryProps) {
   const look = { id, leftSection: Icon && <Icon size={18} aria-hidden /> }
   const content = (
@@ -115,7 +115,7 @@ const Languages = observer(function Languages() {
   )
 })
 
-/** The organisation's own links, the last of them first. */
+/** The organisation's own links, in reverse order. */
 const CustomLinks = observer(function CustomLinks() {
   return getCustomLinks()
     .toReversed()

@@ -38,10 +38,10 @@ function warnOfTimeZone() {
   showWarning(t('login.time zone mismatch', { timezone }))
 }
 
-/** The office's bar: the pages, what can be added, the user's own menu, and below them the choice of team. */
+/** The office's bar: the pages, the menu for adding, the user's own menu, and below them the choice of team. */
 const Menu = observer(function Menu() {
   const role = vl.userRole
-  // The others have nothing to choose a team for.
+  // The other roles have no use for a team.
   const hasSubMenu = officeRoles.includes(role ?? '')
   useEffect(warnOfTimeZone, [])
   useEffect(() => {
@@ -138,7 +138,7 @@ const Tool = observer(function Tool({ entry: { id, label, icon: Icon, to }, ...b
   )
 })
 
-/** Opens a dialog whose code comes when it is first needed. */
+/** Opens a dialog whose code is loaded on demand. */
 async function openLater(open: () => Promise<void>) {
   try {
     await open()
@@ -160,7 +160,7 @@ const writeMessage = () =>
     showModal(<ComposeDialog onClose={() => hideModal('composeView')} />, 'composeView')
   })
 
-/** What the plus button opens. */
+/** The menu behind the plus button. */
 const AddMenu = observer(function AddMenu({ entry }: { entry: MenuEntry }) {
   return (
     <Dropdown withArrow={false}>
@@ -177,7 +177,7 @@ const AddMenu = observer(function AddMenu({ entry }: { entry: MenuEntry }) {
   )
 })
 
-/** The chat widget, where there is one, has a help centre of its own. */
+/** Hidden if the organisation has the chat widget, which has its own help centre. */
 const HelpButton = observer(function HelpButton() {
   if (isPropertyEnabled(EPropertyIntercomEnabled) || !getHelpAddress()) return null
   return (
@@ -195,11 +195,11 @@ const HelpButton = observer(function HelpButton() {
   )
 })
 
-/** From time to time the office is asked how it likes the system. */
+/** Asks the office from time to time how it likes the system. */
 const FeedbackSurvey = observer(function FeedbackSurvey() {
   const [isOpen, setOpen] = useState(false)
   useEffect(() => {
-    // Without the user's preferences nobody knows when the last one was.
+    // Without the user's preferences, the time of the last survey is unknown.
     isSurveyDue().then(setOpen, () => undefined)
   }, [])
   useEffect(() => {

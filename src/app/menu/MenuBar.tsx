@@ -17,7 +17,7 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** The bar at the top, by the user's role. The phone has the carer's alone. */
+/** The bar at the top, depending on the user's role. The phone has only the carer's. */
 export const MenuBar = observer(function MenuBar() {
   if (vl.phoneApp || vl.userRole === EUserRoleCarer)
     return (
@@ -29,7 +29,7 @@ export const MenuBar = observer(function MenuBar() {
   return <OfficeBar name={vl.userRole === EUserRoleContact ? 'menuContact' : 'menu'} />
 })
 
-/** Past the menu to the screen, for those who go by keyboard. */
+/** Lets keyboard users skip the menu. */
 const SkipButton = observer(function SkipButton() {
   return (
     <Button className={classes.skip} onClick={() => document.getElementById('content')!.focus()}>

@@ -10,7 +10,7 @@ import { PersonAvatar } from '../../ui/PersonAvatar'
 import { activeMenu } from './activeMenu'
 import classes from './MenuCarer.module.css'
 
-/** The carer's bar: who, where, whether there is a connection, and the way to the side menu. */
+/** The carer's bar: the user, the title of the screen, whether there is a connection, and the button for the side menu. */
 export const MenuCarer = observer(function MenuCarer() {
   const { user } = vl
   const [first, second] = getNamesInOrder(user.getFirstnames(), user.get('lastname'))

@@ -14,12 +14,12 @@ const Dot = ({ team }: { team: string | undefined }) => {
   return color && <ColorSwatch color={color} size={12} withShadow={false} />
 }
 
-/** The choice of the team whose data the office's screens show. */
+/** Chooses the team whose data the office screens show. */
 export const TeamSelect = observer(function TeamSelect() {
   useEffect(startTeamSelector, [])
   const selected = getSelectedTeam()
   const { teams, hasAll } = getTeamChoices()
-  // A report has a choice of its own, for its bill or list.
+  // A report has its own choice of team, for its bill or list.
   if (!selected || !teams.length || activeMenu.item === '#menu_reports') return null
   return (
     <Select

@@ -8,8 +8,8 @@ declare module '../../common/events' {
 }
 
 /**
- * What the router has announced on the global channel: the active menu item, and the key word of the carer's title,
- * which stays until another one comes. A bar that is drawn later finds it here.
+ * The active menu item and the key of the carer's title, as the router has last announced them. The title stays until
+ * there is a new one. A bar that renders later finds them here.
  */
 export const activeMenu = observable({ item: '', label: '' })
 

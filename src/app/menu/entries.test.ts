@@ -63,7 +63,7 @@ test.each<[string, Partial<Record<keyof typeof menus, string>>]>([
   ],
   ['ROLE_ENQUIRYADMIN', { pages: 'home', tools: '', own: 'customLinks | language help logout' }],
   ['ROLE_CONTACT', { own: 'language logout' }],
-])('%s finds in the menus what the role may do', (role, expected) => {
+])('the menus of %s have what the role may do', (role, expected) => {
   vi.stubEnv('VITE_SUPPORT_SITE_EN', 'https://help.example.org')
   setTenantSettings({
     importInterfaces: { cibit: false },
@@ -73,7 +73,7 @@ test.each<[string, Partial<Record<keyof typeof menus, string>>]>([
   expect(Object.fromEntries(names.map((name) => [name, found(menus[name], role)]))).toEqual(expected)
 })
 
-test('what the organisation has switched off is missing, and help where the build has none', () => {
+test('the menus leave out what the organisation has switched off, and help if the build has none', () => {
   vi.stubEnv('VITE_SUPPORT_SITE_EN', '')
   setTenantSettings({
     importInterfaces: { cibit: true },
@@ -96,7 +96,7 @@ test.each([
   expect(ids).toEqual(expect.arrayContaining(['visits', 'profile', 'weeklyCalendar', 'feedback', 'logout']))
 })
 
-test('links of the organisation lead to pages, never to code', () => {
+test("the organisation's own links lead to pages, never to code", () => {
   const address = 'https://a.example'
   setTenantSettings({
     properties: {

@@ -6,21 +6,24 @@ import type { TextKey } from '../../common/texts'
 /** A place in a menu: a line, or something that the menu draws itself. */
 export interface MenuPlace {
   id: string
-  /** Who sees it; without roles everybody who sees the menu. */
+  /** The roles that see it. Without roles, everybody who sees the menu. */
   roles?: readonly string[]
-  /** What must hold besides. */
+  /** A further condition. */
   isOn?: (role: string | null) => boolean | null
 }
 
-/** Something to press. Its element has its id: by it the router names the active page, and a new feature its place. */
+/**
+ * A menu item that can be pressed. Its id is also that of its element: the router uses it to mark the active page, and
+ * new features to place their dots.
+ */
 export interface MenuEntry extends MenuPlace {
   label: TextKey
   icon?: Icon
-  /** Without an address the menu itself knows what to do. */
+  /** Without an address, the menu itself handles the press. */
   to?: string
 }
 
-/** What a role finds in a menu. A line stands only between two entries. */
+/** The entries of a menu that a role sees. A line never comes first or directly after another line. */
 export function entriesFor<E extends MenuPlace>(entries: readonly E[], role: string | null): E[] {
   const shown = entries.filter(
     ({ roles, isOn }) => (!roles || roles.includes(role ?? '')) && (!isOn || isOn(role)),
@@ -30,7 +33,10 @@ export function entriesFor<E extends MenuPlace>(entries: readonly E[], role: str
 
 export const isEntry = (place: MenuPlace): place is MenuEntry => 'label' in place
 
-/** Any other kind of address could run in the page. One without a kind, which has no colon before its path, is a place of our own. */
+/**
+ * Any other kind of address could run code in the page. An address without a scheme, and so without a colon before its
+ * path, is on our own site.
+ */
 const isHarmless = (address: string) => /^(?:(?:https?|mailto|tel):|[^:]+$|[^:]*[/?#])/i.test(address)
 
 /** The organisation's own links, in its order. */

@@ -6,7 +6,7 @@ import { getUserSettings } from '../../model/sharedData'
 import { EUserFeedbackDisabled, EUserFeedbackFrequencyDays } from '../../common/propertyNames'
 
 const lastFeedback = 'userdata.lastFeedback'
-/** Somebody new first gets to know the system. */
+/** New users first get to know the system. */
 const daysBeforeFirst = 10
 
 async function store(moment: dayjs.Dayjs) {
@@ -14,10 +14,10 @@ async function store(moment: dayjs.Dayjs) {
   await preferences.store(lastFeedback, 'timestamp', moment.toISOString())
 }
 
-/** What opens the printer at once: rosters and care plans. */
+/** Whether the screen prints at once: rosters and care plans do. */
 const isForPaper = () => /^(visitroster|print)\//.test(hashHistory.fragment)
 
-/** Whether the user is to be asked for feedback again. */
+/** Whether it is time to ask the user for feedback again. */
 export async function isSurveyDue() {
   const days = getPropertyIntValue(EUserFeedbackFrequencyDays) ?? 0
   if (isPropertyEnabled(EUserFeedbackDisabled) || days <= 0 || isForPaper()) return false
@@ -29,5 +29,5 @@ export async function isSurveyDue() {
   return false
 }
 
-/** The next survey comes that many days after this one. */
+/** Remembers when the survey was shown, because the next one depends on it. */
 export const surveyShown = () => store(dayjs(now()))

@@ -8,7 +8,7 @@ import { vl } from '../../common/vl'
 import { openOutside } from '../../platform/links'
 import { officeRoles } from '../routes'
 
-/** Settings of the build: the help centre in Finnish, and for all other languages. Without one nobody is offered help. */
+/** Build settings name the help centre in Finnish, and for all other languages. Without one the app offers no help. */
 export const getHelpAddress = () =>
   language() === ELanguageFI ? import.meta.env.VITE_SUPPORT_SITE_FI : import.meta.env.VITE_SUPPORT_SITE_EN
 
@@ -17,7 +17,7 @@ export function openHelpCentre() {
   if (address && vl.userRole !== EUserRoleEnquiryAdmin) openOutside(address)
 }
 
-/** Tells the chat widget who is there. It takes the place of the help centre. */
+/** Tells the chat widget who the user is. The widget replaces the help centre. */
 export function startChat() {
   const appId = localStorage.getItem('intercomAppId')
   const isWanted = officeRoles.includes(vl.userRole ?? '') && isPropertyEnabled(EPropertyIntercomEnabled)

@@ -20,7 +20,7 @@ export const pages: MenuEntry[] = [
   { id: 'menu_reports', label: 'nav.reports', icon: IconList, to: '#reports', roles: officeRoles },
 ]
 
-/** Icons at the right end of the bar. */
+/** The icons at the right end of the bar. */
 export const tools: (MenuEntry | MenuPlace)[] = [
   { id: 'addItemMenu', label: 'functions.add', icon: IconPlus, roles: officeRoles },
   {
@@ -40,7 +40,7 @@ export const tools: (MenuEntry | MenuPlace)[] = [
   },
 ]
 
-/** What the plus button offers. */
+/** The menu behind the plus button. */
 export const additions: (MenuEntry | MenuPlace)[] = [
   { id: 'addVisit', label: 'nav.addVisit', roles: planningRoles },
   { id: 'line' },

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { closeMenu, followHistory, isMenuOpen, toggleMenu } from './sideMenu'
 
-/** What the browser keeps for each entry of its history; the last one is the present. */
+/** The entries of the browser's history. The last one is the current one. */
 let entries: object[]
 let stop: () => void
 
@@ -27,7 +27,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('the back button closes the open menu and stays at the screen', async () => {
+test('the back button closes the open menu and keeps the screen', async () => {
   toggleMenu()
   expect(isMenuOpen()).toBe(true)
   history.back()
@@ -36,7 +36,7 @@ test('the back button closes the open menu and stays at the screen', async () =>
   expect(entries).toEqual([{ page: 'home' }, { page: 'visit' }])
 })
 
-test('closing it twice leaves the screen where it is, and what follows goes on from there', async () => {
+test('closing the menu twice keeps the screen, and the app continues from there', async () => {
   toggleMenu()
   toggleMenu()
   await closeMenu()

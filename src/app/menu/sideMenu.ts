@@ -1,10 +1,7 @@
 import { observable, runInAction } from 'mobx'
 import { keepDoubleTap } from '../../ui/doubleTap'
 
-/**
- * The open menu is an entry of its own in the browser's history, so the back button closes it and the screen below
- * stays.
- */
+/** The open menu has its own entry in the browser's history, so that the back button closes it and not the screen. */
 const state = observable({ isOpen: false })
 let closing = Promise.resolve()
 
@@ -21,7 +18,7 @@ function openMenu() {
   setOpen(true)
 }
 
-/** Settles when the browser is back at the entry of the screen, from where one can go on. */
+/** Closes the menu. Resolves when the browser is back at the screen's entry, from where the app can go elsewhere. */
 export function closeMenu() {
   if (!state.isOpen) return closing
   setOpen(false)
@@ -36,7 +33,7 @@ export function toggleMenu() {
   else openMenu()
 }
 
-/** Follows the back and forward buttons; the answer ends it. */
+/** Opens and closes the menu with the browser's back and forward buttons. Returns a function that stops this. */
 export function followHistory() {
   const follow = () => setOpen(isAtMenu())
   window.addEventListener('popstate', follow)

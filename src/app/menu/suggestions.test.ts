@@ -13,7 +13,7 @@ const client = (id: number, endsIn: number | null) => ({
 })
 const carer = (id: number, enabled = true) => ({ id, firstnames: 'M', lastname: `Carer${id}`, enabled })
 
-test('offers those who can be opened today: clients first, thirty at most', () => {
+test('offers at most thirty people who are active today, clients first', () => {
   const clients = [client(1, null), client(2, 0), client(3, -1)]
   expect(
     getSuggestions({ clients, nurses: [carer(4), carer(5, false)] }).map(({ address }) => address),

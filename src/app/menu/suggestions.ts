@@ -7,14 +7,14 @@ import type { SearchAnswer } from '../../model/user/SearchAnswer'
 
 export interface Suggestion {
   name: string
-  /** What the person is, in words; of two clients of the same name also when they were born. */
+  /** "Client" or "Carer" in the user's language, with the date of birth for clients who share a name. */
   type: string
   address: string
 }
 
 const mostSuggestions = 30
 
-/** Whom the search offers: clients whose service goes on, then carers who are not archived. */
+/** The people whom the search offers: clients whose service hasn't ended, then carers who aren't archived. */
 export function getSuggestions({ clients = [], nurses = [] }: SearchAnswer): Suggestion[] {
   const name = ({ firstnames, lastname }: { firstnames: string; lastname: string }) =>
     getFullName(firstnames, lastname)

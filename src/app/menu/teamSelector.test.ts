@@ -20,14 +20,14 @@ afterEach(() => vi.unstubAllGlobals())
 
 test.each([
   ['an administrator sees all', 'ROLE_ADMIN', {}, null, 'all', allTeams],
-  ['a limited manager starts with the first of the own teams', 'ROLE_MANAGER', {}, null, '7', [7, 12]],
-  ['and never with all', 'ROLE_MANAGER', {}, 'all', '7', [7, 12]],
-  ["or with another's team", 'ROLE_CLIENT_COORDINATOR', {}, '3', '7', [7, 12]],
-  ['the last choice of the tab stays', 'ROLE_MANAGER', {}, '12', '12', [7, 12]],
-  ['only while the organisation limits', 'ROLE_MANAGER', { isLimited: false }, '3', '3', allTeams],
-  ['own teams that are gone limit nobody', 'ROLE_MANAGER', { allowedTeams: [99] }, null, 'all', allTeams],
+  ['a limited manager starts with the first of their own teams', 'ROLE_MANAGER', {}, null, '7', [7, 12]],
+  ['a limited manager never starts with all teams', 'ROLE_MANAGER', {}, 'all', '7', [7, 12]],
+  ['a limited coordinator never starts with another team', 'ROLE_CLIENT_COORDINATOR', {}, '3', '7', [7, 12]],
+  ['the last choice in this tab stays', 'ROLE_MANAGER', {}, '12', '12', [7, 12]],
+  ['no limit unless the organisation wants it', 'ROLE_MANAGER', { isLimited: false }, '3', '3', allTeams],
+  ["a manager's deleted teams set no limit", 'ROLE_MANAGER', { allowedTeams: [99] }, null, 'all', allTeams],
   ['a chosen team that is gone', 'ROLE_ADMIN', {}, '99', 'all', allTeams],
-  ['what is no team', 'ROLE_ADMIN', {}, 'undefined', 'all', allTeams],
+  ['a stored choice that is not a team', 'ROLE_ADMIN', {}, 'undefined', 'all', allTeams],
   ['no teams at all', 'ROLE_ADMIN', { teams: [] }, null, 'all', []],
 ])('%s', (_case, role, situation, stored, selected, choices) => {
   signIn(role, situation)
@@ -44,7 +44,7 @@ test.each([
   expect(reqres.request('menu:selectedTeam')).toBeUndefined()
 })
 
-test('a choice is kept when the teams load again, and told again', async () => {
+test('a choice stays when the teams load again, and is announced again', async () => {
   signIn('ROLE_ADMIN')
   const stop = startTeamSelector()
   selectTeam('12')

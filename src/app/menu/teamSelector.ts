@@ -15,10 +15,10 @@ const storedKey = 'globalSelectedTeam'
 
 const state = observable({ selectedTeam: undefined as string | undefined })
 
-/** The team whose data the office's screens show, an id or "all"; nothing before the teams have loaded. */
+/** The team whose data the office screens show: an id, or "all". Undefined until the teams have loaded. */
 export const getSelectedTeam = () => state.selectedTeam
 
-/** The last choice made in this browser tab, as far as it still can be made. @public */
+/** The last choice in this browser tab, if it is still possible. @public */
 export function getPreselectedTeam() {
   const stored = sessionStorage.getItem(storedKey)
   const limits = getTeamLimits()
@@ -39,14 +39,14 @@ export function selectTeam(team: string) {
 
 const teamsLoaded = () => setSelectedTeam(getPreselectedTeam())
 
-/** Loads the teams and answers for the choice, until the office's bar goes. */
+/** Loads the teams and handles the choice, until the office's bar disappears. */
 export function startTeamSelector() {
   const stopListening = vent.on('teams:loaded', teamsLoaded)
   reqres.setHandler('menu:selectedTeam', getSelectedTeam)
-  // For a screen that can't follow a choice because something of it is unsaved.
+  // For a screen that can't follow a choice because it has unsaved changes.
   reqres.setHandler('menu:selectTeam', selectTeam)
   if (vl.teamCollection?.fetchTime != null) teamsLoaded()
-  // Without teams there is nothing to choose from.
+  // If the teams can't be loaded, there is nothing to choose from.
   loadShared('teamCollection').catch(() => undefined)
   return () => {
     stopListening()

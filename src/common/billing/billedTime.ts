@@ -1,31 +1,31 @@
 import { TIME_MINUTE } from '../constants'
 
-/** What one carer does of a visit; times in milliseconds. */
+/** One carer's share of a visit, with times in milliseconds. */
 export interface CarerShare {
-  /** This carer's own. */
+  /** The status of this carer's share, not of the whole visit. */
   status: string
   plannedStartTime: number | null
   plannedEndTime: number | null
   actualStartTime: number | null
   actualEndTime: number | null
-  /** Minutes that the office has set by hand. */
+  /** The minutes that the office has set by hand. */
   billedByHand: number | null
 }
 
 export interface BillingRules {
-  /** Minutes to whose next multiple billed time is rounded up: the product's. */
+  /** The product's rounding step: billed time is rounded up to a multiple of these minutes. */
   roundingMethod: number | null | undefined
-  /** The organisation bills the reported time where there is one. */
+  /** Whether the organisation bills the reported time, if there is one. */
   usesReportedTime: boolean
 }
 
-/** Up to whole minutes first, then up to a multiple of the step. */
+/** Rounds up to whole minutes first, then to a multiple of the step. */
 function roundedMinutes(start: number | null, end: number | null, step: number) {
   if (!start || !end || end < start) return null
   return Math.ceil(Math.ceil((end - start) / TIME_MINUTE) / step) * step
 }
 
-/** The minutes that a carer's share of a visit is billed with once it is done. */
+/** The minutes billed for a carer's share of a visit once it is done. */
 export function getBilledMinutes(share: CarerShare, { roundingMethod, usesReportedTime }: BillingRules) {
   if (share.billedByHand !== null) return share.billedByHand
   if (share.status === 'CANCELLED') return 0
@@ -34,9 +34,9 @@ export function getBilledMinutes(share: CarerShare, { roundingMethod, usesReport
   return reported ?? roundedMinutes(share.plannedStartTime, share.plannedEndTime, step) ?? 0
 }
 
-/** Whether pay and bills count a share: it is done, or the office has said what it counts. */
+/** Whether a share counts towards pay and billing: it is done, or the office has set its minutes. */
 export const isSettled = ({ status, billedByHand }: CarerShare) => status === 'OK' || billedByHand !== null
 
-/** What pay and bills count of it: nothing as long as nobody has done it. */
+/** The minutes that count towards pay and billing: none until the share is done or the office has set them. */
 export const getCountedMinutes = (share: CarerShare, rules: BillingRules) =>
   isSettled(share) ? getBilledMinutes(share, rules) : 0

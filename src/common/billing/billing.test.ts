@@ -26,7 +26,7 @@ test.each([
   expect(getBilledMinutes(share(more), { roundingMethod, usesReportedTime })).toBe(minutes)
 })
 
-test('nobody pays for a visit that was not done, unless the office says so', () => {
+test('a visit that was not done costs nothing, unless the office says so', () => {
   const rules = { roundingMethod: 1, usesReportedTime: false }
   const counted = (more: Partial<CarerShare>) => getCountedMinutes(share(more), rules)
   expect([
@@ -37,7 +37,7 @@ test('nobody pays for a visit that was not done, unless the office says so', () 
   ]).toEqual([0, 0, 40, 15])
 })
 
-/** A holiday with prices until its end and in the night after it, and a price for each hour of a weekday. */
+/** A holiday with its own prices until it ends and for the night after it, and a price for each hour of a weekday. */
 const table = {
   clock: (instant: number) => ({ day: Math.floor(instant / TIME_DAY), time: instant % TIME_DAY }),
   isHoliday: (day: number) => day === at('00:00:00') / TIME_DAY,
@@ -56,7 +56,7 @@ test.each([
   expect(findPrice(Date.parse(time), table)).toBe(price)
 })
 
-test('billed minutes run from the start, each at the price of its own hour', () => {
+test('billed minutes start with the visit, each at the price of its own hour', () => {
   const start = Date.parse('2026-06-02T22:40Z')
   expect(splitByPrice(start, 100, true, table)).toEqual([
     { price: '2 22', minutes: 20 },
@@ -68,7 +68,7 @@ test('billed minutes run from the start, each at the price of its own hour', () 
 
 test.each([
   [41, 1575, 107_625],
-  // Neither 0.1 nor 1.005 is exact as a fraction of two.
+  // Neither 0.1 nor 1.005 is exact in binary.
   [0.1, 60, 10],
   [1.005, 60, 101],
   [20, 1, 33],

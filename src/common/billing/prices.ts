@@ -1,9 +1,9 @@
 import { TIME_HOUR, TIME_MINUTE } from '../constants'
 
-/** The calendar day (counted from 1 January 1970) and the time on the clock, in ms, that an instant has in some zone. */
+/** Converts a timestamp to a time zone's calendar day, counted from 1 January 1970, and its time of day in milliseconds. */
 export type LocalClock = (instant: number) => { day: number; time: number }
 
-/** The row of the price table for holidays; those of the weekdays are 0, Sunday, to 6. */
+/** The row for holidays in the price table. The rows for weekdays are 0 (Sunday) to 6. */
 export const WEEKDAY_HOLIDAY = 7
 
 /** The key of an hour in the price table: "07:00:00", "-03:00:00", "24:00:00". */
@@ -13,13 +13,13 @@ export const getTimeTypeHourString = (hour: number) =>
 export interface PriceTable<Price> {
   clock: LocalClock
   isHoliday: (day: number) => boolean
-  /** What a cell of the table names; nothing where it names no price. */
+  /** What a cell of the table holds; null if it has no price. */
   priceAt: (row: number, hour: string) => Price | null
 }
 
 /**
- * The price that holds at a moment. On a holiday, the afternoon before it and the morning after it the table's row for
- * holidays comes first; where that names no price, the row of the weekday counts.
+ * The price at a moment. On a holiday, the afternoon before it and the morning after it, the table's row for holidays
+ * comes first. If that row has no price, the row of the weekday counts.
  */
 export function findPrice<Price>(
   instant: number,
@@ -35,8 +35,8 @@ export function findPrice<Price>(
 }
 
 /**
- * The billed minutes of a visit by the prices that they have: all at the price of the hour in which the visit starts, or
- * from there on each at the price of its own hour.
+ * Splits a visit's billed minutes by price. Either all have the price of the hour in which the visit starts, or each
+ * has the price of its own hour.
  */
 export function splitByPrice<Price>(
   start: number,
@@ -57,7 +57,7 @@ export function splitByPrice<Price>(
   return parts
 }
 
-/** Money is counted in whole cents. A line is rounded once; what is added up are the lines as they are shown. */
+/** Money is counted in whole cents. Each line is rounded once, and totals add up the lines as they are shown. */
 export const getCents = (hourlyPrice: number, minutes: number) =>
   // Prices may have more decimals than money has.
   Math.round((Math.round(hourlyPrice * 10_000) * minutes) / 6000)

@@ -3,30 +3,30 @@ import { mayLeave } from './leaving'
 import { cleanFragment } from './patterns'
 
 export interface NavigateOptions {
-  /** True opens the screen of the new address; false only records it in the address. */
+  /** True opens the screen of the new address; false only changes the address. */
   trigger?: boolean
-  /** The new address takes the place of the present one in the browser's history. */
+  /** The new address replaces the current one in the browser's history. */
   replace?: boolean
 }
 
-/** Opens the screen of a fragment; false when it knows none. */
+/** Opens the screen of a fragment. Returns false if it knows none. */
 type RouteTable = (fragment: string) => boolean
 
-/** What the browser keeps with each entry of its history. */
+/** What the browser stores with each entry of its history. */
 interface Entry {
-  /** The entry's number among those of this page. */
+  /** The entry's position among those of this page. */
   place: number
   hasPrevious?: boolean
 }
 
-/** The address behind the "#", shared by the public and the main route table. */
+/** The part of the address after "#", shared by the public and the main route table. */
 class HashHistory {
   fragment = ''
   started = false
   #tables: RouteTable[] = []
   #place = 0
 
-  /** A table added later is asked first. */
+  /** Tables that are added later are asked first. */
   addTable(table: RouteTable) {
     this.#tables.unshift(table)
   }
@@ -40,12 +40,12 @@ class HashHistory {
     this.run()
   }
 
-  /** Shows the screen of the present address. */
+  /** Shows the screen of the current address. */
   run() {
     return this.#tables.some((table) => table(this.fragment))
   }
 
-  /** Going to the address that is already open does nothing; false tells so. */
+  /** Goes to an address. Returns false, and does nothing, if it is already open. */
   navigate(to: string, { trigger = false, replace = false }: NavigateOptions = {}) {
     const fragment = cleanFragment(to)
     if (fragment === this.fragment) return false
@@ -57,25 +57,25 @@ class HashHistory {
     return true
   }
 
-  /** Back to where the user came from; home when the page was opened at this address. */
+  /** Returns to where the user came from, or to the home screen if the page was opened at this address. */
   back() {
     if ((history.state as Partial<Entry> | null)?.hasPrevious) history.back()
     else this.navigate('', { trigger: true, replace: true })
   }
 
-  /** The browser has changed the address by itself: its back button, or a typed one. Unsaved changes are asked about. */
+  /** The browser has changed the address, through its back button or a typed one. Asks about unsaved changes first. */
   async #follow() {
     const fragment = this.#read()
     if (fragment === this.fragment) return
     const place = this.#placeNow()
-    // What is half typed counts once its field is left, and the browser's back button leaves none.
+    // Half-typed text counts once its field loses the focus, which the browser's back button doesn't cause.
     const field = document.activeElement as HTMLElement | null
     field?.blur()
     const answer = mayLeave()
     if (answer !== true) {
-      // There the keyboard goes on when the user stays.
+      // If the user stays, typing continues in the same field.
       field?.focus({ preventScroll: true })
-      // Until the answer the address is again that of the screen that still shows.
+      // Until the user has answered, the address must match the screen that is still open.
       const steps = place - this.#place
       history.go(-steps)
       if (!(await answer)) return
@@ -88,7 +88,7 @@ class HashHistory {
     this.run()
   }
 
-  /** The number of the present entry. One that the browser has made itself gets the next. */
+  /** The position of the current entry. An entry that the browser has created itself gets the next number. */
   #placeNow() {
     const known = (history.state as Partial<Entry> | null)?.place
     if (known !== undefined) return known
@@ -99,7 +99,7 @@ class HashHistory {
   }
 
   #read() {
-    // The browser's own reading of the hash decodes nothing, so an encoded character stays what it is.
+    // `location.hash` may decode characters, so read them from the full address.
     return cleanFragment(location.href.split('#').slice(1).join('#'))
   }
 }

@@ -1,7 +1,7 @@
 import { observable, runInAction } from 'mobx'
 import { vl } from '../vl'
 
-/** The open question whether unsaved changes may go. The shell draws it. */
+/** The open question whether to drop unsaved changes. The shell renders it. */
 export const leaveQuestion = observable(
   { answer: null as ((leave: boolean) => void) | null },
   {},
@@ -9,8 +9,9 @@ export const leaveQuestion = observable(
 )
 
 /**
- * Whether the present screen may be left: at once without unsaved changes, else as the user answers. What is on its way to the
- * back end is waited for first. A question that is closed without an answer, or asked anew, counts as "stay".
+ * Whether the user may leave the current screen: at once if nothing is unsaved, otherwise as they answer. Changes that
+ * are being saved are waited for first. A question that is closed without an answer, or replaced by another, counts as
+ * "stay".
  */
 export function mayLeave(): true | Promise<boolean> {
   if (!vl.dirty) return true

@@ -1,4 +1,4 @@
-/** Decodes a piece of an address; what can't be decoded is taken as written. */
+/** Decodes a part of an address. What can't be decoded stays as it is. */
 function decode(text: string) {
   try {
     return decodeURIComponent(text)
@@ -7,14 +7,14 @@ function decode(text: string) {
   }
 }
 
-/** A fragment is the same with or without a leading "#" or "/". */
+/** Removes leading "#" and "/" characters, which make no difference. */
 export const cleanFragment = (fragment: string) => fragment.replace(/^[#/]+/, '')
 
 const QUERY = '(?*queryString)'
 
 /**
- * Turns a route pattern into a test: ":name" is one segment, "*name" any run of characters, parentheses are optional,
- * and "(?*queryString)" at the end lets a query follow. The answer holds the captured values in order, or null.
+ * Turns a route pattern into a test. ":name" is one segment, "*name" any run of characters, parentheses are optional,
+ * and "(?*queryString)" at the end allows a query. The test returns the captured values in order, or null.
  */
 export function compilePattern(pattern: string) {
   const takesQuery = pattern.endsWith(QUERY)
@@ -29,14 +29,14 @@ export function compilePattern(pattern: string) {
     const found = test.exec(fragment)
     if (!found) return null
     const values = found.slice(1)
-    // The query is decoded piece by piece when it is parsed.
+    // `parseQueryString` decodes the query piece by piece.
     return values.map((value, place) =>
       value === undefined || (takesQuery && place === values.length - 1) ? value : decode(value),
     )
   }
 }
 
-/** "date=5&team=2" as a map. A piece without "=", or with more than one, has a name and no value. */
+/** Reads "date=5&team=2" as a map. A piece without "=", or with more than one, has a name but no value. */
 export function parseQueryString(text?: string): Record<string, string | undefined> {
   const result: Record<string, string | undefined> = {}
   for (const piece of text ? text.split('&') : []) {

@@ -1,6 +1,6 @@
 import type { Texts } from './types'
 
-/** Below `clients.careplan`. */
+/** The texts below `clients.careplan`. */
 export default {
   status: {
     label: { en: 'Select priority', fi: 'Valitse kiireellisyys' },

@@ -11,7 +11,7 @@ export type Values = Record<string, unknown>
 type Labels = Record<string, Record<string, Record<string, unknown>>>
 let customLabels: Labels = {}
 
-/** The tenant's own labels of the custom fields: by language and by field key, read as "custom1.<key>.c1". */
+/** Sets the organisation's labels for its own fields, by language and field key. They are read as "custom1.<key>.c1". */
 export const setCustomLabels = (labels: Labels) => void (customLabels = labels)
 
 const follow = (key: string, from: unknown) =>
@@ -40,41 +40,41 @@ function find(key: string): string | undefined {
 }
 
 /**
- * The text with its `__name__` places still open. The values are filled in afterwards and never reach the look-up:
- * what a person has typed into a name can't act as a place or as another text's key.
+ * The text of a key, with its `__name__` placeholders still open. The values are filled in later and never looked up,
+ * so a name that somebody has typed can't act as a placeholder or as the key of another text.
  */
 export function openText(key: string, { count, context }: Values = {}): string {
   const text =
     (context === undefined ? undefined : find(`${key}_${String(context)}`)) ??
     (count === undefined ? undefined : find(`${key}_${count === 1 ? 'one' : 'other'}`)) ??
     find(key)
-  // A text may name another one: the button that it speaks of.
+  // A text may include another one, such as the label of the button that it mentions.
   return text?.replace(/\$t\((.+?)\)/g, (_whole, other: string) => openText(other)) ?? key
 }
 
-/** Fills the `__name__` places; one without a value stays. */
+/** Fills in the `__name__` placeholders. One without a value stays. */
 export const fillPlaces = (text: string, values: Values = {}) =>
   text.replace(/__(.+?)__/g, (place, name: string) =>
     Object.hasOwn(values, name) ? String(values[name] ?? '') : place,
   )
 
-/** The text of a key in the present language, with its `__name__` places filled. Screens that read it follow the language. */
+/** The text of a key in the current language, with its placeholders filled in. Screens follow a change of language. */
 export const t = (key: TextKey, values?: Values) => tKey(key, values)
 
-/** The same for a key put together in the code ("errors." + code). Without such a text the key itself comes back. */
+/** The same for a key that the code puts together ("errors." + code). If there is no such text, it returns the key. */
 export const tKey = (key: string, values?: Values) => fillPlaces(openText(key, values), values)
 
 export const hasText = (key: string) => find(key) !== undefined
 
 interface TextPiece {
   text: string
-  /** The word of the tag around the piece: "link" for `<link>...</link>`. */
+  /** The name of the tag around the piece: "link" for `<link>...</link>`. */
   tag?: string
 }
 
 /**
- * A text with tagged parts, cut into pieces. Only the text itself has tags: the values are filled in after the cut and
- * stay plain text, whatever a client's name may hold.
+ * Splits a text with tags into pieces. The values are filled in afterwards and stay plain text, even if a client's name
+ * contains a tag.
  */
 export function richText(key: TextKey, values?: Values): TextPiece[] {
   const pieces: TextPiece[] = []

@@ -1,6 +1,6 @@
 import type { Texts } from './types'
 
-// These titles stay Finnish in every language, as the patient-record system has them.
+// These titles are Finnish in every language, as in the patient-record system.
 export default {
   titles: {
     'result date': { en: 'Päiväys', fi: 'Päiväys' },

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 
 afterEach(() => vi.unstubAllGlobals())
 
-/** A page opened at an address, with a cookie from earlier and the languages that the browser prefers. */
+/** Opens a page with an address, a cookie from earlier and the browser's preferred languages. */
 async function openPage(
   search: string,
   cookie: string,
@@ -24,7 +24,7 @@ it.each([
   ['', '', ['sv-SE', 'fi', 'en'], 'fi-FI'],
   ['', '', ['en-GB', 'fi'], 'en-US'],
   ['', '', ['fil-PH'], 'en-US'],
-])('starts %s with cookie "%s" in a browser of %j in %s', async (search, cookie, languages, started) => {
+])('address "%s", cookie "%s", browser %j: starts in %s', async (search, cookie, languages, started) => {
   const { page, language } = await openPage(search, cookie, languages)
   expect(language()).toBe(started)
   expect(page.documentElement.lang).toBe(started)
@@ -36,7 +36,7 @@ it("keeps the user's choice beyond the session", async () => {
   expect(page.cookie).toMatch(/^language=fi-FI;.*max-age=540000000/)
 })
 
-it("follows the phone's language when its shell tells one", async () => {
+it("follows the phone's language if its shell reports one", async () => {
   const told = await openPage('', '', ['en'], async () => 'fi-FI')
   await told.followPhoneLanguage()
   expect(told.language()).toBe('fi-FI')

@@ -5,7 +5,7 @@ import { getCookie, setCookie } from '../cookies'
 const COOKIE = 'language'
 const COOKIE_SECONDS = 9_000_000 * 60
 
-/** The page's address names the language, else the choice kept from earlier, else the browser. */
+/** The language in the page's address, or else the user's earlier choice, or else the browser's language. */
 function languageAtStart(): string {
   if (typeof document === 'undefined') return 'en-US'
   const chosen = new URLSearchParams(location.search).get('lang') || getCookie(COOKIE)
@@ -21,23 +21,23 @@ export const language = () => state.language
 
 export function setLanguage(code: string) {
   runInAction(() => (state.language = code))
-  // Screen readers pronounce by it, and the browser doesn't offer to translate the page.
+  // Screen readers use it for the pronunciation, and browsers don't offer to translate the page.
   if (typeof document !== 'undefined') document.documentElement.lang = code
 }
 
 setLanguage(languageAtStart())
 
-/** Sets the language and keeps it for later visits to the page. */
+/** Sets the language and remembers it for the next time. */
 export function changeLanguage(code: string) {
   setLanguage(code)
   setCookie(COOKIE, code, COOKIE_SECONDS)
 }
 
-/** Tenants in Ireland read Irish English. */
+/** Organisations in Ireland get Irish English. */
 export const languageFor = (country: string | null | undefined, code = language()) =>
   code === 'en-US' && country === 'IE' ? 'en-IE' : code
 
-/** Takes the language that the phone is set to, when its shell tells one. */
+/** Switches to the phone's language if its shell reports one. */
 export async function followPhoneLanguage() {
   const code = await preferredLanguage().catch(() => '')
   if (code) setLanguage(code)

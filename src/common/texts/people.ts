@@ -242,7 +242,7 @@ export default {
     },
     'your role': { en: 'Your role: __role__.', fi: 'Roolisi: __role__.' },
     'new super admin': { en: 'New super administrator', fi: 'Uusi ylin pääkäyttäjä' },
-    // The search and links open other people's pages all the same.
+    // The search and links still open the pages of other people.
     'allowed teams': {
       en: 'Lists and reports of these teams only',
       fi: 'Vain näiden tiimien luettelot ja raportit',

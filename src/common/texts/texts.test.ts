@@ -32,7 +32,7 @@ describe('the text of a key', () => {
   })
 })
 
-it('gives every language the same places and tags', () => {
+it('has the same placeholders and tags in every language', () => {
   const marks = (text: string) =>
     [...text.matchAll(/__.+?__|\$t\(.+?\)|<\/?\w+>|_[A-Z]+_/g)].map(String).sort()
   const differing: string[] = []
@@ -50,14 +50,14 @@ it('gives every language the same places and tags', () => {
   expect(differing).toEqual(['clients.birthday.birthday is today'])
 })
 
-it('turns US English into Irish English for a tenant in Ireland only', () => {
+it('turns US English into Irish English only for an organisation in Ireland', () => {
   expect(languageFor('IE', 'en-US')).toBe('en-IE')
   expect(languageFor('IE', 'fi-FI')).toBe('fi-FI')
   expect(languageFor('GB', 'en-US')).toBe('en-US')
   expect(languageFor('GB', 'en-IE')).toBe('en-IE')
 })
 
-it("replaces one tenant's field labels by the next one's", () => {
+it("replaces one organisation's field labels with the next one's", () => {
   setCustomLabels({ 'en-US': { diet: { c1: 'Diet' } }, 'fi-FI': { diet: { c1: 'Ruokavalio' } } })
   setLanguage('fi-FI')
   expect(tKey('custom1.diet.c1')).toBe('Ruokavalio')

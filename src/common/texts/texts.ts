@@ -45,7 +45,7 @@ import visits from './visits'
 import workShift from './workShift'
 import type { Texts } from './types'
 
-/** Every text by its key. The build gives each page those that its screens name. */
+/** All texts by key. The build gives each page only those that its screens use. */
 export const texts = {
   calendar,
   charts,

@@ -1,4 +1,4 @@
-/** One text in its languages, side by side; `ie` only where Irish English differs. */
+/** A text in its languages. `ie` is only for texts that differ in Irish English. */
 export interface Text {
   en: string
   fi: string
@@ -10,8 +10,8 @@ export interface Texts {
 }
 
 /**
- * All key paths below a group, joined by ".". A plural's "_one" and "_other" are reached by their common key, and so is
- * a numbered row ("weekday_0", "weekday_1" ...) with the number as `context`.
+ * The paths of all keys in a group, joined by ".". The texts of a plural, "_one" and "_other", share the key without
+ * that ending. So do numbered texts ("weekday_0", "weekday_1" ...), which are chosen by the number in `context`.
  */
 export type KeyPath<T> = {
   [K in keyof T & string]: T[K] extends Text

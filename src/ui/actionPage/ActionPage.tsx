@@ -9,17 +9,17 @@ import classes from './ActionPage.module.css'
 interface ActionPageProps {
   title?: string
   children: ReactNode
-  /** The word for the next step. */
+  /** The label of the button for the next step. */
   action?: string
   onAction: () => unknown
   isRunning: boolean
-  /** Why the last try failed, a line for each reason. */
+  /** Why the last attempt failed, one line per reason. */
   failure: readonly string[]
-  /** Without it the page has no way back of its own. */
+  /** Without it the page has no Close button. */
   onClose?: () => void
 }
 
-/** A page of the phone with one thing to do: its buttons lie always in reach at the bottom edge. */
+/** A page on the phone with one thing to do. Its buttons are always in reach at the bottom edge. */
 export const ActionPage = observer(function ActionPage({
   title,
   children,
@@ -34,12 +34,12 @@ export const ActionPage = observer(function ActionPage({
   const page = useRef<HTMLDivElement>(null)
 
   function act() {
-    // What can't be read isn't replaced by what was there before.
+    // Don't save the previous value in place of text that can't be read: go to its field instead.
     if (unread.size) page.current?.querySelector<HTMLInputElement>('[data-unread]')?.focus()
     else void onAction()
   }
 
-  // No form: the keyboard's Enter, with which people put it away, must send nothing.
+  // This isn't a form, because people press Enter to hide the phone's keyboard, and that must not send anything.
   const bar = (action || onClose) && (
     <ActionBar failure={failure}>
       {onClose && (
@@ -64,7 +64,7 @@ export const ActionPage = observer(function ActionPage({
   )
 })
 
-/** A white part of such a page. */
+/** A white section of such a page. */
 export const ActionSection = ({ title, children }: { title?: string; children: ReactNode }) => (
   <section className={classes.section}>
     {title && <h2 className={classes.heading}>{title}</h2>}
@@ -73,15 +73,15 @@ export const ActionSection = ({ title, children }: { title?: string; children: R
 )
 
 interface ActionBarProps {
-  /** The way back, then the next step, marked `data-next`: it takes the room that is left. */
+  /** The Close button, then the next step. The one marked `data-next` takes the remaining width. */
   children: ReactNode
-  /** Why the last try failed. */
+  /** Why the last attempt failed. */
   failure?: ReactNode | readonly string[]
-  /** Why the next step can't be taken now. */
+  /** Why the next step isn't possible now. */
   hindrance?: string | null | false
 }
 
-/** Always in reach at the bottom edge of a phone's page, below which it comes last. */
+/** The buttons at the bottom edge of a phone page, always in reach. Put it last on the page. */
 export const ActionBar = observer(function ActionBar({ children, failure, hindrance }: ActionBarProps) {
   return (
     <div className={classes.bar}>
@@ -92,7 +92,7 @@ export const ActionBar = observer(function ActionBar({ children, failure, hindra
   )
 })
 
-/** A page of the phone as high as the window, so that its bar lies at the bottom edge also when there is little on it. */
+/** A phone page at least as high as the window, so that its bar is at the bottom edge even when the page is short. */
 export const PhonePage = ({ children, bar }: { children: ReactNode; bar: ReactNode }) => (
   <div className={classes.page}>
     <div className={classes.content}>{children}</div>

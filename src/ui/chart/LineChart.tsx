@@ -5,33 +5,33 @@ import classes from './chart.module.css'
 import { PointReader, type Measured } from './PointReader'
 
 export interface LineChartProps extends Measured {
-  /** The times that stand below the chart, at even distances: as many of them as have room. */
+  /** The times below the chart, evenly spaced. Only as many as fit are shown. */
   ticks: readonly number[]
-  /** They stand there turned, so that more of them have room. */
+  /** Rotates the times so that more of them fit. */
   hasTurnedTicks?: boolean
-  /** Where the chart begins and ends; without it with the points. */
+  /** Where the chart begins and ends. By default at the first and the last point. */
   range?: [start: number, end: number]
   /** Where the value axis begins and ends. */
   values?: Limits
   wholeValues?: boolean
-  /** A line stands there, and what lies after it has a ground of its own. */
+  /** Marked by a vertical line; the time after it is shaded. */
   today?: number | null
   height?: number
 }
 
-/** Room for the values at the left, and for half of the last time at the right. */
+/** Room for the values on the left, and for half of the last time on the right. */
 const margin = { top: 8, right: 28, left: 52 }
 
-/** Of turned words only the height lies between them. */
+/** The width of a rotated time, which is the height of its text. */
 const turnedWidth = 18
 
-/** As many of the times as have room beside each other; they stand at even distances. */
+/** Keeps as many of the times as fit side by side, evenly spaced. */
 function chooseReadable(ticks: readonly number[], widest: number, room: number) {
   const step = Math.ceil((widest * (ticks.length - 1)) / room) || 1
   return ticks.filter((_, place) => place % step === 0)
 }
 
-/** The lines with their axes, and above them what reads the values of a point. */
+/** The lines with their axes, and a `PointReader` on top. */
 export const LineChart = observer(function LineChart({
   label,
   points,
@@ -50,7 +50,7 @@ export const LineChart = observer(function LineChart({
   const plot = {
     ...margin,
     width: Math.max(0, width - margin.left - margin.right),
-    // Below it stand the times.
+    // The rest of the height is for the times below the plot.
     height: height - margin.top - (hasTurnedTicks ? 60 : 34),
   }
   const right = plot.left + plot.width
@@ -99,7 +99,7 @@ export const LineChart = observer(function LineChart({
                 const value = point[name]
                 return value == null ? [] : `${x(point.time).toFixed(1)},${y(value).toFixed(1)}`
               })
-              // A point alone has no line that shows it.
+              // A line needs two points, so a single one is drawn as a dot.
               return places.length === 1 ? (
                 <circle
                   key={name}

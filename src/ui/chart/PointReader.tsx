@@ -9,17 +9,17 @@ interface Point {
 }
 
 interface Line {
-  /** The field of the points that it shows. */
+  /** The field of the points that the line shows. */
   name: string
   label: string
   color: string
 }
 
-/** The values of a chart, and how they are written. */
+/** The values of a chart, and how to write them. */
 export interface Measured {
   /** What the chart shows, for screen readers. */
   label: string
-  /** In the order of time; a line without a value at a point goes on at the next one. */
+  /** Sorted by time. Where a point has no value for a line, the line continues at the next point that has one. */
   points: readonly Point[]
   lines: readonly Line[]
   formatValue: (value: number) => string
@@ -32,7 +32,7 @@ interface PointReaderProps extends Measured {
   y: (value: number) => number
 }
 
-/** What was measured at one time: where the mouse or a finger is, or chosen by the arrow keys and read aloud. */
+/** Shows the values at one time: under the mouse or finger, or chosen with the arrow keys and read aloud. */
 export const PointReader = observer(function PointReader({
   label,
   points,
@@ -70,7 +70,7 @@ export const PointReader = observer(function PointReader({
       })
     : []
   const left = point ? x(point.time) - plot.left : 0
-  // Beside the point, on the side with more room, and never beyond the chart.
+  // Next to the point, on the side with more room, but always within the chart.
   const beside = left < plot.width / 2 ? '10px' : '-100% - 10px'
   const farthest = `${plot.width + plot.right - left}px - 100%`
   return (
@@ -82,7 +82,7 @@ export const PointReader = observer(function PointReader({
       style={{ top: plot.top, left: plot.left, width: plot.width, height: plot.height }}
       onPointerDown={pointTo}
       onPointerMove={pointTo}
-      // After a finger has gone, the values stay until it touches something else.
+      // When the finger lifts, the values stay until the user touches something else.
       onPointerLeave={({ pointerType }) => pointerType === 'mouse' && setReads('no')}
       onFocus={({ currentTarget }) => currentTarget.matches(':focus-visible') && setReads('by key')}
       onBlur={() => setReads('no')}

@@ -5,11 +5,11 @@ import classes from './chart.module.css'
 import { LineChart, type LineChartProps } from './LineChart'
 
 interface TimeSeries {
-  /** The field of the points that it shows. */
+  /** The field of the points that the series shows. */
   name: string
-  /** What the legend calls it. */
+  /** Its name in the legend. */
   label: string
-  /** One of the chart colours, where its place doesn't choose it. */
+  /** The number of a chart colour. By default the position in `series` decides. */
   colour?: number
 }
 
@@ -17,10 +17,10 @@ export interface TimeChartProps extends Omit<LineChartProps, 'lines'> {
   series: readonly TimeSeries[]
 }
 
-/** A sixth series has the first colour again. */
+/** There are five colours; a sixth series gets the first one again. */
 const colourOf = (place: number) => `var(--vl-chart-${place % 5})`
 
-/** Values over time, a line for each series. A click in the legend hides and shows one. */
+/** Values over time, one line per series. Clicking a name in the legend hides or shows its line. */
 export const TimeChart = observer(function TimeChart({ series, ...chart }: TimeChartProps) {
   const [hidden, setHidden] = useState<readonly string[]>([])
   const lines = series.map((one, place) => ({ ...one, color: colourOf(one.colour ?? place) }))

@@ -1,13 +1,13 @@
 type Limit = number | 'auto'
 
-/** Where an axis begins and ends; what is left out follows the values. */
+/** Where an axis begins and ends; "auto" follows the values. */
 export type Limits = [from: Limit, to: Limit]
 
 const multiples = (step: number, first: number, count: number) =>
-  // Rounded, since 3 * 0.1 is more than 0.3.
+  // Rounded, because 3 * 0.1 is more than 0.3.
   Array.from({ length: count }, (_, place) => Number(((first + place) * step).toPrecision(12)))
 
-/** Round values for the lines of a chart, eight of them at most, at even distances: 80, 100, 120. */
+/** Evenly spaced round values for the lines of a chart, at most eight steps: 80, 100, 120. */
 export function getRoundTicks(from: number, to: number, wholeValues = false) {
   const least = (to - from) / 8
   const power = 10 ** Math.floor(Math.log10(least))
@@ -17,7 +17,7 @@ export function getRoundTicks(from: number, to: number, wholeValues = false) {
   return multiples(step, first, Math.floor(to / step) - first + 1)
 }
 
-/** Five round values around all that lies between: 0, 15, 30, 45, 60. */
+/** Five round values that enclose everything between `low` and `high`: 0, 15, 30, 45, 60. */
 function getTicksAround(low: number, high: number, wholeValues = false) {
   if (low === high) return multiples(1, low && Math.floor(low) - 2, 5)
   const least = (high - low) / 4
@@ -30,7 +30,7 @@ function getTicksAround(low: number, high: number, wholeValues = false) {
   }
 }
 
-/** The axis on which all values have room, also those beyond its limits. */
+/** An axis with room for all values, even those beyond its limits. */
 export function getAxis([from, to]: Limits, values: readonly number[], wholeValues = false) {
   const all = [from, to, ...values].filter((value) => value !== 'auto' && Number.isFinite(value)) as number[]
   const low = all.length ? Math.min(...all) : 0

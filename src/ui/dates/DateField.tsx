@@ -17,21 +17,21 @@ import { calendarSettings } from './calendarSettings'
 import { PickerField, type PickerFieldProps } from '../PickerField'
 
 export interface DateFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
-  /** A day as it travels to the back end: "2024-03-05". */
+  /** A day in the form that the back end uses: "2024-03-05". */
   value: string | null
-  /** Told null when the field is emptied. */
+  /** Called with null when the user empties the field. */
   onChange: (day: string | null) => void
-  /** The earliest and the latest day that can be chosen. */
+  /** The earliest and the latest day that the user can choose. */
   startDate?: string
   endDate?: string
   /** Shows the weekday before the date. */
   showDate?: boolean
   hideTodayBtn?: boolean
-  /** It lies far back: its year is typed whole. */
+  /** For dates long ago: the year must be typed in full. */
   isBirthday?: boolean
 }
 
-/** A calendar date, typed or picked, in the form of the organisation's country. */
+/** A date, typed or picked, in the format of the organisation's country. */
 export const DateField = observer(function DateField({
   value,
   onChange,
@@ -44,7 +44,7 @@ export const DateField = observer(function DateField({
 }: DateFieldProps) {
   const [shownMonth, setShownMonth] = useState<string>()
   const today = getModelDateString(now())
-  // An example that could be chosen.
+  // The example in the error message is a day that the user could choose.
   const example = startDate && today < startDate ? startDate : endDate && today > endDate ? endDate : today
   const isAllowed = (day: string) => (!startDate || day >= startDate) && (!endDate || day <= endDate)
 

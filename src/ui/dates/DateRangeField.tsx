@@ -14,13 +14,13 @@ import { PickerField, type PickerFieldProps } from '../PickerField'
 interface DateRangeFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
   start: Date
   end: Date
-  /** From 00:00 of the first to the last millisecond of the last day. */
+  /** Called with 00:00 of the first day and the last millisecond of the last day. */
   onChange: (range: { start: Date; end: Date }) => void
-  /** In place of the ready-made ranges. */
+  /** Replaces the ready-made ranges. */
   customRanges?: ReadyRange[]
 }
 
-/** The days from one to another: one of the ready-made ranges, or any picked in the calendar. */
+/** A range of days: a ready-made one, or one picked in the calendar. */
 export const DateRangeField = observer(function DateRangeField({
   start,
   end,

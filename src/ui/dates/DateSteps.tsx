@@ -9,7 +9,7 @@ interface DateStepsProps {
   children: ReactNode
 }
 
-/** A date between the arrows that turn to the time before it and after it. */
+/** A date field between arrows that lead to the previous and the next period. */
 export function DateSteps({ onTurn, children }: DateStepsProps) {
   return (
     <>

@@ -23,13 +23,13 @@ import { PickerField, type PickerFieldProps } from '../PickerField'
 interface DateTimeFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
   value: Date | null
   onChange: (moment: Date | null) => void
-  /** The earliest and the latest moment that can be chosen. */
+  /** The earliest and the latest moment that the user can choose. */
   startDate?: Date
   endDate?: Date
   minutesStep?: number
 }
 
-/** A date with a time of day, typed or picked, in the form of the organisation's country. */
+/** A date with a time of day, typed or picked, in the format of the organisation's country. */
 export const DateTimeField = observer(function DateTimeField({
   value,
   onChange,
@@ -55,7 +55,7 @@ export const DateTimeField = observer(function DateTimeField({
     return null
   }
 
-  /** The day of one moment with the clock time of another. */
+  /** Chooses a day and a time of day together. */
   const put = (day: string, time: string) => choose(new Date(atClock(getDateFromModelDateString(day)!, time)))
 
   const day = getModelDateString(value ?? now())

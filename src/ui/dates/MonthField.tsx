@@ -12,7 +12,6 @@ interface MonthFieldProps extends Omit<DateFieldProps, 'value' | 'onChange' | 's
   onChange: (firstDay: string) => void
 }
 
-/** A calendar month. */
 export const MonthField = observer(function MonthField({
   value,
   onChange,

@@ -3,7 +3,7 @@ import { getMomentLocale, getPickerFirstDayOfWeek } from '../../common/pickerFor
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 
-/** What all calendars share. Saturdays and Sundays are no warning: they keep the colour of the others. */
+/** The settings that all calendars share. Weekends have the same colour as other days, as red would look like a warning. */
 export const calendarSettings = (locale = getMomentLocale()) => ({
   locale,
   firstDayOfWeek: getPickerFirstDayOfWeek(),
@@ -11,7 +11,7 @@ export const calendarSettings = (locale = getMomentLocale()) => ({
   weekendDays: [],
   withWeekNumbers: true,
   highlightToday: true,
-  // On the narrowest phones Sunday would lie beside the screen.
+  // On the narrowest phones, Sunday wouldn't fit on the screen at the larger size.
   size: vl.phoneApp && window.innerWidth >= 360 ? ('md' as const) : ('sm' as const),
   ariaLabels: {
     nextMonth: t('functions.next'),

@@ -1,4 +1,4 @@
-// Screens that the phone shows first do without these: the calendars are big.
+// Don't import this folder in the screens that the phone shows first: the calendars are big.
 export { DateField } from './DateField'
 export { DateRangeField } from './DateRangeField'
 export { DateSteps } from './DateSteps'

@@ -7,7 +7,7 @@ import { t, type TextKey } from '../../common/texts'
 import type { Editable } from '../../common/vl'
 import { AlertArea } from '../AlertArea'
 import type { Form } from '../form'
-// Of its own file: with the whole folder the phone's first screens would load all that forms need.
+// Not from the whole folder, which would make the phone's first screens load everything that forms need.
 import { ChangeCount, FormSummary } from '../form/FormSummary'
 import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
@@ -18,41 +18,41 @@ export interface DialogProps {
   /** Says what the dialog does. */
   title: ReactNode
   children?: ReactNode
-  /** Takes the dialog away: it is open as long as it is drawn. */
+  /** Removes the dialog: it is open as long as it is rendered. */
   onClose: () => void
-  /** The word on the button that does it ("Save"); a dialog without one only shows something. */
+  /** The label of the action's button ("Save"). A dialog without one only shows something. */
   action?: string
-  /** What the dialog edits: it says what is unsaved, and only Cancel drops it without a question. */
+  /** The form that the dialog edits. The dialog counts its changes, and only Cancel drops them without a question. */
   form?: Form<any>
-  /** Where no form holds what is typed: whether something is, so that it is asked about too. */
+  /** Whether anything has been typed, for input outside a form: the dialog then asks before dropping it. */
   hasTyped?: boolean
   /**
-   * What that button does; without it the form is saved. The dialog closes when it is done. When it fails, the dialog says why and keeps what was
-   * typed; when it answers false (fields to fill in), the dialog just stays.
+   * What the action's button does; by default it saves the form. The dialog closes afterwards. If the action fails, the
+   * dialog says why and keeps the input; if it returns false (fields to fill in), the dialog just stays open.
    */
   onAction?: () => unknown
-  /** Why it failed, where the dialog has better words for it than others: `onAction` then answers false. */
+  /** Why it failed, if the dialog can explain it better than the error: `onAction` then returns false. */
   failure?: ReactNode | readonly string[]
-  /** Something is lost by it: the button is red, and the focus lies on the way back. */
+  /** The action loses something: its button is red, and the focus starts on Cancel. */
   isDangerous?: boolean
-  /** Say beside it why. */
+  /** Disables the action's button. Say next to it why. */
   isActionDisabled?: boolean
-  /** The way back stays open while the action runs: `onClose` ends it. */
+  /** The user can cancel while the action runs; `onClose` then stops it. */
   canStop?: boolean
-  /** Something else in the dialog is at work: until then nothing leads out of it. */
+  /** Something else in the dialog is running, and the dialog can't be closed until it ends. */
   isBusy?: boolean
-  /** The word on the way back: "Cancel", without an action "Close". */
+  /** The label of the button that only closes the dialog: by default "Cancel", or "Close" in a dialog without an action. */
   cancel?: TextKey
-  /** Further buttons, at the left. */
+  /** Further buttons, on the left. */
   otherButtons?: ReactNode
   size?: ModalProps['size']
-  /** Where the focus goes first; without it to the first field, or else to the way back. */
+  /** Where the focus starts. By default in the first field, or on Cancel if there is none. */
   firstFocus?: 'cancel' | 'action'
-  /** A click beside it closes it; else only one that has no action, so that nothing typed is lost. */
+  /** Whether a click outside closes the dialog. By default only if it has no action, so that no input is lost. */
   closeOnClickOutside?: boolean
 }
 
-/** Leaving the screen is asked about until the answer is called. */
+/** Makes the app ask before the user leaves the screen, until the returned function is called. */
 function guardTyped() {
   const typed: Editable = { markDirty: () => true, markClean: () => dirtyState.markClean(typed) }
   dirtyState.hold(typed)
@@ -60,8 +60,9 @@ function guardTyped() {
 }
 
 /**
- * A dialog begins in its first field, not on a link, tab or button above it. A question has no field and begins on "Cancel": a
- * second press of Enter, meant for the form before, must not say yes to what nobody has read.
+ * Puts the focus in a dialog's first field, not on a link, tab or button above it. A question has no field, so it
+ * starts on "Cancel": a second press of Enter, meant for the form before, must not confirm a question that nobody has
+ * read.
  */
 function markFirstField(form: HTMLFormElement | null) {
   if (form?.querySelector('[data-autofocus]')) return
@@ -70,7 +71,7 @@ function markFirstField(form: HTMLFormElement | null) {
   ;(field ?? wayBack)?.setAttribute('data-autofocus', 'true')
 }
 
-/** Every dialog: title, content, and at the bottom right the way back and the action. */
+/** The frame of every dialog: title, content, and at the bottom right the Cancel and action buttons. */
 export const Dialog = observer(function Dialog({
   title,
   children,
@@ -98,16 +99,20 @@ export const Dialog = observer(function Dialog({
 
   useEffect(() => (hasTyped ? guardTyped() : undefined), [hasTyped])
 
-  // While it runs its button can't hold the focus, which would go on behind the dialog that stays open.
+  // The action's button is disabled while it runs and loses the focus, which would continue behind the dialog. Put it
+  // back if the dialog stays open.
   const pressed = useRef<HTMLElement>(null)
   useEffect(() => {
     if (isRunning || !pressed.current || document.activeElement !== document.body) return
     pressed.current.focus()
-    // It may be gone: what is done isn't offered again.
+    // The button may be gone, because a finished action isn't offered again.
     catchFocus()
   }, [isRunning])
 
-  /** Who presses Cancel means it. Escape and a press beside the dialog happen, and "Close" doesn't say that anything is dropped. */
+  /**
+   * Cancel drops changes without a question. Escape and clicks outside happen by accident, and "Close" doesn't suggest
+   * that changes are dropped: these ask first.
+   */
   async function close(isMeant = false) {
     if (isHeld) return
     if (!isMeant && (form?.hasChanges || hasTyped) && !(await mayLeave())) return
@@ -117,9 +122,9 @@ export const Dialog = observer(function Dialog({
 
   async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    // A form around the place from which the dialog was opened must not hear of it.
+    // Don't submit a form around the button that opened this dialog.
     event.stopPropagation()
-    // What can't be read isn't replaced by what was there before.
+    // Don't save the previous value in place of text that can't be read: go to its field instead.
     if (unread.size) return event.currentTarget.querySelector<HTMLInputElement>('[data-unread]')?.focus()
     pressed.current = document.activeElement as HTMLElement | null
     if (action && !isActionDisabled && (await run())) onClose()

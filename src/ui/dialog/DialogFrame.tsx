@@ -9,20 +9,17 @@ import { ScreenBoundary } from '../ScreenBoundary'
 import classes from './Dialog.module.css'
 import { useDialogPlace } from './openDialogs'
 
-/** One press of Escape closes one dialog. */
+/** The presses of Escape that have closed a dialog: each closes only one. */
 const handledPresses = new WeakSet<KeyboardEvent>()
 
-/** What was typed as a date or number counts once its field is left. Escape leaves none by itself. */
+/** A typed date or number counts once its field loses the focus. Escape alone doesn't take the focus away. */
 function leaveField() {
   const field = document.activeElement as HTMLElement | null
   flushSync(() => field?.blur())
   field?.focus({ preventScroll: true })
 }
 
-/**
- * A focus that nothing holds goes to the uppermost dialog, else to the screen. What had it may have gone: an entry that was deleted, a
- * list that has closed.
- */
+/** Moves a lost focus to the top dialog, or else to the screen: its element may have been deleted or closed. */
 export function catchFocus() {
   if (document.activeElement !== document.body) return
   const below = [...document.querySelectorAll<HTMLElement>('[role=dialog][aria-modal]')].at(-1)
@@ -30,15 +27,15 @@ export function catchFocus() {
   place?.focus({ preventScroll: true })
 }
 
-/** The bare box of all dialogs: open as long as it is drawn, above the others, and the focus goes back in the end. */
+/** The plain box of every dialog. It is open as long as it is rendered, and returns the focus when it closes. */
 export const DialogFrame = observer(function DialogFrame({
   children,
   ...props
 }: Omit<ModalProps, 'opened' | 'zIndex' | 'closeOnEscape'>) {
   const { zIndex, isOnTop } = useDialogPlace()
-  // Below a sign-in that has come over it, it hears no key.
+  // Escape must not close a dialog that is covered by a sign-in opened after it.
   const [isAboveSignIn] = useState(() => regions.login !== null)
-  // When one dialog takes the place of another, that one has given it back by now.
+  // When this dialog replaces another, that one has already returned the focus.
   useLayoutEffect(() => {
     const focused = document.activeElement as HTMLElement | null
     return () => {
@@ -71,7 +68,7 @@ export const DialogFrame = observer(function DialogFrame({
   )
 })
 
-/** Stands in a dialog that has failed while it drew; the screen behind it stays as it is. */
+/** Shown in a dialog that failed to render; the screen behind it stays as it is. */
 export const DialogFailure = ({ onClose }: { onClose: () => void }) => (
   <>
     <div className={classes.content}>

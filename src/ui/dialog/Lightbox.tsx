@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import { DialogFrame } from './DialogFrame'
 
 interface LightboxProps {
-  /** For screen readers: what is shown. */
+  /** What the box shows, for screen readers. */
   label: string
   children: ReactNode
   onClose: () => void
@@ -12,7 +12,7 @@ interface LightboxProps {
   closeOnClickOutside?: boolean
 }
 
-/** Shows one thing by itself, such as a picture or the keypad, in a box of the given width. */
+/** Shows a single thing, such as a picture or the keypad, in a box of the given width. */
 export const Lightbox = observer(function Lightbox({ label, width, ...box }: LightboxProps) {
   return <DialogFrame size={width} padding="sm" attributes={{ content: { 'aria-label': label } }} {...box} />
 })

@@ -3,7 +3,7 @@ import { hideModal, regions } from '../regions'
 import { ScreenBoundary } from '../ScreenBoundary'
 import { DialogFailure, DialogFrame } from './DialogFrame'
 
-/** Draws the dialogs that `showModal` has opened. */
+/** Draws the dialogs opened by `showModal`. */
 export const Modals = observer(function Modals() {
   return regions.modals.map(({ name, view }) => {
     const close = () => hideModal(name)

@@ -24,7 +24,7 @@ it('answers true only once the work is done', async () => {
   expect(await failed).toBe(false)
 })
 
-it('answers false when another question or screen takes its place', async () => {
+it('answers false when another question or screen replaces it', async () => {
   const first = ask(question)
   const second = ask(question)
   expect(await first).toBe(false)

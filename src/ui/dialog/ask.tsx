@@ -10,8 +10,9 @@ interface Question extends Pick<DialogProps, 'action' | 'onAction' | 'isDangerou
 }
 
 /**
- * Asks whether to do something: `if (await ask({ title, action: t('functions.delete'), isDangerous: true })) ...`. What
- * takes time goes into `onAction`: the question stays until it is done, and says so when it fails.
+ * Asks the user to confirm something:
+ * `if (await ask({ title, action: t('functions.delete'), isDangerous: true })) ...`. Put anything that takes time into
+ * `onAction`: the question stays open until it is done, and says so if it fails.
  */
 export function ask({ title, text, ...dialog }: Question) {
   return new Promise<boolean>((resolve) => {

@@ -8,7 +8,7 @@ export const hasOpenDialog = () => openDialogs.length > 0
 
 const step = 10
 
-/** The place of a dialog among the open ones, from when it is drawn to when it goes. */
+/** Where a dialog lies among the open ones, as long as it is rendered. */
 export function useDialogPlace() {
   const [dialog] = useState(() => ({}))
   useLayoutEffect(() => {
@@ -27,7 +27,10 @@ export function useDialogPlace() {
 /** Whether a dialog has opened or closed since the last tap. */
 let haveChanged = false
 
-/** The second tap of a double tap belongs to the button that the first one met, not to what has come under the finger. */
+/**
+ * Drops the second tap of a double tap if a dialog has opened or closed in between: the tap was meant for the button
+ * that was there before.
+ */
 function keepDoubleTap(event: MouseEvent) {
   if (event.detail < 2) haveChanged = false
   if (!haveChanged) return

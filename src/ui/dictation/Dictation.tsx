@@ -10,16 +10,16 @@ import { addPhrase, speechRecognition } from './speechRecognition'
 interface DictationProps {
   /** What the text field holds now. */
   text: string
-  /** Takes the whole text, with what was dictated at its end. */
+  /** Called with the whole text, the dictated part at its end. */
   onText: (text: string) => void
 }
 
-/** The microphone below a text field of the phone; nothing where no speech can be recognised. */
+/** The microphone button below a text field on the phone. It shows only if the phone can recognise speech. */
 export const Dictation = observer(function Dictation(props: DictationProps) {
   const [state, setState] = useState<'idle' | 'listening' | 'ending' | 'failed'>('idle')
   const [failure, setFailure] = useState<TextKey>('speech.no results available')
   const field = useRef(props)
-  /** What this field listens to now. An answer to what was cancelled is dropped. */
+  /** Identifies the current dictation. The result of a cancelled one is dropped. */
   const listening = useRef<object>(null)
   useEffect(() => {
     field.current = props
@@ -29,7 +29,7 @@ export const Dictation = observer(function Dictation(props: DictationProps) {
   if (!facility) return null
 
   function stopListening() {
-    // Without that it may be another field that listens.
+    // Otherwise another field may be listening.
     if (listening.current) void speechRecognition.finishRecognition()
     listening.current = null
   }
@@ -46,7 +46,7 @@ export const Dictation = observer(function Dictation(props: DictationProps) {
         if (!facility!.hasOwnScreen) setState('listening')
         const [phrase] = await speechRecognition.startRecognition()
         if (isCancelled()) return
-        // The text as it is by now.
+        // The text may have changed during the dictation.
         const { text, onText } = field.current
         onText(addPhrase(text, phrase ?? ''))
       }

@@ -11,11 +11,11 @@ test.each([
   ['  ', 'slept well', '  Slept well.'],
   ['Ate well.', 'in pain?', 'Ate well.\nIn pain?.'],
   ['Ate well.', '', 'Ate well.'],
-])('"%s" and the dictated "%s"', (text, phrase, whole) => {
+])('"%s" followed by the dictated "%s"', (text, phrase, whole) => {
   expect(addPhrase(text, phrase)).toBe(whole)
 })
 
-/** A phone on which somebody speaks: what was said comes when it is stopped. */
+/** A phone that somebody is speaking to: it returns what was said when it is stopped. */
 class Phone implements SpeechFacility {
   readonly hasOwnScreen = false
   readonly languages: string[] = []
@@ -64,7 +64,7 @@ afterEach(() => {
 
 const settle = () => vi.advanceTimersByTimeAsync(0)
 
-test('a second field waits until the first has got what was said into it', async () => {
+test('a second field waits until the first has received its dictation', async () => {
   const first = speechRecognition.startRecognition()
   await settle()
   phone.say('for the first')
@@ -89,7 +89,7 @@ test('the phone does not lock until two seconds after the dictation', async () =
   expect(phone.languages).toEqual(['fi_FI'])
 })
 
-test('without permission the phone asks for it, and the office has no microphone', async () => {
+test('the phone asks for a missing permission, and the office has no microphone', async () => {
   phone.mayListen = false
   expect(await speechRecognition.hasPermission()).toBe(false)
   expect(phone.requests).toBe(1)

@@ -5,35 +5,35 @@ import { language } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { speechFacility } from '../../platform/speech'
 
-/** The phone tells late that its own screen has gone: until then it would lock. */
+/** The phone reports late that its own dictation screen has closed; without the delay the app would lock. */
 const lockDelay = 2000
 
 const recognitionLanguage = () => (language().startsWith('fi') ? 'fi_FI' : 'en_US')
 
-/** The one microphone of the phone, for all fields into which something can be dictated. */
+/** The phone's one microphone, shared by all fields that can be dictated. */
 class SpeechRecognition {
   #isListening = false
   #ended: Promise<unknown> = Promise.resolve()
 
-  /** What listens on this phone; null where nothing does, and in the office. */
+  /** The phone's speech recognition; null if it has none, and in the office. */
   get facility() {
     return vl.phoneApp ? speechFacility() : null
   }
 
-  /** Whether the microphone may be used. If not, the phone asks its user, who then taps again. */
+  /** Whether the app may use the microphone. If not, the phone asks the user, who then has to tap again. */
   async hasPermission() {
     const mayListen = await reported(this.facility!.hasPermission())
     if (!mayListen) await reported(this.facility!.requestPermission())
     return mayListen
   }
 
-  /** What is being said into another field comes to its end first. */
+  /** Ends a dictation into another field and waits until that field has its text. */
   async whenFree() {
     await this.finishRecognition()
     await this.#ended
   }
 
-  /** Listens once. Answers what it may have been, best first. */
+  /** Listens once. Returns the possible phrases, best first. */
   async startRecognition(): Promise<string[]> {
     this.#isListening = true
     const answer = this.facility!.listen(recognitionLanguage(), 1)
@@ -46,9 +46,9 @@ class SpeechRecognition {
     return reported(answer)
   }
 
-  /** Who listens still gets what was said until now. */
+  /** Ends the dictation; the field still receives what was said so far. */
   async finishRecognition() {
-    // When it can't be stopped, it ends by itself.
+    // If it can't be stopped, it ends by itself.
     if (this.#isListening) await reported(this.facility!.stop()).catch(() => undefined)
   }
 }
@@ -64,7 +64,7 @@ async function reported<T>(answer: Promise<T>) {
 
 export const speechRecognition = new SpeechRecognition()
 
-/** The text with what was dictated after it, as a sentence on a line of its own. */
+/** Adds the dictated phrase to the text, as a sentence on its own line. */
 export function addPhrase(text: string, phrase: string) {
   if (!phrase) return text
   const sentence = phrase.charAt(0).toUpperCase() + phrase.slice(1) + (phrase.endsWith('.') ? '' : '.')

@@ -8,19 +8,20 @@ import { getScrollSpeed, toStep } from './steps'
 import classes from './drag.module.css'
 
 /**
- * One box on its way. A copy of it moves over the page, so nothing else is drawn anew, and the box itself may leave the page
- * when its row scrolls out of sight. The copy stays until the drop is done; when it is refused, it slides back.
+ * A box that is being dragged. A copy of it moves over the page, so nothing else has to be redrawn, and the box itself
+ * may leave the page when its row scrolls out of sight. The copy stays until the drop is done; if the drop is refused,
+ * the copy slides back.
  */
 export class Drag {
   #source: DragSource
   #area: DragArea
   #copy: HTMLElement
-  /** Pointer and box where they were at the beginning, on the area's content. */
+  /** Where the pointer and the box were at the start, relative to the area's content. */
   #grip: Distance
   #start: { left: number; top: number; width: number; height: number }
   #limits: { x: [number, number]; y: [number, number] }
   #pointer: Distance
-  /** Where the pointer last was without being near an edge; at first, where it was pressed. */
+  /** Where the pointer last was away from any edge; at first, where it was pressed. */
   #cameFrom: Distance
   #moved: Distance = { x: 0, y: 0 }
   #target: DropTarget | null = null
@@ -28,7 +29,7 @@ export class Drag {
   #frame = 0
   #lastFrame = 0
   #endMarks: (() => void)[]
-  /** The wheel turns while the pointer rests: what lies under it by now counts. */
+  /** Turning the wheel changes what is under a resting pointer. */
   #scrolled = () => (this.#isHeld ? this.#move() : this.#draw())
 
   constructor(area: DragArea, source: DragSource, pointer: Distance, pointerId: number) {
@@ -48,9 +49,9 @@ export class Drag {
     this.#copy.inert = true
     this.#copy.classList.add(classes.copy!)
     this.#copy.style.zIndex = String(layers.dragged)
-    // In the area it keeps its look; being fixed, it lies over the page and makes the area no longer.
+    // Inside the area the copy keeps its style. Being fixed, it can cover the page without making the area longer.
     area.element.append(this.#copy)
-    // Whatever lies under the pointer, its sign is the copy's: a rule for all elements would style the whole page anew.
+    // The copy captures the pointer, so its cursor shows everywhere. A rule for all elements would restyle the page.
     this.#copy.style.cursor = resize ? (isAcross(resize.edge) ? 'ew-resize' : 'ns-resize') : 'grabbing'
     this.#copy.setPointerCapture(pointerId)
     element.dataset.dragged = resize ? 'resize' : 'move'
@@ -68,7 +69,7 @@ export class Drag {
   }
 
   async drop() {
-    // The area has left the page meanwhile.
+    // The area has left the page in the meantime.
     if (!this.#isHeld) return
     const { resize } = this.#source
     const distance = resize && isAcross(resize.edge) ? this.#moved.x : this.#moved.y
@@ -149,7 +150,7 @@ export class Drag {
     const { style } = this.#copy
     Object.assign(style, { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` })
     if (!this.#source.within) return
-    // It passes under the names and hours that stay in place.
+    // Cut off what would cover the names and hours that stay in place.
     const part = getScrollingPart(this.#area)
     const cut = [part.top - top, left + width - part.right, top + height - part.bottom, part.left - left]
     style.clipPath = `inset(${cut.map((size) => `${Math.max(size, 0)}px`).join(' ')})`
@@ -168,7 +169,7 @@ export class Drag {
     const speed = { x: getScrollSpeed(x, part.left, part.right), y: getScrollSpeed(y, part.top, part.bottom) }
     if (!speed.x) this.#cameFrom.x = x
     if (!speed.y) this.#cameFrom.y = y
-    // Who begins at an edge wants to go there only when the pointer does.
+    // A drag that starts near an edge scrolls only once the pointer moves towards that edge.
     const towards = (wanted: number, way: number) => (wanted * way > 0 ? wanted * passed : 0)
     const across = towards(speed.x, x - this.#cameFrom.x)
     const down = towards(speed.y, y - this.#cameFrom.y)
@@ -177,7 +178,7 @@ export class Drag {
     if (element.scrollLeft !== scrollLeft || element.scrollTop !== scrollTop) this.#move()
   }
 
-  /** The area under the pointer scrolls, or the own one when the pointer is past its edge. */
+  /** The area under the pointer scrolls, or the box's own area when the pointer is past its edge. */
   #findScrolling() {
     if (this.#source.within) return this.#area
     const under = document.elementFromPoint(this.#pointer.x, this.#pointer.y)

@@ -1,5 +1,5 @@
 /**
- * What can be dragged, by its kind. Screens declare theirs beside the code:
+ * The kinds of things that can be dragged. Each screen declares its own next to its code:
  *
  *     declare module '../../ui/drag/DragItem' { interface DragKinds { visit: Visit } }
  *
@@ -11,10 +11,10 @@ export type DragItem = { [K in keyof DragKinds]: { kind: K; value: DragKinds[K] 
 
 export type Edge = 'top' | 'bottom' | 'left' | 'right'
 
-/** False, or a failure, says that it wasn't done: what was dragged goes back. A failure is told in a toast. */
+/** False or an error means that nothing was done: the dragged box goes back. An error also shows in a toast. */
 export type Outcome = Promise<unknown> | boolean | void
 
-/** How far something was moved on what scrolls, in pixels. */
+/** How far something was moved over the scrolling content, in pixels. */
 export interface Distance {
   x: number
   y: number
@@ -24,35 +24,35 @@ export interface DragSource {
   item: DragItem
   /** The box on the page. */
   element: HTMLElement
-  /** Pixels from one place to the next; without them it follows the pointer. */
+  /** The distance in pixels from one place to the next. Without it the box follows the pointer. */
   step?: Partial<Distance>
-  /** Where it has to stay, such as the grid without its hours. */
+  /** The box can't leave this element, such as the grid without its hours. */
   within?: Element
-  /** The edge that is pulled; without one the whole box moves. */
+  /** The edge that the user pulls. Without it the whole box moves. */
   resize?: { edge: Edge; smallest: number; end: (distance: number) => Outcome }
 }
 
 interface DragPlace {
-  /** What lies under the pointer. */
+  /** The element under the pointer. */
   under: Element
   pointer: Distance
   moved: Distance
 }
 
 export interface DropTarget {
-  /** It has `data-drop="good"` or "bad" while the pointer is over it. */
+  /** Gets `data-drop="good"` or "bad" while the pointer is over it. */
   element: Element
-  /** Without it the target refuses. */
+  /** Without it the target refuses the item. */
   drop?: () => Outcome
 }
 
 export interface DragAreaOptions {
-  /** What a press on an element drags; null when it stays where it is. */
+  /** What a press on an element drags; null if the element can't be dragged. */
   pick?: (pressed: Element) => DragSource | null
-  /** Where the item would go; null where there is no place for anything. */
+  /** Where the item would go; null where nothing can be dropped. */
   targetAt?: (item: DragItem, place: DragPlace) => DropTarget | null
-  /** Told when something on the page begins to be dragged, so that the area can show what takes it; answers what ends that. */
+  /** Called when a drag starts anywhere, to highlight the area's targets. Returns a function that ends this. */
   started?: (item: DragItem) => (() => void) | void
-  /** The width of what stays in place at the edges while the rest scrolls: names, hours. */
+  /** The width of what stays in place at the edges while the rest scrolls, such as names or hours. */
   fixed?: Partial<Record<Edge, number>>
 }

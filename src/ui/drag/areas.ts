@@ -3,7 +3,7 @@ import type { DragAreaOptions } from './DragItem'
 export interface DragArea {
   element: HTMLElement
   readonly options: DragAreaOptions
-  /** Ends what is still dragged in it, for when it leaves the page. */
+  /** What is being dragged in the area. It is removed if the area leaves the page. */
   drags: Set<{ remove(): void }>
 }
 
@@ -12,7 +12,7 @@ export const areas = new Set<DragArea>()
 export const findArea = (under: Element | null) =>
   under ? [...areas].find(({ element }) => element.contains(under)) : undefined
 
-/** The part of the area that scrolls, without what stays in place. */
+/** The part of the area that scrolls, without the names or hours that stay in place. */
 export function getScrollingPart({ element, options: { fixed = {} } }: DragArea) {
   const { left, top } = element.getBoundingClientRect()
   return {
@@ -23,7 +23,7 @@ export function getScrollingPart({ element, options: { fixed = {} } }: DragArea)
   }
 }
 
-/** Where the area's content begins on the screen. */
+/** Where the area's content begins, in window coordinates. */
 export function getOrigin({ element }: DragArea) {
   const { left, top } = element.getBoundingClientRect()
   return { x: left - element.scrollLeft, y: top - element.scrollTop }

@@ -3,8 +3,8 @@ import { getScrollSpeed, toStep } from './steps'
 
 test.each<[string, number, number?, [number, number]?, number?]>([
   ['to the nearest quarter', 22, 15, undefined, 15],
-  ['halves go on', 23, 15, undefined, 30],
-  ['without steps as it comes', 22.5, undefined, undefined, 22.5],
+  ['more than half a step rounds up', 23, 15, undefined, 30],
+  ['any distance without steps', 22.5, undefined, undefined, 22.5],
   ['the last whole step before the limit', 200, 15, [-40, 100], 90],
   ['the same upwards', -200, 15, [-40, 100], -30],
   ['a limit without steps', 200, undefined, [-40, 100], 100],
@@ -20,6 +20,6 @@ test.each([
   ['before the start back at full speed', 50, -1200],
   ['half way into the start', 124, -600],
 ])('%s', (_what, at, speed) => {
-  // Beside names that stay in place: what scrolls begins at 100.
+  // With names that stay in place on the left, the scrolling part begins at 100.
   expect(getScrollSpeed(at, 100, 996)).toBeCloseTo(speed)
 })

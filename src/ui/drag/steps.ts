@@ -1,7 +1,4 @@
-/**
- * A distance that the pointer has gone, to the nearest step. It never goes beyond the limits: the last whole step before
- * them counts.
- */
+/** Rounds the pointer's distance to the nearest step, or to the last whole step before the limits. */
 export function toStep(distance: number, step = 0, [least, most] = [-Infinity, Infinity]) {
   if (!step) return clamp(distance, least, most)
   return clamp(Math.round(distance / step), Math.ceil(least / step), Math.floor(most / step)) * step
@@ -9,13 +6,13 @@ export function toStep(distance: number, step = 0, [least, most] = [-Infinity, I
 
 const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
 
-/** So near an edge an area begins to scroll, and so fast it does at most, in pixels (a second). */
+/** How close to an edge, in pixels, an area starts to scroll, and its top speed in pixels per second. */
 const margin = 48
 const fastest = 1200
 
 /**
- * How fast an area scrolls along one axis, in pixels a second, when the pointer is at `at` and what scrolls shows from
- * `start` to `end`: the nearer to the edge, the faster.
+ * How fast an area scrolls along one axis, in pixels per second, with the pointer at `at` and the scrolling part
+ * between `start` and `end`. The closer to the edge, the faster.
  */
 export function getScrollSpeed(at: number, start: number, end: number) {
   const width = Math.min(margin, (end - start) / 4)

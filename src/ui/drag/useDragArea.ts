@@ -4,14 +4,17 @@ import { areas, type DragArea } from './areas'
 import { Drag } from './Drag'
 import type { Distance, DragAreaOptions } from './DragItem'
 
-/** So far the pointer goes before a press becomes a drag, in pixels; a finger rests first, since it also scrolls. */
+/**
+ * How far the pointer moves before a press becomes a drag, in pixels. A finger has to rest first, for this many
+ * milliseconds, because moving it scrolls.
+ */
 const slack = 4
 const fingerSlack = 10
 const fingerRest = 400
 
 /**
- * Makes an element one in which things are dragged, or dropped: `<div ref={useDragArea({ pick, targetAt })}>`. It is the
- * element that scrolls; its boxes come and go as they like.
+ * Lets the user drag things in an element, or drop them there: `<div ref={useDragArea({ pick, targetAt })}>`. Use the
+ * element that scrolls; its boxes may come and go.
  */
 export function useDragArea(options: DragAreaOptions) {
   const latest = useRef(options)
@@ -73,7 +76,7 @@ function beginDrag(area: DragArea, press: PointerEvent) {
 
   on('pointermove', (event) => {
     if (event.pointerId !== press.pointerId) return
-    // The button was let go where the page couldn't hear it.
+    // The button was released where the page couldn't notice.
     if (!isFinger && !event.buttons) return giveUp()
     const point = pointOf(event)
     if (isGivenUp) return
@@ -97,13 +100,13 @@ function beginDrag(area: DragArea, press: PointerEvent) {
   on('keydown', (event) => {
     if (event.key !== 'Escape' || !drag) return
     event.stopPropagation()
-    // The button is still down: what follows when it is let go is no click either.
+    // The button is still down: releasing it must not count as a click.
     isGivenUp = true
     void drag.goBack()
   })
 }
 
-/** The press that ends a drag is no click. */
+/** Releasing the button after a drag must not count as a click. */
 function ignoreNextClick() {
   const ignore = (event: MouseEvent) => event.stopPropagation()
   window.addEventListener('click', ignore, { capture: true, once: true })

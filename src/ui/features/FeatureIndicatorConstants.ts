@@ -1,17 +1,17 @@
 interface AnnouncedFeature {
-  /** The organisation's property that switches the feature on, and its name among those that a user has seen. */
+  /** The organisation's property that switches the feature on. Its name also marks the feature as seen by a user. */
   PROPERTY_NAME: string
-  /** Shown only where the property is on. */
+  /** Announce the feature only if the property is on. */
   REQUIRE_PROPERTY: boolean
-  /** The last part of the address at which the feature counts as seen. */
+  /** The last part of the address of the feature's page. Once the user has been there, the feature counts as seen. */
   URL: string
-  /** The places that get a dot. */
+  /** The menu entries and buttons that get a dot. */
   PATH_LOCATORS: string[]
-  /** The style of each place's dot. */
+  /** The style of each dot. */
   CUSTOM_CSS: React.CSSProperties[]
 }
 
-/** New features to which the office's attention is drawn. */
+/** New features that the office is told about. */
 export const FeatureIndicatorConstants: { PROPERTIES: Record<string, AnnouncedFeature> } = {
   PROPERTIES: {
     SUMMARY_REPORT: {

@@ -43,12 +43,12 @@ it('marks a new feature until its page has been opened once', () => {
   expect(getDotStyle('#menu_reports')).toBeNull()
 })
 
-it('keeps quiet where the feature is off', () => {
+it('announces nothing if the feature is off', () => {
   setTenantSettings({})
   expect(getDotStyle('#menu_reports')).toBeNull()
 })
 
-it('notes nothing for carers', () => {
+it('stores nothing for carers', () => {
   vl.userRole = 'ROLE_CARER'
   markFeaturesSeen('#reports/routes')
   expect(stored).toBe('')

@@ -10,11 +10,11 @@ const seenList = 'userProperty.feature'
 const features = () =>
   Object.values(FeatureIndicatorConstants.PROPERTIES).filter(({ PROPERTY_NAME }) => PROPERTY_NAME)
 
-/** Carers, contacts and enquiry administrators are told of no features. */
+/** Whether the user is told about new features. Carers, contacts and enquiry administrators aren't. */
 export const isTold = () =>
   isLoggedIn() && ![EUserRoleCarer, EUserRoleContact, EUserRoleEnquiryAdmin].includes(vl.userRole ?? '')
 
-/** The style of the dot at a place; null when the user has seen what is new there. */
+/** The style of the dot at a place; null if the user has seen the new feature there. */
 export function getDotStyle(place: string) {
   const seen = getUserPropertyCsvValue(seenList)
   const feature = features().find(
@@ -26,7 +26,7 @@ export function getDotStyle(place: string) {
   return feature ? (feature.CUSTOM_CSS[feature.PATH_LOCATORS.indexOf(place)] ?? {}) : null
 }
 
-/** Told by the router of each page that an office user leaves: its features are new no more. */
+/** The router calls this for each page that an office user leaves: the features there are no longer new. */
 export function markFeaturesSeen(address: string) {
   if (!isTold()) return
   const location = address.slice(address.lastIndexOf('/') + 1)

@@ -11,15 +11,15 @@ import classes from './files.module.css'
 import { sendFile, type FilePlace, type WaitingFiles } from './sendFile'
 
 interface FileAttachmentsProps {
-  /** The files of the client or carer, loaded. New ones are added here. */
+  /** The client's or carer's files, already loaded. New files are added to this list. */
   files: FileCollection
-  /** What a new file is told of where it was attached. Only files of the same medicine are shown, if it names one. */
+  /** Where new files are attached. If it names a medicine, only that medicine's files are shown. */
   place: FilePlace
-  /** For a record without an id: its files stay here until it is saved. */
+  /** For a record without an id: its files wait here until it is saved. */
   waiting?: WaitingFiles
 }
 
-/** The files attached to something, with the ways to add and delete one. Each goes out when it is added. */
+/** The files attached to a record, with buttons to add and delete them. Each file is sent as soon as it is added. */
 export const FileAttachments = observer(function FileAttachments({
   files,
   place,
@@ -68,7 +68,7 @@ export const FileAttachments = observer(function FileAttachments({
               : sendFile(files, { file: chosen, visibleForCarer }, place)
           }
           onClose={() => {
-            // The same file can be chosen again.
+            // Lets the user choose the same file again.
             resetButton.current?.()
             setChosen(null)
           }}
@@ -117,7 +117,7 @@ const AttachedRow = observer(function AttachedRow({ file }: { file: AttachedFile
 
 interface AddFileDialogProps {
   file: File
-  /** Carers can be shown the files of a client. */
+  /** Whether the user can make the file visible to carers: only for the files of a client. */
   hasCarers: boolean
   onAdd: (visibleForCarer: boolean) => unknown
   onClose: () => void

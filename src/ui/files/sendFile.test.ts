@@ -3,7 +3,7 @@ import { FileCollection } from '../../model/file/FileCollection'
 import { openOffice } from '../../model/office.fixture'
 import { sendFile } from './sendFile'
 
-it('attaches a file once, though the first answer was lost', async () => {
+it('attaches a file only once, even if the first answer was lost', async () => {
   const office = await openOffice('manager')
   const files = await new FileCollection({ location: 'client', personId: 1 }).fetch()
   const before = files.length

@@ -11,7 +11,7 @@ export interface ChosenFile {
 /** Where a file is attached. */
 export type FilePlace = Partial<Pick<FileRecord, 'viewId' | 'medicineId'>>
 
-/** Sends a file to the owner of the list, which then holds it too. */
+/** Sends a file to the client or carer to whom the list belongs, and adds it to the list. */
 export async function sendFile(
   files: FileCollection,
   { file, visibleForCarer }: ChosenFile,
@@ -24,7 +24,7 @@ export async function sendFile(
   files.add(await uploadFileFile<FileRecord & typeof record>(file, record))
 }
 
-/** Files chosen for a record that has no id yet. They go out once it is saved. */
+/** Files chosen for a record that has no id yet. They are sent once the record is saved. */
 export class WaitingFiles {
   readonly files = observable.array<ChosenFile>([], { deep: false })
 
@@ -36,7 +36,7 @@ export class WaitingFiles {
     runInAction(() => void this.files.remove(file))
   }
 
-  /** One after the other; what fails stays, with all behind it, for the next try. */
+  /** Sends the files one after another. If one fails, it and the remaining files stay for the next attempt. */
   async sendTo(list: FileCollection, place: FilePlace) {
     while (this.files.length) {
       const file = this.files[0]!

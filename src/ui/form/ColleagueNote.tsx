@@ -21,7 +21,7 @@ function textOf(value: unknown) {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 }
 
-/** Below a field that a colleague has changed as well: their value, and which of the two counts. */
+/** Shown below a field that a colleague has changed too: the colleague's value, and buttons to choose between the two. */
 export const ColleagueNote = observer(function ColleagueNote({
   form,
   path,

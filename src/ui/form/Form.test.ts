@@ -27,7 +27,7 @@ beforeEach(async () => {
 
 const stored = async () => (await office.as('admin'))('GET', 'clients/9')
 
-/** What a colleague saves meanwhile. */
+/** A colleague saves changes in the meantime. */
 async function colleagueSaves(changes: object) {
   const ask = await office.as('coordinator')
   await ask('PUT', 'clients/9', { ...(await ask('GET', 'clients/9')), ...changes })
@@ -51,7 +51,7 @@ it("saves only this user's changes", async () => {
   ])
 })
 
-/** One record of each kind, what this user changes in it and what a colleague does: fields side by side. */
+/** For each kind of record: what this user changes, and what a colleague changes in another field. */
 const client9 = () => new Client({ id: 9 }).fetch()
 const firstOf = async (list: Collection<any>) => (await list.fetch()).at(0)!
 const savedTogether: [
@@ -91,7 +91,7 @@ const savedTogether: [
   ],
 ]
 
-it('keeps what a colleague saves in the same moment, whatever is edited', async () => {
+it('keeps what a colleague saves at the same moment, whatever kind of record it is', async () => {
   office = await openOffice('admin')
   for (const [kind, load, mine, theirs] of savedTogether) {
     const open = async () => new Form(await load(), { read: async () => (await load()).toJSON() })
@@ -113,7 +113,7 @@ it('keeps what a colleague saves in the same moment, whatever is edited', async 
   }
 })
 
-it('sends all of a record to a back end that might empty what is missing', async () => {
+it('sends the whole record to a back end that might empty missing fields', async () => {
   vl.settings().set('properties', [])
   const sent: Record<string, unknown>[] = []
   office.network = ({ method, body }, go) => {
@@ -137,7 +137,7 @@ it('sends all of a record to a back end that might empty what is missing', async
   expect(sent.at(-1)!.rows).toEqual(rows)
 })
 
-it("takes back nothing of a colleague's at such a back end when a save comes again after a lost answer", async () => {
+it("keeps a colleague's changes on such a back end when a save is repeated after a lost answer", async () => {
   vl.settings().set('properties', [])
   const form = new Form(client)
   form.set('phone', '+353209100999')
@@ -153,7 +153,7 @@ it("takes back nothing of a colleague's at such a back end when a save comes aga
   expect(sent).toMatchObject([{ phone: '+353209100999', religion: 'Quaker' }])
 })
 
-it('loses no entry of a list to which a colleague adds in the same moment, and asks where ids alone stand', async () => {
+it('keeps list entries that two users add at the same moment, but asks if the list holds only ids', async () => {
   const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
   const carer = () => new Nurse({ id: 22 }).fetch()
   const held = (id: number) => ({
@@ -194,7 +194,7 @@ it('loses no entry of a list to which a colleague adds in the same moment, and a
   expect(carers.stored).toContain(23)
 })
 
-it('takes back nothing of many who save in the same moment, and says when no try has come through', async () => {
+it('keeps what others save at the same moment, and says so when no attempt gets through', async () => {
   const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
   const names = async () => (await stored()).allergies.map(({ nameEN }: { nameEN: string }) => nameEN)
   const known = await names()
@@ -215,7 +215,7 @@ it('takes back nothing of many who save in the same moment, and says when no try
   expect(await names()).toEqual([...known, ...theirs, 'Mine'])
 })
 
-it('stores a new entry of a list once, though the answer to the first save was lost', async () => {
+it('stores a new list entry only once, even if the answer to the first save was lost', async () => {
   const form = new Form(client)
   const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
   form.set('allergies', [...form.get('allergies'), named('Nuts')])
@@ -230,7 +230,7 @@ it('stores a new entry of a list once, though the answer to the first save was l
   ).toHaveLength(1)
 })
 
-it('stores once what was kept over a deletion, though the answer was lost', async () => {
+it('stores an entry that was kept despite its deletion only once, even if the answer was lost', async () => {
   await colleagueSaves({ allergies: [{ id: null, nameEN: 'Dust', nameFI: 'Pöly', customEntry: true }] })
   await client.fetch()
   const form = new Form(client)
@@ -245,7 +245,7 @@ it('stores once what was kept over a deletion, though the answer was lost', asyn
   expect((await stored()).allergies).toMatchObject([{ nameEN: 'Nuts' }])
 })
 
-it('puts back what a save without an answer has stored, when its user has thought better of it', async () => {
+it('restores the old value if the user undoes a change whose save got no answer', async () => {
   const form = new Form(client)
   const { phone, clientAddress } = client.attributes
   office.loseAnswers('PUT')
@@ -259,7 +259,7 @@ it('puts back what a save without an answer has stored, when its user has though
   const { addressRoad } = clientAddress
   expect(await stored()).toMatchObject({ phone, clientAddress: { addressRoad } })
 
-  // Who closes the form instead sees what has been stored.
+  // If the user closes the form instead, the record shows what has been stored.
   const close = autorun(() => form.text('phone'))
   office.loseAnswers('PUT')
   form.set('phone', '+353209100999')
@@ -269,7 +269,7 @@ it('puts back what a save without an answer has stored, when its user has though
   await vi.waitFor(() => expect(client.get('phone')).toBe('+353209100999'))
 })
 
-it('stores a new record once, though the answer to the first save was lost, with what was changed since', async () => {
+it('stores a new record only once, with later changes, even if the answer to the first save was lost', async () => {
   const medicine = new Medicine({ client_id: 9, name: 'Aspirin', morning: 1, medicationId: 1 })
   const readAll = () => new MedicineCollection({ clientId: 9 }).fetch()
   const form = new Form(medicine, { read: async () => (await readAll()).get(medicine.id)!.toJSON() })
@@ -283,7 +283,7 @@ it('stores a new record once, though the answer to the first save was lost, with
   ).toEqual([2])
 })
 
-it('warns of a second one where the back end would store it, and has what lies behind look again', async () => {
+it('warns of a duplicate if the back end would store one, and refreshes the screen behind', async () => {
   vl.settings().set('properties', [])
   const form = new Form(new Medicine({ client_id: 9, name: 'Aspirin', morning: 1, medicationId: 1 }))
   const close = autorun(() => form.text('name'))
@@ -304,7 +304,7 @@ it.each(['mine', 'theirs'] as const)('asks which of two changes counts: %s', asy
   form.set('phone', '+353209100222')
   expect(await form.save()).toBe(false)
   expect([...form.conflicts]).toEqual([['phone', '+353209100111']])
-  // Pressing again is no answer.
+  // Pressing Save again doesn't settle the question.
   expect(await form.save()).toBe(false)
   expect((await stored()).phone).toBe('+353209100111')
   if (choice === 'mine') form.keepMine('phone')
@@ -316,7 +316,7 @@ it.each(['mine', 'theirs'] as const)('asks which of two changes counts: %s', asy
   })
 })
 
-it('keeps what is typed while the save runs, as unsaved', async () => {
+it('keeps what is typed during a save as an unsaved change', async () => {
   const form = new Form(client)
   form.set('phone', '+353209100222')
   office.network = async ({ method }, go) => {
@@ -329,7 +329,7 @@ it('keeps what is typed while the save runs, as unsaved', async () => {
   expect((await stored()).religion).not.toBe('Quaker')
 })
 
-it('sends nothing that the checks refuse, and keeps the input when the network fails', async () => {
+it('sends nothing that fails the checks, and keeps the input when the network fails', async () => {
   const form = new Form(client)
   form.set('email', 'nobody')
   office.requests.length = 0
@@ -345,7 +345,7 @@ it('sends nothing that the checks refuse, and keeps the input when the network f
   ])
 })
 
-it('marks nothing that is missing from a new record before its field was left', () => {
+it('marks a value missing from a new record only after the user has left its field', () => {
   const form = new Form(new Client())
   expect(form.missing).toEqual({})
   form.text('phone').onBlur()
@@ -353,8 +353,8 @@ it('marks nothing that is missing from a new record before its field was left', 
   expect(Object.keys(new Form(client.set({ phone: '' })).missing)).toEqual(['phone'])
 })
 
-it("a day that the back end holds is the organisation's in any browser", async () => {
-  // This browser stands in Helsinki, the organisation in Dublin: its last day ends here on the next one.
+it("reads a stored day on the organisation's clock, whatever the browser's time zone", async () => {
+  // The browser is in Helsinki and the organisation in Dublin, so the organisation's day ends here on the next day.
   const end = 'clientServiceInformation.serviceEndDate'
   const form = new Form(client)
   form.day(end).onChange('2027-12-31')
@@ -363,7 +363,7 @@ it("a day that the back end holds is the organisation's in any browser", async (
   expect(form.day(end).value).toBe('2027-12-31')
 })
 
-it('takes a day chosen again for no change, and shows a check of two days at the second', async () => {
+it('sees no change when the same day is chosen again, and shows a problem between two days at the second', async () => {
   const end = 'clientServiceInformation.serviceEndDate'
   const form = new Form(client, { checkedFields: { dateErrorContainer: end } })
   const { value, onChange } = form.day('dateOfBirth')
@@ -376,7 +376,7 @@ it('takes a day chosen again for no change, and shows a check of two days at the
   expect(Object.keys(form.problems)).toEqual([end])
 })
 
-it('says that a colleague has deleted what is edited, and keeps what was typed', async () => {
+it('says that a colleague has deleted the record, and keeps the input', async () => {
   const team = (await new TeamCollection().fetch()).at(0)!
   const form = new Form(team)
   form.set('description', 'North')
@@ -387,7 +387,7 @@ it('says that a colleague has deleted what is edited, and keeps what was typed',
   expect(form.changes).toEqual(['description'])
 })
 
-it('keeps no PIN once it is saved, though its message has failed', async () => {
+it('forgets a saved PIN even if its text message failed', async () => {
   const carer = await new Nurse({ id: 22 }).fetch()
   const form = new Form(carer, { send: (copy) => copy.save().catch(() => undefined) })
   form.set('password', '2580')
@@ -402,7 +402,7 @@ it('keeps no PIN once it is saved, though its message has failed', async () => {
   expect([form.changes, form.get('password'), carer.get('password')]).toEqual([[], undefined, undefined])
 })
 
-it('extends the session while somebody types, once a minute', () => {
+it('extends the session at most once a minute while the user types', () => {
   const form = new Form(client)
   office.requests.length = 0
   setTime(now() + 60 * 60_000)
@@ -411,7 +411,7 @@ it('extends the session while somebody types, once a minute', () => {
   expect(office.requests).toEqual(['POST extendSession'])
 })
 
-it('guards the page while it is shown with changes, and gives it back to what lies below', () => {
+it('guards the form that has changes, and after a dialog closes the one below it', () => {
   const page = new Form(client)
   const dialog = new Form(client)
   const leavePage = autorun(() => page.text('phone'))

@@ -32,44 +32,44 @@ import { makeUnreadTexts } from '../unreadTexts'
 import { ColleagueNote } from './ColleagueNote'
 import { changedPaths, mergeChanges, withValueAt } from './mergeChanges'
 
-/** The paths whose value is text; only these can stand in a text field. */
+/** The paths whose value is text: only these can be edited in a text field. */
 export type TextPath<A> = {
   [P in Path<A>]: [PathValue<A, P>] extends [string | null | undefined] ? P : never
 }[Path<A>]
 
 interface FormOptions<M extends Model<any>> {
   /**
-   * Reads the record as it is now, where it has no address of its own: from its list, or from the record that holds it.
-   * Undefined when it is gone. Best is a record that was fetched: it has the `ETag` by which a save notices a colleague's that came
-   * in between.
+   * Reads the current record if it has no address of its own: from its list, or from the record that contains it.
+   * Returns undefined if it is gone. Preferably returns a fetched model: its `ETag` lets a save notice that a colleague
+   * has saved in between.
    */
   read?: () => Promise<M | M['attributes'] | undefined>
-  /** The back end knows the record although it has no id yet: an occurrence of a series. */
+  /** The back end knows the record although it has no id yet, such as an occurrence of a series. */
   isKnown?: boolean
   /**
-   * Sends the copy with the user's changes, and leaves in it what the back end has stored. The options are for its `save`,
-   * which then brings these changes alone.
+   * Sends the copy with the user's changes, and updates the copy to what the back end has stored. Pass the options to
+   * its `save`, which then sends only these changes.
    */
   send?(copy: M, options: SyncOptions): Promise<unknown>
-  /** To which field a refusal belongs, by its code: `{ 3001: 'username' }`. */
+  /** The field to which a refusal belongs, by the refusal's code: `{ 3001: 'username' }`. */
   refusedFields?: Record<string, Path<M['attributes']>>
-  /** To which field a check of the whole record belongs, by its name: `{ dateErrorContainer: 'endDate' }`. */
+  /** The field to which a check of the whole record belongs, by the check's name: `{ dateErrorContainer: 'endDate' }`. */
   checkedFields?: Record<string, Path<M['attributes']>>
-  /** What this screen asks for besides the record's own checks, by path. */
+  /** Problems that this screen finds in addition to the record's own checks, by path. */
   checks?: (draft: M) => Record<string, string>
   /**
-   * The most characters of texts that are refused when they are longer, not cut off, by path. What is stored may be longer: other
-   * systems write too.
+   * The maximum length of texts, by path. A longer text is refused, not cut off. A stored text may be longer, because
+   * other systems write texts too.
    */
   longest?: Record<string, number>
 }
 
 interface FieldOptions {
-  /** How a colleague's value reads, where it is no text or day: the name behind an id. */
+  /** How to write a colleague's value if it isn't a text or a day, such as the name behind an id. */
   show?: (value: unknown) => string
 }
 
-/** A day goes out as "2024-03-05" and comes back as an instant of that day at the company. */
+/** A day is sent as "2024-03-05" and comes back as a timestamp within that day on the organisation's clock. */
 const toDay = (value: unknown) =>
   typeof value === 'number' ? getModelDateString(onCompanyClock(value)) : (value as string)
 
@@ -80,31 +80,31 @@ interface HasImportantFields {
 }
 
 /**
- * The editing of one record:
+ * Edits one record:
  *
  *     const [form] = useState(() => new Form(client))
  *     <Dialog form={form} action={t('functions.save')} ...>
  *       <TextInput label={..} {...form.text('phone')} />
  *       <DateField label={..} {...form.field('dateOfBirth')} />
  *
- * A copy is edited. A save reads the record afresh and puts only this user's changes over it; the record itself changes when
- * the back end has taken them.
+ * The user edits a copy. Saving reads the record again and applies only this user's changes to it; the record itself
+ * changes once the back end has accepted them.
  */
 export class Form<M extends Model<any>> implements Editable {
-  /** What is edited. */
+  /** The copy that the user edits. */
   readonly draft: M
   isSaving = false
-  /** What a colleague has changed as well, by path: the user says which counts. */
+  /** What a colleague has changed as well, by path: the user decides which value counts. */
   readonly conflicts: ObservableMap<string, unknown> = observable.map({}, { deep: false })
   readonly unread = makeUnreadTexts()
-  /** Which checks the user has had the chance to pass. */
+  /** The paths of the fields that the user has left. Only these are checked before the first save. */
   readonly #left = observable.set<string>()
   readonly #refusals = observable.map<string, string>()
   private hasTried = false
-  /** The state of the record over which the changes lie. */
+  /** The state of the record that the user's changes are based on. */
   private base: M['attributes']
   #mark?: string | null
-  /** The last save, when its answer was lost: nobody knows whether it has arrived. */
+  /** The last save, if its answer was lost and nobody knows whether it arrived. */
   #lost: { copy: M; options: SyncOptions } | null = null
   readonly #shown = createAtom(
     'form',
@@ -124,14 +124,14 @@ export class Form<M extends Model<any>> implements Editable {
       isSaving: observableRef,
       hasTried: observableRef,
       base: observableRef,
-      // Compared, so that a typed letter redraws only its own field.
+      // Compared by value, so that typing a letter redraws only its own field.
       problems: computedStruct,
       missing: computedStruct,
       unsaved: computedStruct,
     })
   }
 
-  /** The paths of what this user has changed and not saved yet. */
+  /** The paths that the user has changed and not saved yet. */
   get changes(): string[] {
     this.#shown.reportObserved()
     return this.unsaved
@@ -164,7 +164,7 @@ export class Form<M extends Model<any>> implements Editable {
     })
   }
 
-  /** What can't be saved so, by path: the record's own checks once their field was left, and the back end's refusals. */
+  /** What prevents saving, by path: failed checks of fields that the user has left, and the back end's refusals. */
   get problems(): Record<string, string> {
     const { messages } = this.draft.validate() ?? {}
     const checks = this.#atFields(Object.entries({ ...this.options.checks?.(this.draft), ...messages }))
@@ -186,7 +186,7 @@ export class Form<M extends Model<any>> implements Editable {
     )
   }
 
-  /** Nobody is told of what they had no chance yet to fill in. */
+  /** Don't mark a field that the user hasn't had a chance to fill in. */
   #isDue = ([path]: readonly [path: string, result: unknown]) => this.hasTried || this.#left.has(path)
 
   #atFields<T>(checks: [name: string, result: T][]) {
@@ -194,7 +194,7 @@ export class Form<M extends Model<any>> implements Editable {
     return checks.map(([name, result]) => [checkedFields[name] ?? name, result] as const)
   }
 
-  /** What the organisation wants filled in; it can be saved without. */
+  /** What the organisation wants filled in, by path. The record can be saved without it. */
   get missing(): Record<string, string> {
     const { draft } = this as unknown as { draft: M & Partial<HasImportantFields> }
     const fields = this.#atFields(Object.entries(draft.validateImportantFields?.().invalidFields ?? {}))
@@ -204,7 +204,7 @@ export class Form<M extends Model<any>> implements Editable {
     )
   }
 
-  /** For a `TextInput` or `Textarea`. An emptied field that held nothing before holds nothing again. */
+  /** For a `TextInput` or `Textarea`. A field that had no value at first has none again when the user empties it. */
   text<P extends TextPath<M['attributes']>>(path: P) {
     return {
       ...this.#common(path),
@@ -216,7 +216,7 @@ export class Form<M extends Model<any>> implements Editable {
     }
   }
 
-  /** For a field that hands over its value: dates, selects, token inputs. */
+  /** For a field whose `onChange` gets the value itself: dates, selects, token inputs. */
   field<P extends Path<M['attributes']>>(path: P, options?: FieldOptions) {
     return {
       ...this.#common(path, options),
@@ -225,7 +225,7 @@ export class Form<M extends Model<any>> implements Editable {
     }
   }
 
-  /** For a `DateField`, where the record holds an instant of the day. */
+  /** For a `DateField`, if the record stores the day as a timestamp. */
   day<P extends Path<M['attributes']>>(path: P) {
     return {
       ...this.#common(path, { show: showDay }),
@@ -237,7 +237,7 @@ export class Form<M extends Model<any>> implements Editable {
     }
   }
 
-  /** For an `Input.Wrapper` around what is no single input. */
+  /** For an `Input.Wrapper` around anything but a single input. */
   wrapper<P extends Path<M['attributes']>>(path: P, options?: FieldOptions) {
     const { onBlur, ...props } = this.#common(path, options)
     return { ...props, tabIndex: -1 }
@@ -286,7 +286,7 @@ export class Form<M extends Model<any>> implements Editable {
     })
   }
 
-  /** Answers false when there is something to put right first; the fields then say what. */
+  /** Returns false if the user has to fix something first; the fields then say what. */
   save = async (): Promise<boolean> => {
     if (this.isSaving) return false
     runInAction(() => {
@@ -312,14 +312,14 @@ export class Form<M extends Model<any>> implements Editable {
     return this.options.isKnown || !this.draft.isNew()
   }
 
-  /** It goes out again as it was, since the back end does it once. What was changed since follows. */
+  /** Repeats the lost save unchanged, because the back end carries it out only once. Later changes are sent after it. */
   async #repeatLost() {
     if (!this.#lost) return
     const { copy, options } = this.#lost
-    // Another back end would do it once more, and take back what colleagues have saved since.
+    // Another back end would carry it out twice, and undo what colleagues have saved since.
     if (this.#isThere && !isPropertyEnabled(EPropertyKnowsContract)) return
     await this.#send(copy.clone(), options).catch((error: unknown) => {
-      // Refused, it had not arrived, and what stands here now may be right.
+      // A refusal means that the first attempt hadn't arrived, and the user's present input may be valid.
       if (this.#lost || !(error instanceof RequestError)) throw error
     })
   }
@@ -357,14 +357,14 @@ export class Form<M extends Model<any>> implements Editable {
     return present.toJSON() as M['attributes']
   }
 
-  /** What a record holds for one save alone, such as a new PIN, goes with it. */
+  /** Also removes values meant for a single save, such as a new PIN. */
   #take(merged: M['attributes']) {
     for (const name of Object.keys(this.draft.attributes as object))
       if (!(name in merged)) this.draft.unset(name)
     this.draft.set(merged as never)
   }
 
-  /** Puts the changes over a newer state of the record. What others have changed elsewhere just appears. */
+  /** Applies the user's changes to a newer state of the record. What others have changed in other fields simply appears. */
   #putOver(theirs: M['attributes']) {
     const { merged, conflicts } = mergeChanges(this.base, this.draft.toJSON() as M['attributes'], theirs)
     runInAction(() => {
@@ -388,7 +388,7 @@ export class Form<M extends Model<any>> implements Editable {
     try {
       await (this.options.send ? this.options.send(copy, options) : copy.save(null, options))
     } catch (error) {
-      // Had the back end stored it, it would have answered as the first time instead of failing over it again.
+      // If the back end had stored it, it would have repeated its first answer instead of failing again.
       const hasFailedAgain = given.once && error instanceof RequestError && error.status === 500
       this.#lost = isUnclear(error) && !hasFailedAgain ? { copy: before, options } : null
       throw error
@@ -396,7 +396,7 @@ export class Form<M extends Model<any>> implements Editable {
     this.#lost = null
     const stored = copy.toJSON() as M['attributes']
     runInAction(() => {
-      // What was typed meanwhile lies over the answer.
+      // Keep what the user typed during the save.
       const { merged } = mergeChanges(sent, this.draft.toJSON() as M['attributes'], stored)
       this.base = stored
       this.#take(merged)
@@ -406,7 +406,7 @@ export class Form<M extends Model<any>> implements Editable {
     })
   }
 
-  /** Puts each reason of a refusal beside its field; false when one of them has none. */
+  /** Shows each reason of a refusal at its field. Returns false if a reason has no field. */
   #placeRefusals(error: unknown) {
     const reasons = error instanceof RequestError ? Object.entries(error.responseJSON?.errors ?? {}) : []
     const placed = reasons.map(([code, reason]) => {
@@ -429,7 +429,7 @@ export class Form<M extends Model<any>> implements Editable {
     dirtyState.markClean(this)
   }
 
-  /** As long as the form is on the screen, leaving it with changes is asked about. */
+  /** While the form is on the screen, the app asks before the user leaves it with changes. */
   #guard() {
     this.#stopGuarding = reaction(
       () => this.unsaved.length > 0,
@@ -443,11 +443,11 @@ export class Form<M extends Model<any>> implements Editable {
     this.markClean()
     if (!this.#lost) return
     if (!this.draft.isNew()) this.#showStored().catch(() => undefined)
-    // What lies behind shows it only once this has gone.
+    // The screen behind can refresh only once this form is gone.
     else queueMicrotask(() => vent.fire('request:unclear'))
   }
 
-  /** Who gives up after a save without an answer sees what counts now. */
+  /** Shows what the back end has stored when the user gives up after a save without an answer. */
   async #showStored() {
     const stored = await this.#readAfresh()
     this.record.set(stored as never, { fromBackend: true })

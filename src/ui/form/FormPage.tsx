@@ -10,17 +10,17 @@ import { ChangeCount, type ChangeCountProps } from './FormSummary'
 
 export interface FormPageProps extends ChangeCountProps {
   children: ReactNode
-  /** Without it there is nowhere to go back to. */
+  /** Without it there is no Cancel button. */
   onCancel?: () => void
-  /** Told when everything is saved. */
+  /** Called when everything is saved. */
   onSaved?: () => unknown
-  /** The word on the button, where it isn't "Save". */
+  /** The label of the button, if it isn't "Save". */
   action?: string
-  /** In place of the form's own save: steps that belong to it. Answers false when it wasn't ready. */
+  /** Replaces the form's own save if further steps belong to it. Returns false if something has to be fixed first. */
   onSave?: () => Promise<boolean>
 }
 
-/** A page that edits one record, with its Save bar at the bottom edge. */
+/** A page that edits one record, with a Save bar at the bottom edge. */
 export const FormPage = observer(function FormPage({
   form,
   fieldOf,

@@ -8,17 +8,17 @@ import classes from './form.module.css'
 
 interface FormSummaryProps {
   form: Form<any>
-  /** Names a field that isn't drawn just now, as on another tab. */
+  /** Names a field that isn't shown at the moment, such as one on another tab. */
   labelOf?: (path: string) => string | undefined
-  /** Shows such a field, so that it can take the focus. */
+  /** Shows such a field, so that it can get the focus. */
   onReveal?: (path: string) => void
 }
 
-/** What holds a save up: each refused field, and each that a colleague has changed too, as a way there. */
+/** Lists what prevents saving, with links to the fields: refused values, and those that a colleague has changed too. */
 export const FormSummary = observer(function FormSummary({ form, labelOf, onReveal }: FormSummaryProps) {
   const links = (paths: string[]) =>
     paths.map((path, index) => {
-      // The label that stands at the field is the name that people know.
+      // Otherwise use the label that people see at the field.
       const label = labelOf?.(path) ?? fieldAt(path)?.labels?.[0]?.firstChild?.textContent
       return (
         <Fragment key={path}>
@@ -66,7 +66,7 @@ export const FormSummary = observer(function FormSummary({ form, labelOf, onReve
 
 export interface ChangeCountProps {
   form: Form<any>
-  /** What the user takes for one change: the field of a path. */
+  /** The field of a path. Several paths of one field count as one change. */
   fieldOf?: (path: string) => unknown
 }
 
@@ -92,5 +92,5 @@ export const ChangeDot = () => <span className={classes.dot} aria-hidden />
 const fieldAt = (path: string) =>
   document.querySelector<HTMLInputElement>(`[data-path="${CSS.escape(path)}"]`)
 
-/** Puts the cursor into a field, once it is drawn. */
+/** Puts the cursor into a field once it is rendered. */
 export const focusField = (path: string) => void requestAnimationFrame(() => fieldAt(path)?.focus())

@@ -31,7 +31,7 @@ it.each<[string, Partial<Client>, Partial<Client>, Partial<Client>, string[]]>([
   ['both empty it', { phone: null as never }, { phone: '' }, { phone: '' }, []],
   ['both change one field', { phone: '2' }, { phone: '3' }, { phone: '2' }, ['phone']],
   [
-    'fields of one address count by themselves',
+    'the fields of an address are merged separately',
     { address: { road: 'Mill Lane 2', code: 'H91' } },
     { address: { road: 'Mill Lane 1', code: 'H92' } },
     { address: { road: 'Mill Lane 2', code: 'H92' } },
@@ -39,7 +39,7 @@ it.each<[string, Partial<Client>, Partial<Client>, Partial<Client>, string[]]>([
   ],
   ['a list without ids is one value', { teams: [1, 2, 3] }, { teams: [2] }, { teams: [1, 2, 3] }, ['teams']],
   [
-    'entries with ids count by themselves, and new ones come last',
+    'entries with ids are merged separately, and new ones come last',
     { contacts: [{ ...nora, phone: '12' }, tom, una, { id: null, name: 'New', phone: '' }] },
     { contacts: [nora, { ...tom, phone: '23' }, una, { id: 4, name: 'Theirs', phone: '' }] },
     {
@@ -54,7 +54,7 @@ it.each<[string, Partial<Client>, Partial<Client>, Partial<Client>, string[]]>([
     [],
   ],
   [
-    'what one takes out stays out, unless the other has changed it',
+    'an entry removed by one stays removed, unless the other has changed it',
     { contacts: [tom, { ...una, phone: '34' }] },
     { contacts: [nora, { ...tom, phone: '23' }] },
     {
@@ -66,7 +66,7 @@ it.each<[string, Partial<Client>, Partial<Client>, Partial<Client>, string[]]>([
     ['contacts.#3'],
   ],
   [
-    'an order that the user has made stays',
+    "the user's new order is kept",
     { contacts: [una, nora, tom] },
     { contacts: [{ ...nora, phone: '12' }, tom, una] },
     { contacts: [una, { ...nora, phone: '12' }, tom] },

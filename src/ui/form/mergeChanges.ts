@@ -7,7 +7,7 @@ export interface Conflict {
 }
 
 type Fields = Record<string, unknown>
-/** Some lists only flag what is to go. */
+/** Some lists mark an entry as deleted instead of removing it. */
 type Entry = { id?: number | string | null; isDeleted?: boolean | null }
 
 const isObject = (value: unknown): value is Fields =>
@@ -15,13 +15,13 @@ const isObject = (value: unknown): value is Fields =>
 const isNothing = (value: unknown) => value == null || value === ''
 const hasId = (entry: unknown) => isObject(entry) && entry.id != null
 
-/** A list whose entries the back end knows by their ids. New ones, without an id yet, are only in the user's own. */
+/** A list whose entries all have ids from the back end. The user's own list may also have new entries without an id. */
 const isListOfRecords = (value: unknown): value is Entry[] => Array.isArray(value) && value.every(hasId)
 const isOwnListOfRecords = (value: unknown): value is Entry[] => Array.isArray(value) && value.every(isObject)
 
 /**
- * Puts the changes that a user made on `base` over `theirs`, the record as it is by now. Where both have changed the same
- * field, the user's stands in the result, and the other's among the conflicts.
+ * Applies what the user has changed since `base` to `theirs`, the record's newest state. If both have changed the same
+ * field, the result has the user's value, and `conflicts` has the other one.
  */
 export function mergeChanges<T>(base: T, mine: T, theirs: T): { merged: T; conflicts: Conflict[] } {
   const conflicts: Conflict[] = []
@@ -36,7 +36,7 @@ function merge(
   path: string[],
   conflicts: Conflict[],
 ): unknown {
-  // The back end may keep an emptied text as another kind of nothing.
+  // The back end may store an emptied text as a different empty value.
   if (compareStructural(mine, base) || (isNothing(mine) && isNothing(theirs))) return theirs
   if (compareStructural(theirs, base) || compareStructural(mine, theirs)) return mine
   if (isObject(mine) && isObject(theirs)) {
@@ -56,7 +56,7 @@ function merge(
   return mine
 }
 
-/** Each entry counts by itself. Their order is the user's where the user has changed it. */
+/** Merges the entries one by one. If the user has changed their order, the user's order counts. */
 function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[], conflicts: Conflict[]) {
   const byId = (list: Entry[]) => new Map(list.filter(hasId).map((entry) => [String(entry.id), entry]))
   const [before, own, others] = [byId(base), byId(mine), byId(theirs)]
@@ -71,7 +71,7 @@ function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[
     // Both have deleted it.
     if (my?.isDeleted && !their) return []
     const left = my ?? their
-    // Who has taken it out wins over who has not touched it.
+    // One of them has removed the entry and the other hasn't changed it, so it is gone.
     if (compareStructural(left, was)) return []
     if (was) conflicts.push({ path: place.join('.'), theirs: their })
     return my || !was ? [left!] : []
@@ -91,7 +91,7 @@ export function changedPaths(before: unknown, now: unknown, path: string[] = [])
 
 const indexOf = (list: Entry[], step: string) => list.findIndex(({ id }) => `#${id}` === step)
 
-/** A copy of the record with the value put where such a path leads; an entry without a value is taken out. */
+/** A copy of the record with the value at the given path. If the value is undefined, the entry there is removed. */
 export function withValueAt(into: unknown, [step, ...rest]: string[], value: unknown): unknown {
   if (step === undefined) return value
   if (!Array.isArray(into)) {

@@ -8,15 +8,15 @@ import { MapMarker } from './MapMarker'
 import type { Place } from './mapContext'
 
 interface MapAddressSelectorProps {
-  /** Without a place there is no pin, until an address is found. */
+  /** Without a place there is no pin until an address is found. */
   latitude?: number | null
   longitude?: number | null
-  /** What a click on the pin tells. */
+  /** Shown when the user clicks the pin. */
   markerContent?: string
   onMove: (place: Place) => void
 }
 
-/** Where an address lies, with a pin to put that right. */
+/** Shows an address on a map, with a pin that the user can move. */
 export const MapAddressSelector = observer(function MapAddressSelector({
   latitude,
   longitude,

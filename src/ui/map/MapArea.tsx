@@ -9,11 +9,14 @@ import classes from './map.module.css'
 import { MapContext, type MapLibrary, type Place } from './mapContext'
 
 interface MapAreaProps {
-  /** For screen readers: what the map shows. */
+  /** What the map shows, for screen readers. */
   label: string
-  /** What comes into sight at first and whenever it changes: one place as near as `zoom` says, several all together. */
+  /**
+   * The map moves to these places at first and whenever they change: to a single one as close as `zoom` says, to
+   * several so that all of them fit.
+   */
   places: Place[]
-  /** How near the map goes by itself, from 1 (the world) to 18 (a house). */
+  /** The closest zoom level that the map chooses by itself, from 1 (the world) to 18 (a house). */
   zoom?: number
   height?: number | string
   /** Markers and circles. */
@@ -21,8 +24,8 @@ interface MapAreaProps {
 }
 
 /**
- * A map: `<MapArea label=.. places={[home]}><MapMarker title=.. {...home} /></MapArea>`. Without VITE_MAP_TILES the ground
- * is empty, and nothing is asked of any other machine.
+ * A map: `<MapArea label=.. places={[home]}><MapMarker title=.. {...home} /></MapArea>`. Without VITE_MAP_TILES it has
+ * an empty background and requests nothing from any other server.
  */
 export const MapArea = observer(function MapArea({ height = 400, ...ground }: MapAreaProps) {
   const library = useLoaded('map', () => import('./leaflet'))
@@ -33,7 +36,7 @@ export const MapArea = observer(function MapArea({ height = 400, ...ground }: Ma
   )
 })
 
-/** Until the map is in use the wheel scrolls the page on which it lies. With Ctrl, or two fingers spread, it zooms at once. */
+/** The wheel scrolls the page until the map has the focus. With Ctrl, or when two fingers spread, the map zooms at once. */
 function leaveToPage(event: WheelEvent) {
   const isInUse = (event.currentTarget as Element).contains(document.activeElement)
   if (!isInUse && !event.ctrlKey) event.stopPropagation()
@@ -73,7 +76,7 @@ const Ground = observer(function Ground({
   useEffect(() => {
     const bounds = JSON.parse(inSight) as [number, number][]
     if (!map || !bounds.length) return
-    // Who has come nearer stays there when a pin moves.
+    // Keep the user's closer zoom level when a pin moves.
     const maxZoom = Math.max(zoom, map.getZoom() ?? 0)
     map.fitBounds(bounds, { maxZoom, padding: [48, 48], animate: false })
   }, [map, inSight, zoom])

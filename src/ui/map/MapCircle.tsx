@@ -3,12 +3,12 @@ import { useEffect } from 'react'
 import { useMap, type Place } from './mapContext'
 
 interface MapCircleProps extends Place {
-  /** Metres. */
+  /** In metres. */
   radius: number
   color: string
 }
 
-/** An area around a place, such as how exactly a position is known. */
+/** An area around a place, such as the accuracy of a position. */
 export const MapCircle = observer(function MapCircle({ latitude, longitude, radius, color }: MapCircleProps) {
   const { library, map } = useMap()
   useEffect(() => {

@@ -5,16 +5,16 @@ import classes from './map.module.css'
 import { MapContext, useMap } from './mapContext'
 
 interface MapClustersProps {
-  /** What a joined marker is called: "12 carers". */
+  /** The label of a joined marker: "12 carers". */
   label: (count: number) => string
-  /** How close together, in pixels, by the map's zoom. */
+  /** How close together markers have to be to be joined, in pixels, at a zoom level. */
   radius?: (zoom: number) => number
-  /** A click spreads the markers around their place, and the map stays as it is. */
+  /** A click spreads the markers around their place instead of zooming in. */
   canSpread?: boolean
   children: ReactNode
 }
 
-/** Joins the markers in it that lie close together into one with their number; a click on it zooms in. */
+/** Joins nearby markers into one that shows their number. A click on it zooms in. */
 export const MapClusters = observer(function MapClusters({
   label,
   radius = () => 40,
@@ -29,7 +29,7 @@ export const MapClusters = observer(function MapClusters({
     latest.radius = radius
   })
   useEffect(() => {
-    // Its types are made for the library's next version.
+    // The plugin's types are written for Leaflet's next version.
     const group = new library.MarkerClusterGroup({
       maxClusterRadius: (zoom) => latest.radius(zoom),
       zoomToBoundsOnClick: !canSpread,

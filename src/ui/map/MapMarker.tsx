@@ -5,17 +5,17 @@ import classes from './map.module.css'
 import { useMap, type Place } from './mapContext'
 
 interface MapMarkerProps extends Place {
-  /** What stands here. */
+  /** What is at this place. */
   title: string
-  /** A sign in the pin. */
+  /** An icon inside the pin. */
   icon?: ReactNode
   /** A colour of the theme: "var(--vl-dot-ok)". */
   color?: string
-  /** Where the pin stands from its point, so that several at one place all show. */
+  /** On which side of its place the pin is, so that several pins at one place are all visible. */
   side?: 'above' | 'left' | 'right'
-  /** What a click on it tells. */
+  /** Shown when the user clicks the pin. */
   content?: ReactNode
-  /** Makes the pin one that can be dragged, and is told its new place. */
+  /** Makes the pin draggable. Called with its new place. */
   onMove?: (place: Place) => void
 }
 

@@ -1,4 +1,4 @@
-/** What maps use of their library, with its styles: a chunk of its own, loaded with the first map. */
+/** The parts of the map library that the app uses, in a chunk of their own that loads with the first map. */
 import 'leaflet/dist/leaflet.css'
 
 export { circle, control, divIcon, map, marker, tileLayer } from 'leaflet'

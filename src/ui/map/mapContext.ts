@@ -6,7 +6,7 @@ export type MapLibrary = typeof import('./leaflet')
 interface MapInUse {
   library: MapLibrary
   map: Map
-  /** Where markers go: on the map itself, or into a group that joins those close together. */
+  /** Where markers are added: to the map itself, or to a group that joins nearby ones. */
   layer: Map | LayerGroup
 }
 

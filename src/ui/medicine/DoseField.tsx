@@ -9,7 +9,7 @@ interface DoseFieldProps extends Omit<TypedFieldProps, 'text' | 'onType'> {
   onChange: (dose: number | null) => void
 }
 
-/** How many pieces are given. */
+/** A field for the number of pieces in a dose. */
 export const DoseField = observer(function DoseField({ value, onChange, ...field }: DoseFieldProps) {
   function read(typed: string) {
     const dose = readDose(typed)

@@ -8,15 +8,15 @@ import classes from './medicine.module.css'
 
 interface IngredientListViewProps {
   collection: IngredientCollection
-  /** Makes each of them a button that opens it. */
+  /** Makes each ingredient a button that opens it. */
   onEdit?: (ingredient: Ingredient) => void
 }
 
-/** Number and unit never part: "400 mg" and "1 tbl". */
+/** Keeps a number and its unit on the same line: "400 mg", "1 tbl". */
 const textOf = (ingredient: Ingredient) =>
   ingredient.getListingFormat().replace(/(\d) (?=[^\s/]+( \/|\)$))/g, '$1\u00a0')
 
-/** What a medicine is made of: "Paracetamol (400 mg / 1 tbl)", the active ingredients first. */
+/** The ingredients of a medicine: "Paracetamol (400 mg / 1 tbl)", the active ones first. */
 export const IngredientListView = observer(function IngredientListView({
   collection,
   onEdit,

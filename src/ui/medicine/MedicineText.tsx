@@ -22,7 +22,7 @@ interface MedicineTextProps {
   labels: SlotLabels
 }
 
-/** All that a carer must know of one dose before giving it. */
+/** Everything that a carer has to know about a dose before giving it. */
 export const MedicineText = observer(function MedicineText({ dose, labels }: MedicineTextProps) {
   const { medicine } = dose
   const amount = getDoseText(dose)
@@ -51,7 +51,7 @@ export const MedicineText = observer(function MedicineText({ dose, labels }: Med
           <span className={classes.words}>
             {kind && <strong>{kind + colon}</strong>} {instructions}
           </span>
-          {/* Read alone, the count would be given every day. */}
+          {/* Shown next to the repetition, because on its own it would look like a daily dose. */}
           {isNotDaily && <span className={classes.amount}>{amount}</span>}
         </div>
       )}
@@ -66,8 +66,8 @@ export const MedicineText = observer(function MedicineText({ dose, labels }: Med
 })
 
 /**
- * "Tablet, Furosemide (40 mg / 1 dose)". Its line is there from the beginning, so that nothing jumps; it stays empty where the
- * phone has never read the entry and there is no network.
+ * "Tablet, Furosemide (40 mg / 1 dose)". Its line is always there, so that nothing jumps. The line stays empty if there
+ * is no network and the phone has never loaded the register entry.
  */
 const RegisterDetails = observer(function RegisterDetails({ medicine }: { medicine: MedicineRecord }) {
   const entry = useRegisterEntry(medicine)
@@ -85,7 +85,7 @@ const RegisterDetails = observer(function RegisterDetails({ medicine }: { medici
   )
 })
 
-/** Number and unit stay in one line. */
+/** Keeps the number and its unit on the same line. */
 const inOneLine = (strength: string | null) => strength?.replaceAll(' ', '\u00a0')
 
 /** "Furosemide 40 mg" */
@@ -105,8 +105,8 @@ export function getPeriod({ started, ended }: Pick<MedicineRecord, 'started' | '
 }
 
 /**
- * The entry of the medicine register that a client's medicine was made from, in the version of that time; null when there
- * is none. The phone keeps what it has once read: a version never changes.
+ * The register entry that a client's medicine was created from, in the version of that time; null if there is none. The
+ * phone stores what it has loaded, because a version never changes.
  */
 export const useRegisterEntry = ({
   medicationId,
@@ -116,12 +116,12 @@ export const useRegisterEntry = ({
     if (!medicationId) return null
     const entry = new Medication({ id: medicationId }, { version })
     if (!vl.phoneApp) return entry.fetch()
-    // The office goes without the phone's store.
+    // Loaded only on the phone, because the office doesn't need the phone's store.
     const { pouchManager } = await import('../../offline/theCache')
     return pouchManager.fetchFromCacheOrHTTP(entry, {}, !version)
   })
 
-/** "Starts 14 Jan" for a medicine that hasn't begun: given before its first day it could harm. */
+/** "Starts 14 Jan", for a medicine that hasn't started yet: giving it early could do harm. */
 export function MedicineStart({ medicine: { started } }: { medicine: MedicineRecord }) {
   const firstDay = started && getDayFromUTC(started)
   if (!firstDay || firstDay <= getDateStart(now())) return null

@@ -9,7 +9,7 @@ import {
 import type { SlotLabels } from '../../model/medicine/slotLabels'
 import { getCountText } from './dosesOf'
 
-/** What of a medicine tells how much of it is taken when. */
+/** The fields of a medicine that say how much of it is taken when. */
 type Repeated = Pick<MedicineRecord, MedicineSlot | 'rate' | 'weeklyRules' | 'interval' | 'intervalType'>
 
 const weekdaysArray: Weekday[] = [
@@ -25,7 +25,7 @@ const weekdaysArray: Weekday[] = [
 const join = (parts: (string | undefined)[]) => parts.filter(Boolean).join(' ')
 const capitalize = (text: string) => text.slice(0, 1).toUpperCase() + text.slice(1)
 
-/** The times that have the same dose, whole doses first. */
+/** The times of each dose, whole doses first. */
 function getMedicineValueTimes<K extends string>(
   keys: readonly K[],
   doses: Partial<Record<K, number | null>>,
@@ -39,7 +39,7 @@ function getMedicineValueTimes<K extends string>(
   return [...groups].sort(([one], [other]) => place(one) - place(other))
 }
 
-/** "1 Daily Morning Evening, 0.5 Daily Night"; without any dose the long word alone. */
+/** "1 Daily Morning Evening, 0.5 Daily Night". If there is no dose, only the long word. */
 function getTimeOfDayDosageAndRepetition(
   medicine: Repeated,
   labels: SlotLabels,
@@ -79,7 +79,7 @@ function getEveryXDoseAndRepetition(medicine: Repeated, labels: SlotLabels) {
   return capitalize(join([getTimeOfDayDosageAndRepetition(medicine, labels), rate]))
 }
 
-/** How much of a medicine is taken when; nothing where its record doesn't say how it repeats. */
+/** How much of a medicine is taken when. Empty if its record doesn't say how it repeats. */
 export function getDoseAndRepetition(medicine: Repeated, labels: SlotLabels) {
   switch (medicine.rate) {
     case 'Other':
@@ -104,15 +104,18 @@ export function getDoseAndRepetition(medicine: Repeated, labels: SlotLabels) {
   }
 }
 
-/** The same where a medicine isn't taken every day: read alone, its counts would be. */
+/**
+ * The same text, but empty for a medicine that is taken every day. For others it must show, or their counts would look
+ * like daily doses.
+ */
 export const getRepetition = (medicine: Repeated, labels: SlotLabels) =>
   medicine.rate === 'Daily' || medicine.rate === 'Daily deprecated'
     ? ''
     : getDoseAndRepetition(medicine, labels)
 
 /**
- * "Separate instructions: Mondays". With the names of the times of day it begins with the repetition, where a medicine isn't
- * taken every day.
+ * "Separate instructions: Mondays". If `labels` names the times of day, the text of a medicine that isn't taken every
+ * day begins with its repetition.
  */
 export function getDosageText(
   medicine: Repeated & Partial<Pick<MedicineRecord, 'separateInstructions' | 'dosageInstructions'>>,

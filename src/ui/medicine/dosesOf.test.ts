@@ -8,7 +8,7 @@ const medicine = (name: string, values: Partial<MedicineRecord>) => ({ name, ...
 
 afterEach(() => setLanguage('en-US'))
 
-test('each medicine stands at each of its times, with the dose of that time', () => {
+test('each medicine is listed at each of its times, with the dose for that time', () => {
   const doses = dosesOf(
     [
       medicine('furosemide', { morning: 0.5, pm: 0.25, night: 0 }),
@@ -30,12 +30,12 @@ test('each medicine stands at each of its times, with the dose of that time', ()
   expect(shown()[2]).toBe('morning furosemide 0,5 kpl')
 })
 
-test('number and unit of a strength are never parted', () => {
+test('the number and unit of a strength stay on one line', () => {
   expect(getMedicineName({ name: 'Furosemide', strength: '40 mg' })).toBe('Furosemide 40\u00a0mg')
 })
 
 test.each<Partial<MedicineRecord>>([{ rate: 'Other' }, { rate: 'Weekly', weeklyRules: null }])(
-  'where %j names no day, the dose stands there every day',
+  'if %j names no day, the dose shows every day',
   (repetition) => {
     const [dose] = dosesOf([medicine('Methotrexate', { ...repetition, evening: 1 })], () =>
       Date.UTC(2027, 2, 8),
@@ -48,7 +48,7 @@ test('a medicine that is not taken every day has a count only on its days', () =
   const medicines = [
     medicine('Digoxin', { rate: 'Every other day', started: Date.UTC(2027, 2, 1), morning: 1 }),
     medicine('Methotrexate', {
-      // Each weekday has doses of its own.
+      // Ignored here, because a weekly medicine has its own dose for each weekday.
       morning: 1,
       rate: 'Weekly',
       weeklyRules: { time: 'evening', weeklyTimes: { monday: 2.5 } },

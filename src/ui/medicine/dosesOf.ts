@@ -4,11 +4,11 @@ import { t } from '../../common/texts'
 import { countOn, getSlots } from '../../model/medicine/countOn'
 import { medicineSlots, type MedicineRecord, type MedicineSlot } from '../../model/medicine/MedicineRecord'
 
-/** A medicine at one time of day; without a slot for one that has no regular times. */
+/** A medicine at one time of day. The slot is null if the medicine has no regular times. */
 export interface Dose {
   medicine: MedicineRecord
   slot: MedicineSlot | null
-  /** How much of it is taken that day, as far as its repetition tells. */
+  /** How much of it is taken on that day, as far as its repetition says. */
   count?: number
 }
 
@@ -20,9 +20,9 @@ export interface DoseGroup<D> {
 const groupOrder = [null, ...medicineSlots]
 
 /**
- * The doses of a day in the order in which lists show them: those without a regular time first, then by time and name. A
- * medicine that isn't taken every day is always among them; its repetition stands beside it. The day of each time is its
- * midnight in UTC: in one night there are two.
+ * The doses of a day in the order of the lists: first medicines without a regular time, then by time and name. A
+ * medicine that isn't taken every day is always included, as its repetition shows next to it. `dayOf` returns the day
+ * of each time as midnight in UTC, because a night spans two days.
  */
 export function dosesOf(medicines: readonly MedicineRecord[], dayOf: (slot: MedicineSlot) => number): Dose[] {
   const byName = medicines.toSorted((a, b) => compareCodes(a.name ?? '', b.name ?? ''))
@@ -36,20 +36,23 @@ export function dosesOf(medicines: readonly MedicineRecord[], dayOf: (slot: Medi
   return groupBySlot(doses).flatMap((group) => group.doses)
 }
 
-/** Only the times at which there is something. */
+/** Leaves out times without doses. */
 export const groupBySlot = <D extends { slot: MedicineSlot | null }>(doses: readonly D[]): DoseGroup<D>[] =>
   groupOrder
     .map((slot) => ({ slot, doses: doses.filter((dose) => dose.slot === slot) }))
     .filter((group) => group.doses.length)
 
-/** "0.5", in Finnish "0,5"; nothing for no dose. */
+/** "0.5", or "0,5" in Finnish; empty for no dose. */
 export const getCountText = (count: number | string | null | undefined) =>
   Number(count) ? getNumberText(count) : ''
 
-/** "0.5 pcs", in parentheses when it is only taken as needed; empty without a regular time, and on days without it. */
+/**
+ * "0.5 pcs", in parentheses if it is only taken as needed. Empty for a medicine without a regular time, and on days
+ * without a dose.
+ */
 export function getDoseText({ medicine, count }: Dose) {
   if (!count) return ''
-  // Number and unit never part.
+  // The space keeps the number and its unit on one line.
   const text = `${getCountText(count)}\u00a0${t('clients.medicines.dosage amount')}`
   return medicine.optional ? `(${text})` : text
 }

@@ -1,9 +1,9 @@
-/** No medicine is counted beyond this; the back end takes no more either. */
+/** The largest possible count. The back end has the same limit. */
 const largest = 1000
 
 /**
- * The dose count that somebody has typed, with a comma or a point: null for none, undefined for what is no dose. Only quarters are
- * kept; what lies between is never rounded, since it would be saved before anybody has seen it.
+ * Reads a typed dose, with a comma or a point. Returns null for no dose, and undefined if the text isn't a dose. Only
+ * quarters are accepted: other values are never rounded, because the result would be saved before anybody has seen it.
  */
 export function readDose(typed: string): number | null | undefined {
   const text = typed.trim()

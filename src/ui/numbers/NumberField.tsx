@@ -5,7 +5,7 @@ import { readNumber } from './readNumber'
 
 interface NumberFieldProps extends Omit<TypedFieldProps, 'text' | 'onType'> {
   value: number | null | undefined
-  /** Told null when the field is emptied. */
+  /** Called with null when the user empties the field. */
   onChange: (number: number | null) => void
   unit?: string
   decimals?: number
@@ -15,7 +15,7 @@ interface NumberFieldProps extends Omit<TypedFieldProps, 'text' | 'onType'> {
   max?: number
 }
 
-/** A number, whole unless it has decimals. */
+/** A field for a number. It accepts whole numbers only, unless `decimals` is set. */
 export const NumberField = observer(function NumberField({
   value,
   onChange,

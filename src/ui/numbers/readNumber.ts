@@ -2,13 +2,16 @@ import { getNumberText } from '../../common/getNumberText'
 import { t } from '../../common/texts'
 
 interface Limits {
-  /** 0: whole numbers alone. */
+  /** 0 allows only whole numbers. */
   decimals: number
   min: number
   max: number
 }
 
-/** The number that was typed, with a comma or a point (nothing typed: null), or why it can't be taken. */
+/**
+ * Reads a typed number, with a comma or a point. The number is null if nothing was typed. Returns a message if the text
+ * can't be used.
+ */
 export function readNumber(
   typed: string,
   { decimals, min, max }: Limits,
@@ -18,7 +21,7 @@ export function readNumber(
   const [, fraction = ''] = /^-?\d+(?:\.(\d+))?$/.exec(text) ?? ['', '?']
   if (!decimals && fraction) return t('validation.enter a whole number')
   if (fraction === '?') return t('validation.enter a number')
-  // "1,234" is hardly one and a bit where cents are asked for.
+  // Where cents are expected, "1,234" probably doesn't mean 1.234.
   if (fraction.length > decimals) return t('validation.too many decimals', { count: decimals })
   const number = Number(text)
   if (number >= min && number <= max) return { number }

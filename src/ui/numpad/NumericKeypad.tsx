@@ -11,19 +11,19 @@ import { Numpad, type NumpadOptions } from './Numpad'
 import classes from './NumericKeypad.module.css'
 import { NumpadValue } from './NumpadValue'
 
-/** Two taps closer together than this are one double tap. */
+/** Two taps within this time, in milliseconds, are one double tap. */
 const doubleTapTime = 350
 
 interface NumericKeypadProps extends NumpadOptions {
-  /** What is typed: it stands above the value. */
+  /** Says what to type. It shows above the value. */
   label: string
-  /** Takes what was typed; false refuses it, and the keypad stays. */
+  /** Takes the typed value. Returns false to refuse it; the keypad then stays open. */
   onDone: (numpad: Numpad) => boolean | void
-  /** Takes the keypad away: it is open as long as it is drawn. */
+  /** Removes the keypad: it is open as long as it is rendered. */
   onClose: () => void
 }
 
-/** The keypad in a box of its own, for numbers, times of day and durations. */
+/** A keypad in a box of its own, for numbers, times of day and durations. */
 export const NumericKeypad = observer(function NumericKeypad({
   label,
   onDone,
@@ -44,7 +44,7 @@ export const NumericKeypad = observer(function NumericKeypad({
     else if (event.key === '.' || event.key === ',') numpad.typeComma()
     else if (event.key === 'Delete') numpad.clear()
     else if (event.key === 'Enter' && event.target === event.currentTarget) {
-      // Else the button that has opened the keypad, and now gets the focus back, would open it again.
+      // Otherwise the button that opened the keypad, which now gets the focus back, would open it again.
       event.preventDefault()
       finish()
     }
@@ -57,12 +57,12 @@ export const NumericKeypad = observer(function NumericKeypad({
         tabIndex={-1}
         data-autofocus
         onKeyDown={pressKey}
-        // The focus stays here, so that Enter always means "Done" and never the key that was pressed last.
+        // Keeps the focus here, so that Enter always means "Done" and never repeats the last key.
         onMouseDown={(event) => {
           event.preventDefault()
           event.currentTarget.focus()
         }}
-        // The second tap of the double tap that has opened the keypad types nothing: a key then waits for its click.
+        // The second tap of the double tap that opened the keypad types nothing: at first the keys need a click.
         onPointerDownCapture={(event) => now() - openedAt < doubleTapTime && event.stopPropagation()}
       >
         <div className={classes.label}>{label}</div>

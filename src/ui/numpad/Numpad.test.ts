@@ -59,13 +59,13 @@ test('hours and minutes become milliseconds', () => {
   expect(press(lasting(61), '').getTimeValue()).toBe(3_660_000)
 })
 
-test('digits shown and typed that give no time together are not taken', () => {
+test('typed digits and those still shown must form a valid time together', () => {
   expect(press(at(9, 30), '2').getValue()).toBe('2930')
   expect(press(at(9, 30), '2').isComplete).toBe(false)
   expect(press(at(9, 30), '21').isComplete).toBe(true)
 })
 
-test('a duration beyond a day shows nothing, and is typed whole or not at all', () => {
+test("a duration of over a day doesn't show, and is typed in full or not at all", () => {
   const day = lasting(25 * 60)
   expect([press(day, '').isComplete, press(day, '').getTimeValue()]).toEqual([true, 0])
   expect([press(day, '02').isComplete, press(day, '0215').isComplete]).toEqual([false, true])
@@ -76,7 +76,7 @@ test.each([
   ['midnight typed', at(9, 30), '0000', true],
   ['cleared, then a zero typed', at(9, 30), 'C0', true],
   ['cleared', at(0, 0), 'C', false],
-])('midnight is meant: %s', (_case, options, keys, isMeant) => {
+])('midnight counts only if it is meant: %s', (_case, options, keys, isMeant) => {
   const numpad = press(options, keys)
   expect([numpad.getTimeValue(), numpad.isComplete]).toEqual([0, isMeant])
 })

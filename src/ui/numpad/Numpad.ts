@@ -6,19 +6,19 @@ import { t } from '../../common/texts'
 export const EModeTime = 'time'
 export const EModeDuration = 'duration'
 
-/** What an empty keypad shows and answers: a text that reads as no number. */
+/** What an empty keypad shows and returns: a text that isn't a number. */
 export const EMPTYSTRING = () => t('placeholders.enter value')
 
 export interface NumpadOptions {
-  /** The first value: a number, with "time" an instant, with "duration" milliseconds. */
+  /** The initial value: a number, a timestamp for "time", or milliseconds for "duration". */
   value?: number | string | null
-  /** Without it numbers are typed. */
+  /** Without it, the user types a number. */
   mode?: typeof EModeTime | typeof EModeDuration
-  /** A number may be left out. */
+  /** A number may be left empty. */
   allowEmpty?: boolean
   /** Numbers may have decimals. */
   showComma?: boolean
-  /** The most characters of a number, the decimal point included. */
+  /** The maximum length of a number, including the decimal point. */
   maxValueLength?: number
 }
 
@@ -26,13 +26,13 @@ export interface NumpadOptions {
 const beginsTime = /^([0-2]?|([01]\d|2[0-3])([0-5]\d?)?)$/
 const isTime = /^([01]\d|2[0-3])[0-5]\d$/
 
-/** What is typed on the numeric keypad: a number, a time of day or a duration. */
+/** The value that the user types on the numeric keypad: a number, a time of day or a duration. */
 export class Numpad {
-  /** The number as typed, or the digits typed so far of a time. */
+  /** The number as typed, or the digits of a time typed so far. */
   typed = ''
-  /** The hours and minutes that show until others are typed; empty for what a day doesn't hold. */
+  /** The hours and minutes that show until the user types over them. Empty for a duration of a day or more. */
   shown = ''
-  /** Whether `shown` is a value, and not just the zeros of an empty field. */
+  /** Whether `shown` is a real value, not just the zeros of an empty field. */
   private isFilled = false
   readonly options: NumpadOptions
 
@@ -52,7 +52,7 @@ export class Numpad {
     makeAutoObservable(this, { options: false })
   }
 
-  /** Takes a digit that can go on from what is typed; any other does nothing. */
+  /** Adds a digit if it fits what has been typed so far, and ignores it otherwise. */
   type(digit: string) {
     if (this.options.mode) {
       if (beginsTime.test(this.typed + digit)) this.typed += digit
@@ -76,23 +76,23 @@ export class Numpad {
     this.isFilled = false
   }
 
-  /** Whether "Done" can take it. Where no time shows, all of it must be typed or nothing. */
+  /** Whether "Done" can accept the value. If no time shows, the user has to type all four digits or none. */
   get isComplete() {
     const { mode } = this.options
     if (!mode) return true
-    // The zeros after "C" are not midnight yet: a digit must follow.
+    // After "C", the zeros don't mean midnight until the user types a digit.
     if (mode === EModeTime && !this.typed && !this.isFilled) return false
     return this.getValue() === '' || isTime.test(this.getValue())
   }
 
-  /** The number's text, or four digits: hours, then minutes. */
+  /** The number as text, or four digits: hours, then minutes. */
   getValue() {
     const { mode, allowEmpty } = this.options
     if (mode) return this.typed + this.shown.slice(this.typed.length)
     return this.typed || (allowEmpty ? EMPTYSTRING() : '')
   }
 
-  /** Milliseconds since midnight or of the duration. */
+  /** The time since midnight or the duration, in milliseconds. */
   getTimeValue() {
     const time = Number(this.getValue())
     return (Math.floor(time / 100) * 60 + (time % 100)) * TIME_MINUTE

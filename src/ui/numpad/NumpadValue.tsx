@@ -16,7 +16,7 @@ export const NumpadValue = observer(function NumpadValue({ numpad }: { numpad: N
   )
 })
 
-/** "09:30" or "01 h 30 min": what is typed and the next place are black, what still shows from before is grey. */
+/** "09:30" or "01 h 30 min". Typed digits and the next place are black; what remains of the old value is grey. */
 const TimeSlots = observer(function TimeSlots({ numpad }: { numpad: Numpad }) {
   const next = numpad.typed.length
   const digits = numpad.getValue()

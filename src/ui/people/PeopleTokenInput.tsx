@@ -10,12 +10,12 @@ import type { SearchAnswer } from '../../model/user/SearchAnswer'
 import { fieldMark } from '../fieldMark'
 import { useLoaded } from '../useLoaded'
 
-/** Clients and staff have ids of their own: only with `_type` does an id name one person. */
+/** Clients and staff have separate ids, so an id identifies a person only together with `_type`. */
 export type Person = FoundPerson & { id: number }
 
 type Answer = Person[] | Record<keyof SearchAnswer, Person[]>
 
-/** Asks one of the people searches. The combined one answers clients and carers apart. */
+/** Runs one of the people searches. The combined one returns clients and carers separately. */
 async function searchPeople(address: string, queryParam: string, term: string) {
   const { data } = await request<Answer>(`${address}?${queryParam}=${encodeURIComponent(term)}`)
   if (Array.isArray(data)) return data
@@ -29,19 +29,19 @@ interface PeopleTokenInputProps {
   label: string
   value: Person[]
   onChange: (people: Person[]) => void
-  /** A name that is being typed. As long as it is there nothing should be sent: somebody would be left out. */
+  /** The name that is being typed. Don't send anything while it is there, or that person would be left out. */
   typed: string
   onType: (typed: string) => void
-  /** The search that is asked: "nurses/search", "combined/search". */
+  /** The address of the search: "nurses/search", "combined/search". */
   address: string
   queryParam?: string
-  /** Shows mobile numbers, for messages: who has none stays pale. */
+  /** Shows mobile numbers, for text messages. People without one are faded. */
   showMobile?: boolean
-  /** Leaves people out whom the search finds. */
+  /** Returns false for people who are found but can't be chosen here. */
   isOffered?: (person: Person) => boolean
   hint?: string
   placeholder?: string
-  /** For one that comes after its dialog, in which the first focus has gone elsewhere. */
+  /** For a field that appears later than its dialog, whose first focus is already elsewhere. */
   autoFocus?: boolean
 }
 
@@ -121,9 +121,9 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
                 }}
                 onKeyDown={(event) => {
                   if (event.key === 'Backspace' && !typed) onChange(value.slice(0, -1))
-                  // Tab takes a result as well, and leaves the field when there is none.
+                  // Tab picks a result too, or leaves the field if there is none.
                   if (event.key !== 'Enter' && (event.key !== 'Tab' || event.shiftKey || notice)) return
-                  // Never sends the form around it; without a marked result it takes the first one.
+                  // Enter never submits the form around the field. If no result is marked, it picks the first one.
                   event.preventDefault()
                   const marked = combobox.getSelectedOptionIndex()
                   if (!notice && (marked < 0 || event.key === 'Tab')) choose(Math.max(marked, 0))

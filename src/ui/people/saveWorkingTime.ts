@@ -6,7 +6,10 @@ import { ask } from '../dialog'
 
 const mostNamed = 5
 
-/** Asks before a carer works twice at a time: `save` goes out once more then, and allows it. Answers whether it was saved. */
+/**
+ * Saves a carer's working time. If it overlaps with other working time, it asks the user, and then saves again with the
+ * overlap allowed. Returns whether it was saved.
+ */
 export async function saveWorkingTime(save: (allowOverlap: boolean) => Promise<unknown>) {
   try {
     await save(false)

@@ -10,21 +10,21 @@ export interface DropDownPickerProps<Item extends { id: Id | null }> extends Omi
   SelectProps<Id>,
   'data' | 'searchable' | 'value' | 'onChange'
 > {
-  /** The items to offer, in their order: a shared list, or any other. */
+  /** The items to choose from, in this order: a shared list or any other. */
   collection: Iterable<Item>
   optionFormatter: (item: Item) => string
-  /** Ids of items to leave out. One that is chosen already stays. */
+  /** The ids of items that can't be chosen. An item that is already chosen stays. */
   toFilterIds?: readonly (Id | null)[]
-  /** The heading above the items, or that of each of them. */
+  /** The heading above all items, or a function that returns each item's heading. */
   optionGroupLocalizationKey?: TextKey | ((item: Item) => TextKey)
   value: Id | null
-  /** Told the item's id as the collection holds it, null when the choice is taken back. */
+  /** Called with the item's id as it is in the collection, or with null when the user clears the choice. */
   onChange: (id: Item['id']) => void
 }
 
 /**
- * One item of a list, found by typing. In a form: `<DropDownPicker label=.. collection={carers} optionFormatter=..
- * {...form.field('nurse_id')} />`.
+ * Chooses one item of a list, which the user can search by typing. In a form:
+ * `<DropDownPicker label=.. collection={carers} optionFormatter=.. {...form.field('nurse_id')} />`.
  */
 export const DropDownPicker = observer(function DropDownPicker<Item extends { id: Id | null }>({
   collection,
@@ -45,7 +45,7 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
     : []
   const chosen = options.find((option) => sameId(option.value, value))
   const [typed, setTyped] = useState(chosen?.label ?? '')
-  /** Who deletes the name means nobody: by itself the list would write it back. */
+  /** Deleting the name clears the choice. The list itself would restore the name. */
   const takeEmptied = () => {
     if (select.clearable && chosen?.label && !typed) onChange(null)
   }
@@ -68,7 +68,7 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
       searchValue={typed}
       onSearchChange={setTyped}
       onChange={(id) => {
-        // Where it adds to a list it stays without a value, and the next is typed.
+        // A picker that adds to a list never has a value of its own, so clear it for the next name.
         if (value === null) setTyped('')
         onChange(id)
       }}

@@ -22,7 +22,7 @@ it.each([
     /<a href="#products\/3"[^>]*>Domestic help<\/a>/,
   ],
   ['one without a name', { onRowClick: () => {} }, '', /<button[^>]*>-<\/button>/],
-])('%s is reached by the keyboard too', (_title, opening, name, opener) => {
+])('%s can be opened with the keyboard too', (_title, opening, name, opener) => {
   const table = renderToStaticMarkup(
     <MantineProvider>
       <DataTable of={[{ name }]} columns={columns} keyOf={() => 3} {...opening} />

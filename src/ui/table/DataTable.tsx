@@ -13,41 +13,41 @@ import classes from './DataTable.module.css'
 import { findRows, sortRows, type Column, type Order } from './rows'
 
 interface DataTableProps<Row> {
-  /** What loads the rows, or the rows themselves. */
+  /** The rows, or what loads them. */
   of: Loaded<readonly Row[]> | readonly Row[]
-  /** What couldn't be had when it fails: it stands above the reason. */
+  /** Says what couldn't be loaded. It shows above the reason. */
   failure?: string
   columns: readonly Column<Row>[]
   keyOf: (row: Row) => string | number
-  /** Only rows that hold these words. */
+  /** Shows only rows that contain these words. */
   search?: string
-  /** The order until the user picks another one; without it the rows stand as they come. */
+  /** The order until the user picks another one. By default the rows stay as they come. */
   order?: Order
-  /** That of paper, where it is another. */
+  /** The order on paper, as long as no other order is in force. */
   paperOrder?: Order
-  /** What a row opens; its first column is a button that does the same. */
+  /** Opens a row. The first column becomes a button that does the same. */
   onRowClick?: (row: Row) => void
-  /** Where a row leads, "#people/clients/7"; its first column is the link. */
+  /** The address that a row leads to: "#people/clients/7". The first column becomes the link. */
   linkOf?: (row: Row) => string
-  /** What stands there when there are no rows, and what ends that. */
+  /** Shown if there are no rows, with a way to add some. */
   empty?: ReactNode
-  /** Sums, below the rows: a text for each column. */
+  /** Totals below the rows: a text for each column. */
   totals?: Record<string, ReactNode>
 }
 
 const rowHeight = 34
-/** In fewer pixels names are hard to tell apart. */
+/** The minimum width of a text column, in pixels: names in a narrower one are hard to tell apart. */
 const textWidth = 140
-/** Fewer rows are all drawn. */
+/** A table with no more rows than this renders all of them. */
 const manyRows = 150
 
-/** A link or button in a row does its own. */
+/** A click on a link or button in a row isn't meant for the row. */
 const isForRow = (target: EventTarget) => !(target as Element).closest('a, button')
 
 const isLoaded = <Row,>(of: Loaded<readonly Row[]> | readonly Row[]): of is Loaded<readonly Row[]> =>
   !Array.isArray(of)
 
-/** Every table of records: it sorts, finds, prints every row and draws only those that can be seen. */
+/** The table for all lists of records. It sorts, searches, prints every row and renders only the visible ones. */
 export const DataTable = observer(function DataTable<Row>({ of, failure, ...table }: DataTableProps<Row>) {
   if (!isLoaded(of)) return <Rows rows={of} {...table} />
   return (
@@ -168,7 +168,7 @@ const Rows = observer(function Rows<Row>({
   )
 })
 
-/** With less room the table is moved sideways. A phone shows all of it, in more lines. */
+/** With less room, the table scrolls sideways. A phone shows all columns and wraps their text instead. */
 const getLeastWidth = (columns: readonly Column<any>[]) =>
   vl.phoneApp
     ? 0
@@ -177,7 +177,7 @@ const getLeastWidth = (columns: readonly Column<any>[]) =>
         0,
       )
 
-/** Columns grow with the letters that somebody has chosen in the browser. */
+/** Columns grow with the font size that the user has set in the browser. */
 const getLetterSize = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16
 
 interface CellProps<Row> {
@@ -212,7 +212,7 @@ const Cell = observer(function Cell<Row>({ column, row, link, onOpen }: CellProp
   )
 })
 
-/** Stands for the rows that can't be seen. */
+/** Takes up the space of rows that aren't rendered. */
 const Gap = ({ rows, columns }: { rows: number; columns: number }) => (
   <Table.Tr aria-hidden className={classes.gap}>
     <Table.Td colSpan={columns} h={rows * rowHeight} />
@@ -234,7 +234,7 @@ function usePrinting() {
   return isPrinting
 }
 
-/** Which rows of a long table have to be drawn, in the window or in a frame that scrolls; on paper it is all of them. */
+/** The rows of a long table that have to be rendered, in the window or a scrolling frame. On paper it is all of them. */
 function useVisible(
   count: number,
   body: RefObject<HTMLElement | null>,

@@ -3,21 +3,21 @@ import { holdsWords } from '../../common/search'
 
 export type CellValue = string | number | boolean | null | undefined
 
-/** A column is data: what it holds decides its order, what it is found by, and what it shows. */
+/** A column as data. Its value decides how rows are sorted and searched, and what the cell shows. */
 export interface Column<Row> {
-  /** Names it for the order and for React. */
+  /** Identifies the column, for the order and for React. */
   name: string
   label: string
   value: (row: Row) => CellValue
-  /** What stands in the cell, where it isn't the value itself; texts are cut to one line, with the whole in a tooltip. */
+  /** What the cell shows, if it isn't just the value. Text is cut to one line, with the full text in a tooltip. */
   show?: (row: Row) => React.ReactNode
-  /** Numbers stand at the right. */
+  /** Aligns numbers to the right. */
   isNumber?: boolean
-  /** Pixels for what is always as long; a share, or nothing, for texts. */
+  /** In pixels for values of a fixed length; a percentage, or nothing, for text. */
   width?: number | string
-  /** Of a text that may stand in several lines. */
+  /** The minimum width of text that may wrap, in pixels. */
   minWidth?: number
-  /** A column of buttons or signs has no order. */
+  /** For a column of buttons or icons, which can't be sorted. */
   isFixed?: boolean
 }
 
@@ -28,7 +28,7 @@ export interface Order {
 
 const isEmpty = (value: CellValue) => value === null || value === undefined || value === ''
 
-/** Rows in the order of a column's values. What is empty comes last, whichever way the order goes. */
+/** Sorts the rows by a column. Empty values come last in either direction. */
 export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], order: Order | null) {
   const column = order && columns.find(({ name }) => name === order.column)
   if (!column) return rows
@@ -43,7 +43,7 @@ export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row
     .map(({ row }) => row)
 }
 
-/** The rows that hold every word of the search, each in any column. */
+/** The rows that contain every word of the search, each in any column. */
 export function findRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], search: string) {
   if (!search.trim()) return rows
   const isFound = holdsWords(search)

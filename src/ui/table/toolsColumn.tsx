@@ -6,16 +6,16 @@ import classes from './toolsColumn.module.css'
 
 interface Tools<Row> {
   nameOf: (row: Row) => string
-  /** Where a row is changed. */
+  /** The address at which a row is edited. */
   editorOf?: (row: Row) => string
   onDelete?: (row: Row) => void
-  /** What has to be known of a row, before its tools. */
+  /** An icon with something important about the row, before its buttons. */
   sign?: (row: Row) => ReactNode
 }
 
 /**
- * The last column: what can be done with a row. A list draws hundreds of these while somebody types: plain elements, with the
- * browser's own tooltips.
+ * The last column, with buttons to edit and delete a row. A list draws hundreds of these while the user types, so they
+ * are plain elements with the browser's own tooltips.
  */
 export const toolsColumn = <Row,>({ nameOf, editorOf, onDelete, sign }: Tools<Row>): Column<Row> => ({
   name: 'tools',

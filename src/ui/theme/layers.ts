@@ -1,4 +1,4 @@
-/** What lies above what, from the page up. Each dialog lies above the one from which it was opened. */
+/** The stacking order of what covers the page, lowest first. Each dialog lies above the one that opened it. */
 export const layers = {
   /** What is being dragged over the page. */
   dragged: 20_000,

@@ -15,7 +15,7 @@ import { typedChoice } from './typedChoice'
 
 const dropdown = { defaultProps: { zIndex: layers.dropdowns } }
 
-/** What is typed into a list of choices finds them as every other search does. */
+/** Choices are found in the same way as in every other search. */
 const filter: OptionsFilter = ({ options, search }) => {
   const isFound = holdsWords(search)
   return options.flatMap<ComboboxParsedItem>((option) => {
@@ -24,11 +24,11 @@ const filter: OptionsFilter = ({ options, search }) => {
     return items.length ? [{ ...option, items }] : []
   })
 }
-// A list that opens with the focus would hide the fields of a dialog that has just come.
+// A list that opens on focus would cover the fields of a dialog that has just opened.
 const choices = { defaultProps: { filter, openOnFocus: false } }
 const found = { defaultProps: { ...choices.defaultProps, ...typedChoice } }
 
-/** What is typed after a click takes the place of what was chosen, as it does after the tab key. */
+/** After a click, typing replaces what was chosen, as it does after the Tab key. */
 function selectText({ currentTarget }: MouseEvent<HTMLInputElement>) {
   if (!currentTarget.readOnly) currentTarget.select()
 }
@@ -36,7 +36,7 @@ function selectText({ currentTarget }: MouseEvent<HTMLInputElement>) {
 const shared = createTheme({
   components: {
     Popover: dropdown,
-    // The focus begins on the first entry.
+    // The focus starts on the first entry.
     Menu: { defaultProps: { withInitialFocusPlaceholder: false } },
     Tooltip: dropdown,
     Select: { defaultProps: { ...found.defaultProps, onClick: selectText } },
@@ -50,10 +50,10 @@ export const desktopTheme = mergeThemeOverrides(
   shared,
 )
 
-/** The carer's screens: the same look with bigger text and controls. */
+/** The theme of the phone app: the same look with bigger text and controls. */
 export const phoneTheme = mergeThemeOverrides(desktopTheme, createTheme(data.phone))
 
-/** Puts the colours with a meaning at the style sheets' disposal: `other.row.ok` becomes `--vl-row-ok`. */
+/** Makes colours with a meaning available to style sheets: `other.row.ok` becomes `--vl-row-ok`. */
 export const cssVariables: CSSVariablesResolver = (theme) => {
   const variables: Record<string, string> = {}
   const walk = (name: string, value: unknown) => {

@@ -2,13 +2,14 @@ import type { KeyboardEvent } from 'react'
 
 const mark = 'data-combobox-selected'
 
-/** Lists mark their first choice also when their text changes by itself: one that opens has nothing marked yet. */
+/** Unmarks all choices when a list opens: lists mark their first one even if their text changes without typing. */
 const forgetMarks = () =>
   document.querySelectorAll(`[${mark}]`).forEach((choice) => choice.removeAttribute(mark))
 
 /**
- * In an open list Enter and Tab take what the typed text has found, and Enter never sends the form. The first choice is marked too when
- * the field is empty, or has the text of what is chosen again and so offers all: nobody has asked for it then, and the list just closes.
+ * In an open list, Enter and Tab pick the choice that was found by typing, and Enter never submits the form. The list
+ * also marks its first choice when the field is empty or still shows the chosen option, and so offers everything.
+ * Nobody has asked for that choice, so the list just closes.
  */
 function takeFound(event: KeyboardEvent<HTMLInputElement>) {
   const { key, currentTarget: field } = event
@@ -26,7 +27,7 @@ function takeFound(event: KeyboardEvent<HTMLInputElement>) {
   event.preventDefault()
   if (isAskedFor) {
     if (!marked || event.nativeEvent.isComposing) return
-    // By itself the list would take the choice at the marked one's former place: a colleague's new client may have come in above.
+    // The list itself would pick by position, and a colleague's new client may have moved the marked choice down.
     event.stopPropagation()
     marked.click()
     return
@@ -36,7 +37,7 @@ function takeFound(event: KeyboardEvent<HTMLInputElement>) {
   field.focus()
 }
 
-/** For lists in which choices are found by typing. */
+/** For lists that are searched by typing. */
 export const typedChoice = {
   selectFirstOptionOnChange: true,
   onDropdownOpen: forgetMarks,

@@ -9,21 +9,21 @@ import { getTimeChoices, readTime } from './times'
 export interface TimeFieldProps extends Omit<PickerFieldProps, 'text' | 'onType' | 'children'> {
   /** "08:15" */
   value: string | null
-  /** Told null when the field is emptied. */
+  /** Called with null when the user empties the field. */
   onChange: (time: string | null) => void
-  /** Minutes between the times of the list. Any other time can be typed. */
+  /** The minutes between the times in the list. The user can type any other time. */
   step?: number
-  /** Of an end: the time at which it starts. The list then begins there and shows how long it would last. */
+  /** For an end time: when it starts. The list then begins there and shows durations. */
   start?: string | null
 }
 
-/** Brings the time in force into the middle of the list. */
+/** Scrolls the current time into the middle of the list. */
 function scrollThere(button: HTMLElement | null) {
   const list = button?.parentElement
   if (list) list.scrollTop = button.offsetTop - list.clientHeight / 2
 }
 
-/** A time of day on the clock of 24 hours, typed or picked from a list. */
+/** A time of day in 24-hour format, typed or picked from a list. */
 export const TimeField = observer(function TimeField({
   value,
   onChange,

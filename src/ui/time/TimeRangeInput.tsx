@@ -19,20 +19,20 @@ import { useCurrentTime } from './useCurrentTime'
 
 export interface TimeRangeInputProps extends TimeRange {
   isEnabled: boolean
-  /** While there is no actual end, the present time stands for it. */
+  /** While there is no actual end, shows the present time instead. */
   setEndTimeToCurrentTime?: boolean
-  /** Where an actual time is missing, the planned one shows, and the keypad begins with it. */
+  /** Shows the planned time where an actual one is missing. The keypad then starts with it. */
   showPlannedIfNoActual?: boolean
   showTimeLabels?: boolean
-  /** Marks a length that is next to nothing or far beyond the planned one. */
+  /** Marks a length that is very short or much longer than planned. */
   updateRangeLengthStyle?: boolean
-  /** Told both times after the user has typed one. */
+  /** Called with both times after the user has typed one. */
   onChange: (times: ActualTimes) => void
-  /** Told when the keypad opens for a time. */
+  /** Called when the keypad opens for a time. */
   onEdit?: (time: 'startTime' | 'endTime') => void
 }
 
-/** When something really started and ended, and how long it took; both times are typed on the keypad. */
+/** When something actually started and ended, and how long it took. The user types both times on the keypad. */
 export const TimeRangeInput = observer(function TimeRangeInput({
   isEnabled,
   setEndTimeToCurrentTime = false,

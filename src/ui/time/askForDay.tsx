@@ -6,8 +6,8 @@ import { Dialog } from '../dialog'
 import { hideModal, showModal } from '../regions'
 
 /**
- * 00:15 typed for a start at 23:30 is almost a day earlier, unless the coming midnight is meant: the user says which. Answers
- * the start that counts, null when the question was closed.
+ * If the user changes a start at 23:30 to 00:15, it may mean almost a day earlier or the coming midnight, so ask.
+ * Returns the start that the user chose, or null if they closed the question.
  */
 export function askForDay(known: number, typed: number) {
   if (!areTwoNights(known, typed)) return Promise.resolve(typed)

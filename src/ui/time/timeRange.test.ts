@@ -15,7 +15,7 @@ beforeAll(() => void (process.env.TZ = 'Europe/Helsinki'))
 afterEach(() => setClock())
 
 const instant = (text: string) => new Date(text.replace(' ', 'T')).getTime()
-/** Milliseconds since midnight, as the keypad gives them. */
+/** Milliseconds since midnight, as the keypad returns them. */
 const typed = (time: string) =>
   instant(`2024-03-05 ${time}`) - getDateStart(instant('2024-03-05 12:00')).getTime()
 const show = (time: number) => new Date(time).toLocaleString('sv').slice(0, 16)
@@ -48,7 +48,7 @@ test.each([
   ['2024-03-05 10:00', '2024-03-05 09:00', '2024-03-06 09:00'],
   ['2024-03-05 08:00', '2024-03-06 09:00', '2024-03-05 09:00'],
   ['2024-10-26 09:00', '2024-10-26 09:00', '2024-10-27 09:00'],
-])('a new start at %s makes of the end %s %s', (start, end, kept) => {
+])('with a new start at %s, the end %s becomes %s', (start, end, kept) => {
   expect(show(keepEndAfter(instant(start), instant(end)))).toBe(kept)
 })
 
@@ -60,7 +60,7 @@ test.each([
   ['the clocks went forward', '2024-03-31 10:00', '2024-03-31 10:00', '2024-03-31 10:00'],
   ['a morning visit in the evening', '2024-03-05 08:00', '2024-03-05 20:30', '2024-03-05 20:30'],
   ['a night visit in the morning', '2024-03-05 23:00', '2024-03-05 10:30', '2024-03-05 10:30'],
-])('the start from now: %s', (_case, planned, present, start) => {
+])('a visit that starts now: %s', (_case, planned, present, start) => {
   setNow(present)
   expect(show(getActualStartTimeFromNow(instant(planned)))).toBe(start)
 })
@@ -71,12 +71,12 @@ test.each([
   ['over midnight', '2024-03-05 22:00', '2024-03-06 06:00', '2024-03-06 06:00'],
   ['days later', '2024-03-05 09:00', '2024-03-08 09:40', '2024-03-05 09:40'],
   ['before the start', '2024-03-05 09:00', '2024-03-05 08:50', '2024-03-06 08:50'],
-])('the end from now: %s', (_case, start, present, end) => {
+])('a visit that ends now: %s', (_case, start, present, end) => {
   setNow(present)
   expect(show(getActualEndTimeFromNow(instant(start)))).toBe(end)
 })
 
-test('in the hour that comes twice, a visit starts and ends when it does', () => {
+test('in the hour that comes twice in autumn, a visit starts and ends at the present time', () => {
   const start = '2024-10-27T03:50:00+03:00'
   const end = '2024-10-27T03:10:00+02:00'
   setNow(start)

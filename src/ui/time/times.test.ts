@@ -26,7 +26,7 @@ it.each([
   ['', null],
 ])('reads %j as %s minutes', (typed, minutes) => expect(readDuration(typed)).toBe(minutes))
 
-it('offers the times of a day, and after a start those with their durations past midnight', () => {
+it('offers the times of a day, or those after a start with their durations, past midnight too', () => {
   expect(getTimeChoices(15)).toHaveLength(96)
   const ends = getTimeChoices(15, '23:20')
   expect(ends[0]).toEqual({ time: '23:35', duration: '15 min' })

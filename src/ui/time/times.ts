@@ -5,7 +5,7 @@ const dayMinutes = 24 * 60
 const asTime = (minutes: number) =>
   `${getTwoDigitString(Math.floor(minutes / 60) % 24)}:${getTwoDigitString(minutes % 60)}`
 
-/** Reads a time as people type it: "8", "815", "8.15" and "08:15" are all times; null when it names none. */
+/** Reads a time as people type it: "8", "815", "8.15" and "08:15" all work. Returns null if the text isn't a time. */
 export function readTime(typed: string) {
   const [, hours, minutes = '00'] = /^(\d\d?)(?:[:.]?(\d\d))?$/.exec(typed.trim()) ?? []
   return hours && Number(hours) < 24 && Number(minutes) < 60
@@ -13,7 +13,7 @@ export function readTime(typed: string) {
     : null
 }
 
-/** Reads a length of time, in minutes: "1:30" and "90" are the same; null when it is none. */
+/** Reads a duration in minutes: "1:30" and "90" are the same. Returns null if the text isn't a duration. */
 export function readDuration(typed: string) {
   const [, hours = '0', minutes] = /^(?:(\d+):(?=[0-5]\d$))?(\d+)$/.exec(typed.trim()) ?? []
   return minutes ? Number(hours) * 60 + Number(minutes) : null
@@ -21,11 +21,11 @@ export function readDuration(typed: string) {
 
 interface TimeChoice {
   time: string
-  /** "1 h 15 min" from the start. */
+  /** The time from the start: "1 h 15 min". */
   duration?: string
 }
 
-/** The times of a list: those of a day, or after a start those up to a day later, with their durations. */
+/** The times of a list: all times of a day, or those within a day after the start, with their durations. */
 export function getTimeChoices(step: number, start?: string | null): TimeChoice[] {
   const count = dayMinutes / step
   if (!start) return Array.from({ length: count }, (_, index) => ({ time: asTime(index * step) }))

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { now, startTimer, stopTimer } from '../../common/clock'
 
-/** Draws a component anew every half minute, so that what it shows of the present time stays true. */
+/** Redraws a component every half minute, so that the present time in it stays correct. */
 export function useCurrentTime(isNeeded: boolean) {
   const [time, setTime] = useState(now)
   useEffect(() => {

@@ -22,7 +22,7 @@ beforeEach(async () => {
   return stop
 })
 
-it('looks a changed street up before it is saved, and knows the old place of one typed back', async () => {
+it('looks up a changed street before it is saved, and restores the old place if the street is typed back', async () => {
   const road = form.get('clientAddress.addressRoad')
   form.set('clientAddress.addressRoad', '5 Weaver Row')
   await place.settle()
@@ -33,7 +33,7 @@ it('looks a changed street up before it is saved, and knows the old place of one
   expect([present(), form.changes]).toEqual([before, []])
 })
 
-it('looks for an address that came without a place, when its record is saved', async () => {
+it('looks up an address without a place when its record is saved', async () => {
   const ask = await office.as('admin')
   const client = await ask('GET', 'clients/9')
   const clientAddress = { ...client.clientAddress, latitude: 0, longitude: 0 }
@@ -45,13 +45,13 @@ it('looks for an address that came without a place, when its record is saved', a
   expect((await ask('GET', 'clients/9')).clientAddress).toMatchObject(before)
 })
 
-it('leaves a record alone that has no address', async () => {
+it('leaves a record without an address alone', async () => {
   const certification = new Form(new Certification({ name: 'First aid' }))
   await new AddressPlace(certification, '').settle()
   expect(certification.changes).toEqual([])
 })
 
-it('has no place for what is not found, until one is set by hand', async () => {
+it("has no place for an address that isn't found, until the user sets one", async () => {
   office.network = ({ path }, go) =>
     path.startsWith('outside/geocode')
       ? Promise.resolve(Response.json({ status: 'ZERO_RESULTS', results: [] }))
@@ -64,7 +64,7 @@ it('has no place for what is not found, until one is set by hand', async () => {
   expect(present()).toEqual({ latitude: 53.8, longitude: -9.1 })
 })
 
-it('takes no late answer to an address that was typed on', async () => {
+it('ignores a late answer for an address that has changed since', async () => {
   const held: (() => void)[] = []
   office.network = async ({ path }, go) => {
     const answer = await go()

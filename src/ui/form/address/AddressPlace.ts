@@ -5,15 +5,15 @@ import type { AddressRecord } from '../../../model/address/AddressRecord'
 import type { Model } from '../../../model/Model'
 import type { Form } from '../Form'
 
-/** Typing on puts the question off. */
+/** How long the user must stop typing before the address is looked up, in milliseconds. */
 const pause = 700
 
 const parts = ['addressRoad', 'address2', 'addressPostOffice', 'addressPostalCode', 'state'] as const
 type Parts = Pick<AddressRecord, (typeof parts)[number]>
 
 /**
- * Keeps the place on the map in step with an address that is being edited: another street is looked up anew, and one that
- * isn't found has no place. By hand it can be set all the same.
+ * Keeps the place on the map in step with an address that is being edited. A changed address is looked up again; if it
+ * isn't found, it has no place. The user can always set the place by hand.
  */
 export class AddressPlace {
   isSearching = false
@@ -23,14 +23,14 @@ export class AddressPlace {
 
   constructor(
     form: Form<any>,
-    /** Where the record holds the address; "" when the record itself is one. */
+    /** Where the record holds the address; "" if the record is an address itself. */
     readonly path: string,
   ) {
     this.#form = form
     makeObservable(this, { isSearching: observableRef })
   }
 
-  /** Follows the address until the answer is called. */
+  /** Follows the address until the returned function is called. */
   follow = () => {
     const stop = reaction(
       () => this.#typed(),
@@ -43,7 +43,7 @@ export class AddressPlace {
     }
   }
 
-  /** Where the record holds a part of the address. */
+  /** The path of a part of the address. */
   at = (part: keyof AddressRecord) => (this.path ? `${this.path}.${part}` : part)
 
   get latitude() {
@@ -59,9 +59,9 @@ export class AddressPlace {
     this.#form.set(this.at('longitude'), place.longitude)
   }
 
-  /** Ends when the place belongs to the address: a save waits for it. */
+  /** Resolves when the place belongs to the address. Await it before saving. */
   async settle() {
-    // Nobody would look for people from a file or an older system, whose address was never typed here.
+    // Addresses from a file or an older system may have no place, and no typing here would start a search.
     const isLost = !this.#search && !(this.latitude && this.longitude)
     if (this.#timer || isLost) this.#start()
     await this.#search
@@ -74,7 +74,7 @@ export class AddressPlace {
   #wait() {
     stopTimer(this.#timer)
     this.#timer = null
-    // What a colleague has changed comes with its place, and what was typed back has the one from before.
+    // An address changed by a colleague brings its own place, and one that is typed back gets its old place.
     const isChanged = parts.some((part) => this.#form.isChanged(this.at(part)))
     if (isChanged) this.#timer = startTimer(() => this.#start(), pause)
     else if (this.#form.isChanged(this.at('latitude')) || this.#form.isChanged(this.at('longitude')))
@@ -99,7 +99,7 @@ export class AddressPlace {
     const isAsked = () => parts.every((part) => asked[part] === this.#typed()[part])
     runInAction(() => (this.isSearching = true))
     const { addressRoad, address2, addressPostOffice, addressPostalCode, state } = asked
-    // An old place under a new street would send somebody to the wrong door.
+    // An old place with a new street would send somebody to the wrong door.
     const place = await getCode(addressRoad, address2, addressPostOffice, addressPostalCode, state).catch(
       () => null,
     )

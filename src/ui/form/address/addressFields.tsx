@@ -11,7 +11,7 @@ import type { Field } from '../editor'
 import type { Form } from '../Form'
 import { AddressPlace } from './AddressPlace'
 
-/** The fields of an address in the order of the organisation's country; with "" the record itself holds them. */
+/** The fields of an address in the order of the organisation's country. Pass "" if the record is an address itself. */
 export function addressFields<A>(path: '' | Path<A>): Field<A>[] {
   const within = path && `${path}.`
   const at = (part: string, label: string) => ({ kind: 'text', path: within + part, label })
@@ -24,7 +24,7 @@ export function addressFields<A>(path: '' | Path<A>): Field<A>[] {
   return fields as unknown as Field<A>[]
 }
 
-/** Where the address lies. */
+/** The field that shows the address on a map. */
 export const placeField = <A,>(place: AddressPlace) =>
   ({
     kind: 'own',
@@ -35,7 +35,7 @@ export const placeField = <A,>(place: AddressPlace) =>
     draw: () => <AddressMap place={place} />,
   }) as unknown as Field<A>
 
-/** Where the edited address lies, with a pin that can be moved; without a place, the way to set one by hand. */
+/** The address on a map, with a pin that the user can move. Without a place, it has a button to set one by hand. */
 const AddressMap = observer(function AddressMap({ place }: { place: AddressPlace }) {
   const { latitude, longitude, isSearching } = place
   const isPlaced = Boolean(latitude && longitude)
@@ -57,7 +57,7 @@ const AddressMap = observer(function AddressMap({ place }: { place: AddressPlace
   )
 })
 
-/** The place on the map of an address that a form edits: `useAddressPlace(form, 'homeAddress')`. */
+/** Keeps the place on the map for an address in a form: `useAddressPlace(form, 'homeAddress')`. */
 export function useAddressPlace(form: Form<any>, path: string) {
   const [place] = useState(() => new AddressPlace(form, path))
   useEffect(() => place.follow(), [place])

@@ -15,11 +15,11 @@ interface EditorSideProps {
   onReveal: (path: string) => void
 }
 
-/** What is to be put right, what a colleague has changed too and what is missing: each a way to its field. */
+/** Lists what has to be fixed, what a colleague has changed too and what is missing. Each entry leads to its field. */
 export const EditorSide = observer(function EditorSide({ form, tabs, active, onReveal }: EditorSideProps) {
   const { problems, missing, conflicts } = form
   const fields = tabs.flatMap((tab) => fieldsOf(tab).map((field) => ({ tab, field })))
-  /** In the order of the fields. What no field edits can't be put right here, and comes first. */
+  /** In the order of the fields. Problems without a field can't be fixed here and come first. */
   const linesOf = (paths: Iterable<string>) =>
     [...paths]
       .map((path) => ({ path, place: fields.findIndex(({ field }) => isFieldOf(path, field)) }))
@@ -38,7 +38,7 @@ export const EditorSide = observer(function EditorSide({ form, tabs, active, onR
       <Group
         title={t('form.choose between changes')}
         icon={<IconInfoCircle className={classes.theirs} />}
-        // Those on the open tab are seen where they are.
+        // The fields on the open tab already show theirs.
         lines={linesOf(conflicts.keys())
           .filter(({ tab }) => tab && tab !== active)
           .map((line) => ({ ...line, text: nameOf(line.tab) }))}

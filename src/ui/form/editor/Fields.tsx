@@ -11,7 +11,7 @@ interface FieldsProps<M extends Model<any>> {
   fields: readonly Field<M['attributes']>[]
 }
 
-/** The fields of a form in columns, as many as there is room for: two in a dialog, three on a page. */
+/** The fields of a form in as many columns as fit: two in a dialog, three on a page. */
 export function Fields<M extends Model<any>>({ form, fields }: FieldsProps<M>) {
   return (
     <div className={classes.fields}>
@@ -29,7 +29,7 @@ interface FieldViewProps {
 
 const FieldView = observer(function FieldView({ form, field }: FieldViewProps) {
   const draw = kinds[field.kind as Kind] as (form: Form<Model<any>>, field: unknown) => React.ReactNode
-  // A colleague has changed an entry of its list, or what it changes besides.
+  // What a colleague has changed in an entry of the field's list, or in another value that the field edits.
   const within = [...form.conflicts.keys()].filter((path) => path !== field.path && isFieldOf(path, field))
   return (
     <div className={classes.field} data-wide={field.isWide} data-kind={field.kind}>

@@ -21,24 +21,24 @@ interface Pictured {
 type PictureButtonProps = { record: Model<any> } & (
   | { kind: Kind; draw?: undefined }
   | {
-      /** The first part of the picture's address. */
+      /** The first part of the picture's path. */
       kind: string
-      /** For what is no person: given the address of the picture that was chosen just now. */
+      /** For a picture that isn't of a person. It gets the address of a picture that the user has just chosen. */
       draw: (chosen?: string) => ReactNode
     }
 )
 
-/** More than any page shows of it: a photograph as the phone has taken it would hold up each page that has it. */
+/** No page shows more pixels than this. A photo at its full size would slow down every page that shows it. */
 const mostPixels = 1_000_000
 
 async function makeSmall(file: File) {
   const { name, type } = file
   const picture = await redraw(file, { type, quality: 85, mostPixels }).catch(() => null)
-  // One that this browser can't read goes as it is: the back end says what is wrong with it.
+  // Send a picture that this browser can't read as it is: the back end says what is wrong with it.
   return picture ? new File([picture], name, { type: picture.type }) : file
 }
 
-/** The picture of a person, and the way to another one. It is stored at once, beside the record. */
+/** A person's picture; a click on it chooses a new one. The picture is stored at once, separately from the record. */
 export const PictureButton = observer(function PictureButton(props: PictureButtonProps) {
   const { kind, record } = props
   const [chosen, setChosen] = useState<string>()

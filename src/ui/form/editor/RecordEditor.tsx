@@ -26,21 +26,21 @@ interface RecordEditorProps<M extends Model<any>> extends Omit<
   'form' | 'fieldOf' | 'children'
 > {
   form: Form<M>
-  /** What can be edited, as data. */
+  /** The fields that can be edited, as data. */
   tabs: readonly Tab<M['attributes']>[]
-  /** The tab that is open first. */
+  /** The tab that is open at first. */
   firstTab?: string
-  /** Told of the tab that the user opens: its name belongs into the address. */
+  /** Called with the tab that the user opens, whose name belongs in the address. */
   onTab?: (name: string) => void
   title: string
-  /** Stands before the title. */
+  /** Shown before the title. */
   picture?: ReactNode
-  /** The way here: the places above this one, with their addresses. */
+  /** The pages above this one, with their addresses. */
   trail?: readonly { label: string; to: string }[]
 }
 
 /**
- * The page that edits a record, drawn from data: tabs of fields, what is to be put right beside them, and the Save bar.
+ * The page that edits a record, drawn from data: tabs of fields, a list of what has to be fixed, and the Save bar.
  *
  *     <RecordEditor form={form} tabs={[{ name: 'general', label: .., sections: [{ fields: [..] }] }]} ... />
  */
@@ -59,7 +59,7 @@ export const RecordEditor = observer(function RecordEditor<M extends Model<any>>
   const active = tabs.find(({ name }) => name === shown) ?? tabs[0]!
   const anyForm = form as unknown as Form<Model<any>>
 
-  // A new record is begun by typing.
+  // In a new record, the first field gets the focus.
   const [first] = useState(() => (form.draft.isNew() ? fieldsOf(active)[0] : undefined))
   useEffect(() => {
     if (first) focusField(first.path)
@@ -70,7 +70,7 @@ export const RecordEditor = observer(function RecordEditor<M extends Model<any>>
     onTab?.(name)
   }
 
-  /** Leads to the field of a path, on whichever tab. */
+  /** Goes to the field of a path, whichever tab it is on. */
   function reveal(path: string) {
     const found = findField(tabs, path)
     if (!found) return
@@ -148,7 +148,7 @@ interface TabSignsProps {
   isOpen: boolean
 }
 
-/** What of a tab is changed, refused or missing. */
+/** The icons of a tab: whether anything on it is changed, refused or missing. */
 const TabSigns = observer(function TabSigns({ form, tab, isOpen }: TabSignsProps) {
   const fields = fieldsOf(tab)
   const has = (paths: Iterable<string>) =>
@@ -172,7 +172,7 @@ const TabSigns = observer(function TabSigns({ form, tab, isOpen }: TabSignsProps
   )
 })
 
-/** Back to where the user came from; unsaved changes are asked about first. */
+/** Returns to where the user came from, after asking about unsaved changes. */
 export async function leaveEditor() {
   if (!(await mayLeave())) return
   dirtyState.drop()

@@ -10,13 +10,13 @@ interface SecretFieldProps {
   path: string
   label: string
   isNumeric?: boolean
-  /** What happens without one. */
+  /** Says what happens without one. */
   hint?: string
 }
 
 /**
- * A new password or PIN. Its field comes with a press of the button: browsers fill the user's own password into one that
- * stands there. Somebody new needs one, so there it is open.
+ * A new password or PIN. The field appears only when the user presses the button, because browsers fill the user's own
+ * password into a visible one. A new person needs a password, so for them the field is visible at once.
  */
 export const SecretField = observer(function SecretField({
   form,

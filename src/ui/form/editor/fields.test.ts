@@ -35,7 +35,7 @@ it.each([
   expect([found?.tab.name, found?.field.label]).toEqual([tab, label])
 })
 
-it('takes only paths of the record at which such a value stands', () => {
+it('accepts only paths of the record whose values suit the field', () => {
   const wrong: Field<ClientRecord>[] = [
     // @ts-expect-error a misspelled path
     { kind: 'text', path: 'clientAddress.adressRoad', label: '' },

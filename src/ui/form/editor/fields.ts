@@ -5,73 +5,73 @@ import type { Path, PathValue } from '../../../model/paths'
 
 export type Id = number | string
 
-/** One of the things that can be chosen. */
+/** One of the options to choose from. */
 export interface Option {
   id: Id
   name: string
-  /** Can't be chosen any more; where it was chosen before, it stays. */
+  /** Can't be chosen any more, but stays where it was chosen before. */
   isRemoved?: boolean
 }
 
-/** The kinds of fields: what may stand at their path, and what they are told besides. */
+/** The kinds of fields: the type of the value that each one edits, and its further settings. */
 interface Kinds {
   text: {
     value: string
     more: {
       maxLength?: number
       autoComplete?: string
-      /** Another way to write what was typed, once the field is left. */
+      /** Rewrites what was typed, once the user leaves the field. */
       tidy?: (text: string) => string
     }
   }
   /** Text of several lines. */
   lines: { value: string; more: { maxLength?: number } }
-  /** A new password or PIN: the browser fills in none of its own, and what is stored never shows. */
+  /** A new password or PIN. The browser doesn't fill in a saved one, and the stored one never shows. */
   secret: { value: string; more: { isNumeric?: boolean; hint?: string } }
   number: {
     value: number
     more: {
       unit?: string
       decimals?: number
-      /** How many of the stored unit make one of the shown: 60 for hours of minutes. */
+      /** How many of the stored units make one shown unit: 60 to show minutes as hours. */
       scale?: number
     }
   }
-  /** A calendar day, as a text or as an instant of that day. */
+  /** A day, as text or as a timestamp within that day. */
   day: { value: string | number; more: object }
   tick: { value: boolean; more: object }
   choice: { value: Id; more: { options: readonly Option[]; isOptional?: boolean } }
-  /** The same for a record that holds the id: `{ id: 5 }`. */
+  /** A choice for a record that holds `{ id: 5 }` instead of the id. */
   reference: { value: { id: number }; more: { options: readonly Option[] } }
   /** Any number of ids. */
   several: {
     value: readonly Id[]
     more: {
       options: readonly Option[]
-      /** What it means that nothing is chosen. */
+      /** Says what it means if nothing is chosen. */
       ifNone?: string
     }
   }
-  /** What the screen draws itself. */
+  /** A field that the screen draws itself. */
   own: {
     value: unknown
     more: {
       draw: () => ReactNode
-      /** How a colleague's value reads. */
+      /** How to write a colleague's value. */
       show?: (value: unknown) => string
     }
   }
 }
 export type Kind = keyof Kinds
 
-/** The paths of a record at which such a value stands. */
+/** The paths of a record whose value has this type. */
 type PathTo<A, V> = { [P in Path<A>]: [PathValue<A, P>] extends [V | null | undefined] ? P : never }[Path<A>]
 
 interface Common<A> {
   label: string
-  /** Takes a whole row. */
+  /** Takes up a whole row. */
   isWide?: boolean
-  /** What else of the record it changes. */
+  /** Other paths that the field changes too. */
   also?: readonly Path<A>[]
 }
 
@@ -89,23 +89,23 @@ export interface Section<A> {
 }
 
 export interface Tab<A> {
-  /** Stands in the address. */
+  /** Used in the page's address. */
   name: string
   label: string
   sections: readonly Section<A>[]
 }
 
-/** A field as those see it who don't know its record. */
+/** A field for code that doesn't know the type of its record. */
 export type AnyField = Pick<Common<any>, 'label' | 'also'> & { path: string }
 
-/** Whether a change, check or refusal at a path is this field's. */
+/** Whether a change, problem or refusal at a path belongs to the field. */
 export const isFieldOf = (path: string, field: AnyField) =>
   [field.path, ...(field.also ?? [])].some((own) => path === own || path.startsWith(`${own}.`))
 
 export const fieldsOf = (tab: Pick<Tab<any>, 'sections'>) =>
   tab.sections.flatMap(({ fields }) => fields as readonly AnyField[])
 
-/** Where a path is edited: its tab and its field. */
+/** The tab and the field in which a path is edited. */
 export function findField<T extends Pick<Tab<any>, 'sections'>>(tabs: readonly T[], path: string) {
   for (const tab of tabs) {
     const field = fieldsOf(tab).find((one) => isFieldOf(path, one))
@@ -116,7 +116,7 @@ export function findField<T extends Pick<Tab<any>, 'sections'>>(tabs: readonly T
 
 const customParts = ['c1', 'c2', 'c3', 't1'] as const
 
-/** The organisation's own fields of clients or carers, each input with the label that the settings give it. */
+/** The organisation's own fields for clients or carers. Each input has the label from the settings. */
 export function customFields<A>(definedIn: 'clientCustom1Model' | 'nurseCustom1Model') {
   const definitions = vl.settings().get(definedIn) ?? []
   // A field is defined once for each language.
@@ -127,7 +127,7 @@ export function customFields<A>(definedIn: 'clientCustom1Model' | 'nurseCustom1M
       .map((part) => {
         const path = `custom1.${key}.${part}`
         const look = part === 't1' ? { kind: 'lines', maxLength: 500 } : { kind: 'text', maxLength: 200 }
-        // No type knows the keys that an organisation has made.
+        // The organisation defines the keys, so no type knows them.
         return { ...look, path, label: tKey(path) } as unknown as Field<A>
       }),
   )

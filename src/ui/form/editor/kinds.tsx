@@ -68,7 +68,7 @@ export const kinds: { [K in Kind]: Draw<K> } = {
         value={(value as { id: number } | null)?.id ?? null}
         onChange={(id) => {
           const option = options.find((one) => one.id === id)
-          // As the back end tells it: the choice of before counts as no change.
+          // In the form that the back end uses, so that choosing the original option again counts as no change.
           onChange(option ? { id, removed: option.isRemoved ?? false } : null)
         }}
         label={label}
@@ -83,7 +83,7 @@ export const kinds: { [K in Kind]: Draw<K> } = {
     const { value, onChange, ...field } = form.field(path, {
       show: (theirs) => (theirs as unknown[]).map(nameIn(options)).join(', '),
     })
-    // What isn't there any more has no name to be shown by; it stays in the record all the same.
+    // An option that no longer exists has no name to show, but it stays in the record.
     const ids = (value ?? []) as Id[]
     const chosen = ids.filter((id) => options.some((option) => option.id === id))
     const others = ids.filter((id) => !chosen.includes(id))
