@@ -30,7 +30,7 @@ describe('a person whom the office has entered', () => {
       'ie',
       'contacts',
       { enabled: true, email },
-      /E-mail to una@.*\nBallysampla Home Care: You can sign in .* as una\./,
+      /E-mail to una@.*\nBallysampla Home Care: You can now log in as una\./,
     ],
     [
       'a relative',

@@ -7,19 +7,19 @@ import { pageAddress } from './settings'
 
 const texts = {
   pin: {
-    en: '__organisation__: Your new PIN is __pin__. Your user name is __username__. You sign in on the phone at __page__ (company code: __code__).',
+    en: '__organisation__: Your new PIN is __pin__. Log in on your phone at __page__ with the username __username__ (company code: __code__).',
     fi: '__organisation__: Uusi PIN-koodisi on __pin__. Käyttäjätunnuksesi on __username__. Kirjaudut puhelimella osoitteessa __page__ (yrityskoodi: __code__).',
   },
   'new pin': {
-    en: '__organisation__: Choose a new PIN for __username__ within an hour: __link__',
+    en: '__organisation__: Set a new PIN for __username__ within an hour: __link__',
     fi: '__organisation__: Valitse uusi PIN-koodi tunnukselle __username__ tunnin kuluessa: __link__',
   },
   'new password': {
-    en: '__organisation__: Choose a new password for __username__ within an hour: __link__',
+    en: '__organisation__: Set a new password for __username__ within an hour: __link__',
     fi: '__organisation__: Valitse uusi salasana tunnukselle __username__ tunnin kuluessa: __link__',
   },
   invitation: {
-    en: '__organisation__: You can sign in from now on, as __username__. Choose your password within 7 days: __link__',
+    en: '__organisation__: You can now log in as __username__. Set your password within 7 days: __link__',
     fi: '__organisation__: Voit nyt kirjautua tunnuksella __username__. Valitse salasanasi 7 päivän kuluessa: __link__',
   },
   'no number': { en: 'There is no mobile number', fi: 'Matkapuhelinnumero puuttuu' },

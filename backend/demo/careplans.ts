@@ -18,11 +18,11 @@ const categories: Category[] = [
     name: ['Nutrition', 'Ravitsemus'],
     need: ['help with meals', 'apua aterioilla'],
     goal: [
-      'Eats three meals a day and keeps the weight',
+      'Eats three meals a day and keeps a steady weight',
       'Syö kolme ateriaa päivässä, paino pysyy ennallaan',
     ],
     interventions: [
-      'Warm the meal and stay at the table.\nOffer a drink at each visit.\nWeigh once a week.',
+      'Heat the meal and stay at the table.\nOffer a drink at each visit.\nWeigh once a week.',
       'Lämmitä ateria ja ole seurana.\nTarjoa juotavaa joka käynnillä.\nPunnitse kerran viikossa.',
     ],
     services: [9, 10],
@@ -32,17 +32,17 @@ const categories: Category[] = [
     need: ['from the dosette box', 'dosetista'],
     goal: ['Takes the right medicines at the right time', 'Ottaa oikeat lääkkeet oikeaan aikaan'],
     interventions: [
-      'Give the medicines and watch that they are swallowed.',
+      'Give the medicines and make sure they are swallowed.',
       'Anna lääkkeet ja varmista, että ne tulevat nielaistua.',
     ],
     services: [4],
   },
   {
-    name: ['Moving', 'Liikkuminen'],
-    need: ['walking frame, risk of falling', 'rollaattori, kaatumisvaara'],
+    name: ['Mobility', 'Liikkuminen'],
+    need: ['walking frame, risk of falls', 'rollaattori, kaatumisvaara'],
     goal: ['Walks at home safely every day', 'Liikkuu kotona turvallisesti joka päivä'],
     interventions: [
-      'Walk to the window and back together.\nCheck that the shoes are on.',
+      'Walk to the window and back together.\nMake sure shoes are on.',
       'Kävelkää yhdessä ikkunalle ja takaisin.\nTarkista, että kengät ovat jalassa.',
     ],
     services: [],
@@ -52,7 +52,7 @@ const categories: Category[] = [
     need: ['help with washing', 'apua peseytymisessä'],
     goal: ['Clean and comfortable, skin unbroken', 'Olo on puhdas ja hyvä, iho ehjä'],
     interventions: [
-      'Shower twice a week, otherwise a wash in the morning.\nLook at the heels and the back.',
+      'Shower twice a week, a wash on other mornings.\nCheck the heels and back.',
       'Suihku kahdesti viikossa, muulloin aamupesu.\nKatso kantapäät ja selkä.',
     ],
     services: [1],
@@ -62,7 +62,7 @@ const categories: Category[] = [
     need: ['low in the evenings', 'alakuloa iltaisin'],
     goal: ['Has something to look forward to', 'Päivissä on jotain, mitä odottaa'],
     interventions: [
-      'Take time to talk. Tell the office when getting up is hard.',
+      'Take time to chat. Tell the office if getting up is a struggle.',
       'Varaa aikaa jutteluun. Kerro toimistolle, jos sängystä nousu ei huvita.',
     ],
     services: [5],
@@ -80,9 +80,9 @@ const categories: Category[] = [
   {
     name: ['Home', 'Koti'],
     need: ['cleaning and shopping', 'siivous ja kauppa-asiat'],
-    goal: ['A home that is easy to move in', 'Kotona on helppo liikkua'],
+    goal: ['A home that is easy to get around', 'Kotona on helppo liikkua'],
     interventions: [
-      'Clean every second week. Put nothing on the floor.',
+      'Clean every second week. Keep the floors clear.',
       'Siivoa joka toinen viikko. Pidä lattiat vapaina.',
     ],
     services: [9, 13],
@@ -92,7 +92,7 @@ const categories: Category[] = [
     need: ['forgets the cooker', 'unohtaa lieden päälle'],
     goal: ['Lives at home without accidents', 'Asuu kotona ilman tapaturmia'],
     interventions: [
-      'Check cooker and door before you leave. The alarm bracelet is on the wrist.',
+      'Check the cooker and the door before you leave. Make sure the alarm bracelet is on.',
       'Tarkista liesi ja ovi ennen lähtöä. Turvaranneke on ranteessa.',
     ],
     services: [],
@@ -101,7 +101,7 @@ const categories: Category[] = [
     name: ['Social life', 'Ihmissuhteet'],
     need: ['family lives far away', 'omaiset asuvat kaukana'],
     goal: ['Meets others once a week', 'Tapaa muita kerran viikossa'],
-    interventions: ['Remind of the club on Thursdays.', 'Muistuta torstain kerhosta.'],
+    interventions: ['Give a reminder about the Thursday club.', 'Muistuta torstain kerhosta.'],
     services: [],
   },
 ]

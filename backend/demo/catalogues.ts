@@ -221,9 +221,9 @@ export function demoCatalogues(backend: Backend) {
 
   for (const [english, finnish] of [
     ['First aid', 'Ensiapu'],
-    ['Medicine permit', 'Lääkelupa'],
-    ['Safe lifting', 'Ergonomia'],
-    ['Hygiene', 'Hygieniapassi'],
+    ['Medication management', 'Lääkelupa'],
+    ['Manual handling', 'Ergonomia'],
+    ['Food hygiene', 'Hygieniapassi'],
     ['Driving licence', 'Ajokortti'],
     ['Fire safety 2012', 'Paloturvallisuus 2012'],
   ] as const) {

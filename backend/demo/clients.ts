@@ -131,7 +131,7 @@ const conditions = (demo: Demo): ConditionRecord[] => {
       id: 2,
       name: demo.say('Leg ulcer', 'Säärihaava'),
       description: '',
-      targets: demo.say('Closed by summer', 'Umpeutuu kesään mennessä'),
+      targets: demo.say('Healed by summer', 'Umpeutuu kesään mennessä'),
       noticed: date(160),
       closed: date(20),
       services: [],
@@ -183,7 +183,7 @@ function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
     clientServiceInformation: {
       ...client.clientServiceInformation,
       referral: say('Discharged from hospital after a fall', 'Kotiutui sairaalasta kaatumisen jälkeen'),
-      referralBy: say('Health centre of Ballysampla', 'Esimerkkilän terveysasema'),
+      referralBy: say('Ballysampla Health Centre', 'Esimerkkilän terveysasema'),
       preferredCarerGender: 'FEMALE',
       contributionByInformalCarers: say('Daughter shops on Saturdays', 'Tytär käy kaupassa lauantaisin'),
       invoiceAddress: say('c/o Róisín Ballyvara', 'c/o Päivi Suonkallio'),
@@ -195,7 +195,7 @@ function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
       rehabilitationPlan: say('Walks to the gate every day', 'Kävelee portille joka päivä'),
       medicineDrugStore: say('Harbour Pharmacy', 'Sataman apteekki'),
       medicineRepetitionContact: say('Daughter', 'Tytär'),
-      targets: say('Keeps living at home', 'Asuu kotona'),
+      targets: say('Stays living at home', 'Asuu kotona'),
       healthcareRegion: say('Ballysampla', 'Esimerkkilä'),
     },
     clientAccommodation: {
@@ -272,7 +272,7 @@ function kathleen(demo: Demo, client: StoredClient): Partial<StoredClient> {
     ],
     risks: [
       {
-        name: say('Falling', 'Kaatuminen'),
+        name: say('Falls', 'Kaatuminen'),
         considerationInCare: say('Always with the walking frame', 'Aina rollaattorin kanssa'),
         detailText: say('Fell in the hall last year', 'Kaatui eteisessä viime vuonna'),
         detailText2: '',

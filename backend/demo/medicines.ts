@@ -146,7 +146,10 @@ export function addMedicines(demo: Demo) {
     1,
     'Paracetamol',
     {},
-    { optional: true, dosageInstructions: demo.say('1 to 2, at most 6 a day', '1-2, enintään 6 päivässä') },
+    {
+      optional: true,
+      dosageInstructions: demo.say('1 to 2 at a time, up to 6 a day', '1-2, enintään 6 päivässä'),
+    },
   )
   add(
     1,
@@ -155,7 +158,7 @@ export function addMedicines(demo: Demo) {
     {
       separateInstructions: true,
       dosageInstructions: '',
-      additionalInfo: demo.say('Thinly on the left elbow', 'Ohuelti vasempaan kyynärpäähän'),
+      additionalInfo: demo.say('A thin layer on the left elbow', 'Ohuelti vasempaan kyynärpäähän'),
     },
   )
   add(1, 'Omeprazole', { morning: 1 }, { ended: utcDay(demo.today - 1) })

@@ -63,10 +63,10 @@ function addNotes(demo: Demo) {
   add(
     1,
     'manager',
-    say('Physiotherapist comes on Thursday at 10.', 'Fysioterapeutti tulee torstaina klo 10.'),
+    say('The physiotherapist is coming on Thursday at 10.', 'Fysioterapeutti tulee torstaina klo 10.'),
     74,
   )
-  add(1, 'carer4', say('Ran out of gloves.', 'Hanskat loppuivat.'), 120, true)
+  add(1, 'carer4', say('We are out of gloves.', 'Hanskat loppuivat.'), 120, true)
   add(6, 'carer2', say('New insulin pen, the old one is empty.', 'Uusi insuliinikynä, vanha on tyhjä.'), 26)
 }
 
@@ -101,7 +101,10 @@ function addDiary(demo: Demo) {
   add(1, 62, 300, {
     type: 'application_sms',
     user_id: demo.account('manager').id,
-    value: demo.say('Maeve: the doctor calls Kathleen at 14.', 'Aino: lääkäri soittaa Kertulle klo 14.'),
+    value: demo.say(
+      'Maeve: the doctor is ringing Kathleen at 14:00.',
+      'Aino: lääkäri soittaa Kertulle klo 14.',
+    ),
   })
   const { lastname } = demo.backend.clients.table.get(1)!
   add(2, 0, 1500, {
@@ -207,7 +210,7 @@ export function addOfficeWork(demo: Demo) {
   outbox.add(
     'SMS',
     carer.phonenumbers.phoneMobile,
-    demo.say('The doctor calls Kathleen at 14.', 'Lääkäri soittaa Kertulle klo 14.'),
+    demo.say('The doctor is ringing Kathleen at 14:00.', 'Lääkäri soittaa Kertulle klo 14.'),
     demo.ago(300),
   )
 }

@@ -19,7 +19,7 @@ const hazards: {
     name: ['Moving and handling', 'Siirtymiset'],
     rating: 'HIGH',
     values: {
-      description: ['Can fall when she gets up quickly', 'Voi kaatua noustessaan nopeasti'],
+      description: ['May fall if she gets up too quickly', 'Voi kaatua noustessaan nopeasti'],
       measures: [
         'Let her sit on the edge of the bed for a minute.\nWalk on her left side.',
         'Anna hänen istua hetki sängyn laidalla.\nKävele hänen vasemmalla puolellaan.',
@@ -38,7 +38,7 @@ const hazards: {
   {
     name: ['Pets', 'Lemmikit'],
     rating: 'LOW',
-    values: { description: ['The cat lies on the stairs', 'Kissa makaa portaissa'] },
+    values: { description: ['The cat sleeps on the stairs', 'Kissa makaa portaissa'] },
   },
   { name: ['Medicines', 'Lääkkeet'], rating: null, values: {} },
 ]

@@ -9,13 +9,13 @@ export function addRisks(demo: Demo) {
   const { say, today } = demo
   const types = riskTypeTable(store)
   const [falling, skin, food, fire, medicines, , , smoking] = [
-    say('Falling', 'Kaatuminen'),
+    say('Falls', 'Kaatuminen'),
     say('Pressure sores', 'Painehaavat'),
-    say('Loss of weight', 'Painon lasku'),
+    say('Weight loss', 'Painon lasku'),
     say('Fire', 'Tulipalo'),
     say('Medicines', 'Lääkkeet'),
     say('Getting lost', 'Eksyminen'),
-    say('Lifting and moving', 'Nostot ja siirrot'),
+    say('Moving and handling', 'Nostot ja siirrot'),
     say('Smoking indoors', 'Tupakointi sisällä'),
   ].map((name, place) =>
     types.insert({ name, ...(place === 7 && { deletedAt: demo.at(today - 40, '10:00') }) }),
@@ -40,7 +40,7 @@ export function addRisks(demo: Demo) {
         comment,
       })),
     })
-  const hold = say('Carers may be pulled along', 'Hoitaja voi horjahtaa mukana')
+  const hold = say('Could pull the carer over', 'Hoitaja voi horjahtaa mukana')
   add(
     1,
     60,

@@ -9,13 +9,13 @@ import { carerId } from './people'
 const instructions: Record<number, [english: string, finnish: string]> = {
   1: ['Help with washing and dressing. Breakfast.', 'Auta pesussa ja pukeutumisessa. Aamupala.'],
   3: ['Measure before the meal, then insulin.', 'Mittaa ennen ateriaa, sitten insuliini.'],
-  4: ['Medicines. See that they are swallowed.', 'Lääkkeet. Varmista, että ne nielaistaan.'],
+  4: ['Medicines. Make sure they are swallowed.', 'Lääkkeet. Varmista, että ne nielaistaan.'],
   5: ['Lunch and a chat.', 'Lounas ja juttuhetki.'],
   6: [
-    'Change the dressing. Photograph if it looks worse.',
+    'Change the dressing. Take a photo if it looks worse.',
     'Vaihda sidos. Ota kuva, jos haava näyttää pahemmalta.',
   ],
-  7: ['Monthly talk about the service.', 'Kuukausikeskustelu palvelusta.'],
+  7: ['Monthly chat about the service.', 'Kuukausikeskustelu palvelusta.'],
   9: ['Shopping list is on the fridge.', 'Kauppalista on jääkaapin ovessa.'],
   10: ['Weigh before breakfast, in light clothes.', 'Punnitse ennen aamupalaa kevyissä vaatteissa.'],
   11: ['Sleep in the room beside the stairs.', 'Nuku portaiden viereisessä huoneessa.'],

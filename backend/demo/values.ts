@@ -123,7 +123,7 @@ export const remarks: [english: string, finnish: string][] = [
   ['Slept well, ate everything.', 'Nukkunut hyvin, söi kaiken.'],
   ['A little tired today.', 'Hieman väsynyt tänään.'],
   ['Talked about the grandchildren.', 'Juteltiin lapsenlapsista.'],
-  ['Complains of a sore knee.', 'Valittaa kipeää polvea.'],
+  ['Complained of a sore knee.', 'Valittaa kipeää polvea.'],
   ['Walked to the gate and back.', 'Käveltiin portille ja takaisin.'],
-  ['Drank too little, left a jug on the table.', 'Juonut liian vähän, jätin kannun pöydälle.'],
+  ['Not drinking enough, left a jug on the table.', 'Juonut liian vähän, jätin kannun pöydälle.'],
 ]
