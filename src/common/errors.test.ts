@@ -19,7 +19,7 @@ const refused = (status: number, reasonPhrase: string, body: unknown = '') =>
   })
 const unanswered = (statusText: 'error' | 'timeout' | 'abort') => new RequestError(statusText, { url: 'x' })
 
-const perhapsStored = 'It may have been stored: look before you save again.'
+const perhapsStored = 'This may already be saved. Check before you save again.'
 const nothingIsSaved = 'The server can’t save anything at the moment. Please tell your administrator.'
 const overlap = 'Visit overlaps an absence that was entered for this carer last week'
 

@@ -92,7 +92,7 @@ test.each([
 test('a file that is too large is not sent, and the user is told', async () => {
   const film = new File([new Uint8Array(21_000_000)], 'film.mp4')
   const failure = await uploadFileFile(film, { clientId: 7 }).catch((error: unknown) => error)
-  expect([errorToastLines(failure), sent]).toEqual([['The file is too large: 20 MB at most'], []])
+  expect([errorToastLines(failure), sent]).toEqual([['The file is too large. The limit is 20 MB.'], []])
 })
 
 test('an upload sends the record before the file, with the credentials of every request', async () => {

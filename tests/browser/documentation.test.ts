@@ -48,7 +48,7 @@ test('a signature keeps its direction, and Retry attaches a photograph taken wit
     await (await chooser).setFiles(file)
   }
   await choose({ ...picture, buffer: Buffer.from('no picture') })
-  await expect(phone.getByText('This picture can’t be read')).toBeVisible()
+  await expect(phone.getByText('This picture can’t be opened')).toBeVisible()
 
   await phone.context().setOffline(true)
   await choose(picture)

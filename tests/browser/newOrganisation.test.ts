@@ -41,7 +41,7 @@ test('an empty organisation is set up through the screens, up to the first docum
     ['Selection', 'Mood'],
   ] as const) {
     await press(office, 'Add element')
-    await choose(office, 'Kind', kind)
+    await choose(office, 'Type', kind)
     await office.getByRole('dialog').getByLabel('Name in English').fill(name)
     if (kind === 'Selection') await office.getByRole('combobox', { name: 'Options' }).fill('Good')
     await press(office, 'Done')
@@ -53,7 +53,7 @@ test('an empty organisation is set up through the screens, up to the first docum
   await press(office, 'New carer', 'link')
   await field(office, 'Last name').fill('Rathnew')
   await field(office, 'First names').fill('Maeve')
-  await field(office, 'User name').fill('maeve')
+  await field(office, 'Username').fill('maeve')
   await office.getByLabel('New PIN').fill('7391')
   await press(office, 'Save')
   await expect(office.getByRole('link', { name: 'Rathnew Maeve', exact: true })).toBeVisible()

@@ -133,7 +133,7 @@ test('the mouse wheel scrolls the page over the map of carers, and zooms the map
   await expect(locate).toBeVisible()
   await pauseBetweenTaps(office)
   await locate.click()
-  const map = office.getByRole('region', { name: 'Carers on map' })
+  const map = office.getByRole('region', { name: 'Carers on the map' })
   const scale = map.locator('.leaflet-control-scale-line')
   await expect(scale).toBeVisible()
   const before = await scale.textContent()
@@ -243,7 +243,7 @@ test('a list selects the person found by the typed letters, and nobody once they
   await expect(message.getByRole('button', { name: 'Send SMS' })).toBeEnabled()
   await to.pressSequentially('bronx')
   await to.press('Tab')
-  await expect(message.getByText('Choose “bronx” from the list, or delete it.')).toBeVisible()
+  await expect(message.getByText('Choose “bronx” from the list or delete it.')).toBeVisible()
   await expect(message.getByRole('button', { name: 'Send SMS' })).toBeDisabled()
 })
 

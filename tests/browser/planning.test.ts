@@ -45,7 +45,7 @@ test('a visit dropped on a carer stays there, unless a colleague has just given 
   await office.route(/\/ping\//, (route) => route.abort())
   await ask('PUT', 'api/v2/visits/allocate', { ...visit, nurse_id: carer, plannedStartTime, plannedEndTime })
   await dragTo(office, unfilled(office).first(), first)
-  await expect(office.getByRole('alert')).toHaveText('A colleague has changed this visit meanwhile')
+  await expect(office.getByRole('alert')).toHaveText('A colleague has changed this visit')
   await expect(boxIn(second, theirs)).toBeVisible()
   await expect(boxIn(first, theirs)).toHaveCount(0)
 })

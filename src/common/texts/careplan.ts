@@ -61,11 +61,11 @@ export default {
     fi: 'Valitse kiireellisyys jokaiselle osa-alueelle ja tallenna sitten uudelleen.',
   },
   'priorities missing_one': {
-    en: 'One category has no priority yet: select one before you save.',
+    en: 'One category has no priority. Select one before you save.',
     fi: 'Yhdeltä osa-alueelta puuttuu kiireellisyys. Valitse se ennen tallennusta.',
   },
   'priorities missing_other': {
-    en: '__count__ categories have no priority yet: select one for each before you save.',
+    en: '__count__ categories have no priority. Select one for each before you save.',
     fi: '__count__ osa-alueelta puuttuu kiireellisyys. Valitse se jokaiselle ennen tallennusta.',
   },
   'duplicate rows': {
@@ -79,18 +79,18 @@ export default {
     fi: 'Hoitosuunnitelma on lukittu. Tarkistettava viimeistään: __date__',
   },
   'locked meanwhile': {
-    en: 'A colleague has locked the care plan meanwhile. Your changes are kept here: review the plan, then save them.',
+    en: 'A colleague has locked the care plan. Your changes are still here: review the plan, then save them.',
     fi: 'Kollega on sillä välin lukinnut hoitosuunnitelman. Muutoksesi säilyvät tässä: tarkista suunnitelma ja tallenna ne sitten.',
   },
   'reviewed meanwhile': {
-    en: 'A colleague has reviewed the care plan meanwhile. Your notes were not saved.',
+    en: 'A colleague has already reviewed the care plan. Your notes were not saved.',
     fi: 'Kollega on sillä välin tarkistanut hoitosuunnitelman. Muistiinpanojasi ei tallennettu.',
   },
   'made meanwhile': {
-    en: 'A colleague has made a care plan for this client meanwhile. Yours was not saved.',
+    en: 'A colleague has already made a care plan for this client. Yours was not saved.',
     fi: 'Kollega on sillä välin tehnyt asiakkaalle hoitosuunnitelman. Omaasi ei tallennettu.',
   },
-  'show theirs': { en: "Show the colleague's plan", fi: 'Näytä kollegan suunnitelma' },
+  'show theirs': { en: 'Show their plan', fi: 'Näytä kollegan suunnitelma' },
   'review now': { en: 'Review now', fi: 'Tarkista nyt' },
   'review and unlock': { en: 'Review the care plan', fi: 'Tarkista hoitosuunnitelma' },
   'review and unlock short': { en: 'Review and unlock', fi: 'Tarkista ja avaa' },

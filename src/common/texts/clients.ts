@@ -5,7 +5,7 @@ export default {
   client: { en: 'Client', fi: 'Asiakas' },
   'could not open': { en: 'Could not open the client’s page.', fi: 'Asiakkaan sivua ei voitu avata.' },
   'may be old': {
-    en: 'The client’s details could not be refreshed. What you see here may be out of date.',
+    en: 'Could not refresh the client’s details. They may be out of date.',
     fi: 'Asiakkaan tietoja ei voitu päivittää. Tässä näkyvät tiedot voivat olla vanhoja.',
   },
   'new client': { en: 'New client', fi: 'Uusi asiakas' },
@@ -25,7 +25,7 @@ export default {
       fi: 'Päiväkirjamerkintä poistettu',
     },
     'deleted already': {
-      en: 'A colleague has deleted this diary note',
+      en: 'A colleague has already deleted this diary note',
       fi: 'Kollega on poistanut tämän päiväkirjamerkinnän',
     },
     'unsuccessful delete': {
@@ -88,11 +88,11 @@ export default {
     'active medication': { en: 'Active medication', fi: 'Voimassa oleva lääkitys' },
     'add medicine': { en: 'Add medicine', fi: 'Lisää lääke' },
     'delete medicine': {
-      en: 'Take __name__ off the medication?',
+      en: 'Delete __name__ from the medication list?',
       fi: 'Poistetaanko lääkityksestä __name__?',
     },
     'delete medicine info': {
-      en: 'Carers will no longer see it. What was given of it stays in the record. When a medicine ends, set its last day instead.',
+      en: 'Carers will no longer see it. Doses already given stay on record. If the medicine is ending, set its last day instead.',
       fi: 'Hoitajat eivät enää näe lääkettä. Antokirjaukset säilyvät. Jos lääkitys päättyy, aseta sille viimeinen päivä.',
     },
     active: { en: 'Active', fi: 'Voimassa' },
@@ -140,25 +140,25 @@ export default {
     },
     'dose counts': { en: 'Doses (pcs)', fi: 'Annokset (kpl)' },
     'weekly doses': {
-      en: 'The doses of each weekday come from another system, and are changed there.',
+      en: 'The doses for each weekday come from another system. Change them there.',
       fi: 'Viikonpäivien annokset tulevat toisesta järjestelmästä, ja niitä muutetaan siellä.',
     },
     'text still right': {
-      en: 'Does the dosage text still hold?',
+      en: 'Are the dosage instructions still right?',
       fi: 'Pitääkö annostusohje vielä paikkansa?',
     },
     'text still right info': {
-      en: 'The doses have changed. Beside them carers still read: “__text__”',
+      en: 'You changed the doses, but carers will still see these instructions: “__text__”',
       fi: 'Annokset ovat muuttuneet. Hoitajat näkevät niiden vieressä edelleen ohjeen: ”__text__”',
     },
-    'keep text': { en: 'Keep the text', fi: 'Säilytä ohje' },
-    'empty text': { en: 'Empty the text', fi: 'Tyhjennä ohje' },
+    'keep text': { en: 'Keep instructions', fi: 'Säilytä ohje' },
+    'empty text': { en: 'Clear instructions', fi: 'Tyhjennä ohje' },
     'save without dose': { en: 'Save without a dose?', fi: 'Tallennetaanko ilman annosta?' },
     'save without dose info': {
-      en: 'Carers will see neither how much of it is given nor when.',
+      en: 'Carers won’t see how much to give or when.',
       fi: 'Hoitajat eivät näe, paljonko lääkettä annetaan ja milloin.',
     },
-    'none yet': { en: 'The client has no medicines.', fi: 'Asiakkaalla ei ole lääkkeitä.' },
+    'none yet': { en: 'This client has no medicines.', fi: 'Asiakkaalla ei ole lääkkeitä.' },
     'enter a dose': {
       en: 'Enter a dose in steps of 0.25, such as 0.5',
       fi: 'Anna annos 0,25:n tarkkuudella, esim. 0,5',
@@ -168,11 +168,11 @@ export default {
       fi: 'Lääkettä ei ole rekisterissä. Lisää uusi tästä.',
     },
     'medicine is gone': {
-      en: 'A colleague has deleted this medicine meanwhile.',
+      en: 'A colleague has deleted this medicine.',
       fi: 'Kollega on sillä välin poistanut tämän lääkkeen.',
     },
     'files not sent': {
-      en: 'The medicine is saved, but not all of its files. Save again to send the rest.',
+      en: 'The medicine was saved, but some of its files were not. Save again to send the rest.',
       fi: 'Lääke on tallennettu, mutta kaikkia sen tiedostoja ei. Lähetä loput tallentamalla uudelleen.',
     },
     separateInstructions: { en: 'Separate instructions', fi: 'Erilliset ohjeet' },
@@ -274,7 +274,7 @@ export default {
   'risk assessment': {
     'select all risks': { en: 'Select risk for each row', fi: 'Valitse riski jokaiselle riville' },
     'no rows': {
-      en: 'An assessment needs at least one risk.',
+      en: 'Add at least one risk to the assessment.',
       fi: 'Arvioinnissa on oltava vähintään yksi riski.',
     },
     risk: { en: 'Risk', fi: 'Riski' },
@@ -359,9 +359,9 @@ export default {
     live: { en: 'Live', fi: 'Nyt' },
     heartRate: { en: 'Heart rate', fi: 'Syke' },
     respirationRate: { en: 'Respiration rate', fi: 'Hengitystaajuus' },
-    nobody: { en: 'No client has a bed monitor.', fi: 'Kenelläkään asiakkaalla ei ole vuodeanturia.' },
-    'no feed': { en: 'The client has no sensors.', fi: 'Asiakkaalla ei ole antureita.' },
-    'no values': { en: 'No values for this time.', fi: 'Tältä ajalta ei ole arvoja.' },
+    nobody: { en: 'No clients have a bed monitor.', fi: 'Kenelläkään asiakkaalla ei ole vuodeanturia.' },
+    'no feed': { en: 'This client has no sensors.', fi: 'Asiakkaalla ei ole antureita.' },
+    'no values': { en: 'No readings for this time.', fi: 'Tältä ajalta ei ole arvoja.' },
   },
   psop: {
     infoLabel: { en: 'Client information', fi: 'Asiakkaan tiedot' },

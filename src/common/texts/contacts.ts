@@ -7,7 +7,7 @@ export default {
     fi: 'Sinulla ei ole oikeutta yhdenkään asiakkaan tietoihin. Pyydä lisätietoja hoidosta vastaavalta esihenkilöltä.',
   },
   'no longer a contact': {
-    en: 'You are no longer a contact of the client whose page you wanted to see.',
+    en: 'You can’t open that page: you are no longer a contact of that client.',
     fi: 'Et ole enää sen asiakkaan yhteyshenkilö, jonka sivua halusit katsoa.',
   },
   RELATIVE: { en: 'Next of Kin', fi: 'Lähiomainen' },

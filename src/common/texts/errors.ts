@@ -46,20 +46,20 @@ export default {
     fi: 'Ajomatkaa ei voitu laskea tälle reitille. Tarkista hoitajan ja asiakkaan osoitteet.',
   },
   '2026': {
-    en: 'The PIN is too weak. It needs at least 4 digits, not only consecutive ones (1234) or one repeated (1111).',
+    en: 'This PIN is too easy to guess. Use at least 4 digits, but not a run (1234) or one digit repeated (1111).',
     fi: 'PIN-koodi on liian heikko. Anna vähintään 4 numeroa. Pelkät peräkkäiset numerot (1234) tai yksi toistuva numero (1111) eivät kelpaa.',
   },
   '2027': {
-    en: 'There is nowhere to send an invitation to: enter a password, an email address or a mobile phone.',
+    en: 'There is nowhere to send the invitation. Enter an email address or mobile number, or set a password.',
     fi: 'Kutsua ei voi lähettää mihinkään. Anna salasana, sähköpostiosoite tai matkapuhelinnumero.',
   },
   '2028': {
-    en: 'That is the old one. Choose a new one.',
+    en: 'You already use this one. Choose a different one.',
     fi: 'Tämä on jo käytössä. Valitse uusi.',
   },
   '2029': { en: 'The password is too short', fi: 'Salasana on liian lyhyt' },
   '2030': {
-    en: 'A colleague has changed this visit meanwhile',
+    en: 'A colleague has changed this visit',
     fi: 'Kollega on sillä välin muuttanut tätä käyntiä',
   },
   '3001': {
@@ -87,10 +87,10 @@ export default {
     en: "Upload failed: upload didn't specify file type or file type is unsupported",
     fi: 'Lähetys epäonnistui: tiedoston tyyppi puuttuu tai sitä ei tueta',
   },
-  '3008': { en: 'The file is too large: 20 MB at most', fi: 'Tiedosto on liian suuri: enintään 20 Mt' },
+  '3008': { en: 'The file is too large. The limit is 20 MB.', fi: 'Tiedosto on liian suuri: enintään 20 Mt' },
   '3009': { en: 'Visit has been removed from your roster.', fi: 'Käynti on poistettu käyntilistaltasi.' },
   '3010': {
-    en: 'The picture is too large: 50 megapixels at most',
+    en: 'The picture is too large. The limit is 50 megapixels.',
     fi: 'Kuva on liian suuri: enintään 50 megapikseliä',
   },
   '4002': {

@@ -11,24 +11,24 @@ export default {
   'unsaved changes_one': { en: '1 unsaved change', fi: '1 tallentamaton muutos' },
   'unsaved changes_other': { en: '__count__ unsaved changes', fi: '__count__ tallentamatonta muutosta' },
   'colleague changed': {
-    en: 'A colleague has changed this meanwhile:',
+    en: 'A colleague has changed this:',
     fi: 'Kollega on sillä välin muuttanut tämän:',
   },
   'colleague deleted': {
-    en: 'A colleague has deleted this meanwhile.',
+    en: 'A colleague has deleted this.',
     fi: 'Kollega on sillä välin poistanut tämän.',
   },
   'colleagues save': {
-    en: 'Colleagues are changing this right now. Your changes are not saved yet: save again in a moment.',
+    en: 'Colleagues are editing this right now, so your changes are not saved yet. Save again in a moment.',
     fi: 'Kollegat muuttavat tätä parhaillaan. Muutoksiasi ei ole vielä tallennettu: tallenna hetken päästä uudelleen.',
   },
   'keep mine': { en: 'Keep mine', fi: 'Pidä omani' },
-  'take theirs': { en: 'Take theirs', fi: 'Ota kollegan' },
+  'take theirs': { en: 'Use theirs', fi: 'Ota kollegan' },
   'choose between changes': {
-    en: 'A colleague has changed the same. Choose which counts:',
+    en: 'You and a colleague changed the same thing. Choose which version to keep:',
     fi: 'Kollega on muuttanut samaa kohtaa. Valitse, kumpi jää voimaan:',
   },
-  'to fix': { en: 'To put right', fi: 'Korjattavaa' },
+  'to fix': { en: 'To fix', fi: 'Korjattavaa' },
   continue: { en: 'Continue', fi: 'Jatka' },
   select: { en: '-- Select --', fi: '-- Valitse --' },
   'select one': { en: '-- Select one --', fi: '-- Valitse yksi --' },
@@ -88,31 +88,31 @@ export default {
       fi: 'Olet muuttanut toistoa. Muutos voi koskea vain kaikkia tulevia käyntejä. Haluatko muokata tätä ja toiston kaikkia tulevia käyntejä?',
     },
     'staying instructions': {
-      en: 'From __date__ on other instructions stay.',
+      en: 'Visits from __date__ on keep their own instructions.',
       fi: '__date__ alkaen voimassa olevat käynnin ohjeet säilyvät.',
     },
     'staying services': {
-      en: 'From __date__ on other services stay.',
+      en: 'Visits from __date__ on keep their own services.',
       fi: '__date__ alkaen voimassa olevat palvelut säilyvät.',
     },
     'staying times': {
-      en: 'From __date__ on other times stay.',
+      en: 'Visits from __date__ on keep their own times.',
       fi: '__date__ alkaen voimassa olevat kellonajat säilyvät.',
     },
     'staying days': {
-      en: 'From __date__ on other days stay.',
+      en: 'Visits from __date__ on keep their own days.',
       fi: '__date__ alkaen voimassa olevat käyntipäivät säilyvät.',
     },
     'staying details': {
-      en: 'From __date__ on other details stay.',
+      en: 'Visits from __date__ on keep their own details.',
       fi: '__date__ alkaen voimassa olevat muut tiedot säilyvät.',
     },
     'modified visits save': {
-      en: 'If you select <b>All following</b>, the visits below stay and keep what was changed for them alone:',
+      en: 'If you select <b>All following</b>, the visits below stay and keep any changes made only to them:',
       fi: 'Jos valitset <b>Tämä ja seuraavat</b>, alla olevat käynnit säilyvät, samoin se, mitä vain niille on muutettu:',
     },
     'dropped visits save': {
-      en: 'If you select <b>All following</b>, the visits below are no longer in the repetition. They will be released and deleted:',
+      en: 'If you select <b>All following</b>, the visits below will no longer be part of the repetition. They will be released and deleted:',
       fi: 'Jos valitset <b>Tämä ja seuraavat</b>, alla olevat käynnit eivät enää kuulu toistoon. Ne vapautetaan ja poistetaan:',
     },
     'modified visits delete': {
@@ -129,7 +129,7 @@ export default {
     'delete visit': { en: 'Delete visit', fi: 'Poista käynti' },
     'want to delete': { en: 'Do you wish to delete visit?', fi: 'Haluatko poistaa käynnin?' },
     'changed meanwhile': {
-      en: 'A colleague has changed this visit meanwhile: __time__, __carer__. Your change was not saved.',
+      en: 'A colleague changed this visit first: __time__, __carer__. Your change was not saved.',
       fi: 'Kollega on sillä välin muuttanut tätä käyntiä: __time__, __carer__. Muutostasi ei tallennettu.',
     },
     locations: {
@@ -144,7 +144,7 @@ export default {
     label: { en: 'Attached files', fi: 'Liitetiedostot' },
     add: { en: 'Add file', fi: 'Lisää tiedosto' },
     delete: { en: 'Delete the file __name__?', fi: 'Poistetaanko tiedosto __name__?' },
-    'goes out with save': { en: 'goes out with Save', fi: 'lähtee tallennettaessa' },
+    'goes out with save': { en: 'sent when you save', fi: 'lähtee tallennettaessa' },
   },
   'all following': { en: 'All following', fi: 'Tämä ja seuraavat' },
   'advanced info': { en: 'Additional notes', fi: 'Lisätiedot' },
@@ -160,8 +160,8 @@ export default {
   address2: { en: 'Address line 2', fi: 'Osoitteen lisärivi' },
   accessToHome: { en: 'Access to home', fi: 'Sisäänpääsy' },
   healthcareRegion: { en: 'Health care region', fi: 'Kotikunta tai hyvinvointialue' },
-  'place on map': { en: 'Place on the map', fi: 'Paikka kartalla' },
-  'set place by hand': { en: 'Set the place by hand', fi: 'Merkitse paikka itse' },
+  'place on map': { en: 'Location on the map', fi: 'Paikka kartalla' },
+  'set place by hand': { en: 'Set the location yourself', fi: 'Merkitse paikka itse' },
   genders: {
     MALE: { en: 'Male', fi: 'Mies' },
     FEMALE: { en: 'Female', fi: 'Nainen' },

@@ -20,7 +20,7 @@ export default {
   'forgot my password': { en: 'Forgot password?', fi: 'Unohditko salasanan?' },
   'forgot my pin code': { en: 'Forgot PIN-code?', fi: 'Unohditko PIN-koodin?' },
   'password sent': { en: 'Password sent', fi: 'Salasana lähetetty' },
-  'password send failed': { en: 'Sending the password failed', fi: 'Salasanan lähetys epäonnistui' },
+  'password send failed': { en: 'Could not send the password', fi: 'Salasanan lähetys epäonnistui' },
   'expired password': {
     en: 'You should change your password. Please follow instructions on the screen.',
     fi: 'Salasana tai PIN-koodi on vaihdettava. Noudata ruudulla näkyviä ohjeita.',
@@ -37,7 +37,7 @@ export default {
     fi: 'Tapahtui odottamaton virhe. Lataa sivu uudelleen.',
   },
   'perhaps stored': {
-    en: 'It may have been stored: look before you save again.',
+    en: 'This may already be saved. Check before you save again.',
     fi: 'Tiedot ovat ehkä jo tallentuneet: tarkista, ennen kuin tallennat uudelleen.',
   },
   'unexpected error mobile': {
@@ -69,7 +69,7 @@ export default {
   offline: { en: 'Offline', fi: 'Offline' },
   'currently offline': { en: 'No connection.', fi: 'Ei yhteyttä.' },
   'syncing date offline': {
-    en: 'No connection. Changes are sent when the connection returns.',
+    en: 'No connection. Your changes will be sent when you’re back online.',
     fi: 'Ei yhteyttä. Muutokset lähetetään, kun yhteys palaa.',
   },
   'refreshing data': { en: 'Updating visit list...', fi: 'Päivitetään käyntilistaa...' },
@@ -146,21 +146,21 @@ export default {
   'clear search': { en: 'Clear search', fi: 'Tyhjennä haku' },
   'search people': { en: 'Search people...', fi: 'Hae henkilöitä...' },
   'search failed': {
-    en: 'The search failed. Try again.',
+    en: 'Search failed. Try again.',
     fi: 'Haku ei onnistunut. Yritä uudelleen.',
   },
   'search carers': { en: 'Search carers...', fi: 'Hae hoitajia...' },
   'search clients': { en: 'Search clients...', fi: 'Hae asiakkaita...' },
   'name not chosen': {
-    en: 'Choose “__name__” from the list, or delete it.',
+    en: 'Choose “__name__” from the list or delete it.',
     fi: 'Valitse ”__name__” luettelosta tai poista teksti.',
   },
   'tag people': { en: 'Tag people', fi: 'Merkitse henkilöitä' },
   languageSelect: { en: 'Language', fi: 'Kieli' },
   userGuideHelp: { en: 'Open the user guide', fi: 'Avaa käyttöohje' },
-  'not available': { en: 'Not in use here', fi: 'Ei käytössä' },
+  'not available': { en: 'Not available', fi: 'Ei käytössä' },
   'not available text': {
-    en: 'This part of Velmora is not in use in your organisation.',
+    en: 'Your organisation doesn’t use this part of Velmora.',
     fi: 'Tämä Velmoran osa ei ole käytössä organisaatiossasi.',
   },
 } satisfies Texts

@@ -3,7 +3,7 @@ import type { Texts } from './types'
 export default {
   clientCalendar_ui_title: { en: 'Client calendar view updated', fi: 'Asiakkaan kalenteri on uudistunut' },
   clientCalendar_ui: {
-    en: 'Click an hour to plan a visit. Drag a visit to move it, or drag its lower edge to change how long it takes.\nDrag a carer from the list onto a visit to assign the visit.',
+    en: 'Click a time to plan a visit. Drag a visit to move it, or drag its bottom edge to change its length.\nTo assign a visit, drag a carer from the list onto it.',
     fi: 'Luo käynti napsauttamalla tuntia. Siirrä käyntiä vetämällä, ja muuta sen kestoa vetämällä alareunasta.\nJaa käynti vetämällä hoitaja luettelosta käynnin päälle.',
   },
   nurseCalendar_ui_title: {
@@ -11,7 +11,7 @@ export default {
     fi: 'Hoitajan tapahtumille on nyt kalenteri',
   },
   nurseCalendar_ui: {
-    en: 'Click an hour to add a meeting, a training or another event of the carer.\nDrag the event to move it. The carer sees it among the visits of the day.',
+    en: 'Click a time to add a meeting, training or another event for the carer.\nDrag an event to move it. The carer sees it with the day’s visits.',
     fi: 'Lisää hoitajalle kokous, koulutus tai muu tapahtuma napsauttamalla tuntia.\nSiirrä tapahtumaa vetämällä. Hoitaja näkee sen päivän käyntien joukossa.',
   },
   peopleView_team_popover_title: {
@@ -19,12 +19,12 @@ export default {
     fi: 'Voit nyt jakaa henkilöstön tiimeihin.',
   },
   peopleView_team_popover: {
-    en: 'Make a team, give it a colour, and add its carers and clients.',
+    en: 'Create a team, give it a colour, then add its carers and clients.',
     fi: 'Luo tiimi, anna sille väri ja lisää siihen hoitajat ja asiakkaat.',
   },
   monthlyReport_serviceValues_title: { en: 'Service values', fi: 'Palvelujen arvot' },
   monthlyReport_serviceValues: {
-    en: 'The report also shows what carers have recorded for each service.',
+    en: 'The report also shows what carers recorded for each service.',
     fi: 'Raportissa näkyy myös, mitä hoitajat ovat kirjanneet kustakin palvelusta.',
   },
 } satisfies Texts

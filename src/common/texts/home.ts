@@ -13,19 +13,19 @@ export default {
   'actual face time': { en: 'Actual efficiency', fi: 'Toteutunut välitön työaika' },
   'working today': { en: 'Working today', fi: 'Tänään töissä' },
   'first steps': {
-    title: { en: 'Where to begin', fi: 'Näin pääset alkuun' },
-    settings: { en: 'Settings of the organisation', fi: 'Organisaation asetukset' },
+    title: { en: 'Getting started', fi: 'Näin pääset alkuun' },
+    settings: { en: 'Organisation settings', fi: 'Organisaation asetukset' },
     products: { en: 'Products and prices', fi: 'Tuotteet ja hinnat' },
     teams: { en: 'Teams', fi: 'Tiimit' },
     carers: { en: 'Carers', fi: 'Hoitajat' },
     clients: { en: 'Clients', fi: 'Asiakkaat' },
     'from file': {
-      en: 'Carers and clients can also come from a file:',
+      en: 'You can also import carers and clients from a file:',
       fi: 'Hoitajat ja asiakkaat voi myös tuoda tiedostosta:',
     },
   },
   'no carers working': { en: 'No carers at work', fi: 'Ei hoitajia töissä' },
-  'carers on map': { en: 'Carers on map', fi: 'Hoitajat kartalla' },
+  'carers on map': { en: 'Carers on the map', fi: 'Hoitajat kartalla' },
   'carers at one place': { en: '__count__ carers', fi: '__count__ hoitajaa' },
   'locate carers on map': { en: 'Locate carers on map', fi: 'Näytä hoitajat kartalla' },
   'no carers working map label': {

@@ -21,11 +21,11 @@ export default {
   },
   'visits to be released': { en: 'Visits to be released', fi: 'Vapautettavat käynnit' },
   'visits before': {
-    en: 'Visits remain before the absence begins',
+    en: 'There are still visits before the absence starts',
     fi: 'Ennen poissaolon alkua jää käyntejä',
   },
   'there already': {
-    en: 'This absence is there already: __absence__',
+    en: 'This absence has already been added: __absence__',
     fi: 'Tämä poissaolo on jo olemassa: __absence__',
   },
   interruptions: { en: 'Absences', fi: 'Poissaolot' },

@@ -12,7 +12,7 @@ export default {
     fi: 'Väärä käyttäjätunnus tai PIN-koodi.',
   },
   'too many attempts': {
-    en: 'Too many wrong attempts. Wait a while before you try again.',
+    en: 'Too many failed attempts. Wait a while, then try again.',
     fi: 'Liian monta väärää yritystä. Odota hetki ennen kuin yrität uudelleen.',
   },
   'login failed': {
@@ -21,7 +21,7 @@ export default {
   },
   logout: { en: 'Logout', fi: 'Kirjaudu ulos' },
   'logout offline': {
-    en: 'No connection. You can’t log in again until it returns.',
+    en: 'You have no connection. If you log out now, you can’t log in again until it returns.',
     fi: 'Ei yhteyttä. Voit kirjautua uudelleen vasta, kun yhteys palaa.',
   },
   changeUserConfirmTitle: { en: 'Do you want to change user?', fi: 'Haluatko vaihtaa käyttäjää?' },
@@ -92,7 +92,7 @@ export default {
   },
   'cant login': { en: "Can't login?", fi: 'Etkö pääse kirjautumaan?' },
   'help from manager': {
-    en: 'Your manager can help you: ask for your username, a company code or a new PIN.',
+    en: 'Ask your manager for your username, the company code or a new PIN.',
     fi: 'Esihenkilösi auttaa: kysy häneltä käyttäjätunnustasi, yrityskoodia tai uutta PIN-koodia.',
   },
   'weak pin': {

@@ -15,15 +15,15 @@ export default {
     fi: 'Valitse PIN-koodi tunnukselle __username__.',
   },
   'pin recovery sent': {
-    en: 'A link to a new PIN has been sent. Please check your email.',
+    en: 'A link to set a new PIN has been sent. Please check your email.',
     fi: 'Linkki uuden PIN-koodin valintaan on lähetetty. Tarkista sähköpostisi.',
   },
   'pin changed': {
-    en: 'Your new PIN is stored. Sign in with it.',
+    en: 'PIN changed. Please log in with your new PIN.',
     fi: 'Uusi PIN-koodi on tallennettu. Kirjaudu sillä.',
   },
   'just sent': {
-    en: 'A message has just been sent. Wait a minute before you ask for another one.',
+    en: 'A message has just been sent. Wait a minute before asking for another.',
     fi: 'Viesti on juuri lähetetty. Odota minuutti ennen kuin pyydät uuden.',
   },
   'recovery sent': {
@@ -47,7 +47,7 @@ export default {
     fi: 'Pyydä esihenkilöäsi lisäämään tilillesi sähköpostiosoite tai puhelinnumero. Voit sitten yrittää uudelleen',
   },
   'link spent': {
-    en: 'This link has been used or is too old. Ask for a new one.',
+    en: 'This link has expired or has already been used. Ask for a new one.',
     fi: 'Linkki on jo käytetty tai vanhentunut. Pyydä uusi linkki.',
   },
   'new link': { en: 'Send a new link', fi: 'Lähetä uusi linkki' },

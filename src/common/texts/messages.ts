@@ -23,17 +23,17 @@ export default {
     fi: 'Tekstiviestit ovat maksullisia. Hinnat löytyvät hinnastosta.',
   },
   'to be sent': {
-    en: 'It can be sent once it has receivers and a text.',
+    en: 'Add recipients and a message first.',
     fi: 'Viestin voi lähettää, kun siinä on vastaanottajat ja teksti.',
   },
   'send sms': { en: 'Send SMS', fi: 'Lähetä tekstiviesti' },
   'sms sent': { en: 'SMS sent successfully', fi: 'Tekstiviesti lähetetty' },
   'sms perhaps sent': {
-    en: 'No clear answer came: the messages may have gone out. Ask one of the carers before you send them again.',
+    en: 'The messages may already have been sent. Check with one of the carers before you send them again.',
     fi: 'Selvää vastausta ei saatu: viestit on ehkä jo lähetetty. Kysy joltakulta hoitajalta, ennen kuin lähetät ne uudelleen.',
   },
   'sms sent elsewhere': {
-    en: 'This message was sent or removed in another tab. Send it again only if it is needed.',
+    en: 'This message was sent or removed in another tab. Send it again only if you need to.',
     fi: 'Tämä viesti on lähetetty tai poistettu toisessa välilehdessä. Lähetä se uudelleen vain tarvittaessa.',
   },
   'no sms number': { en: 'no SMS number available', fi: 'ei matkapuhelinnumeroa' },

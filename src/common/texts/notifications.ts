@@ -18,11 +18,11 @@ export default {
     fi: 'Hoitaja __carerName__ perui käynnin __startTime__ - __endTime__, asiakas __clientName__. <visit>Katso käynnin tiedot!</visit>',
   },
   'late cancellation': {
-    en: '__carerName__ reported visit __startTime__ - __endTime__ at __clientName__ as cancelled (__reason__) when it had been given to somebody else or moved. The visit has not been cancelled. <visit>Check visit details!</visit>',
+    en: '__carerName__ tried to cancel visit __startTime__ - __endTime__ at __clientName__ (__reason__), but it had already been reassigned or moved. The visit has not been cancelled. <visit>Check visit details!</visit>',
     fi: 'Hoitaja __carerName__ ilmoitti perutuksi käynnin __startTime__ - __endTime__, asiakas __clientName__ (__reason__), kun se oli jo siirretty toiselle tai toiseen aikaan. Käyntiä ei ole peruttu. <visit>Katso käynnin tiedot!</visit>',
   },
   'hours not counted': {
-    en: '__carerName__ reported __hours__ on visit __startTime__ - __endTime__ at __clientName__, which had been given to somebody else or moved. These hours are not counted. <visit>Check visit details!</visit>',
+    en: '__carerName__ reported __hours__ on visit __startTime__ - __endTime__ at __clientName__, but it had already been reassigned or moved. These hours are not counted. <visit>Check visit details!</visit>',
     fi: 'Hoitaja __carerName__ kirjasi ajan __hours__ käynnille __startTime__ - __endTime__, asiakas __clientName__, kun käynti oli jo siirretty toiselle tai toiseen aikaan. Aikaa ei ole laskettu mukaan. <visit>Katso käynnin tiedot!</visit>',
   },
   'bed monitor alert': {
@@ -50,7 +50,7 @@ export default {
     fi: 'Kuitataanko tämä hätäviesti?',
   },
   'dismiss emergency info': {
-    en: 'It leaves the list of all colleagues. Dismiss it when somebody looks after the carer.',
+    en: 'It will disappear for everyone. Only dismiss it once someone is looking after the carer.',
     fi: 'Se poistuu kaikkien luettelosta. Kuittaa se, kun joku huolehtii hoitajasta.',
   },
   'client note': {

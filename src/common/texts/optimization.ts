@@ -16,13 +16,13 @@ export default {
   'python optimization abbreviation': { en: 'Smart', fi: 'Älykäs' },
   'optimization placeholder': { en: 'Quick assign', fi: 'Pikajako' },
   'currently running': { en: 'Assigning visits...', fi: 'Käyntejä jaetaan...' },
-  'under way': { en: 'Assignments under way', fi: 'Käynnissä olevat jaot' },
+  'under way': { en: 'Assignments in progress', fi: 'Käynnissä olevat jaot' },
   'none under way': { en: 'No visits are being assigned at the moment.', fi: 'Käyntejä ei jaeta juuri nyt.' },
   'started at': { en: 'Started', fi: 'Aloitettu' },
   'all teams': { en: 'All teams', fi: 'Kaikki tiimit' },
   'succesful optimizaton': { en: 'Visits succesfully assigned', fi: 'Käynnit on jaettu' },
   'nothing assigned': {
-    en: 'No visit could be assigned: none is without a carer, or no suitable carer is free at the time.',
+    en: 'No visits were assigned. Either they all have a carer, or no suitable carer is free.',
     fi: 'Yhtään käyntiä ei voitu jakaa: kaikilla käynneillä on jo hoitaja, tai sopivat hoitajat eivät ole vapaina.',
   },
   'no workshifts': {
@@ -46,7 +46,7 @@ export default {
     fi: 'Menneitä päiviä ei voi enää muuttaa.',
   },
   'copy needs untouched day': {
-    en: 'Not possible once a visit of the day has begun.',
+    en: 'Not possible once a visit on this day has started.',
     fi: 'Ei onnistu, kun jokin päivän käynti on jo alkanut.',
   },
   'info texts': {
@@ -56,7 +56,7 @@ export default {
       fi: 'Jaa käynnit ensisijaisille hoitajille',
     },
     'optimize preferred content': {
-      en: 'Each visit without a carer goes to the preferred carer of the visit. When that carer is not free, it goes to the first free one of the preferred carers in the client record.',
+      en: 'Each visit without a carer goes to its preferred carer. If that carer is not free, it goes to the first preferred carer in the client’s record who is.',
       fi: 'Jokainen käynti, jolla ei ole hoitajaa, annetaan käynnin ensisijaiselle hoitajalle. Jos hän ei ole vapaana, käynti annetaan asiakastietojen ensisijaisista hoitajista ensimmäiselle vapaalle.',
     },
     'optimize all title': {
@@ -64,16 +64,16 @@ export default {
       fi: 'Jaa käynnit aiempien kierrosten mukaan',
     },
     'optimize all content': {
-      en: 'Each visit without a carer goes to the carer who last visited the client at about the same time of day, as long as that carer is free.',
+      en: 'Each visit without a carer goes to the carer who last visited the client at about the same time of day, if that carer is free.',
       fi: 'Jokainen käynti, jolla ei ole hoitajaa, annetaan hoitajalle, joka on viimeksi käynyt asiakkaan luona samaan aikaan päivästä, jos hän on vapaana.',
     },
     'copy visits content': {
-      en: 'Finds the past days whose visits were most like those of the planned day. You see the plan before you copy it.',
+      en: 'Finds past days with visits most like those on the planned day. You can check the plan before you copy it.',
       fi: 'Etsii menneet päivät, joiden käynnit vastasivat parhaiten suunniteltavaa päivää. Näet suunnitelman ennen kuin kopioit sen.',
     },
     'python optimization title': { en: 'Smart assignment', fi: 'Älykäs jako' },
     'python optimization content': {
-      en: 'Assigns the visits of the day in the background. You can go on working: the visits appear on the board, and a notification tells when all is done.',
+      en: 'Assigns the day’s visits in the background while you carry on working. The visits appear on the board, and a notification tells you when it’s done.',
       fi: 'Jakaa päivän käynnit taustalla. Voit jatkaa työtäsi: käynnit ilmestyvät näkymään, ja saat ilmoituksen, kun kaikki on valmista.',
     },
   },

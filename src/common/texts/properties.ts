@@ -9,7 +9,7 @@ export default {
     fi: 'Hoitaja voi luoda tapahtumia, kuten kokouksen.',
   },
   visitCreateAllowVisitType: {
-    en: 'Carers choose the product of a new visit.',
+    en: 'Carers choose the product for a new visit.',
     fi: 'Hoitaja valitsee uuden käynnin tuotteen.',
   },
   enableCarerCreateUnassignedVisits: {
@@ -17,15 +17,15 @@ export default {
     fi: 'Hoitaja voi luoda käyntejä vailla hoitajaa.',
   },
   mobileShowWorkShiftRowsInVisitList: {
-    en: 'The carer’s day lists the work shifts.',
+    en: 'The carer’s day lists their work shifts.',
     fi: 'Työvuorot näkyvät hoitajan päivän listassa.',
   },
   mobileShowWorkShiftsInVisitListHeader: {
-    en: 'The head of the carer’s day shows the working hours, where it lists the work shifts.',
+    en: 'The top of the carer’s day shows their working hours, if it lists work shifts.',
     fi: 'Työaika näkyy hoitajan päivän yläosassa, jos työvuorot näkyvät listassa.',
   },
   mobileReportTravelTime: {
-    en: 'Carers who report their mileage report their travel time, too.',
+    en: 'Carers who report their mileage also report their travel time.',
     fi: 'Ajomatkat kirjaava hoitaja kirjaa myös matka-ajat.',
   },
   mobileShowTravelReports: { en: 'Carers report their mileage.', fi: 'Hoitaja kirjaa ajomatkat.' },
@@ -33,7 +33,7 @@ export default {
     en: 'Carers who report their mileage can add notes to a work shift.',
     fi: 'Ajomatkat kirjaava hoitaja voi kirjata työvuorolle myös lisätietoja.',
   },
-  visitPausingEnabled: { en: 'A running visit can be paused.', fi: 'Käynnillä voi pitää tauon.' },
+  visitPausingEnabled: { en: 'Carers can pause a visit.', fi: 'Käynnillä voi pitää tauon.' },
   visitTimeEditDisabled: {
     en: 'Carers can’t change the times of a visit.',
     fi: 'Hoitaja ei voi muuttaa käynnin aikoja.',
@@ -43,13 +43,13 @@ export default {
     en: 'Carers can add services to a visit.',
     fi: 'Hoitaja voi lisätä käynnille palveluja.',
   },
-  mobileShowVisitType: { en: 'A visit shows its product.', fi: 'Käynnillä näkyy sen tuote.' },
+  mobileShowVisitType: { en: 'Visits show their product.', fi: 'Käynnillä näkyy sen tuote.' },
   visitEditShowRequiredCompliance: {
-    en: 'A visit can require certifications.',
+    en: 'Visits can require certifications.',
     fi: 'Käynnille voi vaatia pätevyyksiä.',
   },
   visitDistanceVerificationEnabled: {
-    en: 'Asks when a visit begins or ends far from the client.',
+    en: 'Asks when a visit starts or ends far from the client.',
     fi: 'Kysyy, jos käynti alkaa tai päättyy kaukana asiakkaasta.',
   },
   clientNotesEnabled: {
@@ -57,7 +57,7 @@ export default {
     fi: 'Asiakkaalle voi kiinnittää muistiinpanoja.',
   },
   PGDisableCameraCorrectOrientation: {
-    en: 'Leaves photographs as the camera turns them. Helps where they lie on their side.',
+    en: 'Keeps photos the way the camera turns them. Try this if photos appear sideways.',
     fi: 'Jättää valokuvat kameran asentoon. Auttaa, jos kuvat ovat kyljellään.',
   },
   enableTimeZoneCheck: {
@@ -77,12 +77,12 @@ export default {
     fi: 'Hoitaja voi lähettää hätäviestin, ja viestit näkyvät valikossa.',
   },
   mobileShowClientActivityTab: {
-    en: 'The client’s page on the phone shows the activity.',
+    en: 'The client’s page on the phone shows their activity.',
     fi: 'Asiakkaan aktiivisuus näkyy puhelimessa.',
   },
 
   visitPlanningPing: {
-    en: 'The planning board follows what others change.',
+    en: 'The planning board updates when others make changes.',
     fi: 'Muiden muutokset päivittyvät suunnittelunäkymään.',
   },
   disableEditingPastVisits: {
@@ -91,7 +91,7 @@ export default {
   },
   allowDeletingVisitsFromPast: { en: 'Past visits can be deleted.', fi: 'Menneitä käyntejä voi poistaa.' },
   visitsUseActualTimeAsBilled: {
-    en: 'The actual time of a visit is billed. This also changes the figures of earlier months.',
+    en: 'Visits are billed by their actual time. This also changes the figures for earlier months.',
     fi: 'Käynnistä laskutetaan toteutunut aika. Tämä muuttaa myös aiempien kuukausien lukuja.',
   },
   workSlotLunchBreaks: {
@@ -99,7 +99,7 @@ export default {
     fi: 'Ruokatauot näkyvät suunnittelunäkymässä.',
   },
   visitEditShowAlternativeLocation: {
-    en: 'A visit can take place elsewhere than at home.',
+    en: 'Visits can take place somewhere other than the client’s home.',
     fi: 'Käynnille voi valita muun paikan kuin kodin.',
   },
   enableClientScheduleMultiView: {
@@ -107,24 +107,24 @@ export default {
     fi: 'Kalenterissa voi näyttää monta viikkoa.',
   },
   enableVisitPlanEfficiencyTravelTimeAlternation: {
-    en: 'The figures beside the carers’ names change between time with clients and travel.',
+    en: 'The figures beside carers’ names alternate between time with clients and travel.',
     fi: 'Hoitajan nimen vieressä vuorottelevat välitön työaika ja matka.',
   },
-  optimizationPythonEnabled: { en: 'Smart assignment is offered.', fi: 'Älykäs jako on käytössä.' },
+  optimizationPythonEnabled: { en: 'Smart assignment is available.', fi: 'Älykäs jako on käytössä.' },
   enableManagerLimitedTeams: {
     en: 'Managers can be limited to some teams.',
     fi: 'Esihenkilölle voi antaa vain osan tiimeistä.',
   },
   enableClientAccessLog: {
-    en: 'Administrators can see who has read a client’s record.',
+    en: 'Administrators can see who has viewed a client’s record.',
     fi: 'Pääkäyttäjä näkee, kuka on lukenut asiakkaan tietoja.',
   },
   enableVisitSummaryReport: {
-    en: 'The reports have a summary of visits.',
+    en: 'Reports include a summary of visits.',
     fi: 'Raporteissa on käyntien yhteenveto.',
   },
   enableProductReport: {
-    en: 'The reports list visits by product.',
+    en: 'Reports include visits by product.',
     fi: 'Raporteissa on käynnit tuotteittain.',
   },
   PSOPIntegrationEnabled: { en: 'Service vouchers are in use.', fi: 'Palvelusetelit ovat käytössä.' },
@@ -133,13 +133,13 @@ export default {
     fi: 'Yhteyshenkilö voi kirjoittaa päiväkirjaan.',
   },
   renderFirstnamesBeforeLastname: {
-    en: 'Names begin with the first name.',
+    en: 'Names are shown with the first name first.',
     fi: 'Nimissä etunimi on ensin.',
   },
   intercomEnabled: { en: 'The help centre has a chat.', fi: 'Ohjeissa on keskustelu.' },
-  userFeedbackDisabled: { en: 'Nobody is asked for feedback.', fi: 'Käyttäjiltä ei kysytä palautetta.' },
+  userFeedbackDisabled: { en: 'Users are not asked for feedback.', fi: 'Käyttäjiltä ei kysytä palautetta.' },
   demo: {
-    en: 'Clients without diagnoses and risks show samples of them.',
+    en: 'Clients without diagnoses or risks show sample ones.',
     fi: 'Jos asiakkaalla ei ole diagnooseja tai riskejä, niistä näkyy esimerkkejä.',
   },
   refuseOverlaps: {
@@ -153,64 +153,64 @@ export default {
   messageCenter: { en: 'Messages can be sent to carers.', fi: 'Hoitajille voi lähettää viestejä.' },
 
   mobileVisitPollCycleSec: {
-    en: 'How often the phone asks for changed visits.',
+    en: 'How often the phone checks for changed visits.',
     fi: 'Miten usein puhelin hakee muuttuneet käynnit.',
   },
   mobileWorkShiftPollCycleSec: {
-    en: 'How often the phone asks for changed work shifts.',
+    en: 'How often the phone checks for changed work shifts.',
     fi: 'Miten usein puhelin hakee muuttuneet työvuorot.',
   },
   mobileSaveQueueInterval: {
-    en: 'After what time the phone tries again to send.',
+    en: 'How long the phone waits before it tries to send again.',
     fi: 'Minkä ajan kuluttua puhelin yrittää lähettää uudelleen.',
   },
   visitPlanPollCycleSec: {
-    en: 'How often the planning board asks for changes.',
+    en: 'How often the planning board checks for changes.',
     fi: 'Miten usein suunnittelunäkymä hakee muutokset.',
   },
   notificationPollCycleSec: {
-    en: 'How often new notifications are asked for.',
+    en: 'How often to check for new notifications.',
     fi: 'Miten usein uudet ilmoitukset haetaan.',
   },
   clientCacheValidityTime: {
-    en: 'How long the phone keeps a client’s record before it asks anew.',
+    en: 'How long the phone keeps a client’s record before refreshing it.',
     fi: 'Miten kauan asiakkaan tiedot ovat puhelimessa ennen uutta hakua.',
   },
   visitMaxDistance: {
-    en: 'Up to this distance a carer counts as at the client’s.',
+    en: 'How near the client a carer must be to count as there.',
     fi: 'Tähän etäisyyteen asti hoitaja on asiakkaan luona.',
   },
   lateWindowAlarm: {
-    en: 'After this time a visit that isn’t started counts as late.',
+    en: 'How late a visit can start before it counts as late.',
     fi: 'Tämän ajan jälkeen aloittamaton käynti on myöhässä.',
   },
   workSlotMinDurationHoursForLunchBreak: {
-    en: 'From this length on a work shift has a lunch break.',
+    en: 'How long a work shift must be to include a lunch break.',
     fi: 'Tämän pituisessa työvuorossa on ruokatauko.',
   },
   defaultLunchbreakDuration: { en: 'Length of the lunch break.', fi: 'Ruokatauon pituus.' },
   visitCopyNumberOfDaysToLookFor: {
-    en: 'How far back earlier days are searched for suggestions.',
+    en: 'How far back to look for earlier days to copy.',
     fi: 'Miten kaukaa aiempia päiviä haetaan ehdotuksiin.',
   },
   visitCopyNumberOfSuggestionsToShow: {
-    en: 'How many earlier days are suggested.',
+    en: 'How many earlier days to suggest.',
     fi: 'Miten monta aiempaa päivää ehdotetaan.',
   },
   notifyCertificationExpiryWindow: {
-    en: 'So long before a certification expires the office is told.',
+    en: 'Notify the office this long before a certification expires.',
     fi: 'Näin paljon ennen pätevyyden vanhenemista tulee ilmoitus.',
   },
   notifyServiceEndWindow: {
-    en: 'So long before a client’s service ends the office is told.',
+    en: 'Notify the office this long before a client’s service ends.',
     fi: 'Näin paljon ennen asiakkaan palvelun päättymistä tulee ilmoitus.',
   },
   daysBeforeCareplanReviewDue: {
-    en: 'So long before a care plan is due for review the office is told.',
+    en: 'Notify the office this long before a care plan review is due.',
     fi: 'Näin paljon ennen hoitosuunnitelman tarkistusta tulee ilmoitus.',
   },
   userFeedbackFrequencyDays: {
-    en: 'After this time somebody is asked for feedback again.',
+    en: 'How long to wait before asking a user for feedback again.',
     fi: 'Tämän ajan kuluttua palautetta kysytään uudelleen.',
   },
 
@@ -219,90 +219,90 @@ export default {
     fi: 'Käyttäjävalikon linkit: nimi;osoite,nimi;osoite',
   },
   filteredServices: {
-    en: 'Services that carers can’t add to a visit: their ids, such as 12,15',
+    en: 'IDs of the services that carers can’t add to a visit, such as 12,15',
     fi: 'Palvelut, joita hoitaja ei voi lisätä käynnille: tunnukset, kuten 12,15',
   },
   specialServicesOnMobile: {
-    en: 'The service that every visit has on the phone: its id.',
+    en: 'ID of the service that every visit has on the phone.',
     fi: 'Palvelu, joka on puhelimessa jokaisella käynnillä: sen tunnus.',
   },
   hiddenClientFieldsMobile: {
-    en: 'Parts of the client’s record that the phone hides, with commas.',
+    en: 'Parts of the client’s record that are hidden on the phone, separated by commas.',
     fi: 'Asiakkaan tiedot, joita puhelin ei näytä, pilkuin.',
   },
   clientMessageTypes: {
-    en: 'Kinds of diary notes about clients, with commas; “null” allows none.',
+    en: 'Types of diary notes about clients, separated by commas. “null” allows notes without a type.',
     fi: 'Asiakkaiden päiväkirjamerkintöjen lajit pilkuin; ”null” sallii tyhjän.',
   },
   carerMessageTypes: {
-    en: 'Kinds of diary notes about carers, with commas; “null” allows none.',
+    en: 'Types of diary notes about carers, separated by commas. “null” allows notes without a type.',
     fi: 'Hoitajien päiväkirjamerkintöjen lajit pilkuin; ”null” sallii tyhjän.',
   },
   contactMessageTypes: {
-    en: 'Kinds of diary notes by contacts, with commas; “null” allows none.',
+    en: 'Types of diary notes by contacts, separated by commas. “null” allows notes without a type.',
     fi: 'Yhteyshenkilöiden päiväkirjamerkintöjen lajit pilkuin; ”null” sallii tyhjän.',
   },
   importantClientFields: {
-    en: 'Fields of clients that should be filled in, as JSON: {"name": ["phone"]}',
+    en: 'Client fields that should be filled in, as JSON: {"name": ["phone"]}',
     fi: 'Asiakkaan kentät, jotka pitäisi täyttää, JSON-muodossa: {"nimi": ["phone"]}',
   },
   importantCarerFields: {
-    en: 'Fields of carers that should be filled in, as JSON: {"name": ["email"]}',
+    en: 'Carer fields that should be filled in, as JSON: {"name": ["email"]}',
     fi: 'Hoitajan kentät, jotka pitäisi täyttää, JSON-muodossa: {"nimi": ["email"]}',
   },
   mobileNotificationVisitStartMomentsMin: {
-    en: 'When the phone reminds of a visit’s start, in minutes: -15,-5,0, or off',
+    en: 'When the phone reminds carers that a visit is starting, in minutes: -15,-5,0, or off',
     fi: 'Milloin puhelin muistuttaa käynnin alusta, minuutteina: -15,-5,0 tai off',
   },
   mobileNotificationVisitEndMomentsMin: {
-    en: 'When the phone reminds of a visit’s end, in minutes: -5, or off',
+    en: 'When the phone reminds carers that a visit is ending, in minutes: -5, or off',
     fi: 'Milloin puhelin muistuttaa käynnin lopusta, minuutteina: -5 tai off',
   },
   carerReplySMSNumber: {
-    en: 'The number to which carers can answer a text message.',
+    en: 'The number carers can reply to by text message.',
     fi: 'Numero, johon hoitaja voi vastata tekstiviestillä.',
   },
   orvelaGraphUrlForClient: {
-    en: 'The address of the graph of a client’s activity.',
+    en: 'The address of the client activity graph.',
     fi: 'Asiakkaan aktiivisuuskaavion osoite.',
   },
-  orvelaToken: { en: 'The key for that graph.', fi: 'Aktiivisuuskaavion avain.' },
+  orvelaToken: { en: 'The key for the client activity graph.', fi: 'Aktiivisuuskaavion avain.' },
 
   PSOPUsername: {
-    en: 'User name at the service voucher system.',
+    en: 'Username for the service voucher system.',
     fi: 'Käyttäjätunnus palvelusetelijärjestelmässä.',
   },
   PSOPPassword: {
-    en: 'Password at the service voucher system. It is never shown.',
+    en: 'Password for the service voucher system. It is never shown.',
     fi: 'Salasana palvelusetelijärjestelmässä. Sitä ei näytetä.',
   },
   PSOPPartIdentifier: {
-    en: 'The company’s identifier at the service voucher system.',
+    en: 'The company’s identifier in the service voucher system.',
     fi: 'Yrityksen tunniste palvelusetelijärjestelmässä.',
   },
   PSOPEmail: {
-    en: 'The e-mail address for the service voucher system.',
+    en: 'Email address for the service voucher system.',
     fi: 'Palvelusetelijärjestelmän käyttämä sähköpostiosoite.',
   },
   PSOPSendCareNotes: {
-    en: 'Care notes go to the service voucher system.',
+    en: 'Care notes are sent to the service voucher system.',
     fi: 'Hoitomerkinnät lähetetään palvelusetelijärjestelmään.',
   },
   companyFinnishVatId: { en: 'The company’s Finnish VAT number.', fi: 'Yrityksen alv-tunniste.' },
   contactViewHideMessages: {
-    en: 'Contacts don’t see the diary notes.',
+    en: 'Contacts can’t see diary notes.',
     fi: 'Yhteyshenkilö ei näe päiväkirjamerkintöjä.',
   },
   reportsShowServiceElements: {
-    en: 'Reports of visits have a column for each field of a service.',
+    en: 'Visit reports have a column for each service field.',
     fi: 'Käyntiraporteissa on sarake palvelun joka kentälle.',
   },
   defaultOptimisationMode: {
-    en: 'The way in which smart assignment works.',
+    en: 'How smart assignment works.',
     fi: 'Älykkään jaon toimintatapa.',
   },
   carerIncrementsEnabled: {
-    en: 'Carers have a total of their working time.',
+    en: 'Carers have a running total of their working time.',
     fi: 'Hoitajilla on työaikakertymä.',
   },
   settingsShowPayerTypeIdentifier: {
@@ -310,11 +310,11 @@ export default {
     fi: 'Laskutusyhteystiedoilla näkyy tunniste.',
   },
   carerSuggestEmployeeId: {
-    en: 'A new carer is offered the next employee number.',
+    en: 'Suggests the next employee number for a new carer.',
     fi: 'Uudelle hoitajalle ehdotetaan seuraavaa työntekijänumeroa.',
   },
   saturnUseOnlyPayerTypeIdentifier: {
-    en: 'Invoicing takes only the identifier of the invoice contact.',
+    en: 'Invoicing uses only the invoice contact’s identifier.',
     fi: 'Laskutus käyttää vain laskutusyhteystiedon tunnistetta.',
   },
   xeroIntegrationEnabled: {

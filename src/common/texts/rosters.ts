@@ -4,7 +4,7 @@ import type { Texts } from './types'
 export default {
   title: { en: 'Visit roster', fi: 'Käyntilista' },
   'nobody has visits': {
-    en: 'No carer has visits on this day.',
+    en: 'No carers have visits on this day.',
     fi: 'Hoitajilla ei ole käyntejä tänä päivänä.',
   },
   printed: { en: 'Printed __time__', fi: 'Tulostettu __time__' },

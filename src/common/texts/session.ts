@@ -7,11 +7,11 @@ export default {
     fi: 'Istunto päättyy __minutes__ minuutin ja __seconds__ sekunnin kuluttua. Jatka tai kirjaudu ulos.',
   },
   ended: {
-    en: 'Your session has ended. Your unsaved changes are still here: log in again to go on. If somebody else logs in, they are lost.',
+    en: 'Your session has ended. Log in again to carry on with your unsaved changes. If someone else logs in, your changes are lost.',
     fi: 'Istuntosi on päättynyt. Tallentamattomat muutoksesi ovat tallella: kirjaudu uudelleen, niin voit jatkaa. Jos joku muu kirjautuu sisään, ne menetetään.',
   },
   'not saved': {
-    en: 'Not saved yet: your session had ended. Please try again.',
+    en: 'Not saved: your session had ended. Please try again.',
     fi: 'Ei vielä tallennettu: istuntosi oli päättynyt. Yritä uudelleen.',
   },
   'latest update': { en: 'Updated: __time__', fi: 'Päivitetty: __time__' },

@@ -8,7 +8,7 @@ export default {
     fi: 'Puhetta ei tunnistettu. Tarkista verkkoyhteys ja yritä uudelleen.',
   },
   'no permission': {
-    en: 'The microphone may not be used. Please allow it in the settings of this device.',
+    en: 'Velmora can’t use the microphone. Allow it in your device settings.',
     fi: 'Mikrofonia ei saa käyttää. Salli se laitteen asetuksissa.',
   },
 } satisfies Texts

@@ -2,7 +2,7 @@ import type { Texts } from './types'
 
 export default {
   'earlier notes unread': {
-    en: "Earlier notes on this phone can't be read now. They are joined with the new ones as soon as there is room.",
+    en: 'Earlier notes on this phone can’t be read right now. They will be added to the new ones once there is space.',
     fi: 'Tämän puhelimen aiempia muistiinpanoja ei voi nyt lukea. Ne liitetään uusiin heti, kun tilaa on.',
   },
   visit: { en: 'Visit', fi: 'Käynti' },
@@ -98,7 +98,7 @@ export default {
   'create visit': { en: '+ Create visit', fi: '+ Luo käynti' },
   'create event': { en: '+ Create event', fi: '+ Luo tapahtuma' },
   'day not on phone': {
-    en: 'This day is not on the phone yet. Its visits show as soon as they can be fetched.',
+    en: 'This day isn’t on your phone yet. Its visits will appear once they can be loaded.',
     fi: 'Tämä päivä ei ole vielä puhelimessa. Käynnit näkyvät heti, kun ne voidaan hakea.',
   },
   'no visits': { en: 'No visits', fi: 'Ei käyntejä' },
@@ -134,12 +134,12 @@ export default {
   'preferred carer popover': {
     title: { en: 'PREFERRED CARER', fi: 'ENSISIJAINEN HOITAJA' },
     info: {
-      en: 'Preferred carers help you to build schedules in which clients meet the carers they know.',
+      en: 'Preferred carers help you plan visits so that clients see carers they know.',
       fi: 'Ensisijaiset hoitajat auttavat suunnittelemaan käynnit niin, että asiakkaan luona käy tuttu hoitaja.',
     },
     scheduling: { en: 'Visits Page:', fi: 'Käynnit-sivu:' },
     'scheduling info': {
-      en: 'When you assign visits by hand on the visits page, the preferred carers of the client are marked with green stars.',
+      en: 'When you assign visits on the visits page, green stars mark the client’s preferred carers.',
       fi: 'Kun jaat käyntejä käsin Käynnit-sivulla, asiakkaan ensisijaiset hoitajat on merkitty vihreällä tähdellä.',
     },
     'for client': {
@@ -147,17 +147,17 @@ export default {
       fi: 'Asiakkaalle useita ensisijaisia hoitajia:',
     },
     'for client info': {
-      en: 'A client can have several preferred carers, in order, on the service tab of the client record. When one is unavailable, the next one is used.',
-      fi: 'Asiakkaalla voi olla useita ensisijaisia hoitajia järjestyksessä asiakastietojen Palvelu-välilehdellä. Kun yksi ei ole käytettävissä, valitaan seuraava.',
+      en: 'A client can have several preferred carers. List them in order on the “Carers” tab of the client’s record. If one is unavailable, the next one is used.',
+      fi: 'Asiakkaalla voi olla useita ensisijaisia hoitajia järjestyksessä asiakastietojen Hoitajat-välilehdellä. Kun yksi ei ole käytettävissä, valitaan seuraava.',
     },
     'for visit': { en: 'Defining a Preferred Carer in Visit:', fi: 'Käynnin ensisijainen hoitaja:' },
     'for visit info': {
-      en: 'You can set a preferred carer for each set of visits. When that carer is unavailable, the second preferred carer of the client is used.',
+      en: 'You can set a preferred carer for each set of visits. If that carer is unavailable, the client’s second preferred carer is used.',
       fi: 'Voit valita ensisijaisen hoitajan jokaiselle käyntisarjalle. Kun hän ei ole käytettävissä, valitaan asiakkaan toinen ensisijainen hoitaja.',
     },
     optimization: { en: 'Assigning visits:', fi: 'Käyntien jakaminen:' },
     'optimization info': {
-      en: 'The assignment tools of the visits page assign visits by the preferences of the client records and of the visits.',
+      en: 'The assignment tools on the visits page follow the preferences set for clients and visits.',
       fi: 'Käynnit-sivun jakotyökalut jakavat käynnit asiakastietojen ja käyntien ensisijaisten hoitajien mukaan.',
     },
   },
@@ -231,11 +231,11 @@ export default {
     fi: 'Kuvan lähetys epäonnistui. Kuvien lähettämiseen tarvitaan verkkoyhteys',
   },
   'photos offline': {
-    en: 'No connection: a photo can’t be sent now.',
+    en: 'You have no connection, so photos can’t be sent right now.',
     fi: 'Ei yhteyttä: kuvaa ei voi lähettää nyt.',
   },
   'photo not readable': {
-    en: 'This picture can’t be read. Take a new one or choose another.',
+    en: 'This picture can’t be opened. Take a new one or choose another.',
     fi: 'Tätä kuvaa ei voi lukea. Ota uusi kuva tai valitse toinen.',
   },
   'capture failed': { en: 'Image capture failed: __msg__', fi: 'Kuvan ottaminen epäonnistui: __msg__' },
@@ -261,7 +261,7 @@ export default {
     },
     'dismissed by': { en: 'Dismissed by:', fi: 'Kuitannut:' },
     'pinned elsewhere': {
-      en: 'This note was pinned or removed in another tab. Pin it again only if it is needed.',
+      en: 'This note was pinned or removed in another tab. Pin it again only if you need to.',
       fi: 'Tämä muistiinpano on kiinnitetty tai poistettu toisessa välilehdessä. Kiinnitä se uudelleen vain tarvittaessa.',
     },
     'note in diary': {
@@ -272,8 +272,8 @@ export default {
   'visit time': { en: 'Visit time', fi: 'Käynnin aika' },
   'start time': { en: 'Start time', fi: 'Alkamisaika' },
   'end time': { en: 'End time', fi: 'Päättymisaika' },
-  'which day': { en: 'Start on which day?', fi: 'Mikä on alkamispäivä?' },
-  'started so far': { en: 'Start so far: __time__', fi: 'Alkamisaika tähän asti: __time__' },
+  'which day': { en: 'Which day does it start?', fi: 'Mikä on alkamispäivä?' },
+  'started so far': { en: 'Current start: __time__', fi: 'Alkamisaika tähän asti: __time__' },
   'unallocated visits': { en: 'Unfilled visits', fi: 'Vailla hoitajaa' },
   'no nurses on duty': { en: 'No carers on duty', fi: 'Ei hoitajia töissä' },
   'print visit roster': { en: 'Print visit roster', fi: 'Tulosta käyntilista' },
@@ -302,7 +302,7 @@ export default {
   'roster match': { en: '__percentage__% match', fi: 'vastaavuus __percentage__ %' },
   'suggestion for day': { en: 'Preview roster for __date__', fi: 'Esikatselu: __date__' },
   'no matching days': {
-    en: 'No past day has visits like those of this day.',
+    en: 'No past days have similar visits.',
     fi: 'Minkään menneen päivän käynnit eivät vastaa tätä päivää.',
   },
   'visits allocated info': {
@@ -310,11 +310,11 @@ export default {
     fi: 'Hoitajilla on tänä päivänä jo käyntejä, jotka on ensin vapautettava.\n\nVapautetaanko ne?',
   },
   'copy left out_one': {
-    en: '1 visit was left out: its carer is busy at that time.',
+    en: '1 visit was not copied because its carer is busy at that time.',
     fi: '1 käynti jäi kopioimatta: hoitaja on varattu siihen aikaan.',
   },
   'copy left out_other': {
-    en: '__count__ visits were left out: their carers are busy at that time.',
+    en: '__count__ visits were not copied because their carers are busy at that time.',
     fi: '__count__ käyntiä jäi kopioimatta: hoitajat ovat varattuja siihen aikaan.',
   },
   'release and accept': { en: 'Release and accept copy', fi: 'Vapauta ja kopioi' },
@@ -344,7 +344,7 @@ export default {
   'refused drop': {
     carerIsThere: { en: 'The carer is already on this visit.', fi: 'Hoitaja on jo tällä käynnillä.' },
     tooManyCarers: {
-      en: 'The visit has all the carers that it needs.',
+      en: 'The visit already has all the carers it needs.',
       fi: 'Käynnillä on jo tarvittava määrä hoitajia.',
     },
   },
@@ -352,7 +352,7 @@ export default {
   'later hours': { en: 'Later hours', fi: 'Myöhemmät tunnit' },
   'planning board': { en: 'Planning board', fi: 'Suunnittelunäkymä' },
   'board keys': {
-    en: 'Go to a visit with the arrow keys, and open it with Enter.',
+    en: 'Use the arrow keys to move between visits, and Enter to open one.',
     fi: 'Siirry käyntiin nuolinäppäimillä ja avaa se Enterillä.',
   },
   zoom: { en: 'Zoom', fi: 'Zoomaus' },

@@ -170,8 +170,11 @@ export const carerColumns: PersonColumn[] = [
 
 const kindOf = ({ kind = 'text' }: PersonColumn): Kind => kinds[kind]
 
+const withoutBlanks = (text: string) => text.replace(/\s/g, '')
+
+/** With or without blanks: files from before have "User name". */
 export const isNamed = (column: PersonColumn, heading: string) =>
-  allLanguages(column.label).some((label) => sameWord(label, heading))
+  allLanguages(column.label).some((label) => sameWord(withoutBlanks(label), withoutBlanks(heading)))
 
 export const readCell = (column: PersonColumn, cell: string) => kindOf(column).read(cell)
 export const isMended = (column: PersonColumn) => Boolean(kindOf(column).isMended)

@@ -50,9 +50,14 @@ test('cannot be sent while another name is typed but not chosen', async () => {
 
 test.each([
   ['an empty success', () => new Response('', { status: 200 }), 'done', /^$/],
-  ['an unreadable answer', () => new Response('<html>', { status: 200 }), 'errored', /may have gone out/],
-  ['a fault', () => new Response('{}', { status: 500 }), 'errored', /may have gone out/],
-  ['no answer', () => Promise.reject(new TypeError('lost')), 'errored', /may have gone out/],
+  [
+    'an unreadable answer',
+    () => new Response('<html>', { status: 200 }),
+    'errored',
+    /may already have been sent/,
+  ],
+  ['a fault', () => new Response('{}', { status: 500 }), 'errored', /may already have been sent/],
+  ['no answer', () => Promise.reject(new TypeError('lost')), 'errored', /may already have been sent/],
   [
     'a refusal',
     () => new Response('{"errors":{"2004":""}}', { status: 400 }),

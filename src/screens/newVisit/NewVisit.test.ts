@@ -79,7 +79,7 @@ test('a back end that knows no drafts gets none, and the carer is told to look w
   visit.selectClient(client)
   await visit.create()
   expect(bodies[0]![1]).not.toHaveProperty('draftedAt')
-  expect(visit.creation.failure.join()).toContain('It may have been stored')
+  expect(visit.creation.failure.join()).toContain('This may already be saved')
 })
 
 test('an event is created even if the back end returns nothing about it', async () => {
@@ -134,7 +134,7 @@ test('a visit whose answer was lost is still the same one after a reload', async
   visit.selectClient(client)
   await visit.create()
   const again = await open()
-  expect(again.visit.creation.failure).toEqual(['It may have been stored: look before you save again.'])
+  expect(again.visit.creation.failure).toEqual(['This may already be saved. Check before you save again.'])
   await again.visit.create()
   expect(again.bodies).toEqual(bodies)
   expect((await open()).visit).toMatchObject({ client: null, creation: { failure: [] } })

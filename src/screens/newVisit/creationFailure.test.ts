@@ -14,7 +14,7 @@ test.each([
   [new RequestError('timeout', { url: 'visits' }), 'Connection error'],
   [
     new RequestError('timeout', { url: 'visits', mayDouble: true }),
-    'It may have been stored: look before you save again.',
+    'This may already be saved. Check before you save again.',
   ],
   [refusal({ 2006: '' }), 'Visit(s) already exist during the given time'],
   [

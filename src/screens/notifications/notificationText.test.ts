@@ -20,7 +20,7 @@ test.each([
   [{ type: 'VISIT_NOTE', relatesToVisit: { ...visit, status: 'CANCELLED' } }, /cancelled visit/],
   [
     { type: 'VISIT_NOTE', note: 'CLIENT_NOT_PRESENT', noteDesc: 'Rang twice' },
-    /as cancelled \(Client not present: Rang twice\) .* The visit has not been cancelled\./,
+    /tried to cancel visit .* \(Client not present: Rang twice\), .* The visit has not been cancelled\./,
   ],
   [
     {

@@ -208,7 +208,7 @@ it('keeps what others save at the same moment, and says so when no attempt gets 
     }
     return go()
   }
-  await expect(form.save()).rejects.toThrow('Colleagues are changing this right now')
+  await expect(form.save()).rejects.toThrow('Colleagues are editing this right now')
   expect(await names()).toEqual([...known, ...theirs])
   office.network = (_request, go) => go()
   expect(await form.save()).toBe(true)
@@ -289,7 +289,7 @@ it('warns of a duplicate if the back end would store one, and refreshes the scre
   const close = autorun(() => form.text('name'))
   office.loseAnswers('POST')
   expect(saveErrorLines(await form.save().catch((error: unknown) => error))).toEqual([
-    'It may have been stored: look before you save again.',
+    'This may already be saved. Check before you save again.',
   ])
   const look = vi.fn<() => void>()
   const stop = keepFresh(look)
@@ -383,7 +383,7 @@ it('says that a colleague has deleted the record, and keeps the input', async ()
   await (
     await office.as('admin')
   )('DELETE', `teams/${team.id}`)
-  await expect(form.save()).rejects.toThrow('A colleague has deleted this meanwhile.')
+  await expect(form.save()).rejects.toThrow('A colleague has deleted this.')
   expect(form.changes).toEqual(['description'])
 })
 

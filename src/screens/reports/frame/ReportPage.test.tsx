@@ -37,5 +37,5 @@ it.each([
 
 it('says on paper what the rows were narrowed by besides the filters', async () => {
   await openOffice()
-  expect(drawPage([['Find in the rows', 'refused']])).toContain('<dd>refused</dd>')
+  expect(drawPage([['Search rows', 'refused']])).toContain('<dd>refused</dd>')
 })

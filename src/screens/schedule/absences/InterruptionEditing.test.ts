@@ -104,8 +104,8 @@ describe('an absence that clashes with visits', () => {
   })
 
   it.each([
-    ['of the carer', () => ({ nurseId: absent }), /^Ardcloona Fergal: .*begins: [^,]* 07:00 [^,]*$/],
-    ['of the client', () => ({ clientId: 3 }), /begins: [^,]* 07:00 Ardcloona Fergal$/],
+    ['of the carer', () => ({ nurseId: absent }), /^Ardcloona Fergal: .*starts: [^,]* 07:00 [^,]*$/],
+    ['of the client', () => ({ clientId: 3 }), /starts: [^,]* 07:00 Ardcloona Fergal$/],
   ])('%s warns of visits before its start, also when it moves to another day', async (_, owner, told) => {
     await plan(7, absent)
     const editing = absence(owner())
@@ -172,7 +172,7 @@ describe('an absence that clashes with visits', () => {
     const before = await absences()
     const second = absence()
     expect([await second.save(), await absences()]).toEqual([false, before])
-    expect(second.failure).toEqual([expect.stringContaining('already: Ill ')])
+    expect(second.failure).toEqual([expect.stringContaining('already been added: Ill ')])
   })
 
   it('needs another time when one of the visits has begun', async () => {

@@ -146,7 +146,7 @@ it('refuses a move when a colleague has changed the time or carer, and the cance
   const move = saveVisit(moved(seen, 1), { base: seen.toJSON(), onlyThis: true })
   await expect(move).rejects.toThrow(OvertakenError)
   await expect(move).rejects.toMatchObject({ visit: { id: seen.id } })
-  await expect(move).rejects.toThrow(/ meanwhile: \d+ [A-Z][a-z]+ 10:00, /)
+  await expect(move).rejects.toThrow(/ first: \d+ [A-Z][a-z]+ 10:00, /)
 
   await colleague('PUT', `api/v2/${path}?updateRecurrence=ONLY_THIS`, { ...given, status: 'STARTED' })
   const cancelled = new Visit(given)
