@@ -23,9 +23,11 @@ export function getMissedTimes(
   const isDayEnd = (time: number) => dayOf(time + TIME_MINUTE) !== dayOf(time - 1)
   const missed = slots.flatMap(({ slotStartTime, slotEndTime }) =>
     absences
-      .filter(({ endTime }) => endTime === null || endTime > slotStartTime!)
+      // Some back ends leave out an end that is open.
+      .map(({ startTime, endTime }) => ({ startTime, endTime: endTime ?? Infinity }))
+      .filter(({ endTime }) => endTime > slotStartTime!)
       .map(({ startTime, endTime }) => {
-        const isToEnd = endTime === null || endTime >= slotEndTime! || isDayEnd(endTime)
+        const isToEnd = endTime >= slotEndTime! || isDayEnd(endTime)
         return spanOf(Math.max(slotStartTime!, startTime!), isToEnd ? slotEndTime! : endTime)
       }),
   )
