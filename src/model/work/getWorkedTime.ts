@@ -1,5 +1,5 @@
 import { TIME_MINUTE } from '../../common/constants'
-import { getDateStart } from '../../common/dates'
+import { getDateStart, onCompanyClock } from '../../common/dates'
 import { getWorkshiftCombinedTimes } from '../../common/workingSpans'
 import type { InterruptionRecord } from '../interruption/InterruptionRecord'
 import type { WorkSlotRecord } from './WorkRecord'
@@ -18,7 +18,7 @@ const lengthOf = (spans: ReturnType<typeof getWorkshiftCombinedTimes>) =>
 export function getMissedTimes(
   slots: readonly Planned[],
   absences: readonly Absence[],
-  dayOf = (time: number) => getDateStart(time).getTime(),
+  dayOf = (time: number) => getDateStart(onCompanyClock(time)).getTime(),
 ) {
   const isDayEnd = (time: number) => dayOf(time + TIME_MINUTE) !== dayOf(time - 1)
   const missed = slots.flatMap(({ slotStartTime, slotEndTime }) =>
