@@ -26,7 +26,7 @@ export const AssignToCarer = observer(function AssignToCarer({
       <DropDownPicker
         label={t('visits.carer assign visit.label')}
         placeholder={t('form.select')}
-        collection={data[0]}
+        collection={data[0].getActiveCarersForTeam('all')}
         optionFormatter={(carer) => data[0].getDistinctName(carer)}
         toFilterIds={[visit.getCarerId()]}
         value={carerId}
