@@ -108,7 +108,7 @@ const VisitInfo = observer(function VisitInfo({
   const time = [visit.getStartTime(), visit.getEndTime()].map((moment) => getShortTimeString(moment, ''))
   const duration = getShortTimeStringFromTimestamp(visit.getDuration() * TIME_MINUTE, true)
   const author = vl.userCollection?.get(visit.getRevisionUserId())
-  const changedAt = visit.get('mainCarerRevisionTimestamp')
+  const changedAt = visit.getRevisionTimestamp()
   return (
     <>
       <Section>
