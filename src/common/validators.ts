@@ -62,12 +62,13 @@ export function tryValidateUiDate(value: Text): CheckResult {
   return { isValid: false, message: getInvalidDateText() }
 }
 
+/** The placeholder of an empty date field: "e.g. '18 Feb 1927'". */
+export const getDateExample = (example = tKey(`placeholders.date fmt.${getCountryCodeForLocalization()}`)) =>
+  t('placeholders.enter date', { fmt: example })
+
 /** The message below a date field whose text isn't a date: "Enter a valid date (e.g. '18 Feb 1927')". */
-export function getInvalidDateText(
-  example = tKey(`placeholders.date fmt.${getCountryCodeForLocalization()}`),
-) {
-  return `${t('validation.enter a valid date')} (${t('placeholders.enter date', { fmt: example })})`
-}
+export const getInvalidDateText = (example?: string) =>
+  `${t('validation.enter a valid date')} (${getDateExample(example)})`
 
 /** The century signs of a Finnish identity code. Further signs tell apart people with the same birthday and number. */
 const centuries = { '+': 1800, '-YXWVU': 1900, ABCDEF: 2000 }

@@ -2,7 +2,6 @@ import { Anchor, Button, Textarea } from '@mantine/core'
 import { IconFileImport, IconLock } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { now } from '../../common/clock'
 import { EUserRoleManager } from '../../common/constants'
 import { getDateString, getModelDateString, onCompanyClock } from '../../common/dates'
 import { t } from '../../common/texts'
@@ -218,7 +217,6 @@ const LockPanel = observer(function LockPanel({
     <ActionPanel action={t('functions.lock')} onAction={() => onLock(day)} onCancel={onCancel} form={form}>
       <DateField
         label={t('clients.careplan.review due')}
-        placeholder={t('placeholders.enter date', { fmt: getDateString(now()) })}
         autoFocus
         value={day}
         onChange={(chosen) => {

@@ -12,7 +12,7 @@ import {
   parsePickerDate,
 } from '../../common/pickerFormats'
 import { t } from '../../common/texts'
-import { getInvalidDateText } from '../../common/validators'
+import { getDateExample, getInvalidDateText } from '../../common/validators'
 import { calendarSettings } from './calendarSettings'
 import { PickerField, type PickerFieldProps } from '../PickerField'
 
@@ -44,8 +44,9 @@ export const DateField = observer(function DateField({
 }: DateFieldProps) {
   const [shownMonth, setShownMonth] = useState<string>()
   const today = getModelDateString(now())
-  // The example in the error message is a day that the user could choose.
-  const example = startDate && today < startDate ? startDate : endDate && today > endDate ? endDate : today
+  const nearToday = startDate && today < startDate ? startDate : endDate && today > endDate ? endDate : today
+  // The example is a day that the user could choose.
+  const example = isBirthday ? undefined : getDateStringFromModel(nearToday)
   const isAllowed = (day: string) => (!startDate || day >= startDate) && (!endDate || day <= endDate)
 
   function choose(day: string) {
@@ -56,8 +57,7 @@ export const DateField = observer(function DateField({
   function read(typed: string) {
     const parse = isBirthday ? parsePickerDate : parseNearDate
     const day = typed.trim() ? getModelDateString(parse(typed)) : null
-    if (typed.trim() && (!day || !isAllowed(day)))
-      return getInvalidDateText(isBirthday ? undefined : getDateStringFromModel(example))
+    if (typed.trim() && (!day || !isAllowed(day))) return getInvalidDateText(example)
     if (day) choose(day)
     else onChange(null)
     return null
@@ -65,6 +65,7 @@ export const DateField = observer(function DateField({
 
   return (
     <PickerField
+      placeholder={getDateExample(example)}
       {...field}
       text={value ? dayjs(value).locale(getMomentLocale()).format(getDatePickerFormat({ showDate })) : ''}
       onType={read}
