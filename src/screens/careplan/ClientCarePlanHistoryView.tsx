@@ -33,12 +33,12 @@ export const ClientCarePlanHistoryView = observer(function ClientCarePlanHistory
               <IconArchive size={18} />
               <Anchor fz="sm" href={`#print/careplan/${plan.id}/false`} target="_blank">
                 {t('clients.tabs.careplan')} {getModelDateString(plan.getReviewDate())}
+                {plan.get('review') && (
+                  <Tooltip label={t('clients.careplan.review notes')}>
+                    <IconNotes size={18} aria-label={t('clients.careplan.review notes')} />
+                  </Tooltip>
+                )}
               </Anchor>
-              {plan.get('review') && (
-                <Tooltip label={t('clients.careplan.review notes')}>
-                  <IconNotes size={18} aria-label={t('clients.careplan.review notes')} />
-                </Tooltip>
-              )}
               <Tooltip label={printLabel}>
                 <ActionIcon
                   component="a"
