@@ -61,6 +61,10 @@ export function sensors({ route, organisation, now }: Backend) {
       const movement = hour > present ? 0 : (hour > 6 && hour < 22 ? 30 : 4) + 90 * chance(hour, 3) ** 2
       return `<rect x="${hour * 30 + 4}" y="${170 - movement}" width="22" height="${movement}" fill="#1c7f94"/><text x="${hour * 30 + 15}" y="190">${hour}</text>`
     })
-    return `<!doctype html><title>Activity</title><svg viewBox="0 0 720 200" font-family="sans-serif" font-size="12" text-anchor="middle">${bars.join('')}</svg>`
+    const heading =
+      organisation.record.country === 'FI'
+        ? 'Liike kotona tänään, tunneittain'
+        : 'Movement in the home today, hour by hour'
+    return `<!doctype html><title>Activity</title><body style="font-family: 'Segoe UI', Roboto, 'Helvetica Neue', Arial, sans-serif"><h1 style="font-size: 1rem">${heading}</h1><svg viewBox="0 0 720 200" font-size="10" text-anchor="middle">${bars.join('')}</svg>`
   })
 }
