@@ -1,4 +1,4 @@
-import { ActionIcon, Menu, SegmentedControl, Slider } from '@mantine/core'
+import { ActionIcon, Menu, SegmentedControl, Slider, Tooltip } from '@mantine/core'
 import { IconDots } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
@@ -119,20 +119,22 @@ const PrintItem = observer(function PrintItem({ page: { view, board } }: { page:
 const Zoom = observer(function Zoom({ view }: { view: DayView }) {
   const usual = getHourWidth(1)
   return (
-    <div className={classes.zoom}>
-      <span>0%</span>
-      <Slider
-        w={116}
-        size={4}
-        min={30}
-        max={200}
-        step={10}
-        label={null}
-        thumbLabel={t('visits.zoom')}
-        value={Math.round((view.hourWidth / usual) * 100)}
-        onChange={(percentage) => view.set({ hourWidth: getHourWidth(percentage / 100) })}
-      />
-      <span>100%</span>
-    </div>
+    <Tooltip label={t('visits.zoom')}>
+      <div className={classes.zoom}>
+        <span>0%</span>
+        <Slider
+          w={116}
+          size={4}
+          min={30}
+          max={200}
+          step={10}
+          label={null}
+          thumbLabel={t('visits.zoom')}
+          value={Math.round((view.hourWidth / usual) * 100)}
+          onChange={(percentage) => view.set({ hourWidth: getHourWidth(percentage / 100) })}
+        />
+        <span>100%</span>
+      </div>
+    </Tooltip>
   )
 })
