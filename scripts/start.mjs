@@ -10,7 +10,7 @@ if (process.argv.includes('--dev')) {
   await develop()
 } else {
   const { build } = await import('./build.mjs')
-  console.log('Building ..')
+  console.log('Building ...')
   const { app, backend } = await build(buildFolder())
   process.env.APP_FILES = app
   await import(pathToFileURL(backend).href)
