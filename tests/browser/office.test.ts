@@ -212,6 +212,16 @@ test('a list selects the person found by the typed letters, and nobody once they
   await expect(office.getByRole('combobox', { name: 'Carer for first visit' })).toHaveValue(
     'Carrickvane Maeve',
   )
+  // A click elsewhere takes what was typed too, unless it matches several.
+  for (const [label, letters, taken] of [
+    ['Number of carers', '3', '3'],
+    ['Carer for first visit', 'killav', 'Killavorna Ciarán'],
+    ['Carer for first visit', 'o', 'Killavorna Ciarán'],
+  ] as const) {
+    const field = await type(label, letters, 'End')
+    await office.getByRole('tab', { name: 'General info' }).click()
+    await expect(field).toHaveValue(taken)
+  }
   // Enter pressed once too often adds no second service.
   await (await type('Services', 'escort', 'Enter')).press('Enter')
   await expect(office.getByRole('dialog').getByLabel('Remove')).toHaveCount(1)

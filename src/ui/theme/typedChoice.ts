@@ -1,6 +1,9 @@
-import type { KeyboardEvent } from 'react'
+import type { FocusEvent, KeyboardEvent } from 'react'
 
 const mark = 'data-combobox-selected'
+
+/** The open list of a field. */
+const listOf = (field: HTMLInputElement) => document.getElementById(field.getAttribute('aria-controls') ?? '')
 
 /** Unmarks all choices when a list opens: lists mark their first one even if their text changes without typing. */
 const forgetMarks = () =>
@@ -13,7 +16,7 @@ const forgetMarks = () =>
  */
 function takeFound(event: KeyboardEvent<HTMLInputElement>) {
   const { key, currentTarget: field } = event
-  const list = document.getElementById(field.getAttribute('aria-controls') ?? '')
+  const list = listOf(field)
   if (!list || (key !== 'Enter' && key !== 'Tab')) return
   const marked = list.querySelector<HTMLElement>(`[${mark}]`)
   const isByArrowKeys = marked !== null && marked.id === field.getAttribute('aria-activedescendant')
@@ -37,9 +40,36 @@ function takeFound(event: KeyboardEvent<HTMLInputElement>) {
   field.focus()
 }
 
+/**
+ * Picks what was typed when the user clicks elsewhere, such as on Save, if it can only mean one choice: the only one found, or an exact
+ * match. Without this the list would close and restore the former choice.
+ */
+function takeMeant(field: HTMLInputElement, pressed: Node) {
+  const list = listOf(field)
+  const typed = field.value.trim().toLowerCase()
+  if (!list || !typed || field.readOnly || field === pressed || list.contains(pressed)) return
+  const found = [...list.querySelectorAll<HTMLElement>('[role="option"]')]
+  const [meant, other] =
+    found.length > 1 ? found.filter((one) => one.textContent.trim().toLowerCase() === typed) : found
+  // Clicking the current choice would clear it.
+  if (!other && !meant?.matches('[data-combobox-active]')) meant?.click()
+}
+
+/** Watches clicks outside the field, because they close its list before the field loses the focus. */
+function watchPresses({ currentTarget: field }: FocusEvent<HTMLInputElement>) {
+  const watching = new AbortController()
+  const { signal } = watching
+  document.addEventListener('pointerdown', ({ target }) => takeMeant(field, target as Node), {
+    capture: true,
+    signal,
+  })
+  field.addEventListener('blur', () => watching.abort(), { signal })
+}
+
 /** For lists that are searched by typing. */
 export const typedChoice = {
   selectFirstOptionOnChange: true,
   onDropdownOpen: forgetMarks,
   onKeyDownCapture: takeFound,
+  onFocusCapture: watchPresses,
 }
