@@ -320,6 +320,14 @@ it('puts an evening visit on the chosen day, even if it is planned at one in the
   editing.typeTimes(withStart(editing.times, '21:00'))
   expect(await editing.save()).toBe(true)
   expect(editing.times.slotStartTime).toBe(at('21:00'))
+
+  // Also one that was made the evening before.
+  const late = new VisitEditing(makeClientVisit(null, at('01:15', 0)))
+  late.chooseClient(client)
+  late.chooseDay(at('01:15', -1))
+  late.typeTimes(withStart(late.times, '21:00'))
+  expect(await late.save()).toBe(true)
+  expect(late.times.slotStartTime).toBe(at('21:00', -1))
 })
 
 it('asks before a typed end makes a visit last almost a day', async () => {

@@ -72,6 +72,7 @@ export class VisitEditing {
 
   /** The times before the user began to type clock times. Choosing a day clears them. */
   private typedFrom: VisitTimes | null = null
+  private hasChosenDay = false
 
   constructor(readonly visit: Visit) {
     const copy = visit.clone()
@@ -133,6 +134,7 @@ export class VisitEditing {
 
   chooseDay(day: number) {
     this.typedFrom = null
+    this.hasChosenDay = true
     this.setTimes(withDay(this.times, day))
   }
 
@@ -182,9 +184,9 @@ export class VisitEditing {
   async #isSureOfDay() {
     const { typedFrom, times } = this
     if (!typedFrom) return true
-    // Where the day is chosen too, the time before was only the present time. A typed time that is still to come is on the chosen
-    // day.
-    const isMeant = this.choosesClient && times.slotStartTime > now()
+    // In a new visit the former time was only the present time. The day is meant if the user has chosen it, or if the visit is still
+    // to come.
+    const isMeant = this.choosesClient && (this.hasChosenDay || times.slotStartTime > now())
     const start = isMeant
       ? times.slotStartTime
       : await askForDay(typedFrom.slotStartTime, times.slotStartTime)
