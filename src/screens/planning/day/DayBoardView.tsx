@@ -7,7 +7,6 @@ import {
   useLayoutEffect,
   useMemo,
   useRef,
-  useState,
   type CSSProperties,
   type KeyboardEvent,
   type MouseEvent,
@@ -156,7 +155,7 @@ export const DayBoardView = observer(function DayBoardView({ view }: { view: Day
 
 /** A read-only board, such as a suggested day. */
 export function DayPreview({ board }: { board: DayBoard }) {
-  const [view] = useState(() => new DayView(board, true))
+  const view = useMemo(() => new DayView(board, true), [board])
   return <DayBoardView view={view} />
 }
 

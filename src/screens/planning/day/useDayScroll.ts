@@ -7,21 +7,20 @@ import type { DayView } from './DayView'
  * edge. Scrolling almost to an end of the day goes all the way.
  */
 export function useDayScroll(area: RefObject<HTMLElement | null>, view: DayView, day: number) {
-  const { hourWidth, isPreview } = view
+  const { hourWidth } = view
   const last = useRef({ left: 0, hourWidth, day: 0 })
 
   useLayoutEffect(() => {
     const element = area.current
     if (!element) return
     const { left, hourWidth: widthBefore, day: dayBefore } = last.current
-    // Previews keep their position from day to day, so that they can be compared.
-    if (!dayBefore || (dayBefore !== day && !isPreview)) {
+    if (dayBefore !== day) {
       element.scrollTo({ top: 0, left: firstHourShown * hourWidth, behavior: 'instant' })
     } else if (widthBefore !== hourWidth) {
       element.scrollTo({ left: getScrollAfterZoom(left, widthBefore, hourWidth), behavior: 'instant' })
     }
     last.current = { left: element.scrollLeft, hourWidth, day }
-  }, [area, day, hourWidth, isPreview])
+  }, [area, day, hourWidth])
 
   useEffect(() => {
     const element = area.current

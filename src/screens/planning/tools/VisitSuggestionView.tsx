@@ -12,7 +12,6 @@ import { RichText } from '../../../ui/RichText'
 import { TabRow } from '../../../ui/TabRow'
 import { showWarning } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
-import type { Visit } from '../../../model/visit/Visit'
 import { DayPreview } from '../day'
 import type { DayBoard } from '../DayBoard'
 import { EOptimizeCopyVisits, remember } from './assignVisits'
@@ -92,9 +91,7 @@ const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClo
                     ))}
                   </TabRow>
                 </Tabs>
-                {selected && (
-                  <Preview key={selected} board={board} copied={model.getCollection(selected).models} />
-                )}
+                {selected && <Preview board={board} suggestions={model} selected={selected} />}
               </>
             )}
           </Loadable>
@@ -104,9 +101,19 @@ const VisitSuggestionView = observer(function VisitSuggestionView({ board, onClo
   )
 })
 
-/** The day as it would be with these visits. */
-const Preview = observer(function Preview({ board, copied }: { board: DayBoard; copied: readonly Visit[] }) {
-  const [preview] = useState(() => makePreview(board, copied))
+interface PreviewProps {
+  board: DayBoard
+  suggestions: VisitSuggestionModel
+  /** The past day. */
+  selected: string
+}
+
+/** The planned day with the carers of a past one. It keeps its scroll position, so that past days can be compared. */
+const Preview = observer(function Preview({ board, suggestions, selected }: PreviewProps) {
+  const preview = useMemo(
+    () => makePreview(board, suggestions.getCollection(selected).models),
+    [board, suggestions, selected],
+  )
   return (
     <>
       <Text fw={650} mb="xs">
