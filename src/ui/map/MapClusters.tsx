@@ -35,6 +35,8 @@ export const MapClusters = observer(function MapClusters({
       zoomToBoundsOnClick: !canSpread,
       spiderfyOnEveryZoom: canSpread,
       showCoverageOnHover: false,
+      // A group that closes slowly takes its markers along, also those that meanwhile stand alone.
+      animate: false,
       clusterLabel: (cluster) => latest.label(cluster.getChildCount()),
       iconCreateFunction: (cluster) => {
         const count = document.createElement('span')
