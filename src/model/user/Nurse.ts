@@ -1,8 +1,9 @@
 import { EGenderUnspecified, ENurseTravelMethodUnspecified } from '../../common/constants'
 import { createCustom1Validators } from '../../common/customFields'
+import { ImportantFieldValidator } from '../../common/ImportantFieldValidator'
 import { localizedName } from '../../common/localizedName'
 import { isPropertyEnabled } from '../../common/properties'
-import { EPropertyKnowsContract } from '../../common/propertyNames'
+import { EPropertyImportantCarerFields, EPropertyKnowsContract } from '../../common/propertyNames'
 import { sameId } from '../../common/sameId'
 import { t } from '../../common/texts'
 import { trackIntercomEvent } from '../../common/trackIntercomEvent'
@@ -88,6 +89,11 @@ export class Nurse extends User<CarerRecord> {
     }
     if (this.customFieldsRequired) createCustom1Validators(checks, 'nurseCustom1Model')
     return checks
+  }
+
+  /** The empty ones among the fields that the organisation wants filled in. */
+  validateImportantFields() {
+    return ImportantFieldValidator.validate(this, EPropertyImportantCarerFields)
   }
 
   /** Sets whether the organisation's required custom fields must be filled in. */

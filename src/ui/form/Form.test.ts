@@ -351,6 +351,7 @@ it('marks a value missing from a new record only after the user has left its fie
   form.text('phone').onBlur()
   expect(Object.keys(form.missing)).toEqual(['phone'])
   expect(Object.keys(new Form(client.set({ phone: '' })).missing)).toEqual(['phone'])
+  expect(Object.keys(new Form(new Nurse({ id: 1 })).missing)).toEqual(['phonenumbers.phoneMobile'])
 })
 
 it("reads a stored day on the organisation's clock, whatever the browser's time zone", async () => {
