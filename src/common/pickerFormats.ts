@@ -20,9 +20,9 @@ import { language, t } from './texts'
 const monthsShort = ['tam', 'hel', 'maa', 'huh', 'tou', 'kes', 'hei', 'elo', 'syy', 'lok', 'mar', 'jou']
 dayjs.locale({ ...finnish, monthsShort }, undefined, true)
 
-/** The date library's locale for the organisation's country. Calendars for dates and ranges use its language. */
+/** The date library's locale for the organisation's country. The calendar for a date uses its language. */
 export const getMomentLocale = () => (inFinland() ? 'fi' : 'en-gb')
-/** The calendar for a date with a time uses the user's language instead. */
+/** The calendars for a range, and for a date with a time, use the user's language instead. */
 export const getDateTimePickerLocale = () => (language() === ELanguageFI ? 'fi' : 'en-gb')
 
 /** Monday in Finland, Sunday elsewhere. */

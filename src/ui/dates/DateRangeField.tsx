@@ -4,7 +4,13 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
 import { getDateStringFromModel, getModelDateString } from '../../common/dates'
-import { getRangeLabel, getRangeOfDays, getReadyRanges, type ReadyRange } from '../../common/pickerFormats'
+import {
+  getDateTimePickerLocale,
+  getRangeLabel,
+  getRangeOfDays,
+  getReadyRanges,
+  type ReadyRange,
+} from '../../common/pickerFormats'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { calendarSettings } from './calendarSettings'
@@ -76,7 +82,7 @@ const RangePanel = observer(function RangePanel({ shown, ranges, onClose, onChoo
           {t('daterangepicker.custom_range')}
         </Text>
         <DatePicker
-          {...calendarSettings()}
+          {...calendarSettings(getDateTimePickerLocale())}
           type="range"
           allowSingleDateInRange
           numberOfColumns={vl.phoneApp ? 1 : 2}
