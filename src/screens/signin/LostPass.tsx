@@ -48,7 +48,8 @@ const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps)
   const hasKeypad = step === 'newSecret' && isPhone
   const field = (name: 'email' | 'sms' | 'password' | 'passwordConfirm') => ({
     value: reset[name],
-    disabled: isSending,
+    // A disabled one would lose the focus, and after a refusal it is corrected.
+    readOnly: isSending,
     onChange: (event: { currentTarget: HTMLInputElement }) => reset.set(name, event.currentTarget.value),
   })
 
