@@ -1,4 +1,5 @@
 import { MultiSelect, TextInput } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
 import { useDeferredValue } from 'react'
 import { getModelDateAfter } from '../../../common/dates'
 import { t } from '../../../common/texts'
@@ -90,7 +91,12 @@ const VisitReportBuilder = reportScreen(function VisitReportBuilder(props: { que
   return <Loadable of={services}>{([list]) => <Builder {...props} services={list} />}</Loadable>
 })
 
-function Builder({ queryParams, services }: { queryParams: Query; services: ServiceCollection }) {
+interface BuilderProps {
+  queryParams: Query
+  services: ServiceCollection
+}
+
+const Builder = observer(function Builder({ queryParams, services }: BuilderProps) {
   const filters = useFilters(getAddress, names, { columns: usualColumns, ...queryParams })
   const { days, values, change } = filters
   const { teamId, clientId, nurseId, visitTypeId, serviceFormId, status, columns, find } = values
@@ -145,6 +151,6 @@ function Builder({ queryParams, services }: { queryParams: Query; services: Serv
       }
     />
   )
-}
+})
 
 export default VisitReportBuilder

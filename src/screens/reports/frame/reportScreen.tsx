@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import type { ComponentType } from 'react'
+import type { FunctionComponent } from 'react'
 import { Loadable } from '../../../ui/Loadable'
 import { useFreshLists } from '../../../ui/useFreshLists'
 import { useShared } from '../../../ui/useShared'
@@ -7,7 +7,8 @@ import { useShared } from '../../../ui/useShared'
 const named = ['clientCollection', 'nurseCollection', 'userCollection', 'productCollection'] as const
 
 /** Shows a report once the lists with the names in it are loaded. */
-export function reportScreen<Props extends object>(Report: ComponentType<Props>) {
+export function reportScreen<Props extends object>(report: FunctionComponent<Props>) {
+  const Report = observer(report)
   return observer(function ReportScreen(props: Props) {
     const lists = useShared('clientCollection', 'nurseCollection', 'teamCollection', 'productCollection')
     // Otherwise a client or product that a colleague has just added would show as a number.

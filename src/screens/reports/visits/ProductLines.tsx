@@ -1,5 +1,6 @@
 import { Group } from '@mantine/core'
 import { IconAlertTriangleFilled } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
 import { compareTexts } from '../../../common/compareTexts'
 import { getNumberText } from '../../../common/getNumberText'
 import { t } from '../../../common/texts'
@@ -76,7 +77,10 @@ const columnsOf = (by: Subject): ReportColumn<ProductLine>[] => [
 ]
 
 /** What is billed by person, product and rate. For a client these are the lines of the bill. */
-export function ProductLines({ by, ...props }: ProductReportProps & { by: Subject }) {
+export const ProductLines = observer(function ProductLines({
+  by,
+  ...props
+}: ProductReportProps & { by: Subject }) {
   const filters = useFilters(
     by === 'client' ? 'reports/product' : 'reports/nurseproduct',
     ['personId', 'team', 'startDate', 'endDate', 'invoiceContact', 'product'],
@@ -122,4 +126,4 @@ export function ProductLines({ by, ...props }: ProductReportProps & { by: Subjec
       }
     />
   )
-}
+})
