@@ -5,7 +5,11 @@ import { RequestError } from './http'
 /** The connection to the back end, as of the phone's last request for the day's changes. */
 export const connection = observable({ isOffline: globalThis.navigator?.onLine === false })
 
-const setOffline = (isOffline: boolean) => runInAction(() => (connection.isOffline = isOffline))
+function setOffline(isOffline: boolean) {
+  const isBack = connection.isOffline && !isOffline
+  runInAction(() => (connection.isOffline = isOffline))
+  if (isBack) vent.fire('network:back')
+}
 // A back end that refuses a request is reachable. "No connection" would make carers look for a better signal.
 vent.on('network:offline', (reason?: unknown) =>
   setOffline(!(reason instanceof RequestError && reason.status > 0)),

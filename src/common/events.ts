@@ -59,6 +59,8 @@ export interface Events {
   'request:unclear': []
   'network:offline': [reason?: unknown]
   'network:success': []
+  /** The device was offline until now. */
+  'network:back': []
   'global:focus': []
   'global:blur': []
   'debug:error': [message: string]

@@ -69,6 +69,17 @@ test('a save made offline counts as done, survives failures and is sent once, wi
   expect(queue.state()).toBe('IDLE')
 })
 
+test('waiting saves are sent as soon as the network is back', async () => {
+  network = 'off'
+  const queue = new PouchSaveManager()
+  await queue.saveMe(visit(5))
+  await clock.pass(1000)
+  network = 'on'
+  vent.fire('network:back')
+  await settle()
+  expect(sent.map(({ url }) => url)).toEqual(['http://home/visits/5'])
+})
+
 test('new records with different hashes are all sent, and simultaneous saves get different numbers', async () => {
   const queue = new PouchSaveManager()
   const note = (hash: string) => ({

@@ -82,7 +82,7 @@ export class PouchSaveManager {
   constructor() {
     this.#setRetryTimer()
     // Another tab may have been closed before it could send what it had saved.
-    for (const event of ['login', 'login:onlineRestored', 'global:focus'] as const)
+    for (const event of ['login', 'login:onlineRestored', 'global:focus', 'network:back'] as const)
       vent.on(event, () => void this.#pass())
   }
 
