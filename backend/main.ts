@@ -29,7 +29,7 @@ function wordsFor(error: unknown) {
   const message = messageOf(error)
   const fault = dataFileFault(error)
   if (fault === 'damaged')
-    return `The data file ${settings.dataFile} is damaged (${message}). Keep it, and put the last copy in its place.`
+    return `The data file ${settings.dataFile} is damaged (${message}). Keep it, and restore your last copy.`
   return fault === 'full'
     ? `The data file ${settings.dataFile} can't be written (${message}). Its disk may be full.`
     : message
@@ -73,12 +73,12 @@ function greeting(settings: Settings, isDemo: boolean) {
     ...(demo === isDemo
       ? []
       : [
-          `${dataFile} holds an organisation already, so DEMO doesn't count. For a new one set DATA_FILE to another place.`,
+          `${dataFile} already holds an organisation, so DEMO has no effect. For a new one, set DATA_FILE to another file.`,
         ]),
     isDemo
       ? `Sign in as manager, admin or coordinator (${demoPassword}), on the phone as carer1 or carer2 (PIN ${demoPin}).`
       : 'Sign in as super.',
-    `What would be sent by e-mail and SMS stands at ${root}outbox${demo ? '' : ', for super alone'}`,
+    `Emails and SMS that would go out: ${root}outbox${demo ? '' : ' (only for super)'}`,
   ].join('\n')
 }
 

@@ -39,7 +39,7 @@ const results = await Promise.all([
   step('browser tests', testInBrowser()),
   ...(chosen.length ? [] : others()),
 ])
-console.log(`${results.every(Boolean) ? 'All is well' : 'Something failed'} after ${seconds()} s`)
+console.log(`${results.every(Boolean) ? 'All checks passed' : 'Some checks failed'} after ${seconds()} s`)
 if (!results.every(Boolean)) {
   console.error('npm test failed.')
   // Exiting at once would cut off the end of the output, with the failures, if a pipe hasn't taken it yet.
