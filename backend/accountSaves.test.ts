@@ -30,7 +30,7 @@ describe('a person whom the office has entered', () => {
       'ie',
       'contacts',
       { enabled: true, email },
-      /E-mail to una@.*\nBallysampla Home Care: You can now log in as una\./,
+      /Email to una@.*\nBallysampla Home Care: You can now log in as una\./,
     ],
     [
       'a relative',
@@ -44,7 +44,7 @@ describe('a person whom the office has entered', () => {
       'fi',
       'managers',
       { email, phonenumbers },
-      /E-mail to una@.*\nEsimerkkilän Kotihoito: Voit nyt/,
+      /Email to una@.*\nEsimerkkilän Kotihoito: Voit nyt/,
     ],
   ] as const)('%s (%s) signs in with the link that was sent', async (_name, demoOrg, path, person, words) => {
     const { sent, keyOf, choose, login } = await enter(path, person, demoOrg)

@@ -9,7 +9,7 @@ import { checkNewSecret, secretDigest } from './secret'
 interface Edited {
   stored: Account | null
   account: Pick<Account, 'role' | 'username' | 'clients'> & { person: StoredPerson }
-  /** The new password or PIN; null keeps the present one. */
+  /** The new password or PIN; null keeps the current one. */
   password: unknown
   request: FastifyRequest
 }

@@ -57,7 +57,7 @@ describe('wrong input is answered with an error code', () => {
     expect(answer.body).not.toContain(' at ')
   })
 
-  it('so is a fault of the back end itself, which undoes what was begun', async () => {
+  it('answers a fault of its own with an error code too, and undoes what was begun', async () => {
     const { backend, as } = testBackend()
     backend.route('POST', 'faulty', all, () => {
       backend.outbox.add('SMS', '+1', 'half')

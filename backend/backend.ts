@@ -68,7 +68,7 @@ let lastTurn: Promise<unknown> = Promise.resolve()
  */
 const ownTurn = () => (lastTurn = lastTurn.then(() => new Promise((resolve) => void setImmediate(resolve))))
 
-/** An answer as text, in parts: that for a whole year is too long for one. */
+/** An answer as text, in parts: a whole year's data doesn't fit into one string. */
 async function* partsOf(answer: object) {
   let mark = '{'
   for (const [name, value] of Object.entries(answer)) {

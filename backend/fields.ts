@@ -76,10 +76,10 @@ export const asPart =
 
 const asCustomText = (value: unknown) => (value === null ? null : asText(value))
 
-/** They are sent with every list of people. */
-const mostOwnFields = 1000
+/** Custom fields are sent with every list of people. */
+const maxCustomFields = 1000
 
-/** The organisation's own fields: texts by key. */
+/** The organisation's custom fields: texts by key. */
 export function asCustomValues(value: unknown, stored: CustomValues): CustomValues {
   if (value === null) return {}
   if (typeof value !== 'object' || Array.isArray(value)) throw illegal('A record is expected')
@@ -95,6 +95,6 @@ export function asCustomValues(value: unknown, stored: CustomValues): CustomValu
     return [key, readFields(entry ?? {}, before, readers)]
   })
   const values = { ...stored, ...Object.fromEntries(sent) }
-  if (Object.keys(values).length > mostOwnFields) throw illegal('There are too many own fields')
+  if (Object.keys(values).length > maxCustomFields) throw illegal('There are too many custom fields')
   return values
 }

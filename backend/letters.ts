@@ -26,7 +26,7 @@ const texts = {
   'no address': { en: 'There is no email address', fi: 'Sähköpostiosoite puuttuu' },
 } satisfies Record<string, Text>
 
-/** What people are told about their accounts. It names the organisation and uses its language, or it would look like fraud. */
+/** Messages about people's accounts. They name the organisation and use its language, or they would look like fraud. */
 export function letters({ organisation, outbox, sessions, settings, now }: Backend) {
   const textOf = (name: keyof typeof texts) => texts[name][organisation.record.country === 'FI' ? 'fi' : 'en']
 
@@ -51,11 +51,11 @@ export function letters({ organisation, outbox, sessions, settings, now }: Backe
       textFor(account, account.role === 'ROLE_CARER' ? 'new pin' : 'new password', {
         link: linkFor(account, 'rp', TIME_HOUR),
       }),
-    /** By e-mail, else by SMS. */
+    /** By email, else by SMS. */
     invite(account: Account) {
       const { email, phonenumbers } = account.person!
       const text = textFor(account, 'invitation', { link: linkFor(account, 'rp/new', 7 * TIME_DAY) })
-      outbox.add(email ? 'E-mail' : 'SMS', email || phonenumbers.phoneMobile, text)
+      outbox.add(email ? 'Email' : 'SMS', email || phonenumbers.phoneMobile, text)
     },
   }
 }

@@ -4,8 +4,8 @@ import type { FastifyInstance } from 'fastify'
 const local = /^https?:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/
 
 /**
- * Lets pages of other origins in: those in `APP_ORIGINS`, or those of this machine if that isn't set. Refusals get the
- * headers too, otherwise the page sees no status at all.
+ * Allows requests from pages of other origins: those in `APP_ORIGINS`, or any on this machine if that isn't set.
+ * Refusals get the headers too, otherwise the page sees no status at all.
  */
 export function allowOrigins(app: FastifyInstance, origins: string[]) {
   app.addHook('onRequest', (request, reply, done) => {

@@ -3,7 +3,7 @@ import type { Store, Table } from './store'
 
 interface Sent {
   id: number
-  kind: 'E-mail' | 'SMS' | 'Feedback'
+  kind: 'Email' | 'SMS' | 'Feedback'
   to: string
   text: string
   timestamp: number

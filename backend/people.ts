@@ -26,7 +26,7 @@ export interface Account {
   clients?: number[]
 }
 
-/** A former user name of an account. */
+/** A former username of an account. */
 interface FormerName {
   id: number
   name: string
@@ -80,14 +80,14 @@ export class People {
     this.#formerNames = store.table<FormerName>('former_names', { name: ({ name }) => name })
   }
 
-  /** The account with this user name or e-mail address: only one account can have it as either. */
+  /** The account with this username or email address: only one account can have it as either. */
   find(name: string) {
     const sought = name.trim().toLowerCase()
     return sought ? this.accounts.where('username = ? or email = ?', sought, sought)[0] : undefined
   }
 
   /**
-   * The account to sign in to. A phone's lock screen remembers the last user name, so a former name stays valid until
+   * The account to sign in to. A phone's lock screen remembers the last username, so a former name stays valid until
    * somebody else gets it.
    */
   signingIn(name: string) {
@@ -95,7 +95,10 @@ export class People {
     return this.find(name) ?? this.accounts.get(former?.account)
   }
 
-  /** The id of an existing account. For an unknown one, an empty day would make a phone delete its data. */
+  /**
+   * The id of an existing account. Refuses an unknown one: an empty day in the answer would make a phone delete its
+   * data.
+   */
   known(id: unknown) {
     const account = this.accounts.get(idFrom(id))
     if (!account) throw unknown(2005, 'There is no such carer')
@@ -146,11 +149,12 @@ export class People {
     } as CarerRecord
   }
 
-  /** Stores a new or changed account; refuses a user name or e-mail address that is taken. */
+  /** Stores a new or changed account; refuses a username or email address that is taken. */
   save(account: Omit<Account, 'id'> & { id?: number | null }): Account {
     for (const name of [account.username, account.person?.email]) {
       const holder = name ? this.find(name) : undefined
-      if (holder && holder.id !== account.id) throw new Refusal(400, 3001, 'The user name or e-mail is taken')
+      if (holder && holder.id !== account.id)
+        throw new Refusal(400, 3001, 'The username or email address is taken')
     }
     const known = account.id != null && this.accounts.get(account.id)
     if (known && known.username && known.username !== account.username)

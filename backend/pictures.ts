@@ -40,7 +40,7 @@ export function readPicture(upload: Upload | undefined) {
 }
 
 /**
- * Pictures of people and services, found by whom or what they show, and photographs of visits ("images"), found by their
+ * Pictures of people and services, found by whom or what they show, and photos of visits ("images"), found by their
  * own ids.
  */
 export class Pictures {
@@ -54,7 +54,7 @@ export class Pictures {
     store.run('create unique index if not exists pictures_owner on pictures (kind, owner)')
   }
 
-  /** Stores a photograph and returns its id; the same bytes get the same id again. */
+  /** Stores a photo and returns its id; the same bytes get the same id again. */
   store(kind: string, bytes: Buffer) {
     const digest = createHash('sha256').update(kind).update(bytes).digest('hex')
     const [known] = this.#store.all('select id from pictures where digest = ?', [digest])

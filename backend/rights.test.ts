@@ -4,7 +4,7 @@ import { TIME_DAY } from '../src/common/constants'
 import { type Ask, noon, testBackend } from './backend.fixture'
 import { prepareOrganisation } from './demo'
 
-/** Checks who has access to each address. Add new ones that are open to strangers, relatives or carers below. */
+/** Checks who has access to each address. Add new ones that are open to strangers, contacts or carers below. */
 const { backend, ask, as, login } = testBackend({ demoDays: 1 }, [prepareOrganisation])
 await backend.app.ready()
 afterAll(() => setClock())
@@ -113,7 +113,7 @@ it.each([
   expect(await openTo(await as(name), writing, other)).toEqual(expected.toSorted())
 })
 
-it('shows relatives nothing about other clients, whatever address they type', async () => {
+it('shows contacts nothing about other clients, whatever address they type', async () => {
   const own = [1, 2]
   const manager = await as('manager')
   const { body: clients } = await manager<{ id: number; lastname: string }[]>('GET', 'clients')

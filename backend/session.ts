@@ -183,7 +183,7 @@ export class Sessions {
     this.#setCookie('', request, reply, '; Max-Age=0')
   }
 
-  /** Ends all sessions of an account except the one that sends this request, and its keys. */
+  /** Ends an account's keys and all its sessions, except the one that sends this request. */
   endOthersOf(accountId: number, request: FastifyRequest) {
     const own = this.#entries.get(request)?.credential.signIn
     for (const { id, signIn } of this.#credentials.where('account = ?', accountId))

@@ -17,7 +17,7 @@ export const idList = (ids: (number | null)[] | undefined) => (ids?.length ? `,$
 export const lists = (table: string, column: string) =>
   `id in (select id from "${table}" where "${column}" > '' and instr("${column}", ',' || ? || ','))`
 
-/** The records of one kind, each stored as JSON beside the columns by which it is searched. */
+/** The records of one kind. Each is stored as JSON, with columns for what is searched. */
 export class Table<T extends Stored> {
   readonly #store: Store
   readonly #name: string

@@ -3,8 +3,8 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { stop } from './setup.mjs'
 
-/** The browser without windows, which needs only two thirds of the processor time. */
-const withoutWindows = 'chromium-headless-shell'
+/** Needs only two thirds of the processor time. */
+const headless = 'chromium-headless-shell'
 const whole = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
 const onPath = (names) =>
@@ -35,13 +35,13 @@ export async function findChromium({ isForMeasuring = false } = {}) {
     if (existsSync(process.env.CHROMIUM)) return process.env.CHROMIUM
     stop(`CHROMIUM names ${process.env.CHROMIUM}, which does not exist.`)
   }
-  const wanted = isForMeasuring ? whole : [withoutWindows]
+  const wanted = isForMeasuring ? whole : [headless]
   if (!onPath(wanted) && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium ...')
     await install(wanted[0])
   }
   return (
-    onPath([...wanted, ...whole, withoutWindows]) ??
+    onPath([...wanted, ...whole, headless]) ??
     stop('The browser tests need Chromium: install it, or name its program in the setting CHROMIUM.')
   )
 }

@@ -1,4 +1,4 @@
-/** Settings of a build, given as environment variables. Without them only what they name is missing from the app. */
+/** Settings of a build, given as environment variables. All are optional: without one, the app only lacks what it names. */
 interface ImportMetaEnv {
   /** The domain of the organisations' back ends, which the phone finds by their company codes. */
   readonly VITE_TENANT_BACKEND_DOMAIN?: string

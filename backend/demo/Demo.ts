@@ -39,7 +39,7 @@ export class Demo {
   /** Minutes before or after the moment. */
   around = (minutes: number) => this.moment + minutes * TIME_MINUTE
 
-  /** Minutes before the moment, or before the present time if that is earlier. */
+  /** Minutes before the moment, or before the current time if that is earlier. */
   ago = (minutes: number) => Math.min(this.moment, this.backend.now()) - minutes * TIME_MINUTE
 
   dayOf = (instant: number) => dayOf(instant, this.zone)

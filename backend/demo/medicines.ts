@@ -98,7 +98,7 @@ const usual: Record<MedicineSlot, string[]> = {
   night: ['Mirtazapine', 'Zopiclone'],
 }
 
-/** Advice for some medicines, beside the doses. */
+/** Advice for some medicines, in addition to the doses. */
 const advice: Record<string, [english: string, finnish: string]> = {
   Metformin: ['With food', 'Ruoan kanssa'],
   Levothyroxine: ['On an empty stomach', 'Tyhjään vatsaan'],

@@ -201,7 +201,7 @@ export function addOfficeWork(demo: Demo) {
   addAccessLog(demo)
   const coordinator = people.user(demo.account('coordinator').id)!
   outbox.add(
-    'E-mail',
+    'Email',
     coordinator.email!,
     demo.say('Set a new password: /#rp/used-up-key', 'Vaihda salasana: /#rp/used-up-key'),
     demo.ago(26 * 60),

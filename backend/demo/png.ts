@@ -92,7 +92,7 @@ export const portrait = drawnOnce((number: number) =>
   }),
 )
 
-/** A photograph from a visit: a dressing on skin. */
+/** A photo from a visit: a dressing on skin. */
 export const dressing = drawnOnce((_: void) =>
   png(320, (x, y) => {
     const across = Math.abs(x - 0.5)

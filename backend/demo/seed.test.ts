@@ -10,7 +10,7 @@ import { startOfDay } from '../zone'
 import { prepareOrganisation } from '.'
 import { carerId } from './people'
 
-/** Imports a class at run time: the app's records are typed in a program of their own, with what all floors add to them. */
+/** Imports a class at run time: the app is a separate program whose types aren't compatible with the back end's. */
 const classOf = async (folder: string, name: string) =>
   (await import(`../../src/model/${folder}/${name}.ts`))[name]
 

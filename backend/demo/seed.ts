@@ -59,7 +59,7 @@ export function continueDemo(backend: Backend) {
   progressOf(backend).update({ ...last, today: demo.today, planned: demo.today + daysAhead })
 }
 
-/** Documents past days, builds today around the present moment, and plans some days ahead. */
+/** Documents past days, builds today around the current moment, and plans some days ahead. */
 function fillDays(demo: Demo, first: number, planned = first - 1) {
   for (let day = Math.max(first, planned + 1); day <= demo.today + daysAhead; day++) addExtras(demo, day)
   const values = new Values(demo)

@@ -121,7 +121,7 @@ export class Today {
     return { told, notThere }
   }
 
-  /** Every kind of value, with a photograph, a signature and a medicine that was refused. */
+  /** Every kind of value, with a photo, a signature and a medicine that was refused. */
   #everything(visit: Visit): Visit {
     const { pictures, clients } = this.#demo.backend
     const values = this.#values

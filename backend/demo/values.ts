@@ -30,7 +30,7 @@ export class Values {
 
   elementOf = (service: number, place = 0) => this.#elements.get(service)![place]!.id!
 
-  /** All values of a visit, recorded at one moment. Photographs and signatures are left out. */
+  /** All values of a visit, recorded at one moment. Photos and signatures are left out. */
   of(visit: Visit, timestamp: number): ServiceValueRecord[] {
     return visit.services.flatMap((service) =>
       this.#elements.get(service)!.flatMap((element, place) => {

@@ -20,7 +20,7 @@ export function teamLimits({ organisation, people, teamMembers }: Backend, { id,
   }
 }
 
-/** Whether a report's rows are about clients or carers: a bill goes by the client's team, pay by the carer's. */
+/** Whether a report's rows are about clients or carers: the client's team decides about a bill, the carer's about pay. */
 export type Subject = 'client' | 'carer'
 
 /** Replaces the id of a person from a team that the reader may not see. */

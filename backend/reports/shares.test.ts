@@ -4,7 +4,7 @@ import { visitTable } from '../visits/visitTables'
 import { emptyVisit } from '../visits/Visit'
 import { keepShares } from './shares'
 
-test('a data file whose build stored them differently gets all shares again', () => {
+test('all shares are worked out again for a data file whose build stored them differently', () => {
   const store = new Store()
   const visits = visitTable(store)
   store.run('create table visit_shares (startsAt integer, visitId integer)')

@@ -88,7 +88,10 @@ export function administrationRecord({ route, store, clients, visits, organisati
       })
   }
 
-  /** Whether a medicine was entered by mistake. One that was on the list for longer may have been due without being given. */
+  /**
+   * Whether a medicine was a mistake, deleted within an hour. If it was on the list for longer, a dose may have been
+   * missed.
+   */
   function wasMistake(medicine: StoredMedicine) {
     const entered = plans
       .of(medicine)(0, Infinity)
@@ -164,7 +167,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
     const [start, stop] = [momentFrom(query.timestampStart), momentFrom(query.timestampStop)]
     const first = dayOf(start, zone)
     const length = dayOf(stop, zone) - first + 1
-    if (length < 1 || length > longestRange) throw illegal('The range can not be shown')
+    if (length < 1 || length > longestRange) throw illegal('The range cannot be shown')
     const days = Array.from({ length }, (_, place) => first + place)
 
     const elementTypes = visits.elementTypes()

@@ -201,7 +201,7 @@ function alignVisitType(information: ClientRecord['clientServiceInformation'], s
 /** The app's own checks: a value that fails them would block a later save on the device. */
 function checkClient(client: Omit<StoredClient, 'id'>, country: Country) {
   if (!client.firstnames.trim() || !client.lastname.trim()) throw illegal('A client needs both names')
-  if (!tryValidateEmail(client.email).isValid) throw illegal(`"${client.email}" is no e-mail address`)
+  if (!tryValidateEmail(client.email).isValid) throw illegal(`"${client.email}" is not an email address`)
   for (const phone of [client.phone, client.phone2])
     if (!tryValidatePhonenumberAllowLocal(phone).isValid) throw illegal(`"${phone}" is no phone number`)
   const { serviceStartDate, serviceEndDate } = client.clientServiceInformation

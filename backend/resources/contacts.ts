@@ -28,7 +28,7 @@ const emptyContact = (): ContactRecord => {
   return { ...emptyUser(), ...place, enabled: false, type: 'RELATIVE', clientId: 0 }
 }
 
-/** What relatives see of a client. Of each other, they only see who they are and how to reach them. */
+/** What contacts see of a client. Of each other, they only see who they are and how to reach them. */
 export function seenByContact(client: ClientRecord, reader: number): ClientRecord {
   const { id, firstnames, lastname, gender, dateOfBirth, healthCareId, customId, hasImage } = client
   const { email, phone, services, teamsForClient, interruptions, medicines, medicineLabels } = client
@@ -54,7 +54,7 @@ export function seenByContact(client: ClientRecord, reader: number): ClientRecor
   }
 }
 
-/** The contacts of clients. Those who have a user name and are enabled may sign in. */
+/** The contacts of clients. Those who have a username and are enabled may sign in. */
 export function contacts(backend: Backend) {
   const { route, people, clients, organisation } = backend
   const saveAccount = accountSaves(backend)
@@ -64,7 +64,7 @@ export function contacts(backend: Backend) {
     const isOwn = person.role === 'ROLE_CONTACT'
     const before = (stored?.person as ContactRecord | null) ?? emptyContact()
     const record = isOwn ? readSome(sent, before, ownReaders) : readFields(sent, before, readers)
-    // Only contacts who sign in need a user name.
+    // Only contacts who sign in need a username.
     if (asFlag(record.enabled) || record.username) checkUser(record, organisation.record.country)
     else checkUser({ ...record, username: '-' }, organisation.record.country)
     const account = saveAccount({

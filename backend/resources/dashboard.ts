@@ -16,7 +16,7 @@ interface Day extends Hours {
   workingTime: number
 }
 
-/** What the office's first page shows: the hours of each day, and how much of the working time goes to clients. */
+/** What the office's home page shows: the hours of each day, and how much of the working time goes to clients. */
 export function dashboard(backend: Backend) {
   const { route, store, organisation, workTime, absences, teamMembers, now } = backend
   indexHours(store)
@@ -25,7 +25,7 @@ export function dashboard(backend: Backend) {
   function daysOf({ start, end, team }: Record<string, string>, countHours: CountHours[]) {
     const { zone } = organisation
     const [first, last] = [dayOf(momentFrom(start), zone), dayOf(momentFrom(end), zone)]
-    if (last < first || last - first > longestRange) throw illegal('The range can not be shown')
+    if (last < first || last - first > longestRange) throw illegal('The range cannot be shown')
     const days = Array.from({ length: last - first + 1 }, (_, place): Day => {
       const timestamp = startOfDay(first + place, zone)
       return { timestamp, planned: 0, actual: 0, unassigned: 0, cancelled: 0, absences: 0, workingTime: 0 }

@@ -50,7 +50,7 @@ it('lists the visits of a night shift on the sheet of the day on which it begins
   await plan('2026-06-17 02:00', { carers: [ids.maeve] })
   await plan('2026-06-17 21:30', { carers: [ids.maeve] })
   await plan('2026-06-17 23:30', { carers: [ids.maeve] })
-  // Declan has no working time then, so his sheet goes by the date.
+  // Declan has no working time then, so his sheet lists the visits of the calendar day.
   await plan('2026-06-18 02:00', { carers: [ids.maeve, ids.declan], requiredUsers: 2 })
   await plan('2026-06-18 06:30', { carers: [ids.maeve] })
   await plan('2026-06-18 22:00', { carers: [ids.maeve] })

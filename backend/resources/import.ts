@@ -66,7 +66,7 @@ export function imports({ route, store, organisation, clients, people, teamMembe
   /** The name, whatever its case and blanks. */
   const nameOf = ({ firstnames, lastname }: Named) =>
     [lastname, firstnames].map((name) => name.trim().replace(/\s+/g, ' ').toLowerCase()).join('/')
-  /** Tells people of the same name apart: by birthday, or else by user name or address. */
+  /** Tells people of the same name apart: by birthday, or else by username or address. */
   const markOf = ({ dateOfBirth, username, clientAddress }: Named) =>
     dateOfBirth === null
       ? (username ?? clientAddress?.addressRoad ?? '').trim().toLowerCase()

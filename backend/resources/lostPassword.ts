@@ -27,8 +27,8 @@ export function lostPassword(backend: Backend) {
   /** Counted apart from wrong PINs: a carer who has forgotten theirs has typed many, and needs the link now. */
   const wrongDigits = new WrongTries()
 
-  /** Nobody's phone should ring all night because a stranger types their user name. */
-  function send(kind: 'SMS' | 'E-mail', to: string, account: Account) {
+  /** Nobody's phone should ring all night because a stranger types their username. */
+  function send(kind: 'SMS' | 'Email', to: string, account: Account) {
     const last = lastMessages.get(account.id)
     if (last !== undefined && backend.now() < last + pauseBetweenMessages)
       throw new Refusal(400, 2000, 'Just sent')
@@ -47,7 +47,7 @@ export function lostPassword(backend: Backend) {
         return { status: 'NOUSER' }
       }
       send('SMS', phone, account!)
-    } else if (person.email) send('E-mail', person.email, account!)
+    } else if (person.email) send('Email', person.email, account!)
     else return phone ? { status: 'NOEMAIL', sms: `*** **${phone.slice(-2)}` } : { status: 'NOVALID' }
     return { status: 'OK' }
   }

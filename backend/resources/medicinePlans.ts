@@ -23,7 +23,10 @@ const fields = [
   'additionalInfo',
 ] as const
 
-/** What decides when a medicine is due: its doses, its dates and how often; and what carers read beside them. */
+/**
+ * A prescription: the doses, dates and repetition that decide when a medicine is due, and the texts that carers read
+ * with them.
+ */
 export type Plan = Pick<MedicineRecord, (typeof fields)[number]>
 
 interface FormerPlan {

@@ -50,7 +50,8 @@ export function messages({ route, clients, people, diary, organisation, now }: B
 
   route('GET', 'messages/range/:clientId/:start/:end', all, ({ params, query, person }) => {
     const client = clients.readable(person, idFrom(params.clientId))
-    // If the client is only tagged, the message is about somebody else: a neighbour's fall doesn't concern the relatives.
+    // If the client is only tagged, the message is about somebody else: a neighbour's fall doesn't concern this client's
+    // contacts.
     const messages = diary.of(client.id, ...rangeOf(params))
     return pageOf(
       messages.filter(({ client_id }) => clients.isReadable(person, client_id)),

@@ -34,7 +34,7 @@ test('the diary comes in pages, newest first, and includes messages in which the
   expect(await read('')).toHaveLength(6)
 })
 
-test('relatives read only messages about their own clients, whoever is tagged', async () => {
+test('contacts read only messages about their own clients, whoever is tagged', async () => {
   const [manager, relative] = [await organisation.as('manager'), await organisation.as('contact')]
   const write = (value: string, about: object) =>
     manager('POST', 'messages', { value, timestamp: noon, taggedClients: [1], ...about })

@@ -60,7 +60,7 @@ describe('rights', () => {
 })
 
 describe('users', () => {
-  it('cannot take a user name or e-mail address that somebody else has', async () => {
+  it('cannot take a username or email address that somebody else has', async () => {
     const admin = await testBackend().as('admin')
     const person = { username: 'New.One', firstnames: 'Una', lastname: 'Ballynova' }
     const created = await admin('POST', 'managers', { ...person, password: 'Valerian-28' })
@@ -102,7 +102,7 @@ describe('users', () => {
     const answer = await manager('PUT', 'nurses/22', { phonenumbers, ...orders })
     expect([answer.status, Object.keys(answer.body.errors)]).toEqual([400, ['3004']])
     expect(JSON.parse(answer.body.data[0])).toMatchObject({ id: 22, username: 'carer2' })
-    expect((await ask('GET', 'outbox')).body).toMatch(/E-mail to carer2@example.org\n.*2580/)
+    expect((await ask('GET', 'outbox')).body).toMatch(/Email to carer2@example.org\n.*2580/)
     expect((await login('carer2', '2580')).status).toBe(200)
   })
 

@@ -29,11 +29,11 @@ const roles: Partial<Record<Kind, Role>> = {
   enquiryAdmins: 'ROLE_ENQUIRYADMIN',
 }
 
-/** Pictures of people and services, and photographs of visits. Images on a page can only send a cookie. */
+/** Pictures of people and services, and photos of visits. Images on a page can only send a cookie. */
 export function pictures({ route, store, pictures, clients, people, visits }: Backend) {
   const services = serviceTable(store)
 
-  /** Whether a photograph was taken on a visit to one of a contact's clients. */
+  /** Whether a photo was taken on a visit to one of a contact's clients. */
   function isOfOwnClient(contactId: number, id: number) {
     const elements = services.all().flatMap(({ serviceElements = [] }) => serviceElements)
     const photographs = new Set(

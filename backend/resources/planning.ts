@@ -43,7 +43,7 @@ export function planning({ route, store, visits, workTime, absences, organisatio
     [start, end]: [start: number, end: number],
     shown: (visit: VisitRecord) => T,
   ): Generator<void, WorkDataRecord<T>> {
-    if (end - start > longestRange) throw illegal('The range can not be shown')
+    if (end - start > longestRange) throw illegal('The range cannot be shown')
     const { zone } = organisation
     const seriesChanged = visits.seriesChangedBefore(end)
     const found = new Map<number | string, VisitRecord>()

@@ -92,7 +92,7 @@ export function reports(backend: Backend) {
     const { zone } = organisation
     const [first, last] = [dayFrom(start, zone), dayFrom(end, zone)]
     if (first === null || last === null || last < first || last - first > longestRange)
-      throw illegal('The range can not be shown')
+      throw illegal('The range cannot be shown')
     return [startOfDay(first, zone), startOfDay(last, zone)]
   }
 

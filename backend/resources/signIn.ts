@@ -39,7 +39,7 @@ export function signIn(backend: Backend) {
   }
 
   /**
-   * Counts tries apart if the request carries an earlier sign-in: a stranger who types a carer's user name all day
+   * Counts tries apart if the request carries an earlier sign-in: a stranger who types a carer's username all day
    * mustn't keep that carer's phone locked at a client's door.
    */
   const triedBy = (account: Account | undefined, request: FastifyRequest) =>

@@ -128,13 +128,13 @@ export function carerReaders(zone: string, nextId: (kind: string) => number): Re
 /** The same checks as in the app: a value that fails them would block a later save on the device. */
 export function checkUser(user: UserRecord | StoredCarer, country: Country) {
   const { phoneMobile, phoneHome, phoneWork } = user.phonenumbers
-  if (!user.username) throw illegal('The user name is missing')
+  if (!user.username) throw illegal('The username is missing')
   if (!user.firstnames.trim() || !user.lastname.trim()) throw illegal('Both names are needed')
   if (!tryValidatePhonenumber(phoneMobile).isValid)
     throw illegal(`"${phoneMobile}" is no international phone number`)
   for (const phone of [phoneHome, phoneWork])
     if (!tryValidatePhonenumberAllowLocal(phone).isValid) throw illegal(`"${phone}" is no phone number`)
-  if (!tryValidateEmail(user.email).isValid) throw illegal(`"${user.email}" is no e-mail address`)
+  if (!tryValidateEmail(user.email).isValid) throw illegal(`"${user.email}" is not an email address`)
   if (country !== 'FI') return
   if (user.personalID && !isPersonalIdentityCode(user.personalID)) throw illegal('The identity code is wrong')
   const postalCode = 'homeAddress' in user ? user.homeAddress.addressPostalCode : ''

@@ -17,7 +17,7 @@ type Body = Partial<Omit<CarerRecord, 'role'>> & { role?: AccountRole }
 
 const userKeys = Object.keys(emptyUser()) as (keyof UserRecord)[]
 
-/** What a client's relatives need to know about the people who work here. */
+/** What a client's contacts need to know about the people who work here. */
 function seenByContacts<T extends UserRecord | CarerRecord>(record: T): T {
   const { id, enabled, firstnames, lastname, hasImage } = record
   const isCarer = 'teamsForNurse' in record
@@ -48,11 +48,8 @@ function visibleTo<T extends UserRecord | CarerRecord>(person: Person, record: T
   }
 }
 
-/**
- * Whether a user signs in differently than before. The link for a forgotten password goes to the e-mail address or phone
- * number.
- */
-const changesWay = (person: StoredPerson, before: StoredPerson | null) =>
+/** A link for a forgotten password goes to the email address or phone number, so these count too. */
+const changesSignIn = (person: StoredPerson, before: StoredPerson | null) =>
   person.username !== before?.username ||
   person.enabled !== before.enabled ||
   person.email !== before.email ||
@@ -96,7 +93,7 @@ export function users(backend: Backend) {
     const { email: address, phonenumbers } = carer
     const number = phonenumbers.phoneMobile
     if (bySms && number) outbox.add('SMS', number, pinText(account, pin))
-    if (byEmail && address) outbox.add('E-mail', address, pinText(account, pin))
+    if (byEmail && address) outbox.add('Email', address, pinText(account, pin))
     const notSent = (code: number, errorMsg: string) =>
       new Refusal(400, code, { params: { errorMsg } }, [JSON.stringify(carer)])
     if (bySms && !number) return notSent(3004, textOf('no number'))
@@ -115,7 +112,7 @@ export function users(backend: Backend) {
     const person = read(body, role, stored?.person ?? null)
     const { password } = body
     const isAbove = owners.some((one) => one === role || one === stored?.role)
-    const opensAccount = password != null || role !== stored?.role || changesWay(person, stored.person)
+    const opensAccount = password != null || role !== stored?.role || changesSignIn(person, stored.person)
     if (isAbove && opensAccount && !owners.includes(writer.role)) throw forbidden()
     const account = saveAccount({
       stored,
@@ -141,7 +138,7 @@ export function users(backend: Backend) {
 
   const administrators: Role[] = [...admin, 'ROLE_SYSTEM_ADMIN']
 
-  /** Relatives only see the contacts of their own clients: other contacts would reveal who else is cared for here. */
+  /** Contacts only see the other contacts of their own clients. The rest would reveal who else is cared for here. */
   const isKnownTo = (person: Person) => {
     if (person.role !== 'ROLE_CONTACT') return () => true
     const own = people.clientsOf(person.id)
@@ -248,7 +245,7 @@ export function users(backend: Backend) {
     }
   }
 
-  /** People in the office change their own names, numbers, e-mail address and password. */
+  /** People in the office change their own names, numbers, email address and password. */
   function changeOwnAccount(call: Call<Body>, stored: Account) {
     if (stored.id !== call.person.id) throw forbidden()
     const {
@@ -262,7 +259,7 @@ export function users(backend: Backend) {
     return save({ ...call, body }, stored.role, stored, people.recordOf)
   }
 
-  /** Carers change their own contact details and the organisation's own fields; everything else in the request is ignored. */
+  /** Carers change their own contact details and the organisation's custom fields; everything else in the request is ignored. */
   function changeOwn({ body, person }: Call<Body>, stored: Account) {
     if (stored.id !== person.id) throw forbidden()
     const changed = readSome(body, stored.person!, {

@@ -4,7 +4,7 @@ import { planning, staff } from '../roles'
 import { rangeOf } from '../wire'
 import type { StoredVisit } from '../visits/Visit'
 
-/** Phones don't store failed photographs: if these counted, a phone would reload the visit after every poll. */
+/** Phones don't store failed photos: if these counted, a phone would reload the visit after every poll. */
 function entryOf({ id, revisionTimestamp: timestamp, serviceValues }: StoredVisit): VisitPingRecord {
   const times = serviceValues.flatMap((value) => (value.value === 'FAILED' ? [] : (value.timestamp ?? [])))
   return { id, timestamp, ...(times.length && { newestServiceValueTimestamp: Math.max(...times) }) }

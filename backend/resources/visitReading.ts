@@ -24,7 +24,7 @@ export function visitReading({
   organisation,
   now,
 }: Backend) {
-  /** Relatives aren't shown where carers have been. */
+  /** Contacts aren't shown where carers have been. */
   const recordsFor = (person: Person, found: Visit[]): VisitRecord[] =>
     person.role === 'ROLE_CONTACT'
       ? visits

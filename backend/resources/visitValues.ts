@@ -6,7 +6,7 @@ import { illegal, unknown } from '../refusal'
 import { staff } from '../roles'
 import { idFrom, instantFrom, recordFrom } from '../wire'
 
-/** Photographs of visits, sent one by one outside the save queue. */
+/** Photos of visits, sent one by one outside the save queue. */
 export function visitValues({ route, visits, pictures, now }: Backend) {
   function add(visitId: number | null, value: Omit<ServiceValueRecord, 'id' | 'visitId'>, person: Person) {
     const visit = visits.table.get(visitId)
@@ -26,7 +26,7 @@ export function visitValues({ route, visits, pictures, now }: Backend) {
     return add(idFrom(params.visitId), value, person)
   })
 
-  /** Records that a photograph could not be sent. */
+  /** Records that a photo could not be sent. */
   route('POST', 'servicevalues', staff, ({ body, person }) => {
     const { visitId, serviceElementId, value, timestamp } = recordFrom<ServiceValueRecord>(body)
     if (value !== 'FAILED') throw illegal('Values are saved with their visit')

@@ -323,7 +323,7 @@ test('pages begin with the newest visits and end with an empty one', async () =>
   expect(await page('page=1&fromStart=true')).toEqual([5, 4, 3, 2])
 })
 
-test('relatives are not told where the carers have been', async () => {
+test('contacts are not told where the carers have been', async () => {
   const { as, ids, plan } = organisation
   const { id } = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const visitLocation = { startLocationLat: 53.27, startLocationLon: -9.05 }

@@ -130,7 +130,7 @@ export const withoutPresence = ({ sent, before }: Change): Change => ({
   sent: Object.fromEntries(Object.entries(sent).filter(([name]) => !ofPresence.includes(name))),
   before,
 })
-/** The change with all of that, taken from the copy. */
+/** The change with everything that the copy says about when the carer was there. */
 export const withPresence = ({ sent, before }: Change, copy: Body): Change => ({
   sent: { ...sent, ...Object.fromEntries(ofPresence.map((name) => [name, copy[name]])) },
   before,
@@ -183,7 +183,7 @@ export const asValues = asListOf((entry) => {
 })
 
 /**
- * Phones send one value per element, except photographs. Joining long texts again and again would hold up everybody's
+ * Phones send one value per element, except photos. Joining long texts again and again would hold up everybody's
  * requests.
  */
 const mostOfElement = 3
@@ -198,7 +198,7 @@ const isSameValue = (one: Recorded, other: Recorded) =>
 
 /**
  * The phone never learns the ids of its values and always sends null, so a value replaces the stored one of the same
- * element. Photographs are matched by id or by picture. Texts and medicine lists are joined; of other values that two
+ * element. Photos are matched by id or by picture. Texts and medicine lists are joined; of other values that two
  * carers recorded independently, the later one counts.
  */
 function joinValues(

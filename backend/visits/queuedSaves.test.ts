@@ -443,7 +443,7 @@ test('a late report of an additional carer keeps the minutes that the office bil
   )
 })
 
-test('photographs survive later saves, and the same picture is stored once', async () => {
+test('photos survive later saves, and the same picture is stored once', async () => {
   const { as, ids, plan, backend } = organisation
   const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
   const send = async (bytes: string) => {

@@ -27,7 +27,10 @@ export const isSameRepetition = (one: Repetition, other: Repetition) =>
   isSameMinute(one.seriesStartTime, other.seriesStartTime) &&
   isSameMinute(one.seriesEndTime, other.seriesEndTime)
 
-/** When a visit moves to another weekday, the others of that weekday move along, or with `isForAll` those of every weekday. */
+/**
+ * When a visit moves to another weekday, moves the others of that weekday too, or with `isForAll` those of every
+ * weekday.
+ */
 export function movedWeekday(frequency: string | null, from: number, to: number, isForAll = false) {
   const { weekdays, interval } = readFrequency(frequency)!
   if (!weekdays || from === to) return frequency

@@ -233,7 +233,7 @@ test('a visit that no longer repeats gets no duplicate when the earlier ones are
 
 test.each([
   {
-    name: 'to another weekday, the others of its weekday go along',
+    name: 'to another weekday, the other visits on its weekday move too',
     frequency: 'weekdays: 2,4',
     day: '06-02',
     to: '2026-06-03 08:00',
@@ -448,7 +448,7 @@ test('a duration set within the hour that the clock repeats applies to the other
 
 test.each([
   {
-    what: 'another time of the clock',
+    what: 'another clock time',
     first: '08:00',
     given: '06-07 11:00',
     to: '06-04 09:30',
@@ -490,7 +490,7 @@ test('a new repetition applies to all later visits, even where days had been mov
   expect(await list()).toEqual(days.map((day) => `06-${day} 08:00`))
 })
 
-test('carers move along to an earlier day, even if the repetition began with the same visit', async () => {
+test('carers move to an earlier day with their visits, even if the repetition began with the same visit', async () => {
   const { ids, plan } = organisation
   await plan('2026-06-02 08:00', { frequency: 'days: 1' })
   await following('06-02', { frequency: 'days: 4' })

@@ -16,7 +16,7 @@ declare module '../common/screenProps' {
   }
 }
 
-/** The home screen of a client's contact person is the client's page. */
+/** The home screen of a client's contact is the client's page. */
 const ContactHome = observer(function ContactHome() {
   const {
     data: clientId,

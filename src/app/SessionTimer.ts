@@ -45,7 +45,7 @@ export class SessionTimer {
     stopTimer(this.#timer)
   }
 
-  /** A window in the background shows no warning. It can still be read, so it waits for the session to end. */
+  /** A window in the background shows no warning. Others could still read it, so it signs out when the session ends. */
   rest() {
     this.stop()
     this.#timer = startTimer(

@@ -32,7 +32,7 @@ type Target = {
     : { screen: N; options: (values: Values) => ScreenProps[N] }
 }[ScreenName]
 
-/** Who may see a screen, and how it is shown. */
+/** The roles and conditions for a screen, and how it is shown. */
 interface Terms {
   /** The roles that may see it. Without roles nothing is checked. */
   roles?: string[]

@@ -2,9 +2,9 @@ import { afterEach, expect, test } from 'vitest'
 import { ImportantFieldValidator } from './ImportantFieldValidator'
 import { vl } from './vl'
 
-const tenant = (value?: string) =>
+const organisation = (value?: string) =>
   Object.assign(vl, { settings: () => ({ get: () => (value ? [{ name: 'important', value }] : []) }) })
-afterEach(() => tenant())
+afterEach(() => organisation())
 
 const here = { latitude: 53.3, longitude: -6.2 }
 
@@ -28,7 +28,7 @@ test.each<[string, string | undefined, Record<string, unknown>, string[], string
   ],
   ['broken settings name nothing', '{', { email: '' }, [], []],
 ])('%s', (_, property, values, valid, invalid) => {
-  tenant(property)
+  organisation(property)
   const record = { get: (path: string) => values[path] }
   const result = ImportantFieldValidator.validate(record, 'important')
   expect([Object.keys(result.validFields), Object.keys(result.invalidFields)]).toEqual([valid, invalid])

@@ -70,7 +70,7 @@ export const EnumEvening = 'evening'
 export const EnumNight = 'night'
 export const EnumOther = 'other'
 
-/** What a cell of the medication chart shows. */
+/** What a box of the administration record shows. */
 export const EnumMul = 'MUL'
 export const EnumX = 'x'
 export const EnumSpace = '\u00a0'

@@ -15,7 +15,7 @@ const isPlacedAt = ({ uiPlacement }: Definition, place: string) =>
 /** The parts that a field has, in order. */
 export const partsOf = (definition: Definition) => parts.filter((part) => definition[part])
 
-/** The organisation's own fields, in order. A field may be defined once per language; its first definition counts. */
+/** The organisation's custom fields, in order. A field may be defined once per language; its first definition counts. */
 export function getCustomFields(definedIn: 'nurseCustom1Model' | 'clientCustom1Model', place?: string) {
   const definitions = (tenantSettings()?.get(definedIn) as Definition[] | null | undefined) ?? []
   const isFirst = (definition: Definition) =>

@@ -36,7 +36,7 @@ export const dirtyState = {
     showLast()
   },
 
-  /** Whatever lies below, such as the page below a dialog, is guarded again. */
+  /** Guards what is below again, such as the page below a dialog. */
   markClean(record: Editable) {
     const place = unsaved.findIndex((one) => one.record === record)
     if (place < 0) return

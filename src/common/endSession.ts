@@ -1,7 +1,7 @@
 import { request } from './http'
 import { getHeaderToken, getJwtToken, getPersistentToken } from './tokens'
 
-/** Tells the back end that the session is over. Sends the present credentials, which may be deleted right after. */
+/** Tells the back end that the session is over. Sends the current credentials, which may be deleted right after. */
 export function endSession() {
   const jwt = getJwtToken()
   const held = {

@@ -1,7 +1,7 @@
 /**
- * Joins two versions of a text without losing anything. If the text `before` both is known, the changes and deletions
- * of both count; if both have changed the same line, the result has both versions of it. Without `before`, nobody knows
- * which version is newer.
+ * Joins two versions of a text without losing anything. Given `before`, the text that both started from, the changes
+ * and deletions of both count; where both have changed the same line, the result has both versions of it. Without
+ * `before`, nobody knows which version is newer.
  */
 export function joinTexts(
   first: string | null = null,

@@ -11,13 +11,13 @@ import {
 } from './properties'
 import { vl } from './vl'
 
-function tenant(settings: { country?: string; value?: string } | null) {
+function organisation(settings: { country?: string; value?: string } | null) {
   const record = { country: settings?.country, properties: [{ name: 'p', value: settings?.value }] }
   Object.assign(vl, {
     settings: settings ? () => ({ get: (name: keyof typeof record) => record[name] }) : undefined,
   })
 }
-afterEach(() => tenant(null))
+afterEach(() => organisation(null))
 
 test.each([
   ['', false, false],
@@ -28,7 +28,7 @@ test.each([
   ['TRUE', false, true],
   ['0', false, true],
 ])('property "%s" is on: %s, with any text allowed: %s', (value, plain, withText) => {
-  tenant({ value })
+  organisation({ value })
   expect([isPropertyEnabled('p'), isPropertyEnabled('p', true)]).toEqual([plain, withText])
 })
 
@@ -43,26 +43,26 @@ test.each([
   ['.5', null],
   ['Infinity', null],
 ])('property "%s" as a whole number: %s', (value, number) => {
-  tenant({ value })
+  organisation({ value })
   expect(getPropertyIntValue('p')).toBe(number)
 })
 
 test('an invalid period is replaced by the usual one', () => {
   const amounts = ['20', '0', '-1', 'often'].map((value) => {
-    tenant({ value })
+    organisation({ value })
     return getPropertyAmount('p', 30)
   })
   expect(amounts).toEqual([20, 30, 30, 30])
 })
 
 test('lists keep their spaces and empty items', () => {
-  tenant({ value: 'a, b,,c' })
+  organisation({ value: 'a, b,,c' })
   expect(getPropertyCsvValues('p')).toEqual(['a', ' b', '', 'c'])
 })
 
 test('without settings, or without the property, nothing is set', () => {
   for (const settings of [null, { value: 'x' }]) {
-    tenant(settings)
+    organisation(settings)
     expect(getPropertyValue('other')).toBeNull()
     expect(isPropertyEnabled('other')).toBeNull()
     expect(getPropertyCsvValues('other')).toEqual([])
@@ -77,6 +77,6 @@ test.each([
   ['GB-NIR', 'GB-NIR', 'GB'],
   ['SG', 'SG', 'GB'],
 ])('country %s counts as %s, with the date formats of %s', (country, code, localized) => {
-  tenant({ country })
+  organisation({ country })
   expect([getCountryCode(), getCountryCodeForLocalization()]).toEqual([code, localized])
 })

@@ -17,9 +17,9 @@ import {
 } from './strings'
 import { vl } from './vl'
 
-const tenant = (settings: Record<string, unknown>) =>
+const organisation = (settings: Record<string, unknown>) =>
   Object.assign(vl, { settings: () => ({ get: (name: string) => settings[name] }) })
-afterEach(() => tenant({}))
+afterEach(() => organisation({}))
 
 test.each([
   [0, null],
@@ -54,7 +54,7 @@ test.each([
   ['FI', '€'],
   [undefined, '€'],
 ])('country %s pays in %s', (country, sign) => {
-  tenant({ country })
+  organisation({ country })
   expect(getCurrency()).toBe(sign)
 })
 
@@ -125,7 +125,7 @@ test('names are in the order that the organisation has chosen', () => {
     getFullName('Aino', ''),
     getFullName(null, 'Virtanen'),
   ]).toEqual(['Virtanen Aino Maria', 'Aino', 'Virtanen'])
-  tenant({ properties: [{ name: 'renderFirstnamesBeforeLastname', value: 'true' }] })
+  organisation({ properties: [{ name: 'renderFirstnamesBeforeLastname', value: 'true' }] })
   expect(getFullName('Aino Maria', 'Virtanen')).toBe('Aino Maria Virtanen')
   expect(getFirstAndLastNameFirstLetters({ firstnames: 'aino', lastname: 'Virtanen' })).toBe('aV')
   expect(getFirstAndLastNameFirstLetters({ firstnames: '', lastname: 'Virtanen' })).toBeUndefined()

@@ -270,7 +270,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     }
   }
 
-  /** Reloads the list. Until the answer arrives, the present records stay visible. */
+  /** Reloads the list. Until the answer arrives, the current records stay visible. */
   async refresh(options: SyncOptions = {}) {
     this.#isOutdated = false
     await this.#fetchWhole(options)

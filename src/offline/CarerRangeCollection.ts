@@ -4,7 +4,10 @@ import { Collection, type Values } from '../model/Collection'
 import type { Model } from '../model/Model'
 import { checkRange, type CarerRange } from './carerRange'
 
-/** What a screen shows beside the records: they load, a poll is running, they are up to date, or the back end didn't answer. */
+/**
+ * What a screen shows besides the records: they load, a poll is running, they are up to date, or the back end didn't
+ * answer.
+ */
 type RangeState = 'loading' | 'refreshing' | 'ready' | 'failed'
 
 interface RangeEvents {

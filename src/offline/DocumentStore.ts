@@ -70,7 +70,7 @@ export class DocumentStore {
     })
   }
 
-  /** Rewrites a document based on its present state. If `change` returns null, the document stays as it is. */
+  /** Rewrites a document based on its current state. If `change` returns null, the document stays as it is. */
   async update<T extends object>(
     _id: string,
     change: (stored: (T & Required<Document>) | undefined) => object | null,

@@ -68,7 +68,7 @@ const ownerDocument = '_local/owner'
 export class PouchManager {
   readonly queue = new PouchSaveManager()
   readonly #store = new DocumentStore(VL_Offline_Cache_DB_Name, 10)
-  /** Who owns the documents in the store. Null until that is known. */
+  /** The owner of the documents in the store. Null until that is known. */
   #owner: Owner | null = null
   #waiting = new Map<string, Waiting>()
   /** What is being written at this moment. */
@@ -303,7 +303,7 @@ export class PouchManager {
     return this.flush().catch(() => undefined)
   }
 
-  /** Whether the record is the present user's: not if the user of its screen has signed out, or if it arrives after that. */
+  /** Whether the record is the current user's: not if the user of its screen has signed out, or if it arrives after that. */
   #belongsHere({ owner }: CachedRecord) {
     const present = currentOwner()
     if (owner && !isSameOwner(owner, present)) return false

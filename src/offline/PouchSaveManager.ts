@@ -93,7 +93,7 @@ export class PouchSaveManager {
   }
 
   /**
-   * Queues a save of the record's present state. Resolves with the entry's identifier once it is on the device, and fails if it
+   * Queues a save of the record's current state. Resolves with the entry's identifier once it is on the device, and fails if it
    * could not be stored. `cache:save:stop:<url>` is fired when the back end has the change.
    */
   async saveMe(record: Savable, owner: Owner = currentOwner()): Promise<string> {

@@ -425,7 +425,7 @@ test.each([
     },
     { nurse_id: 7, status: 'STARTED', actualStartTime: 1, additionalNurseActivities: [] },
   ],
-])('a helping carer %s', async (_case, server, expected) => {
+])('an additional carer %s', async (_case, server, expected) => {
   const { mergeHelpersVisit } = await import('./mergeVisit')
   const known = visit({ id: 5, nurse_id: 3, additionalUsers: [7], status: 'STARTED', notes: null })
   const phoneCopy = { ...known, additionalNurseActivities: [part(7, 'STARTED'), part(8, 'NOT_STARTED')] }
@@ -445,7 +445,7 @@ test('a carer who has helped on a visit that the office had moved to tomorrow se
   }
 })
 
-test('a helping carer who has reopened their own part continues with it as the main carer', async () => {
+test('an additional carer who has reopened their own part continues with it as the main carer', async () => {
   const { mergeHelpersVisit, withQueuedParts } = await import('./mergeVisit')
   const known = visit({ id: 5, nurse_id: 3, additionalUsers: [7], status: 'STARTED' })
   const phoneCopy = { ...known, additionalNurseActivities: [part(7, 'RESTARTED')] }

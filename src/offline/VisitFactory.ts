@@ -138,7 +138,7 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
       if (!isDocumented) return { ...copy, ...answer }
       const hasUnsent = queued.has(`visits/${answer.id}`)
       const isOwnWork = sameId(copy.nurse_id, userId) && (hasUnsent || new Visit(copy).isStarted())
-      // Everything except a helping carer's own part is the main carer's, whose doses must show here too.
+      // Everything except an additional carer's own part is the main carer's, whose doses must show here too.
       if (!isOwnWork && !hasUnsent && (isHelper(copy, userId) || isHelper(answer, userId)))
         return mergeHelpersVisit(copy, answer, userId)
       // Without the catalogue, the next poll tries again.

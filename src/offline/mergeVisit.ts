@@ -102,7 +102,7 @@ const stepOf = ({ status }: { status: VisitStatus }) => steps.indexOf(status ===
 const isPhoneAhead = (server: { status: VisitStatus }, phone: { status: VisitStatus }) =>
   server.status !== phone.status && stepOf(server) <= stepOf(phone)
 
-/** Adds helping carers' reports that the back end doesn't have yet to a fetched visit. */
+/** Adds additional carers' reports that the back end doesn't have yet to a fetched visit. */
 export const withQueuedParts = (visit: VisitRecord, queued: QueuedSaves): VisitRecord => ({
   ...visit,
   additionalNurseActivities: (visit.additionalNurseActivities ?? []).map((part) => {
@@ -116,7 +116,7 @@ export const withQueuedParts = (visit: VisitRecord, queued: QueuedSaves): VisitR
 export const isHelper = ({ nurse_id, additionalUsers }: VisitRecord, carerId: number | null) =>
   !sameId(nurse_id, carerId) && !!additionalUsers?.some((id) => sameId(id, carerId))
 
-/** The main carer's state of the visit, with what the helping carer has reported here. */
+/** The main carer's state of the visit, with what the additional carer has reported here. */
 export function mergeHelpersVisit(
   phone: VisitRecord,
   server: VisitRecord,
@@ -127,7 +127,7 @@ export function mergeHelpersVisit(
   const merged = { ...phone, ...server }
   if (!own) return merged
   if (sameId(server.nurse_id, carerId)) {
-    // The helping carer is the main one now, and the back end may not have the report yet.
+    // The additional carer is the main one now, and the back end may not have the report yet.
     if (!isPhoneAhead(server, own)) return merged
     const { status, startTime, endTime } = own
     const resumedAt = endTime === null ? startTime : null
@@ -142,7 +142,7 @@ export function mergeHelpersVisit(
   }
   const parts = server.additionalNurseActivities ?? []
   const isKnown = parts.some(isOwn)
-  // The back end has set such a report aside, because a helping carer is needed again.
+  // The back end has set such a report aside, because an additional carer is needed again.
   const isOpenAgain =
     own.status === 'OK' &&
     isOfEarlierPlan(own.startTime, server.plannedStartTime, server.actualStartTime, (time) =>

@@ -10,7 +10,7 @@ const picture = {
   ),
 }
 
-test('a signature keeps its direction, and Retry attaches a photograph taken without network only once', async ({
+test('a signature keeps its direction, and Retry attaches a photo taken without network only once', async ({
   phone,
   organisation,
 }) => {

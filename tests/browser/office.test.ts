@@ -72,7 +72,7 @@ test('people whom a colleague has just added are found by name in reports, for a
 }) => {
   await open(office, root, 'reports')
   const { id } = await ask('POST', 'clients', { firstnames: 'Ann', lastname: 'Newcomer' })
-  // The other tests use the present day.
+  // The other tests use today.
   const slotStartTime = Date.parse('2027-03-20T10:00Z')
   const slot = { slotStartTime, slotEndTime: slotStartTime + 3_600_000, duration: 60 }
   await ask('POST', 'api/v2/visits', { client_id: id, recurrenceInfo: slot })

@@ -5,7 +5,7 @@ import { regions } from '../../ui/regions'
 import { LoginInfo } from './LoginInfo'
 import classes from './Menu.module.css'
 
-/** The bar of a client's contact person. */
+/** The bar of a client's contact. */
 const MenuContact = observer(function MenuContact() {
   return (
     <header id="topMenu" className={`${classes.top} doNotPrint`}>

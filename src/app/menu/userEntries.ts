@@ -84,6 +84,6 @@ export const userEntries: (MenuEntry | MenuPlace)[] = [
   { id: 'logout', label: 'login.logout', icon: IconPower },
 ]
 
-/** The user's name, e-mail address or user name: the first that isn't blank. */
+/** The user's name, email address or username: the first that isn't blank. */
 export const getDisplayName = (user: User) =>
   [user.getFullName(), user.get('email'), user.get('username')].find((name) => name?.trim()) ?? ''

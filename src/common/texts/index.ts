@@ -11,7 +11,7 @@ export type Values = Record<string, unknown>
 type Labels = Record<string, Record<string, Record<string, unknown>>>
 let customLabels: Labels = {}
 
-/** Sets the organisation's labels for its own fields, by language and field key. They are read as "custom1.<key>.c1". */
+/** Sets the organisation's labels for its custom fields, by language and field key. They are read as "custom1.<key>.c1". */
 export const setCustomLabels = (labels: Labels) => void (customLabels = labels)
 
 const follow = (key: string, from: unknown) =>

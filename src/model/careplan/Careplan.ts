@@ -59,7 +59,7 @@ export class Careplan extends Model<CareplanRecord> {
     return this.save(null, { ...options, isLock: true })
   }
 
-  /** Unlocks the plan. Its present version goes into the history with these notes. */
+  /** Unlocks the plan. Its current version goes into the history with these notes. */
   async review(notes: string) {
     const json = { ...this.toJSON(), review: notes }
     const { data } = await request<CareplanRecord>(`${root}/review/${this.id}`, { method: 'PUT', json })

@@ -6,7 +6,7 @@ import { PeopleCollection } from '../PeopleCollection'
 import { Client } from './Client'
 import type { ClientRecord } from './ClientRecord'
 
-/** Clients, sorted by name. A contact person only gets the clients that they are a contact of. */
+/** Clients, sorted by name. Contacts only get their own clients. */
 export class ClientCollection extends PeopleCollection<Client> {
   protected make(values: Partial<ClientRecord>, options: ChangeOptions) {
     return new Client(values, options)

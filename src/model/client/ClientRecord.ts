@@ -39,7 +39,7 @@ export const contactTypes = [
 ] as const
 type ContactType = (typeof contactTypes)[number]
 
-/** A contact person of a client. With a user name and `enabled` they can sign in. */
+/** A contact of a client. With a username and `enabled` they can sign in. */
 export interface ContactRecord extends UserRecord, Omit<AddressRecord, 'id'> {
   type: ContactType
   clientId: number

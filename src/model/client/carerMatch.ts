@@ -1,4 +1,4 @@
-/** Which carers are preferred or unwanted by a client. */
+/** A client's preferred and no-go carers. */
 export interface Suitability {
   isPreferredNurse(carerId: number | null): boolean
   isUnwantedNurse(carerId: number | null): boolean
@@ -11,7 +11,10 @@ export interface VisitCounts {
 
 export type Match = 'unwanted' | 'preferred' | 0 | 1 | 2 | 3
 
-/** How well a carer suits a client: unwanted, preferred, or up to three stars for how often the carer has visited. */
+/**
+ * How well a carer suits a client: a no-go carer, a preferred one, or up to three stars for how often the carer has
+ * visited.
+ */
 export function getMatch(carerId: number | null, client: Suitability, counts: VisitCounts): Match {
   if (client.isUnwantedNurse(carerId)) return 'unwanted'
   if (client.isPreferredNurse(carerId)) return 'preferred'

@@ -3,7 +3,7 @@ import { Collection } from '../Collection'
 import { Model } from '../Model'
 import type { InvoiceContactRecord } from './SettingsRecord'
 
-/** Who pays for a visit; users call it an invoice contact. */
+/** The payer of a visit. Users call it an invoice contact. */
 export class FormOfService extends Model<InvoiceContactRecord> {
   getLocalizedName() {
     return localizedName(this.attributes.nameFI, this.attributes.nameEN) ?? ''

@@ -5,7 +5,7 @@ import type { ContactRecord } from '../client/ClientRecord'
 import type { Operation, SyncOptions } from '../Model'
 import { User, type Checks } from './User'
 
-/** A contact person of a client, such as a relative or the GP. With a user name they may sign in and read the client's page. */
+/** A contact of a client, such as a relative or the GP. With a username they may sign in and read the client's page. */
 export class Contact extends User<ContactRecord> {
   protected override defaults(): Partial<ContactRecord> {
     return { ...super.defaults(), hasImage: false, enabled: false, type: 'RELATIVE' }
@@ -21,7 +21,7 @@ export class Contact extends User<ContactRecord> {
     return operation === 'delete' ? `${address}?clientId=${this.get('clientId')}` : address
   }
 
-  /** Makes an existing contact person a contact of another client too, and changes nothing else. */
+  /** Makes this person a contact of another client too, and changes nothing else. */
   async linkTo(clientId: number) {
     const { data } = await request<ContactRecord>(this.url(), {
       method: 'PUT',
@@ -35,7 +35,7 @@ export class Contact extends User<ContactRecord> {
     return tKey(`contacts.${this.get('type')}`)
   }
 
-  /** Only contacts who can sign in need a user name. */
+  /** Only contacts who can sign in need a username. */
   override getValidators(): Checks {
     const { username, ...checks } = super.getValidators()
     return this.isEnabled() ? { ...checks, username: validateNotNullOrEmpty } : checks

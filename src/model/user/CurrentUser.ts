@@ -14,7 +14,7 @@ export class CurrentUser extends User {
     return 'users/currentUser'
   }
 
-  /** The account already has a user name. */
+  /** The account already has a username. */
   override getValidators() {
     const { username, ...checks } = super.getValidators()
     return checks

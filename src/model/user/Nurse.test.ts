@@ -32,13 +32,13 @@ test.each([
   ['a PIN can’t contain a space', { password: '73 91' }, ['password']],
   ['a PIN can’t contain a decimal point', { id: 1, password: '1.5' }, ['password']],
   ['only a new PIN can be sent by SMS', { id: 1, sendSMS: true }, ['sendSMS']],
-  ['sending the PIN by e-mail needs an address', { id: 1, sendEmail: true, password: '7391' }, ['sendEmail']],
+  ['sending the PIN by email needs an address', { id: 1, sendEmail: true, password: '7391' }, ['sendEmail']],
 ])('%s', (_, values, faults) => {
   const nurse = new Nurse({ ...named, ...values })
   expect(Object.keys(nurse.validate()?.messages ?? {})).toEqual(faults)
 })
 
-test('an empty PIN field keeps the PIN, and a user name that is already taken stops the save', async () => {
+test('an empty PIN field keeps the PIN, and a username that is already taken stops the save', async () => {
   const bodies: CarerRecord[] = []
   vi.stubGlobal('fetch', async (_url: string, { body }: RequestInit) => {
     bodies.push(JSON.parse(body as string) as CarerRecord)

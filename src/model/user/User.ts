@@ -17,7 +17,7 @@ import { Model, type SyncOptions } from '../Model'
 import type { PathValues } from '../paths'
 import type { UserRecord } from './UserRecord'
 
-/** Whether the new PIN was saved, and only its SMS or e-mail failed. */
+/** Whether the new PIN was saved, and only its SMS or email failed. */
 export const isSavedAllTheSame = (error: unknown): error is RequestError =>
   error instanceof RequestError && ['3004', '3005'].some((code) => code in (error.responseJSON?.errors ?? {}))
 
@@ -31,7 +31,7 @@ export type Checks = Partial<Record<string, (value: never) => CheckResult>>
 
 /** A person who can sign in. */
 export class User<A extends UserRecord = UserRecord> extends Model<A> {
-  /** Set by an editor that has found the user name or e-mail address in use by another account. */
+  /** Set by an editor that has found the username or email address in use by another account. */
   declare usernameNotAvailable?: boolean
   declare emailNotAvailable?: boolean
 
@@ -80,7 +80,7 @@ export class User<A extends UserRecord = UserRecord> extends Model<A> {
     return Object.assign(super.clone(), { usernameNotAvailable, emailNotAvailable })
   }
 
-  /** An empty password is sent as null, so that the back end keeps the present one. */
+  /** An empty password is sent as null, so that the back end keeps the current one. */
   override toJSON(): A {
     const record = super.toJSON()
     return record.password === '' ? { ...record, password: null } : record

@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { Visit } from './Visit'
 import { getVisitKey, VisitsByCarer } from './VisitsByCarer'
 
-it('moving a visit between two carers only redraws their lanes', () => {
+it('moving a visit between two carers only redraws their rows', () => {
   const visits = observable.array(
     [1, 2, 3].map((id) => new Visit({ id, nurse_id: id, additionalUsers: id === 3 ? [1] : [] })),
     { deep: false },

@@ -3,8 +3,8 @@ import { occurrenceOf } from './occurrenceOf'
 import type { Visit } from './Visit'
 
 /**
- * The visits of each carer. A board draws a lane for each carer, and only redraws the lanes that a change affects. Visits without
- * a main carer are listed under null.
+ * The visits of each carer. A board draws a row for each carer, and only redraws the rows that a change affects. Visits
+ * without a main carer are listed under null.
  */
 export class VisitsByCarer {
   readonly #lanes = new Map<number | null, IComputedValue<readonly Visit[]>>()

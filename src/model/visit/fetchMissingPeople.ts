@@ -32,7 +32,7 @@ export function fetchMissing(
 export function fetchMissingPeople(records: readonly Partial<VisitRecord>[]) {
   const carerIds = records.flatMap(({ nurse_id, additionalUsers }) => [nurse_id, ...(additionalUsers ?? [])])
   fetchMissing(vl.nurseCollection, carerIds)
-  // Contact persons only have their own clients, and the phone stores its clients elsewhere.
+  // Contacts only have their own clients, and the phone stores its clients elsewhere.
   if (vl.phoneApp || userRoleContact()) return
   fetchMissing(
     vl.clientCollection,

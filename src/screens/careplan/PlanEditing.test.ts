@@ -58,7 +58,7 @@ it('makes a first plan from the template, and leaves the template as it is', asy
   expect(archivedCarePlans).toMatchObject([{ review: 'Eats better', locked: true, rows: { length: 8 } }])
 })
 
-it('saves rows and single fields beside those that a colleague saves at the same moment', async () => {
+it('saves rows and single fields together with those that a colleague saves at the same moment', async () => {
   const { form, save } = await open(unlocked)
   const before = form.get('rows')
   form.set('rows', [

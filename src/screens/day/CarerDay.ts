@@ -99,7 +99,7 @@ export class CarerDay {
     this.editedWorkShift = shift
   }
 
-  /** The present record of a work shift. A refresh or its first report may have replaced the one that is given. */
+  /** The current record of a work shift. A refresh or its first report may have replaced the one that is given. */
   presentWorkShift = (shift: WorkShift) =>
     this.workShifts?.find((one) => one.getCacheHash() === shift.getCacheHash()) ?? shift
 

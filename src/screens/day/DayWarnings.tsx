@@ -40,7 +40,7 @@ export const DayWarnings = observer(function DayWarnings() {
   )
 })
 
-/** Shows when the device is in another time zone than the company. */
+/** Shows when the device is in another time zone than the organisation. */
 export const TimeZoneWarning = observer(function TimeZoneWarning() {
   const [isZoneWrong] = useState(() => !isOnCompanyTimeZone())
   if (!isZoneWrong) return null

@@ -25,7 +25,7 @@ import {
 export interface RowOptions {
   /** 00:00 of the day that is shown. */
   selectedDate: Date
-  /** The present time, by which a visit is late or not. */
+  /** The current time, by which a visit is late or not. */
   time: number
   /** Whether a tap opens the visit's details instead of the visit, as on another carer's day. */
   visitInfo?: boolean

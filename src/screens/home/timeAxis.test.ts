@@ -17,8 +17,8 @@ describe('the window around a day', () => {
 test.each([
   ['at its own point', [1, 2, 3], 2, 2],
   ['midway between its neighbours, however far apart', [1, 5], 2, 3],
-  ['nowhere when all points lie ahead', [2, 3], 2, null],
-  ['nowhere when all lie behind', [1, 2], 3, null],
+  ['nowhere when all points are ahead', [2, 3], 2, null],
+  ['nowhere when all are in the past', [1, 2], 3, null],
   ['nowhere without points', [], 3, null],
 ])('draws the line for today %s', (_where, times, today, place) => {
   expect(placeToday(times, today)).toBe(place)

@@ -130,7 +130,7 @@ it('asks about a known name without a date of birth, which may be a client who i
   expect([states(), people.doubtful]).toEqual([['2 NEW', '3 NEW'], 1])
 })
 
-it('stores no carers if a colleague has taken one of the user names since the check', async () => {
+it('stores no carers if a colleague has taken one of the usernames since the check', async () => {
   const { office, people, states, countStored } = await openImport('nurses')
   const names = ['Last name', 'First names', 'User name', 'Mobile phone']
   await people.choose(

@@ -68,7 +68,7 @@ export class PeopleImport {
     if (kind === this.kind) this.#show(file.name, null, checked, leftOut)
   }
 
-  /** Stores all new people or none, because a colleague may have taken a user name since the check. */
+  /** Stores all new people or none, because a colleague may have taken a username since the check. */
   async store() {
     const { kind, lines, fileName } = this
     const newOnes = lines.filter(({ state }) => state === 'NEW')

@@ -12,7 +12,7 @@ test.each([
   [undefined, at(4, 10, 5), at(4, 10, 35)],
   [at(4, 0), at(4, 10, 5), at(4, 10, 35)],
   [at(6, 0), at(6, 10, 5), at(6, 10, 35)],
-])('a visit planned on the day %s begins at the present time of day', (day, start, end) => {
+])('a visit planned on the day %s begins at the current time of day', (day, start, end) => {
   const now = at(4, 10, 1)
   setClock({ now: () => now, setTimeout: () => 0, clearTimeout: () => undefined })
   expect(getFirstTimes(day)).toEqual(range(start, end))

@@ -19,7 +19,7 @@ const usualLength = 30 * TIME_MINUTE
 const clockTimeOn = (day: Instant, time: number, days = 0) =>
   roundToNextFiveMinutes(getClockTimeOn(day, time, days)).getTime()
 
-/** What a carer plans begins at the present time of day, on whatever day. */
+/** What a carer plans begins at the current time of day, on whatever day. */
 export function getFirstTimes(day: number = now()): PlannedTimes {
   const plannedStartTime = compareDays(day, now())
     ? roundToNextFiveMinutes(now()).getTime()

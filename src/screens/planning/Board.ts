@@ -151,7 +151,7 @@ export abstract class Board {
     return groupBy(this.data?.getAbsences() ?? [], (absence) => absence.getUser())
   }
 
-  /** The carers who work or have visits, going by what is stored. */
+  /** The carers who work or have visits, according to what is stored. */
   get busyCarers(): readonly number[] {
     const working = this.shownWorkSlots.map((slot) => slot.get('nurseId')!)
     const enabled = working.filter((id) => vl.nurseCollection?.get(id)?.isEnabled())
@@ -290,7 +290,7 @@ export abstract class Board {
       this.#endOvertaken()
       fetchMissingPeople(records)
     }
-    // Who suits whom depends on the records of carers and clients: keep them as fresh as on any other screen.
+    // How well carers suit clients depends on both their records: keep them as fresh as on any other screen.
     list.onPolled = () => Promise.all([loadShared('nurseCollection'), loadShared('clientCollection')])
     list.onOutdated = () => this.reload()
     return list

@@ -4,9 +4,9 @@ import type { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 
 export interface Drop {
-  /** The carer whose lane the visit is dropped on. */
+  /** The carer in whose row the visit is dropped. */
   to: number
-  /** The carer whose lane the box comes from; null from the unfilled visits. */
+  /** The carer from whose row the box comes; null from the unfilled visits. */
   from?: number | null
   /** The new start; left out when the box keeps its place on the time axis. */
   start?: number | null

@@ -11,7 +11,7 @@ function isCoveredBy(visit: Visit, other: Visit) {
   return (visit.id ?? Infinity) > (other.id ?? Infinity)
 }
 
-/** The visits of a lane that are drawn over another: the later one of two, else the shorter, else the one stored later. */
+/** The visits of a row that are drawn over another: the later one of two, else the shorter, else the one stored later. */
 export const findOverlapping = (visits: readonly Visit[]): ReadonlySet<Visit> =>
   new Set(visits.filter((visit) => visits.some((other) => other !== visit && isCoveredBy(visit, other))))
 

@@ -19,7 +19,7 @@ function waitForNext() {
 const atom = createAtom('minute', waitForNext, () => stopTimer(timer))
 
 /**
- * The present time. For observers it changes only with each full minute: they are redrawn then, so that visits turn late on an
+ * The current time. For observers it changes only with each full minute: they are redrawn then, so that visits turn late on an
  * open board.
  */
 export const getPresentTime = () => (atom.reportObserved() ? time : now())

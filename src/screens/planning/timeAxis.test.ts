@@ -78,7 +78,7 @@ test.each([
 const reported = { actualStartTime: at(3, 10, 11), actualEndTime: at(3, 10, 12) }
 
 test.each<[string, Partial<VisitRecord>, number | null, boolean, [start: number, length: number]]>([
-  ["in a carer's lane", {}, 1, false, [10, 0.5]],
+  ["in a carer's row", {}, 1, false, [10, 0.5]],
   ['unfilled', { nurse_id: null }, null, false, [9, 0.5]],
   ['unfilled, for several carers', { requiredUsers: 2 }, null, false, [10, 0.5]],
   ['done, planned times', { status: 'OK', ...reported }, 1, false, [10, 0.5]],

@@ -53,7 +53,7 @@ export function getAxisTimeString(minutes: number) {
 
 export interface BoxOptions {
   dayStart: Instant
-  /** The carer whose lane the box is in; null for the unfilled visits. */
+  /** The carer in whose row the box is; null for the unfilled visits. */
   carerId: number | null
   /** Uses the times that carers have reported, where there are any. */
   showReportedTimes?: boolean

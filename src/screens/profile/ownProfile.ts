@@ -6,7 +6,7 @@ import { Nurse } from '../../model/user/Nurse'
 import type { CustomValues } from '../../model/user/UserRecord'
 import { Form } from '../../ui/form'
 
-/** The organisation's own fields that the phone shows, sorted by label. */
+/** The organisation's custom fields that the phone shows, sorted by label. */
 export const getProfileFields = () =>
   getCustomFields('nurseCustom1Model', 'mobile')
     .map((field) => ({

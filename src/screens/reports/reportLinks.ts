@@ -12,7 +12,7 @@ interface ReportLink {
   label: TextKey
   to: string
   roles?: string[]
-  /** A tenant property that must be on. */
+  /** A property of the organisation that must be on. */
   property?: string
 }
 

@@ -24,7 +24,7 @@ export function makeSheets(records: readonly RosterVisitRecord[], carers: Iterab
     .toSorted((one, other) => compareTexts(one.carer.getFullName(), other.carer.getFullName()))
 }
 
-/** Start and end in the organisation's time zone: carers go by the paper, wherever it was printed. */
+/** Start and end in the organisation's time zone: carers follow the paper, wherever it was printed. */
 export const getTimes = (visit: Visit): [start: number, end: number] => [
   onCompanyClock(visit.getStartTime()!),
   onCompanyClock(visit.getEndTime()!),

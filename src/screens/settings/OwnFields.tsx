@@ -31,7 +31,7 @@ const labelFields = () =>
     })),
   )
 
-/** Ask carers for the field in their profile on the phone. The phone shows no own fields of clients. */
+/** Ask carers for the field in their profile on the phone. The phone shows no custom fields of clients. */
 const profileTicks = [
   { path: 'required', label: 'settings.own fields.required' },
   { path: 'onPhone', label: 'settings.own fields.on phone' },

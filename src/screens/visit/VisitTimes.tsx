@@ -12,7 +12,7 @@ interface VisitTimesProps {
   visit: Visit
   times: ReportedTimes
   isEnabled: boolean
-  /** Whether the visit is still going on. Until its end is known, the present time is shown for it. */
+  /** Whether the visit is still going on. Until its end is known, the current time is shown for it. */
   endsNow: boolean
   onChange: (changes: Partial<ReportedTimes>) => void
   /** Further inputs about the time. */

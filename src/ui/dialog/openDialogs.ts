@@ -8,7 +8,7 @@ export const hasOpenDialog = () => openDialogs.length > 0
 
 const step = 10
 
-/** Where a dialog lies among the open ones, as long as it is rendered. */
+/** A dialog's position among the open ones, as long as it is rendered. */
 export function useDialogPlace() {
   const [dialog] = useState(() => ({}))
   useLayoutEffect(() => {

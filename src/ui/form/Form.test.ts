@@ -61,7 +61,7 @@ const savedTogether: [
   theirs: [string, unknown],
 ][] = [
   ['client', client9, ['phone', '+353209100999'], ['religion', 'Quaker']],
-  ['own fields', client9, ['custom1.diet.c1', 'No fish'], ['custom1.diet.c2', 'No nuts']],
+  ['custom fields', client9, ['custom1.diet.c1', 'No fish'], ['custom1.diet.c2', 'No nuts']],
   [
     'service',
     client9,

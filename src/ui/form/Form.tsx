@@ -319,7 +319,7 @@ export class Form<M extends Model<any>> implements Editable {
     // Another back end would carry it out twice, and undo what colleagues have saved since.
     if (this.#isThere && !isPropertyEnabled(EPropertyKnowsContract)) return
     await this.#send(copy.clone(), options).catch((error: unknown) => {
-      // A refusal means that the first attempt hadn't arrived, and the user's present input may be valid.
+      // A refusal means that the first attempt hadn't arrived, and the user's current input may be valid.
       if (this.#lost || !(error instanceof RequestError)) throw error
     })
   }

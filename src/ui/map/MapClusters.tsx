@@ -35,7 +35,7 @@ export const MapClusters = observer(function MapClusters({
       zoomToBoundsOnClick: !canSpread,
       spiderfyOnEveryZoom: canSpread,
       showCoverageOnHover: false,
-      // A group that closes slowly takes its markers along, also those that meanwhile stand alone.
+      // An animated group removes its markers once it has closed, even those that are no longer joined by then.
       animate: false,
       clusterLabel: (cluster) => latest.label(cluster.getChildCount()),
       iconCreateFunction: (cluster) => {

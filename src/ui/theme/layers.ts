@@ -1,4 +1,4 @@
-/** The stacking order of what covers the page, lowest first. Each dialog lies above the one that opened it. */
+/** The stacking order of what covers the page, lowest first. Each dialog is above the one that opened it. */
 export const layers = {
   /** What is being dragged over the page. */
   dragged: 20_000,

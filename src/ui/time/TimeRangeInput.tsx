@@ -19,7 +19,7 @@ import { useCurrentTime } from './useCurrentTime'
 
 export interface TimeRangeInputProps extends TimeRange {
   isEnabled: boolean
-  /** While there is no actual end, shows the present time instead. */
+  /** While there is no actual end, shows the current time instead. */
   setEndTimeToCurrentTime?: boolean
   /** Shows the planned time where an actual one is missing. The keypad then starts with it. */
   showPlannedIfNoActual?: boolean

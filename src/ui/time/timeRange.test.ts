@@ -76,7 +76,7 @@ test.each([
   expect(show(getActualEndTimeFromNow(instant(start)))).toBe(end)
 })
 
-test('in the hour that comes twice in autumn, a visit starts and ends at the present time', () => {
+test('in the hour that comes twice in autumn, a visit starts and ends at the current time', () => {
   const start = '2024-10-27T03:50:00+03:00'
   const end = '2024-10-27T03:10:00+02:00'
   setNow(start)

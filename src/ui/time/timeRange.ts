@@ -17,7 +17,7 @@ export interface TimeRange {
 
 export type ActualTimes = Pick<TimeRange, 'actualStartTime' | 'actualEndTime'>
 
-/** The present time, rounded to the nearest minute. */
+/** The current time, rounded to the nearest minute. */
 export const getRoundedNow = () => roundToNearest(now(), TIME_MINUTE)
 
 /** The same time of day, some days later or earlier. */
@@ -53,11 +53,11 @@ export function keepEndAfter(start: number, end: number) {
 /** The actual start of something that begins now. */
 export function getActualStartTimeFromNow(plannedStart: number | null) {
   const present = getRoundedNow()
-  // The present time counts, however late or early on the planned day. A start is never in the future, so tomorrow's
+  // The current time counts, however late or early on the planned day. A start is never in the future, so tomorrow's
   // visit may begin today.
   if (plannedStart === null || plannedStart > present || compareDays(plannedStart, present)) return present
   const start = placeStart(getCompensatedTimeFromDayStartMs(present), plannedStart)
-  // In the hour that the clock shows twice in autumn, the present time counts.
+  // In the hour that the clock shows twice in autumn, the current time counts.
   return compareDays(start, present) ? present : start
 }
 

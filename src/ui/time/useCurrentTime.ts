@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { now, startTimer, stopTimer } from '../../common/clock'
 
-/** Redraws a component every half minute, so that the present time in it stays correct. */
+/** Redraws a component every half minute, so that the current time in it stays correct. */
 export function useCurrentTime(isNeeded: boolean) {
   const [time, setTime] = useState(now)
   useEffect(() => {

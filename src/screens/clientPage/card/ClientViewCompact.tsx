@@ -34,7 +34,7 @@ export const ClientViewCompact = observer(function ClientViewCompact({
 }: ClientViewCompactProps) {
   const health = client.get('clientHealthInformation')
   const [isUnfolded, unfold] = useState(false)
-  // Relatives read this on a phone and want to see the diary below.
+  // Contacts read this on a phone and want to see the diary below.
   const isFolded = userRoleContact() && !isUnfolded
   const Chevron = isFolded ? IconChevronDown : IconChevronUp
   return (
@@ -122,7 +122,7 @@ const Section = observer(function Section({ label, to, children }: SectionProps)
   )
 })
 
-/** Relatives have no care plan tab, so they get the plan as it is printed. */
+/** Contacts have no care plan tab, so they get the plan as it is printed. */
 const CareplanSection = observer(function CareplanSection({ clientId }: { clientId: number }) {
   const plan = useCareplan(clientId)
   const id = userRoleContact() ? plan.data?.id : null

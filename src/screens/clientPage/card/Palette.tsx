@@ -96,7 +96,7 @@ const CarerList = observer(function CarerList({ client }: { client: Client }) {
   )
 })
 
-/** Three stars for a preferred carer, up to three for others, and a sign for an unwanted one. */
+/** Three stars for a preferred carer, up to three for others, and a sign for a no-go carer. */
 const MatchGuide = observer(function MatchGuide({ match }: { match: Match }) {
   if (match === 'unwanted')
     return <IconBan size={18} className={classes.unwanted} aria-label={t('clients.match.unwanted')} />

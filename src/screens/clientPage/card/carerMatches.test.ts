@@ -25,7 +25,7 @@ const read = (counts: Record<number, number>) =>
   inOrderOfMatch(carers, client, countsOf(counts)).map(({ carer, match }) => [carer.id, match])
 
 test('gives stars by how often carers came, and sorts carers with the same stars by name', () => {
-  // An unwanted carer may have come most often.
+  // A no-go carer may have come most often.
   expect(read({ 1: 9, 2: 4, 3: 6, 4: 7, 5: 3 })).toEqual([
     [6, 'preferred'],
     [4, 3],

@@ -38,7 +38,7 @@ const cellTexts: Record<ServiceElementUiType, CellText | null> = {
 
 /** The table's text for one field of one visit. */
 export function getCellText(element: ServiceElementRecord, values: readonly ServiceValue[]) {
-  // Each photograph has its own value, even if it never arrived.
+  // Each photo has its own value, even if it never arrived.
   const value = values.find((one) => element.uiType !== 'IMAGE' || one.getIntValue())
   return (value && cellTexts[element.uiType]?.(value, element)) ?? '-'
 }

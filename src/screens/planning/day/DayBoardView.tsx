@@ -228,7 +228,7 @@ function getSummary(view: DayView, box: HTMLElement) {
   }
 }
 
-/** A line through all rows at the present time, behind the visits. It moves every minute. */
+/** A line through all rows at the current time, behind the visits. It moves every minute. */
 const PresentTime = observer(function PresentTime({ board }: { board: DayBoard }) {
   const hours = getHoursOnAxis(board.startDate, getPresentTime())
   const mark = useRef<HTMLElement>(null)

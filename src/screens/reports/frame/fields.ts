@@ -36,7 +36,7 @@ export const carerField = <Name extends string>(name: Name): ReportField<Name> =
 
 export const teamField = <Name extends string>(name: Name): ReportField<Name> => ({
   name,
-  // All of a person's visits count for their present team, even earlier ones.
+  // All of a person's visits count for their current team, even earlier ones.
   label: t('reports.teams today'),
   choices: getTeamChoices().teams.map((team) => ({ id: String(team.id), label: team.getName() ?? '' })),
 })

@@ -36,7 +36,7 @@ interface InterruptionBoxProps extends Piece {
   nurse?: Nurse
 }
 
-/** An absence in a day of the week calendar. The office opens it with a click; carers and contact persons can only look at it. */
+/** An absence in a day of the week calendar. The office opens it with a click; carers and contacts can only look at it. */
 export const InterruptionBox = observer(function InterruptionBox({
   interruption,
   client,

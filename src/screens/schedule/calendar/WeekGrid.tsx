@@ -61,7 +61,7 @@ export const Hours = observer(function Hours({ days }: { days: ShownDays }) {
 const getMinutesOfNow = () => getClockMinutes(getDateStart(now()), now())
 const getTopOfNow = () => `calc(${getMinutesOfNow()} * var(--minute))`
 
-/** Whether the label of the present time would cover that of the hour. */
+/** Whether the label of the current time would cover that of the hour. */
 function isCoveredByNow(hour: number) {
   const past = getMinutesOfNow() - hour * 60
   return past > -10 && past < 28
@@ -69,7 +69,7 @@ function isCoveredByNow(hour: number) {
 
 interface DayProps {
   day: Date
-  /** Whether today is one of the shown days: the line of the present time then runs through all of them. */
+  /** Whether today is one of the shown days: the line of the current time then runs through all of them. */
   isTodayShown: boolean
   isPlannable: boolean
   onPress: (event: MouseEvent<HTMLElement>, day: Date) => void

@@ -92,7 +92,7 @@ test.each<[string, string, CalendarKind, Visit, Partial<BoxRights>]>([
     { opens: false, moves: false },
   ],
   [
-    'contact persons can only look',
+    'contacts can only look',
     'ROLE_CONTACT',
     client,
     make(at(7), at(8)),

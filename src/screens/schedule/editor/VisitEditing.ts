@@ -184,7 +184,7 @@ export class VisitEditing {
   async #isSureOfDay() {
     const { typedFrom, times } = this
     if (!typedFrom) return true
-    // In a new visit the former time was only the present time. The day is meant if the user has chosen it, or if the visit is still
+    // In a new visit the former time was only the current time. The day is meant if the user has chosen it, or if the visit is still
     // to come.
     const isMeant = this.choosesClient && (this.hasChosenDay || times.slotStartTime > now())
     const start = isMeant

@@ -38,7 +38,7 @@ export interface VisitEditorOptions {
   /** Called with the visit as it is stored, or with null when it was deleted. */
   onSaved?: (visit: Visit | null) => void
   /**
-   * True for past days, for visits that have begun, and for carers and contact persons. It is asked about the visit as it is now.
+   * True for past days, for visits that have begun, and for carers and contacts. It is asked about the visit as it is now.
    */
   isReadOnly?: (visit: Visit) => boolean
   /** Makes another visit like this one. Without it no duplicate is offered. */
@@ -47,7 +47,7 @@ export interface VisitEditorOptions {
   cantBeReleased?: boolean
 }
 
-/** Opens a new visit, or the present state of a stored one. The given record doesn't change: `onSaved` gets what was stored. */
+/** Opens a new visit, or the current state of a stored one. The given record doesn't change: `onSaved` gets what was stored. */
 export function openVisitEditor(visit: Visit, options: VisitEditorOptions = {}) {
   showModal(
     <VisitSlotEditView visit={visit} {...options} onClose={() => hideModal(editorName)} />,

@@ -17,7 +17,7 @@ it.each<[string, Partial<VisitRecord>, Parameters<typeof getEditorButtons>[1], s
   ['past, never begun', { ...series, nurse_id: 3 }, past, 'cancelVisit'],
   ['past, done', { ...series, nurse_id: 3, status: 'OK' }, past, ''],
   ['cancelled', { ...series, nurse_id: 3, status: 'CANCELLED' }, manager, 'uncancel'],
-  ['a contact person', series, { ...past, role: 'ROLE_CONTACT', mayDeletePast: true }, ''],
+  ['a contact', series, { ...past, role: 'ROLE_CONTACT', mayDeletePast: true }, ''],
   ['a carer', { ...series, nurse_id: 3, status: 'CANCELLED' }, { ...manager, role: 'ROLE_CARER' }, ''],
 ])('%s', (_case, values, situation, expected) => {
   const buttons = Object.entries(getEditorButtons(new Visit(values), situation))

@@ -8,7 +8,7 @@ interface Situation {
   mayDeletePast: boolean
 }
 
-/** What the user may do with a visit, going by its state when the editor opened. Carers and contact persons can only look. */
+/** What the user may do with a visit, as it was when the editor opened. Carers and contacts can only look. */
 export function getEditorButtons(visit: Visit, { role, isReadOnly, mayDeletePast }: Situation) {
   const mayAct = role !== EUserRoleCarer && role !== EUserRoleContact
   const isCancelled = visit.isCancelled()

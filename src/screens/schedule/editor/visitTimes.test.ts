@@ -31,7 +31,7 @@ it.each<[string, VisitTimes, string, number]>([
     '10:10 02 11:40 02 10:15 02 11:15 02',
     60,
   ],
-  ['a carer outside it moves along', withStart(given, '14:00'), '14:00 02 15:30 02 14:15 02 15:15 02', 60],
+  ['a carer outside it moves too', withStart(given, '14:00'), '14:00 02 15:30 02 14:15 02 15:15 02', 60],
   ['an end on the next day', withEnd(withStart(visit, '22:00'), '01:00'), '22:00 02 01:30 03 - -', 180],
   ['a longer visit of a carer', withEnd(given, '11:30'), '10:00 02 12:00 02 10:15 02 11:45 02', 90],
   ['no flexible start', withFlexibleStart(visit, 0), '10:00 02 11:00 02 - -', 60],

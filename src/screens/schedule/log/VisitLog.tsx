@@ -32,7 +32,7 @@ export function sendUsageRecord() {
   request(address, { method: 'POST', json, credentials: 'none', expect: 'text' }).catch(() => undefined)
 }
 
-/** Who did what with a visit in the last 30 days. A visit that was never saved has no id. */
+/** The change log of a visit: who did what in the last 30 days. A visit that was never saved has no id. */
 export const VisitLog = observer(function VisitLog({ visitId }: { visitId: number | null }) {
   const log = useLoaded(visitId ?? 'new', () => loadLog(visitId))
   const users = useShared('userCollection')

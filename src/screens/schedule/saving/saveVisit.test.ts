@@ -80,7 +80,7 @@ it.each<[string, Reach | null, string[]]>([
   expect(second.getSlotStartTime()).toBe(at(1, 10))
 })
 
-it('reads the present state of a visit from a calendar, even if it has been stored or deleted since', async () => {
+it('reads the current state of a visit from a calendar, even if it has been stored or deleted since', async () => {
   const colleague = await office.as('coordinator')
   const [stored, occurrence, next] = await planned()
   const cancelled = { ...occurrence!.toJSON(), status: 'CANCELLED' }

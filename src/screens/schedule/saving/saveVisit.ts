@@ -56,7 +56,7 @@ export async function readVisit({ id }: Pick<Visit, 'id'>) {
 }
 
 /**
- * The present state of a visit that was loaded a while ago; null when it is no longer planned for its day. A new visit is
+ * The current state of a visit that was loaded a while ago; null when it is no longer planned for its day. A new visit is
  * returned as it is.
  */
 export async function readAfresh(visit: Visit): Promise<Visit | null> {
@@ -79,7 +79,7 @@ export async function readAfresh(visit: Visit): Promise<Visit | null> {
   return visits.find((one) => one.matchesToVisit(visit)) ?? null
 }
 
-/** The present state of an occurrence without an id, when somebody else has stored it or changed its whole series. */
+/** The current state of an occurrence without an id, when somebody else has stored it or changed its whole series. */
 export function storedMeanwhile(error: unknown) {
   const [stored] = parseStoredVisits(error, [2030])
   return stored && new Visit(stored)

@@ -8,7 +8,7 @@ import { setServiceValue } from '../serviceValues'
 import type { ElementRowProps } from './elementRow'
 import classes from './elements.module.css'
 
-/** A message whose text is recorded on the visit. It can only be written in a browser, and isn't sent as an e-mail. */
+/** A message whose text is recorded on the visit. It can only be written in a browser, and isn't sent as an email. */
 export const ServiceElementRow_Email = observer(function ServiceElementRow_Email({
   element,
   visit,

@@ -16,7 +16,7 @@ import type { ElementRowProps } from './elementRow'
 import classes from './elements.module.css'
 import ownClasses from './ServiceElementRow_Image.module.css'
 
-/** Photographs, each a value of its own. They go to the back end at once, so they need the network. */
+/** Photos, each a value of its own. They go to the back end at once, so they need the network. */
 export const ServiceElementRow_Image = observer(function ServiceElementRow_Image({
   element,
   visit,
@@ -26,7 +26,7 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
   const [upload, setUpload] = useState<PhotoUpload | null>(null)
   const [failure, setFailure] = useState('')
   useEffect(() => followSentPhotos(visit, id), [visit, id])
-  // A value that isn't a number means that a photograph could not be sent.
+  // A value that isn't a number means that a photo could not be sent.
   const photos = visit.getServiceValuesForElementId(id).filter((value) => value.getIntValue() !== null)
   const name = element.getLocalizedName() ?? ''
 

@@ -65,7 +65,7 @@ export const ServiceMedicinelistItemView = observer(function ServiceMedicinelist
     if (dose.isOffList) keepDoubleTap()
     changedAt.current = performance.now()
   }
-  /** Goes by the times of the taps themselves, since a busy phone handles the second one late. */
+  /** Compares the times of the taps themselves, since a busy phone handles the second one late. */
   const unlessDoubled = (act: () => void) => (event: MouseEvent) => {
     if (event.timeStamp - Math.max(changedAt.current, getMovedAt()) >= doubleTap) act()
   }

@@ -160,7 +160,7 @@ export class MedicineMarks {
   }
 
   /**
-   * The time of a new mark. It isn't the present time when the carer corrects an earlier mark, or documents a visit of another
+   * The time of a new mark. It isn't the current time when the carer corrects an earlier mark, or documents a visit of another
    * day.
    */
   #getTimeOfNewMark(dose: Dose): string {

@@ -20,7 +20,7 @@ const retryDelay = TIME_SECOND
 const mostRetries = 5
 const field = 'file-data'
 
-/** Takes one photograph; null when the user leaves the camera without one. */
+/** Takes one photo; null when the user leaves the camera without one. */
 export async function capturePhoto() {
   vent.fire('login:overrideLockScreen')
   try {
@@ -31,7 +31,7 @@ export async function capturePhoto() {
   }
 }
 
-/** Sends a photograph to the back end, and tries up to six times. Returns the text of the answer. */
+/** Sends a photo to the back end, and tries up to six times. Returns the text of the answer. */
 export async function uploadPhoto(photo: Photo, path: string, onProgress: OnProgress): Promise<string> {
   for (let retries = 0; ; retries++) {
     try {

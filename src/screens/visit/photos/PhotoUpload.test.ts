@@ -42,25 +42,22 @@ afterEach(() => {
 test.each([
   ['Android', { headertoken: 'short', logintoken: 'long' }],
   ['iOS 19', { Authorization: 'Bearer jwt' }],
-])(
-  'a photograph taken with %s is sent with its credentials and shows on the visit',
-  async (platform, headers) => {
-    start(platform)
-    sendFile.mockResolvedValue(answer(1))
-    const visit = new Visit({ id: 5 })
-    const stop = followSentPhotos(visit, 7)
-    const upload = new PhotoUpload(photo, 5, 7)
-    await upload.send()
-    expect(sendFile.mock.lastCall!.slice(0, 3)).toEqual([
-      photo,
-      'https://care.example/servicevalues/5/7/image',
-      { field: 'file-data', fileName: '2027 03.jpg', type: 'image/jpeg', headers },
-    ])
-    expect(upload.state).toBe('hidden')
-    expect(visit.get('serviceValues')).toMatchObject([{ id: 1, serviceElementId: 7, value: '91' }])
-    stop()
-  },
-)
+])('a photo taken with %s is sent with its credentials and shows on the visit', async (platform, headers) => {
+  start(platform)
+  sendFile.mockResolvedValue(answer(1))
+  const visit = new Visit({ id: 5 })
+  const stop = followSentPhotos(visit, 7)
+  const upload = new PhotoUpload(photo, 5, 7)
+  await upload.send()
+  expect(sendFile.mock.lastCall!.slice(0, 3)).toEqual([
+    photo,
+    'https://care.example/servicevalues/5/7/image',
+    { field: 'file-data', fileName: '2027 03.jpg', type: 'image/jpeg', headers },
+  ])
+  expect(upload.state).toBe('hidden')
+  expect(visit.get('serviceValues')).toMatchObject([{ id: 1, serviceElementId: 7, value: '91' }])
+  stop()
+})
 
 test('without network an upload is tried six times, and again when the carer wants it', async () => {
   sendFile.mockRejectedValue(new Error('no network'))
@@ -112,7 +109,7 @@ test('shows the progress by size where that is known, else in steps', async () =
   expect(percents).toEqual([1, 6, 11, 67])
 })
 
-test('leaving the camera gives no photograph, a camera that fails says why, and neither locks the phone', async () => {
+test('leaving the camera gives no photo, a camera that fails says why, and neither locks the phone', async () => {
   const lock: string[] = []
   vent.on('login:overrideLockScreen', () => lock.push('held off'))
   vent.on('login:removeOverrideLockScreen', () => lock.push('free'))

@@ -6,7 +6,7 @@ import type { Photo } from '../../../platform/camera'
 import { uploadPhoto } from './Camera'
 import { addSentPhoto } from './sentPhotos'
 
-/** The upload of one photograph. It starts at once and doesn't go through the save queue. */
+/** The upload of one photo. It starts at once and doesn't go through the save queue. */
 export class PhotoUpload {
   /** "hidden": it has arrived, or the carer doesn't wait for it. */
   state: 'sending' | 'failed' | 'hidden' = 'sending'
@@ -36,7 +36,7 @@ export class PhotoUpload {
     })
   }
 
-  /** An upload under way continues. If it has failed, the office is told that the photograph is missing. */
+  /** An upload under way continues. If it has failed, the office is told that the photo is missing. */
   cancel() {
     const failed = { ...this.#place, value: 'FAILED', timestamp: now() }
     if (this.state === 'failed') new ServiceValue(failed).save().catch(() => undefined)

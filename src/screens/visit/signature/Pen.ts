@@ -11,7 +11,7 @@ const isInside = ({ x, y }: Point) => x >= 0 && x <= surface.width && y >= 0 && 
 /** Turns the positions of the finger into strokes, one for each frame of the screen. */
 export class Pen {
   #isDown = false
-  /** Whether the present stroke has drawn anything. */
+  /** Whether the current stroke has drawn anything. */
   #isDrawn = false
   #last: Point = { x: 0, y: 0 }
   #current: Point = { x: 0, y: 0 }

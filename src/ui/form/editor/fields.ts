@@ -116,7 +116,7 @@ export function findField<T extends Pick<Tab<any>, 'sections'>>(tabs: readonly T
 
 const customParts = ['c1', 'c2', 'c3', 't1'] as const
 
-/** The organisation's own fields for clients or carers. Each input has the label from the settings. */
+/** The organisation's custom fields for clients or carers. Each input has the label from the settings. */
 export function customFields<A>(definedIn: 'clientCustom1Model' | 'nurseCustom1Model') {
   const definitions = vl.settings().get(definedIn) ?? []
   // A field is defined once for each language.
