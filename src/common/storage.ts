@@ -102,7 +102,7 @@ export const storage = {
 
   remove: (id: string) => removeWhere((stored) => stored.id === id),
 
-  /** Removes the values that don't survive a refresh. */
+  /** Removes the values that can be fetched again. */
   clear: () => removeWhere((stored) => stored.resetOnRefresh),
 
   /** @public */

@@ -20,7 +20,8 @@ abstract class KeptCollection<M extends Model<any>> extends Collection<M> {
     await super.fetch(options)
     if (vl.phoneApp) {
       const value = { entries: this.toJSON(), fetchTime: now() }
-      storage.write({ id: this.url(), value, resetOnLogout: false, resetOnUserChange: false })
+      const rules = { resetOnLogout: false, resetOnUserChange: false, resetOnRefresh: true }
+      storage.write({ id: this.url(), value, ...rules })
     }
     return this
   }

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setClock } from '../../common/clock'
 import { pageEvents, vent } from '../../common/events'
 import { hasLiveSession, setSessionRefused } from '../../common/session'
+import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { User } from '../../model/user/User'
@@ -155,19 +156,21 @@ describe('a first sign-in', () => {
     }
   })
 
-  it('makes room on a full phone, and succeeds even if cleaning the cache fails', async () => {
+  it('makes room on a full phone without losing an unsent note, and succeeds even if cleaning the cache fails', async () => {
     vi.spyOn(console, 'error').mockReturnValue()
     cleanupOldVisitData.mockRejectedValueOnce(new Error('full'))
     typePin(open(), '7391')
-    localStorage.setItem('vlConfig-day', 'x')
+    storage.write({ id: 'choice', value: 'a', resetOnRefresh: true })
+    storage.writeDraft('note', 'The lock sticks')
     const { setItem } = localStorage
     vi.spyOn(localStorage, 'setItem').mockImplementation((key, value) => {
-      if (localStorage.getItem('vlConfig-day')) throw new DOMException('full', 'QuotaExceededError')
+      if (storage.read('choice')) throw new DOMException('full', 'QuotaExceededError')
       setItem(key, value)
     })
     await answer(accepted())
     vi.restoreAllMocks()
     expect(heard).toEqual(['login'])
+    expect(storage.read('note')?.value).toBe('The lock sticks')
     expect(localStorage.getItem('user')).toBe(JSON.stringify(carer))
   })
 })

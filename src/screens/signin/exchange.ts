@@ -5,6 +5,7 @@ import { pageEvents, reqres } from '../../common/events'
 import { request, type Answer } from '../../common/http'
 import { isIOS } from '../../common/isMobile'
 import { renewSessionMark, setSessionRefused } from '../../common/session'
+import { storage } from '../../common/storage'
 import {
   clearPersistentToken,
   storeHeaderToken,
@@ -91,14 +92,13 @@ export function endEarlierSignIn() {
   localStorage.removeItem('token')
 }
 
-/** If the device has no room, deletes all small stored values, drafts included, and tries again. */
+/** If the device has no room, deletes values that can be fetched again, but no unsent drafts, and tries again. */
 export function withRoom(store: () => void) {
   try {
     store()
   } catch (error) {
     if (!isQuotaError(error)) throw error
-    const keys = Array.from({ length: localStorage.length }, (_, index) => localStorage.key(index)!)
-    for (const key of keys) if (key.startsWith('vlConfig')) localStorage.removeItem(key)
+    storage.clear()
     store()
   }
 }
