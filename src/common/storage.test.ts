@@ -87,6 +87,20 @@ test("a full device makes room and stores a cached record, but doesn't retry a r
   }
 })
 
+test('a draft that only just fitted on the device can be removed', () => {
+  const { setItem } = localStorage
+  let isFull = false
+  localStorage.setItem = (key, value) => {
+    if (isFull) throw new DOMException('full', 'QuotaExceededError')
+    setItem(key, value)
+    isFull = true
+  }
+  storage.writeDraft('note', 'The lock sticks')
+  localStorage.setItem = setItem
+  storage.remove('note')
+  expect(storage.read('note')).toBeUndefined()
+})
+
 test('on request, managers write the data that they hold back', () => {
   let dirty = true
   const manager = {

@@ -58,9 +58,10 @@ function put(value: Partial<StoredValue> & { id: string }) {
     createdAt: now(),
     ...value,
   }
-  localStorage.setItem(keyOf(value.id), JSON.stringify(stored))
   const known = ids()
+  // First, for the device may be full: what isn't listed would never be removed.
   if (!known.includes(value.id)) localStorage.setItem(NAME, JSON.stringify([...known, value.id]))
+  localStorage.setItem(keyOf(value.id), JSON.stringify(stored))
 }
 
 function removeWhere(isOver: (stored: StoredValue) => boolean) {
