@@ -59,7 +59,7 @@ function put(value: Partial<StoredValue> & { id: string }) {
     ...value,
   }
   const known = ids()
-  // First, for the device may be full: what isn't listed would never be removed.
+  // The list comes first: if the device has room for only one of the two, an unlisted value would never be removed.
   if (!known.includes(value.id)) localStorage.setItem(NAME, JSON.stringify([...known, value.id]))
   localStorage.setItem(keyOf(value.id), JSON.stringify(stored))
 }

@@ -28,6 +28,17 @@ test('the settings of a sign-in apply until they are cleared, and observers foll
   expect(seen.filter((value, index) => value !== seen[index - 1])).toEqual([null, true, null])
 })
 
+test('settings for which a device has no room leave the earlier ones', () => {
+  store({ country: 'IE' })
+  const { setItem } = localStorage
+  localStorage.setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  expect(() => store({ country: 'FI' })).toThrow('full')
+  localStorage.setItem = setItem
+  expect(settings(true).get('country')).toBe('IE')
+})
+
 test('the password of the voucher system is never written to the device', () => {
   store({ properties: [{ name: 'PSOPPassword', type: '', value: 'secret' }] })
   expect(localStorage.getItem('settings')).not.toContain('secret')

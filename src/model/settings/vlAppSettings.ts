@@ -36,10 +36,10 @@ export function storeSettings(answer: SettingsRecord) {
   // The password of the voucher system must not be stored on a device.
   const properties = answer?.properties?.filter(({ name }) => name !== ESettingsPropertyPSOPPassword)
   runInAction(() => {
-    clearSettings()
+    // If the device is full, this throws and the earlier settings stay.
     localStorage.setItem(storedKey, `${JSON.stringify(answer && { ...answer, properties })}`)
     // Applies their language and labels before a screen draws anything with them.
-    settings()
+    followSettings()
   })
 }
 
