@@ -43,7 +43,7 @@ export function storeSettings(answer: SettingsRecord) {
   })
 }
 
-/** Takes over the settings that another tab has stored. */
+/** Takes over the stored settings, which may come from another tab. */
 export function followSettings() {
   held = null
   change.reportChanged()

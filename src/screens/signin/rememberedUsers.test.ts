@@ -24,6 +24,15 @@ it('does not remember a sixth user, but lists them while they are the current on
   expect(names()).toHaveLength(5)
 })
 
+it('lets a user be chosen on a full device', () => {
+  const { setItem } = localStorage
+  localStorage.setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  expect(() => setCurrentUsername('ann')).not.toThrow()
+  localStorage.setItem = setItem
+})
+
 it('starts a new list when the stored one cannot be read', () => {
   localStorage.setItem('vlPreviousUsers', '{"a":')
   rememberUser('ann')

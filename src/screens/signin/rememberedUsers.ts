@@ -1,4 +1,5 @@
 import { now } from '../../common/clock'
+import { isQuotaError } from '../../common/errorReports'
 
 interface RememberedUser {
   username: string
@@ -35,8 +36,13 @@ export function rememberUser(username: string) {
 /** The name last added or picked, remembered or not. */
 export const getCurrentUsername = () => localStorage.getItem('lastAddedUsername') ?? ''
 
+/** A full device doesn't remember the name, but the user still gets in. */
 export function setCurrentUsername(username: string) {
-  if (username) localStorage.setItem('lastAddedUsername', username)
+  try {
+    if (username) localStorage.setItem('lastAddedUsername', username)
+  } catch (error) {
+    if (!isQuotaError(error)) throw error
+  }
 }
 
 /** The users to choose from: the latest sign-in first, a name that isn't remembered last. */
