@@ -69,7 +69,7 @@ export function reminders(backend: Backend) {
       raise('VISIT_MISSING_LOCATION', visit)
   }
 
-  /** An additional carer's hours count after all once the main carer's report brings the visit back to its old day. */
+  /** An additional carer's hours count after all once the main carer reports the same day. */
   function endCounted({ visit }: VisitChange) {
     for (const { startTime, endTime } of visit.additionalNurseActivities)
       notifications.end(
@@ -80,10 +80,8 @@ export function reminders(backend: Backend) {
   }
 
   visits.onSaved((change) => {
-    if (change.notify) {
-      endCounted(change)
-      tell(change)
-    }
+    endCounted(change)
+    if (change.notify) tell(change)
     if (change.visit.client_id && organisation.isOn('visitDistanceVerificationEnabled')) checkPlace(change)
   })
 

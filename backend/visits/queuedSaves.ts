@@ -139,7 +139,7 @@ export function saveDocumentation(
   if (wasThere && isOwn) next.reportedBy = owner
   if (isAside) keepStray(visits, id, copy, person)
   if (outdone.length) keepStray(visits, id, { serviceValues: outdone }, person)
-  if (onItsDay !== stored) next.additionalNurseActivities = withKeptReports(next)
+  if (isBegun(next) && !isBegun(stored)) next.additionalNurseActivities = withKeptReports(visits, next)
   next.services = [...new Set([...visit.services, ...idsFrom(copy.services)])]
   next.notes = joinTexts(next.notes, lateCancellation?.cancellationNotes)
   if (next.notes !== stored.notes) next.writers = writersOf(next.notes, stored, owner)
@@ -162,11 +162,15 @@ export function saveDocumentation(
   })
 }
 
-/** The parts of a visit that is back on its old day: additional carers may have reported before the main one. */
-const withKeptReports = ({ additionalNurseActivities, saidOfParts }: Visit) =>
-  additionalNurseActivities.map((part) =>
-    isBegun(part) ? part : withReport(part, saidOfParts?.[part.id!] ?? {}),
-  )
+const isByEarlierPlan = ({ zone }: Visits, visit: Visit, { startTime }: Activity) =>
+  isOfEarlierPlan(startTime, startOf(visit), visit.actualStartTime, (time) => dayOf(time, zone))
+
+/** Counts reports that were kept aside. The main carer's start tells on which day the visit was made, and may be reported last. */
+const withKeptReports = (visits: Visits, visit: Visit) =>
+  visit.additionalNurseActivities.map((part) => {
+    const report = withReport(part, visit.saidOfParts?.[part.id!] ?? {})
+    return isBegun(part) || isByEarlierPlan(visits, visit, report) ? part : report
+  })
 
 /** When the carer was there; undefined until the visit is done. */
 function hoursOf({ status, actualStartTime, actualEndTime }: Body) {
@@ -237,10 +241,8 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
     return activity.isDeleted || visit.deletedAt ? undefined : activity
   const author = authorOf(visits, activity.nurseId, person)
   const heard = { ...visit, saidOfParts: { ...visit.saidOfParts, [activity.id!]: said } }
-  const dayIn = (time: number) => dayOf(time, visits.zone)
-  if (!isBegun(activity) && isOfEarlierPlan(report.startTime, startOf(visit), visit.actualStartTime, dayIn)) {
-    // Otherwise only one carer would come where two are needed. The hours count once the main carer's report brings the
-    // visit back.
+  if (!isBegun(activity) && isByEarlierPlan(visits, visit, report)) {
+    // Otherwise only one carer would come where two are needed. The hours count once the main carer reports the same day.
     const uncounted = hoursOf({ status, actualStartTime: startTime, actualEndTime: endTime })
     visits.save(heard, visit, author, { sender: person, notify: !!uncounted, uncounted })
     return undefined

@@ -227,6 +227,16 @@ test.each<[string, ((visit: Planned) => Promise<unknown>)[], seen: string, told:
   },
 )
 
+test('two carers who make tomorrow’s visit today both keep their hours, even if the additional one reports first', async () => {
+  const visit = await planBoth()
+  await moveToTomorrow(visit)
+  const known = await seen(visit)
+  await helped(known)
+  await made(known)
+  expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-08:25')
+  expect((await organisation.as('manager').get('api/v2/notifications')).body.notifications).toEqual([])
+})
+
 test('an additional carer who started on the old day of a moved visit and comes again has started on the new day', async () => {
   const visit = await planBoth()
   await moveToTomorrow(visit)
