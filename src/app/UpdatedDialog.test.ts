@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { now, setTime } from '../common/clock'
 import { dirtyState } from '../common/dirty'
-import { vl } from '../common/vl'
 import { loadAhead } from './loadAhead'
 import { makePage } from './page.fixture'
 import { followMissingCode } from './UpdatedDialog'
@@ -38,16 +38,23 @@ it('reloads the page once when the network is back, because the browser never re
   expect(location.reload).toHaveBeenCalledOnce()
 })
 
-it('keeps what was typed while the network was slow', async () => {
-  const { location } = makePage()
-  const typed = { markDirty: () => true, markClean: () => dirtyState.markClean(typed) }
-  vi.stubGlobal('fetch', async (url: string) => {
-    if (url === location.href) dirtyState.hold(typed)
-    return Response.json({})
-  })
-  sessionStorage.clear()
-  followMissingCode()
-  await missCode()
-  expect(vl.dirty).toBe(typed)
-  expect(location.reload).not.toHaveBeenCalled()
-})
+const typed = { markDirty: () => true, markClean: () => dirtyState.markClean(typed) }
+
+it.each<[string, string, () => void]>([
+  ['has unsaved changes', '#', () => dirtyState.hold(typed)],
+  ['has moved on', 'versionInfo', () => setTime(now() + 11_000)],
+])(
+  'leaves the page alone when the user %s by the time the network answers',
+  async (_case, answered, goOn) => {
+    const { location } = makePage()
+    vi.stubGlobal('fetch', async (url: string) => {
+      if (url.includes(answered)) goOn()
+      return Response.json({})
+    })
+    sessionStorage.clear()
+    followMissingCode()
+    await missCode()
+    expect(location.reload).not.toHaveBeenCalled()
+    typed.markClean()
+  },
+)

@@ -45,18 +45,21 @@ const codeMissedKey = 'reloadedForCode'
  * reload without network, or again and again for a broken screen.
  */
 async function reloadForCode() {
+  const missedAt = now()
   // After an update, the earlier version's code is gone.
   if (!vl.phoneApp) await lookForUpdate({ isScreenGone: true })
+  // After ten seconds on a slow network the user has moved on, and a reload would interrupt them.
   const mayReload = () =>
-    !state.newVersion && !vl.dirty && now() - Number(sessionStorage.getItem(codeMissedKey)) >= TIME_MINUTE
+    !state.newVersion &&
+    !vl.dirty &&
+    now() - missedAt < 10 * TIME_SECOND &&
+    now() - Number(sessionStorage.getItem(codeMissedKey)) >= TIME_MINUTE
   if (!mayReload()) return
   try {
-    // Give up soon: by then the user has moved on, and a reload would interrupt them.
-    await request(location.href, { credentials: 'none', expect: 'text', timeout: 10 * TIME_SECOND })
+    await request(location.href, { credentials: 'none', expect: 'text' })
   } catch {
     return
   }
-  // On a slow network, the user may have changed something in the meantime.
   if (!mayReload()) return
   sessionStorage.setItem(codeMissedKey, String(now()))
   location.reload()
