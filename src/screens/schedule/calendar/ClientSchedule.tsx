@@ -21,7 +21,7 @@ import { DateField, DateSteps } from '../../../ui/dates'
 import { PrintHead, SheetHead } from '../../../ui/PrintHead'
 import classes from './ClientSchedule.module.css'
 import { ClientScheduleComponent } from './ClientScheduleComponent'
-import { getWeeksAddress, readWeeks, type ShownWeeks, weekCounts, type WeekCount } from './weekAddress'
+import { getWeeksAddress, readWeeks, weekCounts, type WeekCount } from './weekAddress'
 
 type ClientScheduleProps = (
   { client: Client; carer?: undefined } | { client?: undefined; carer: User<any> }
@@ -42,7 +42,7 @@ export const ClientSchedule = observer(function ClientSchedule({
   mobile = false,
 }: ClientScheduleProps) {
   const person = client ?? carer
-  const [shown, setShown] = useState<ShownWeeks & { isPicked?: boolean }>(() => readWeeks(queryParams))
+  const [shown, setShown] = useState(() => ({ ...readWeeks(queryParams), isPicked: true }))
   const page = getPage(client ? 'clients' : 'carers', person.id!)
   useEffect(() => {
     // Replaces the previous address, so that Back leaves the calendar.

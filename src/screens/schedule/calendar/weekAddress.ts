@@ -4,7 +4,7 @@ import { now } from '../../../common/clock'
 export const weekCounts = [1, 2, 4] as const
 export type WeekCount = (typeof weekCounts)[number]
 
-export interface ShownWeeks {
+interface ShownWeeks {
   /** A day of the first week, such as "2026-03-12". */
   date: string
   weeks: WeekCount
