@@ -20,7 +20,7 @@ it('looks for a new version when code of the app is gone', async () => {
   expect(fetch.mock.calls.map(([url]) => url)).toEqual([expect.stringContaining('versionInfo')])
 })
 
-it('reloads the page once when the network is back, because the browser never requests missing code again', async () => {
+it('reloads the page when the network is back, but only once a minute unless the user asks for it', async () => {
   const { location } = makePage()
   let isOffline = true
   vi.stubGlobal('fetch', async () => {
@@ -36,6 +36,10 @@ it('reloads the page once when the network is back, because the browser never re
   await missCode()
   await missCode()
   expect(location.reload).toHaveBeenCalledOnce()
+  // The network fails a second time, and the user presses "Retry".
+  Object.assign(navigator, { userActivation: { isActive: true } })
+  await missCode()
+  expect(location.reload).toHaveBeenCalledTimes(2)
 })
 
 const typed = { markDirty: () => true, markClean: () => dirtyState.markClean(typed) }

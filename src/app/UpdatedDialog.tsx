@@ -42,10 +42,12 @@ const codeMissedKey = 'reloadedForCode'
 
 /**
  * A browser requests a script only once per page. If there was no network then, only a reload brings the screen. Don't
- * reload without network, or again and again for a broken screen.
+ * reload without network. For a broken screen, reload only when the user presses something, or the page would never rest.
  */
 async function reloadForCode() {
   const missedAt = now()
+  // Older browsers can't tell: there, "Retry" has no effect for the rest of the minute.
+  const isPressed = (navigator as Partial<Navigator>).userActivation?.isActive
   // After an update, the earlier version's code is gone.
   if (!vl.phoneApp) await lookForUpdate({ isScreenGone: true })
   // After ten seconds on a slow network the user has moved on, and a reload would interrupt them.
@@ -53,7 +55,7 @@ async function reloadForCode() {
     !state.newVersion &&
     !vl.dirty &&
     now() - missedAt < 10 * TIME_SECOND &&
-    now() - Number(sessionStorage.getItem(codeMissedKey)) >= TIME_MINUTE
+    (isPressed || now() - Number(sessionStorage.getItem(codeMissedKey)) >= TIME_MINUTE)
   if (!mayReload()) return
   try {
     await request(location.href, { credentials: 'none', expect: 'text' })
