@@ -6,7 +6,8 @@ test('what a carer needs at the door is there after a restart without network', 
   await addUser(phone, 'carer1')
   await typePin(phone)
   await phone.getByText('Ballyvara Kathleen').first().click()
-  await expect(phone.getByRole('heading', { name: 'Visit', exact: true })).toBeVisible()
+  // Until the visit has come the day is there, with a link of the same name.
+  await expect(phone.getByRole('button', { name: 'Edit visit' })).toBeVisible()
   await pauseBetweenTaps(phone)
   await phone.getByRole('link', { name: 'Ballyvara Kathleen' }).click()
   // The visit shows some of these texts too, so wait for the client's page.
@@ -15,6 +16,7 @@ test('what a carer needs at the door is there after a restart without network', 
   await expect(access).toBeVisible()
   // The phone stores its copies after a pause, and for ten seconds it uses them without a request.
   await phone.clock.fastForward('00:15')
+  await phone.evaluate(() => navigator.serviceWorker.ready.then(() => true))
 
   await phone.context().setOffline(true)
   await phone.reload()
