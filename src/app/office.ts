@@ -11,7 +11,7 @@ async function start() {
     import('./officeScreens'),
   ])
   progress(40)
-  await startPage(officeScreens)
+  await startPage(officeScreens, () => import('./vlApp'))
   // If a session ended while the browser was closed, this secures and removes what it has left.
   if (!localStorage.getItem('user')) void loadAhead(() => import('../offline/theCache'))
 }

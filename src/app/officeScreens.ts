@@ -44,4 +44,5 @@ export const officeScreens: Screens = {
   visitMap: () => import('../screens/schedule/map/VisitMap'),
   menuContact: () => import('./menu/MenuContact'),
   signIn: () => import('../screens/signin/Login'),
+  lostPassword: () => import('../screens/signin/LostPass'),
 }

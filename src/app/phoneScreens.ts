@@ -13,9 +13,7 @@ async function day() {
 
 /** The screens that a carer can open, on the phone page and in the office's browser. */
 export const phoneScreens: Screens = {
-  signIn: () => import('../screens/signin/MobileLogin'),
   day,
-  lostPassword: () => import('../screens/signin/LostPass'),
   visitProcess,
   weeklyCalendar: () => import('../screens/schedule/calendar/WeeklyCalendar'),
   visitProcessAdditionalCarer: () => import('../screens/visit/additional/AdditionalCarerScreen'),

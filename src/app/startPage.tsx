@@ -10,16 +10,16 @@ import { screens, type Screens } from './screens'
 import { Shell } from './Shell'
 import { listenToPage } from './shellEvents'
 import { followMissingCode } from './UpdatedDialog'
-import { vlAppContainer } from './vlAppContainer'
+import { vlAppContainer, type LoadApp } from './vlAppContainer'
 
 /** Starts the app with the screens of this page, and replaces the loader. */
-export async function startPage(ownScreens: Screens) {
+export async function startPage(ownScreens: Screens, loadApp: LoadApp) {
   connectServices(uiVersion, vl.phoneApp)
   followMissingCode()
   Object.assign(screens, ownScreens)
   // Screens set their own scroll position. The browser would scroll before they are rendered.
   history.scrollRestoration = 'manual'
-  await vlAppContainer.start()
+  await vlAppContainer.start(loadApp)
   listenToPage()
   progress(20)
   createRoot(document.getElementById('shell')!).render(

@@ -4,11 +4,12 @@ import { followPhoneLanguage, t } from '../common/texts'
 import { vl } from '../common/vl'
 import { trackError } from '../platform/crashReports'
 import { whenDeviceReady } from '../platform/device'
+import * as signIn from '../screens/signin/MobileLogin'
 import { showError, showWarning } from '../ui/toasts'
 import { deviceBridge } from './DeviceBridge'
 import { loadAhead } from './loadAhead'
 import { loadError, setErrorStatus, setStatus } from './loader'
-import { phoneScreens } from './phoneScreens'
+import type { Screens } from './screens'
 import { startPage } from './startPage'
 
 vent.on('disk:error', () => showError(t('quota.error')))
@@ -25,6 +26,14 @@ const pageFunctions = {
   openHome: () => void vl.router?.navigate('', { trigger: true }),
 }
 
+const phoneApp = () => import('./phoneApp')
+
+/** The screens that open before anybody has signed in. */
+const signInScreens: Screens = {
+  signIn: () => Promise.resolve(signIn),
+  lostPassword: () => import('../screens/signin/LostPass'),
+}
+
 /** Stores the page's files on the device, and looks for a newer build. */
 function keepFiles() {
   // There is no worker on a development server, or on a page from an insecure connection.
@@ -37,9 +46,8 @@ export async function startPhone() {
   await whenDeviceReady()
   void followPhoneLanguage()
   deviceBridge.start()
-  await startPage(phoneScreens)
+  await startPage(signInScreens, phoneApp)
   keepFiles()
   // Load what comes after the sign-in while the user types the PIN.
-  if (vl.isInLoginPage)
-    void loadAhead(() => Promise.all([import('./vlApp'), import('../screens/day/NurseDay')]))
+  if (vl.isInLoginPage) void loadAhead(phoneApp)
 }

@@ -30,7 +30,7 @@ async function start(fragment = '') {
   const messages: unknown[] = []
   events.vent.on('login', (change?: object) => messages.push(change))
   events.reqres.setHandler('cache:isForeign', () => Promise.resolve(isForeign))
-  await vlAppContainer.start()
+  await vlAppContainer.start(() => import('./vlApp'))
   const settle = () => new Promise((resolve) => setTimeout(resolve, 5))
   await settle()
   return { ...page, ...events, vl, leaveQuestion, opened, messages, requests, settle }

@@ -70,15 +70,20 @@ function forgetSession() {
   localStorage.setItem('sessionState', ESessionStateLoggedOut)
 }
 
+/** Loads the code that only signed-in users need. */
+export type LoadApp = () => Promise<{ vlApp: () => VlAppMain }>
+
 /** Manages the signed-in state of the page: restores it at the start, completes sign-ins, carries out sign-outs. @public */
 export class VlAppContainer {
   mainApp: VlAppMain | null = null
   #loading: Promise<VlAppMain> | null = null
+  #loadApp!: LoadApp
   #isSigningOut = false
   #reloadAfterwards = false
 
   /** Throws if the code for signed-in users can't be loaded. The session stays for the next attempt. */
-  async start() {
+  async start(loadApp: LoadApp) {
+    this.#loadApp = loadApp
     runInAction(() => {
       vl.user = storedUser()
       vl.userRole = localStorage.getItem('userRole')
@@ -102,9 +107,9 @@ export class VlAppContainer {
     hashHistory.start()
   }
 
-  /** Loads the code that only signed-in users need, once per page. */
+  /** Starts the part for signed-in users, once per page. */
   loadMainApp(): Promise<VlAppMain> {
-    this.#loading ??= import('./vlApp').then(
+    this.#loading ??= this.#loadApp().then(
       ({ vlApp }) => vlApp(),
       (error) => {
         this.#loading = null
