@@ -10,9 +10,9 @@ export function keepDoubleTap() {
 }
 
 // Uses the times of the taps themselves, because a busy phone handles the second one late.
-function check(event: MouseEvent) {
-  // The keyboard and screen readers send clicks with a `detail` of 0.
-  if (!event.detail) return
+function check(event: PointerEvent) {
+  // Clicks by keyboard and screen reader have a `detail` of 0. On links Firefox makes it 1, but names no pointer.
+  if (!event.detail || event.pointerType === '') return
   if (event.timeStamp - changing >= longest) {
     last = event.timeStamp
     return
