@@ -222,6 +222,12 @@ test('a list selects the person found by the typed letters, and nobody once they
     await office.getByRole('tab', { name: 'General info' }).click()
     await expect(field).toHaveValue(taken)
   }
+  // Save waits until the typed text means one choice, and Escape brings back the former one.
+  const carer = await type('Carer for first visit', 'o', 'End')
+  await office.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
+  await expect(carer).toHaveValue('o')
+  await carer.press('Escape')
+  await expect(carer).toHaveValue('Killavorna Ciarán')
   // Enter pressed once too often adds no second service.
   await (await type('Services', 'escort', 'Enter')).press('Enter')
   await expect(office.getByRole('dialog').getByLabel('Remove')).toHaveCount(1)

@@ -9,14 +9,22 @@ const listOf = (field: HTMLInputElement) => document.getElementById(field.getAtt
 const forgetMarks = () =>
   document.querySelectorAll(`[${mark}]`).forEach((choice) => choice.removeAttribute(mark))
 
+/** Closes the list. The field then shows the chosen option again. */
+function closeList(field: HTMLInputElement) {
+  field.blur()
+  field.focus()
+}
+
 /**
  * In an open list, Enter and Tab pick the choice that was found by typing, and Enter never submits the form. The list
  * also marks its first choice when the field is empty or still shows the chosen option, and so offers everything.
- * Nobody has asked for that choice, so the list just closes.
+ * Nobody has asked for that choice, so the list just closes. Escape drops what was typed: if it stayed in the field, it
+ * would look like the choice that is going to be saved.
  */
 function takeFound(event: KeyboardEvent<HTMLInputElement>) {
   const { key, currentTarget: field } = event
   const list = listOf(field)
+  if (list && key === 'Escape') closeList(field)
   if (!list || (key !== 'Enter' && key !== 'Tab')) return
   const marked = list.querySelector<HTMLElement>(`[${mark}]`)
   const isByArrowKeys = marked !== null && marked.id === field.getAttribute('aria-activedescendant')
@@ -36,32 +44,63 @@ function takeFound(event: KeyboardEvent<HTMLInputElement>) {
     return
   }
   event.stopPropagation()
-  field.blur()
-  field.focus()
+  closeList(field)
 }
 
 /**
- * Picks what was typed when the user clicks elsewhere, such as on Save, if it can only mean one choice: the only one found, or an exact
- * match. Without this the list would close and restore the former choice.
+ * Picks what was typed when the user clicks elsewhere, such as on Save, if it can only mean one choice: the only one
+ * found, or an exact match. Without this the list would close and restore the former choice. Returns false if the text
+ * means no choice, or one of several.
  */
 function takeMeant(field: HTMLInputElement, pressed: Node) {
   const list = listOf(field)
+  if (!list || field.readOnly || field === pressed || list.contains(pressed)) return true
   const typed = field.value.trim().toLowerCase()
-  if (!list || !typed || field.readOnly || field === pressed || list.contains(pressed)) return
+  // An empty field removes its choice, unless it has no button for that: then there must always be one.
+  if (!typed)
+    return !list.querySelector('[data-combobox-active]') || !!field.parentElement?.querySelector('button')
   const found = [...list.querySelectorAll<HTMLElement>('[role="option"]')]
-  const [meant, other] =
+  const meant =
     found.length > 1 ? found.filter((one) => one.textContent.trim().toLowerCase() === typed) : found
   // Clicking the current choice would clear it.
-  if (!other && !meant?.matches('[data-combobox-active]')) meant?.click()
+  if (meant.some((one) => one.matches('[data-combobox-active]'))) return true
+  if (meant.length !== 1) return false
+  meant[0]!.click()
+  return true
 }
 
-/** Watches clicks outside the field, because they close its list before the field loses the focus. */
+function drop(event: Event) {
+  event.preventDefault()
+  event.stopPropagation()
+}
+
+/** The pressed Save button. It doesn't count while it is disabled: the choice that was typed may enable it. */
+const saveOf = ({ target }: Event) => (target as Element).closest<HTMLElement>('[type=submit]:enabled')
+
+/**
+ * Watches clicks outside the field, because they close its list before the field loses the focus. While Save is pressed,
+ * the list stays open. If the typed text then means no single choice, nothing is saved: it would be the former choice.
+ * The list shows what there is to choose.
+ */
 function watchPresses({ currentTarget: field }: FocusEvent<HTMLInputElement>) {
   const watching = new AbortController()
   const { signal } = watching
-  document.addEventListener('pointerdown', ({ target }) => takeMeant(field, target as Node), {
-    capture: true,
-    signal,
+  const watch = (type: string, listen: (event: UIEvent) => void) =>
+    document.addEventListener(type, listen as EventListener, { capture: true, signal })
+  const take = ({ target }: Event) => takeMeant(field, target as Node)
+  watch('pointerdown', (event) => saveOf(event) ?? take(event))
+  watch('touchstart', (event) => saveOf(event) && event.stopPropagation())
+  watch('mousedown', (event) => saveOf(event) && drop(event))
+  watch('click', (event) => {
+    const save = saveOf(event)
+    if (!save) return
+    if (take(event)) {
+      // Enter in the field clicks Save too, with a `detail` of 0, and the focus stays in the field.
+      if (event.detail) save.focus()
+      return
+    }
+    drop(event)
+    field.scrollIntoView({ block: 'nearest' })
   })
   field.addEventListener('blur', () => watching.abort(), { signal })
 }

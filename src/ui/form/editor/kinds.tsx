@@ -1,5 +1,6 @@
 import { Checkbox, Input, MultiSelect, Textarea, TextInput } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { t } from '../../../common/texts'
 import type { Model } from '../../../model/Model'
 import { DateField } from '../../dates'
 import { NumberField } from '../../numbers'
@@ -99,6 +100,7 @@ export const kinds: { [K in Kind]: Draw<K> } = {
           .filter(({ id, isRemoved }) => !isRemoved || chosen.includes(id))
           .map(({ id, name }) => ({ value: id, label: name }))}
         searchable
+        nothingFoundMessage={t('clients.no results')}
         hidePickedOptions
       />
     )
