@@ -58,7 +58,7 @@ export const PickerField = observer(function PickerField({
           readOnly={!onType || input.readOnly}
           // Escape closes only the picker, not the dialog around the field.
           data-mantine-stop-propagation={isOpen || undefined}
-          onChange={(event) => type(event.currentTarget.value)}
+          onChange={(event) => type(event.currentTarget)}
           onClick={() => setOpen(!input.readOnly)}
           onBlur={(event) => {
             take()

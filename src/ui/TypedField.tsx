@@ -20,7 +20,7 @@ export const TypedField = observer(function TypedField({ text, onType, ...input 
       {...input}
       {...shown}
       onChange={({ currentTarget }) => {
-        type(currentTarget.value)
+        type(currentTarget)
         // A readable value counts while the user types, so that a dialog asks before it closes and drops it.
         onType(currentTarget.value)
       }}

@@ -1,4 +1,5 @@
 import { useContext, useEffect, useId, useState } from 'react'
+import { t } from '../common/texts'
 import { fieldMark } from './fieldMark'
 import { makeUnreadTexts, setUnread, UnreadTextsContext } from './unreadTexts'
 
@@ -14,7 +15,8 @@ export function useTypedText(
 ) {
   const [typed, setTyped] = useState<string | null>(null)
   const [ownTexts] = useState(makeUnreadTexts)
-  const texts = useContext(UnreadTextsContext) ?? ownTexts
+  const formTexts = useContext(UnreadTextsContext)
+  const texts = formTexts ?? ownTexts
   const id = useId()
   const name = path ?? id
   const kept = texts.get(name)
@@ -27,20 +29,30 @@ export function useTypedText(
   // A field without a path takes its text with it when it disappears. The text of a form's field stays with the form.
   useEffect(() => () => setUnread(texts, id, null), [texts, id])
 
+  function take(written = typed) {
+    if (written === null) return
+    const isNew = written !== text
+    // If the form accepts an empty field, its value changes, and this reason is out of date at once.
+    const emptied = isNew && formTexts && !written.trim() ? t('validation.enter a value') : null
+    const reason = (isNew && read?.(written)) || emptied
+    setUnread(texts, name, reason ? { text: written, reason, over: text } : null)
+    setTyped(null)
+  }
+
   return {
     /** Props for the input. */
     shown: {
       ...(unread && { ...fieldMark({ error: unread.reason }), 'data-unread': true }),
       value: typed ?? unread?.text ?? text,
     },
-    type: setTyped,
-    /** Reads the text. Call it when the user leaves the field or presses Enter. */
-    take() {
-      if (typed === null) return
-      const reason = typed === text ? null : read?.(typed)
-      setUnread(texts, name, reason ? { text: typed, reason, over: text } : null)
-      setTyped(null)
+    /** Call it when the text in the input changes. */
+    type(input: HTMLInputElement) {
+      // Browsers and their extensions fill in fields without the focus, which nobody will leave.
+      if (document.activeElement === input) setTyped(input.value)
+      else take(input.value)
     },
+    /** Reads the text. Call it when the user leaves the field or presses Enter. */
+    take: () => take(),
     /** Drops the text, because another value has replaced it. */
     forget() {
       setUnread(texts, name, null)

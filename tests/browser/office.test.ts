@@ -228,6 +228,10 @@ test('a list selects the person found by the typed letters, and nobody once they
   await expect(carer).toHaveValue('o')
   await carer.press('Escape')
   await expect(carer).toHaveValue('Killavorna Ciarán')
+  // An emptied time isn't saved as the former one either.
+  await office.getByLabel('Planned time').fill('')
+  await office.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
+  await expect(office.getByRole('dialog').getByText('Fix invalid values')).toBeVisible()
   // Enter pressed once too often adds no second service.
   await (await type('Services', 'escort', 'Enter')).press('Enter')
   await expect(office.getByRole('dialog').getByLabel('Remove')).toHaveCount(1)
