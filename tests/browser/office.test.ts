@@ -282,6 +282,20 @@ test('an absence starts at the time that was typed', async ({ office, organisati
   }
 })
 
+test('the first click on Save counts after a mistyped date has been corrected', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'people/clients/12/medicines')
+  await office.getByRole('button', { name: 'Metformin (500 mg)' }).click()
+  const editor = office.getByRole('dialog')
+  for (const typed of ['31.2.', '1 Mar 2027']) {
+    await editor.getByLabel('Starts').fill(typed)
+    await editor.getByRole('button', { name: 'Save' }).click()
+  }
+  await expect(editor).toHaveCount(0)
+})
+
 test('Escape asks before it closes a dialog in which a date is still being typed', async ({
   office,
   organisation: { root },
