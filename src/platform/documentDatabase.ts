@@ -31,6 +31,20 @@ const openOnDevice: Opener = (name, revisions) => {
 
 PouchDB.plugin(idbAdapter)
 
+/**
+ * PouchDB finds out whether it may store Blobs by storing one. In a private window of Safari its database then never opens.
+ * Our documents contain no Blobs, so this refuses them at once, as browsers without this ability do.
+ */
+function refuseBlobs({ prototype }: typeof IDBObjectStore) {
+  const { put } = prototype
+  prototype.put = function (value: unknown, ...key) {
+    if (value instanceof Blob) throw new DOMException('Blobs are not stored', 'DataCloneError')
+    return put.call(this, value, ...key)
+  }
+}
+
+if (globalThis.IDBObjectStore) refuseBlobs(IDBObjectStore)
+
 let open = openOnDevice
 
 /** Lets tests keep their documents elsewhere. */
