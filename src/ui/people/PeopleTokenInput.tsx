@@ -71,6 +71,8 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
   function choose(index: number) {
     onChange([...value, results[index]!])
     onType('')
+    // The list would cover what is below the field, such as the button that sends the message. Typing opens it again.
+    combobox.closeDropdown()
   }
 
   function getNotice() {
