@@ -13,7 +13,15 @@ beforeEach(() => {
   answer = () => new Response('{"signedUrl":"https://org.test/signed/1"}')
   vi.stubGlobal('location', { origin: 'https://org.test', hostname: 'org.test' })
   vi.stubGlobal('navigator', { userAgent: 'Android' })
-  vi.stubGlobal('window', { open: (address: string) => opened.push(address) })
+  vi.stubGlobal('window', {
+    open: (address: string) => {
+      // Safari opens no tab after a request, only during the tap itself.
+      if (sent.length) return null
+      opened.push(address)
+      const replace = (next: string) => opened.splice(-1, 1, next)
+      return { location: { replace }, close: () => opened.pop() }
+    },
+  })
   vi.stubGlobal('fetch', async (url: string, call: RequestInit) => {
     sent.push({ url, call })
     return answer()

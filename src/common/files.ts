@@ -1,4 +1,4 @@
-import { openOutside } from '../platform/links'
+import { openOutside, openOutsideLater } from '../platform/links'
 import { ApiUrls } from './ApiUrls'
 import { backendRoot, isOwnOrigin } from './backendRoot'
 import { request, RequestError, type RequestOptions } from './http'
@@ -74,11 +74,9 @@ async function getPhoneAddress(clientId: number, fileId: number, fileName: strin
 
 /** Opens a client's file outside the app. Returns false if it has no address. */
 export async function openFileInWindow(clientId: number, fileId: number, fileName: string) {
-  const address = vl.phoneApp
-    ? await getPhoneAddress(clientId, fileId, fileName)
-    : getFileUrl(fileId, fileName)
-  if (address) openOutside(address)
-  return !!address
+  if (vl.phoneApp) return openOutsideLater(() => getPhoneAddress(clientId, fileId, fileName))
+  openOutside(getFileUrl(fileId, fileName))
+  return true
 }
 
 /** Whether the browser can load a picture without our help, even from its cache. */

@@ -1,2 +1,19 @@
+import { shell } from './device'
+
 /** Opens an address outside the app: in the phone's browser, or in a new tab. */
 export const openOutside = (address: string) => void window.open(address, '_blank', 'noopener')
+
+/**
+ * Opens an address outside the app that has to be requested first. Safari only lets a tap itself open a tab, so the tab
+ * opens empty and waits for the address. Returns whether there was one.
+ */
+export async function openOutsideLater(getAddress: () => Promise<string | null>) {
+  const tab = shell() ? null : window.open('', '_blank')
+  const address = await getAddress()
+  if (!address) tab?.close()
+  else if (tab) {
+    tab.opener = null
+    tab.location.replace(address)
+  } else openOutside(address)
+  return !!address
+}
