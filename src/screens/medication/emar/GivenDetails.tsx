@@ -54,6 +54,8 @@ const Box = observer(function Box({ content, getText }: { content: string; getTe
       data-open={isOpen || undefined}
       onPointerEnter={() => soon(true, openDelay)}
       onPointerLeave={() => soon(false, closeDelay)}
+      // Safari doesn't focus a button by itself when it is tapped.
+      onClick={({ currentTarget }) => currentTarget.focus()}
       onFocus={() => soon(true, 0)}
       onBlur={() => soon(false, 0)}
     >
