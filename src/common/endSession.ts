@@ -1,14 +1,15 @@
 import { request } from './http'
 import { getHeaderToken, getJwtToken, getPersistentToken } from './tokens'
 
-/** Tells the back end that the session is over. Sends the current credentials, which may be deleted right after. */
-export function endSession() {
+const currentTokens = () => ({
+  headertoken: getHeaderToken().token,
+  logintoken: getPersistentToken().token,
+})
+
+/** Tells the back end that the session is over. Sends its credentials, which may be deleted right after. */
+export function endSession(tokens = currentTokens()) {
   const jwt = getJwtToken()
-  const held = {
-    headertoken: getHeaderToken().token,
-    logintoken: getPersistentToken().token,
-    Authorization: jwt && `Bearer ${jwt}`,
-  }
+  const held = { ...tokens, Authorization: jwt && `Bearer ${jwt}` }
   const headers = Object.fromEntries(
     Object.entries(held).filter((entry): entry is [string, string] => !!entry[1]),
   )

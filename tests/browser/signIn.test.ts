@@ -55,6 +55,20 @@ test('a locked phone stays locked after a restart, opens without network, and ca
   await expect(phone.getByText('12:20 - 13:05')).toBeInViewport()
 })
 
+test('an iPhone stays signed in, also after it has been locked', async ({ phone }) => {
+  await phone.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'iPhone' }))
+  await phone.reload()
+  await addUser(phone, 'carer1')
+  await typePin(phone)
+  await expect(phone.getByText('Carrowmoyle Teresa')).toBeVisible()
+  await lock(phone)
+  await typePin(phone)
+  // The next day isn't on the phone yet.
+  await phone.getByRole('button', { name: 'Next' }).click()
+  await expect(phone.getByText('Thu 11 Mar 2027')).toBeVisible()
+  await expect(phone.getByText('Access to home').first()).toBeVisible()
+})
+
 test('an expired PIN is changed on the phone, and a weak one refused', async ({ phone }) => {
   await addUser(phone, 'carer.expired')
   await typePin(phone, '4862')

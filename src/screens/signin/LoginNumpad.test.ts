@@ -317,11 +317,13 @@ it("keeps an iPhone's earlier sign-in until the next one succeeds", async () => 
   vi.stubGlobal('navigator', { userAgent: 'iPhone' })
   typePin(open({ returnLockscreen: true }), '7391')
   expect(localStorage.getItem('jwtToken')).toBe('J')
+  // The answer sets the cookie of the new sign-in.
+  vi.stubGlobal('document', { cookie: 'headertoken=new' })
   await answer(accepted())
   const { pathname, headers } = sent.at(-1)!
   expect([pathname, headers]).toEqual([
     '/logout',
-    expect.objectContaining({ logintoken: 'L', Authorization: 'Bearer J' }),
+    expect.objectContaining({ headertoken: 'T', logintoken: 'L', Authorization: 'Bearer J' }),
   ])
   expect(stored('jwtToken', 'logintoken')).toEqual({ jwtToken: 'J', logintoken: 'L' })
 })
