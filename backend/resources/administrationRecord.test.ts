@@ -141,6 +141,17 @@ test('a dose counts as missed only if it was due by the plan of that day', async
   expect(deleted!.givens.map(({ other }) => other.active).lastIndexOf(true)).toBe(14)
 })
 
+test('a medicine whose end is entered days later does not count as missed after that end', async () => {
+  setTime(at('2026-06-08 12:00'))
+  const medicine = await addMedicine({ started: '2026-06-01', morning: 1 })
+  setTime(at('2026-06-15 12:00'))
+  await organisation
+    .as('manager')
+    .put(`api/v1/medicines/${medicine.id}`, { ...medicine, ended: '2026-06-10' })
+  const [line] = await readJune()
+  expect(boxes(line!, 'morning')).toEqual([9, 10].map((date) => [date, 0, missed]))
+})
+
 test('a medicine deleted within an hour was a mistake; one that carers could have given stays', async () => {
   const { del } = organisation.as('manager')
   setTime(at('2026-06-08 07:50'))

@@ -122,7 +122,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
           .toSorted((one, other) => Date.parse(one.timestamp) - Date.parse(other.timestamp))
         const count = details.filter((one) => !isRefusal(one)).length
         // On the day of a change, nobody knows which doses were due before it.
-        const wasDue = slot !== 'other' && held.every((plan) => plan && isDue(plan, slot, day))
+        const wasDue = active && slot !== 'other' && held.every((plan) => plan && isDue(plan, slot, day))
         const errors: AdministrationError[] = []
         if (count < details.length) errors.push('MEDICINE_NOT_ADMINISTERED')
         if (wasDue && day < dayOfDose(now(), slot, zone) && !details.length)
