@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { teamTable, visitTypeTable } from '../catalogueTables'
+import { dayColumns, type DayColumn } from '../../src/model/settings/SettingsRecord'
+import { holidayTable, teamTable, visitTypeTable } from '../catalogueTables'
 import { sharesBetween } from '../reports/shares'
+import type { Store } from '../store'
 import { at, testOrganisation } from '../visits/organisation.fixture'
 
 const june = '2026-06-01/2026-07-01'
@@ -79,6 +81,10 @@ test('unfinished visits are counted apart until they are done, cancelled or sett
   await add('2026-06-02 12:00', [])
   const summary = () => get(`api/v2/reports/visits/summary/${june}`)
   expect(await summary()).toEqual({ rows: [], leftOut: { notDone: 1, running: 1, unallocated: 1 } })
+  // A visit without a carer is in nobody's pay.
+  const ofCarers = (query: string) => get(`api/v2/reports/visits/summary/forCarer/${june}${query}`)
+  expect((await ofCarers('')).leftOut.unallocated).toBe(1)
+  expect((await ofCarers(`?nurseId=${ids.maeve}`)).leftOut.unallocated).toBe(0)
   const { visits } = await get(`api/v2/reports/visits/rangeAll/${june}?status=NOT_STARTED`)
   expect(visits).toMatchObject([{ visitId: missed.id, billed: 0 }])
   const unknown = await manager.get(`api/v2/reports/visits/rangeAll/${june}?status=__proto__`)
@@ -153,19 +159,10 @@ test('deleted visits, and carers who were taken off, no longer count', async () 
   expect(rows).toMatchObject([{ nurseId: ids.maeve, visits: 1, billed: 30 }])
 })
 
-test("a bill has a line for each rate, by the organisation's clock", async () => {
-  const { add, get, ids, backend } = await testMonth()
-  const days = { isSunday: false, isMonday: false, isWednesday: false, isThursday: false, isFriday: false }
-  const cell = (hour: string, priceId: number) => ({
-    ...days,
-    isTuesday: true,
-    isSaturday: false,
-    isHoliday: false,
-    visitTypeId: 1,
-    hour,
-    priceId,
-  })
-  visitTypeTable(backend.store).insert({
+/** Adds a visit type with two rates: 1 costs 30 an hour, 2 costs 41. `cells` are day, hour and rate. */
+function addRates(store: Store, cells: [day: DayColumn, hour: string, priceId: number][]) {
+  const noDay = Object.fromEntries(dayColumns.map((day) => [day, false])) as Record<DayColumn, boolean>
+  visitTypeTable(store).insert({
     id: 1,
     identifier: null,
     integrationInfo: null,
@@ -178,8 +175,22 @@ test("a bill has a line for each rate, by the organisation's clock", async () =>
       { id: 1, productId: 1, name: 'Day', price: 30 },
       { id: 2, productId: 1, name: 'Evening', price: 41 },
     ],
-    timeTypes: [cell('17:00:00', 1), cell('18:00:00', 2)],
+    timeTypes: cells.map(([day, hour, priceId]) => ({
+      ...noDay,
+      [day]: true,
+      visitTypeId: 1,
+      hour,
+      priceId,
+    })),
   })
+}
+
+test("a bill has a line for each rate, by the organisation's clock", async () => {
+  const { add, get, ids, backend } = await testMonth()
+  addRates(backend.store, [
+    ['isTuesday', '17:00:00', 1],
+    ['isTuesday', '18:00:00', 2],
+  ])
   // Summer time: 16:50 UTC.
   await add('2026-06-02 17:50', [ids.maeve], { visitTypeId: 1, notes: 'Done', billableTime: 40 })
   const { rows } = await get(`api/v2/reports/product/${june}`)
@@ -187,6 +198,22 @@ test("a bill has a line for each rate, by the organisation's clock", async () =>
     { visitTypeId: 1, priceId: 1, billed: 10, price: 30, sum: 5, vat: 0.68 },
     { visitTypeId: 1, priceId: 2, billed: 30, price: 41, sum: 20.5, vat: 2.77 },
   ])
+})
+
+test('a public holiday has its own rate, unless the office has removed it', async () => {
+  const { add, get, ids, backend } = await testMonth()
+  addRates(backend.store, [
+    ['isMonday', '10:00:00', 1],
+    ['isHoliday', '10:00:00', 2],
+  ])
+  await add('2026-06-01 10:00', [ids.maeve], { visitTypeId: 1, notes: 'Done' })
+  const rates = async () =>
+    (await get(`api/v2/reports/product/${june}`)).rows.map(({ priceId }: { priceId: number }) => priceId)
+  expect(await rates()).toEqual([2])
+  const holidays = holidayTable(backend.store)
+  const holiday = holidays.all().find(({ date }) => date === at('2026-06-01 12:00'))!
+  holidays.update({ ...holiday, removed: true })
+  expect(await rates()).toEqual([1])
 })
 
 test('a manager who is limited to teams finds nobody from other teams, whatever the address asks for', async () => {
@@ -197,12 +224,14 @@ test('a manager who is limited to teams finds nobody from other teams, whatever 
   const { organisation, people, teamMembers, store } = backend
   const team = teamTable(store).insert({ teamName: 'South', description: '', uicolor: null }).id
   teamMembers.setTeams('carer', ids.maeve, [team])
+  const account = people.accounts.get(ids.manager)!
+  people.accounts.update({ ...account, person: { ...account.person!, allowedTeams: [team] } })
+  // A manager's teams limit nothing until the organisation turns that on.
+  expect((await get(`api/v2/reports/visits/summary/${june}`)).rows).toHaveLength(1)
   organisation.save({
     ...organisation.record,
     properties: [{ name: 'enableManagerLimitedTeams', type: 'boolean', value: 'true' }],
   })
-  const account = people.accounts.get(ids.manager)!
-  people.accounts.update({ ...account, person: { ...account.person!, allowedTeams: [team] } })
 
   expect((await get(`api/v2/reports/visits/summary/${june}`)).rows).toEqual([])
   const { rows } = await get(`api/v2/reports/visits/summary/forCarer/${june}`)
@@ -281,7 +310,7 @@ test('each planned working time gives one shift: reported, still open, or not ex
     revisionTimestamp: 0,
     revisionUserId: null,
   })
-  workTime.shifts.insert({
+  const shift = {
     nurseId: ids.maeve,
     plannedStartTime: at('2026-06-28 22:00'),
     plannedEndTime: at('2026-06-29 07:00'),
@@ -292,7 +321,8 @@ test('each planned working time gives one shift: reported, still open, or not ex
     travelReport: { distance: 1200, additionalPassengers: 0, travelTime: 600_000 },
     recurrenceInfo: { recurrenceId: slot.id, origSlotStart: at('2026-06-28 22:00') },
     revisionTimestamp: 1,
-  })
+  } as const
+  workTime.shifts.insert(shift)
   const absence = { nurseId: ids.maeve, description: '' }
   const midnight = at('2026-07-01 00:00')
   absences.table.insert({ ...absence, startTime: at('2026-06-30 12:00'), endTime: midnight })
@@ -303,6 +333,12 @@ test('each planned working time gives one shift: reported, still open, or not ex
     ['NOT_STARTED', false],
     ['NOT_STARTED', true],
   ])
+  // A night counts on the day on which it begins.
+  expect(await get('api/v2/workShifts/range/2026-06-30/2026-07-01')).toHaveLength(1)
+  // Travel is paid by the month, so the kilometres of all shifts add up.
+  workTime.shifts.insert({ ...shift, plannedStartTime: at('2026-06-02 08:00') })
+  const { travel } = await get(`api/v2/reports/visits/rangeAll/${june}?by=carer`)
+  expect(travel).toEqual([{ nurseId: ids.maeve, distance: 2400, travelTime: 1_200_000 }])
 })
 
 test('a long list is sent in parts, complete and in order, so that nobody has to wait for all of it', async () => {

@@ -124,6 +124,25 @@ test('two shifts that overlap each need a report, as long as both are planned', 
   expect(statesOf(await shiftsOf('maeve'))).toEqual(['OK'])
 })
 
+test('two planned shifts that overlap for hours are both kept when they are reported', async () => {
+  const { as, ids, shiftsOf, times } = await shiftsOfJune(null)
+  const late = times('2026-06-18 10:00', '2026-06-18 18:00')
+  await as('manager').post('workslots', { nurseId: ids.maeve, ...late })
+  for (const shift of await shiftsOf('maeve'))
+    await as('maeve').post('workshifts', { ...shift, status: 'OK' })
+  expect(statesOf(await shiftsOf('maeve'))).toEqual(['OK', 'OK'])
+})
+
+test('a later shift is still asked for when the office deletes the plan of a reported one', async () => {
+  const { as, ids, shiftsOf, times, id, slots } = await shiftsOfJune(null)
+  const late = times('2026-06-18 17:00', '2026-06-18 20:00')
+  await as('manager').post('workslots', { nurseId: ids.maeve, ...late })
+  const [day] = await shiftsOf('maeve')
+  await as('maeve').post('workshifts', { ...day, status: 'OK' })
+  slots.delete(id)
+  expect(statesOf(await shiftsOf('maeve'))).toEqual(['OK', 'NOT_STARTED'])
+})
+
 test.each([
   ['the old one first', [0, 1]],
   ['the new one first', [1, 0]],
