@@ -18,6 +18,7 @@ const plan = (values: Partial<MedicineRecord>) => ({
   ...values,
 })
 
+const yearly = { rate: 'Every x', interval: 1, intervalType: 'YEAR' }
 test.each([
   ['daily', {}, '2026-02-01', true],
   ['on its last day', { ended: Date.parse('2026-02-01') }, '2026-02-01', true],
@@ -32,6 +33,8 @@ test.each([
   ['each day', { rate: 'Every x', interval: 1, started: null }, '2026-02-02', true],
   ['monthly, in a short month', { rate: 'Every x', interval: 1, intervalType: 'MONTH' }, '2026-02-28', true],
   ['monthly', { rate: 'Every x', interval: 1, intervalType: 'MONTH' }, '2026-03-28', false],
+  ['each year in May', { ...yearly, started: Date.parse('2025-05-31') }, '2026-02-28', false],
+  ['each year in May', { ...yearly, started: Date.parse('2025-05-31') }, '2026-05-31', true],
   ['at times that only carers know', { rate: 'Other' }, '2026-02-01', false],
   [
     'on Mondays',
@@ -138,7 +141,8 @@ test('a dose counts as missed only if it was due by the plan of that day', async
   setTime(at('2026-06-20 12:00'))
   const [deleted] = await readJune()
   expect(boxes(deleted!, 'evening')).toHaveLength(2)
-  expect(deleted!.givens.map(({ other }) => other.active).lastIndexOf(true)).toBe(14)
+  const active = deleted!.givens.map(({ other }) => other.active)
+  expect([active.indexOf(true), active.lastIndexOf(true)]).toEqual([7, 14])
 })
 
 test('a medicine whose end is entered days later does not count as missed after that end', async () => {

@@ -1,6 +1,8 @@
 import { afterEach, expect, test } from 'vitest'
 import { setLanguage } from '../../common/texts'
+import { Medicine } from '../../model/medicine/Medicine'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
+import { openOffice } from '../../model/office.fixture'
 import { getDoseAndRepetition } from './doseAndRepetition'
 
 const labels = { morning: 'Morning', am: 'Noon', pm: 'Afternoon', evening: 'Evening', night: 'Night' }
@@ -40,6 +42,13 @@ test.each([
   [{ rate: 'Every x', interval: 1 }, 'Daily'],
   [{ rate: 'Every x', interval: 1, intervalType: 'WEEK', night: 1 }, '1 Night weekly'],
 ])('%j reads "%s"', (medicine, text) => expect(dosesOf(medicine)).toBe(text))
+
+test('the doses of a medicine that the office adds can be read on the phone', async () => {
+  await openOffice('manager')
+  const medicine = new Medicine({ client_id: 1, name: 'Furosemide', medicationId: 1, night: 1 })
+  await medicine.save({}, { wait: true })
+  expect(dosesOf(medicine.attributes)).toBe('1 Night')
+})
 
 test('in Finnish', () => {
   setLanguage('fi-FI')

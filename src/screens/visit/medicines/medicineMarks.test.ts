@@ -117,6 +117,10 @@ test.each([
   const visit = new Visit({ plannedStartTime: start, plannedEndTime: end })
   new MedicineMarks(visit, 3).setGiven(dose)
   expect(recordedOn(visit)[0]!.timestamp).toBe(new Date(time).toISOString())
+  // What is taken as needed has no time of day.
+  const other = new Visit({ plannedStartTime: start, plannedEndTime: end })
+  new MedicineMarks(other, 3).setGiven({ ...dose, slot: null })
+  expect(recordedOn(other)[0]!.timestamp).toBe(new Date(time).toISOString())
   // A later correction keeps the time.
   setClock({ now: () => present + TIME_HOUR, setTimeout: () => 0, clearTimeout: () => undefined })
   new MedicineMarks(visit, 3).setNotGiven(dose, 2, '')
