@@ -120,14 +120,14 @@ it('shows contacts nothing about other clients, whatever address they type', asy
   const isOwn = (id: number) => own.includes(id)
   const ownNames = clients.filter(({ id }) => isOwn(id)).map(({ lastname }) => lastname)
   const relative = { firstnames: 'Una', lastname: 'Ballyother', type: 'RELATIVE', clientId: 9 }
-  await manager('POST', 'contacts', relative)
+  const { body: other } = await manager<{ id: number }>('POST', 'contacts', relative)
   const otherNames = [relative, ...clients]
     .map(({ lastname }) => lastname)
     .filter((name) => !ownNames.includes(name))
   const contact = await as('contact')
   const told = new Set<string>()
   for (const { path } of routes.filter(isReading)) {
-    for (let id = 1; id <= 30; id++) {
+    for (const id of [...Array.from({ length: 30 }, (_, place) => place + 1), other.id]) {
       const { body } = await contact('GET', addressOf(path, id))
       const text = JSON.stringify(body)
       const named = [...text.matchAll(/"(?:client|clientId|client_id)":(\d+)/g)].map((match) =>

@@ -200,6 +200,9 @@ describe('a session', () => {
     expect(endOf(extended.headers.headertoken)).toBeGreaterThanOrEqual(noon + 59 * TIME_MINUTE)
     setTime(noon + 45 * TIME_MINUTE)
     expect((await ask('GET', 'prefs', undefined, bearer)).status).toBe(200)
+    const preference = { name: 'helper.1', type: 'helper', value: 'true' }
+    const changed = await ask('POST', 'prefs', preference, bearer)
+    expect(endOf(changed.headers.headertoken)).toBeGreaterThanOrEqual(noon + 75 * TIME_MINUTE)
   })
 
   it('ignores the cookie if a page of a neighbouring site sends it', async () => {
@@ -307,6 +310,14 @@ describe('a lost password', () => {
     expect((await testBackend().ask('POST', path, form(fields as Record<string, string>))).body).toEqual(
       answer,
     )
+  })
+
+  it.each<Record<string, string>>([
+    { host: 'care.example.org' },
+    { 'x-forwarded-for': '10.0.0.7' },
+    { forwarded: 'for=10.0.0.7' },
+  ])('has a link that nobody can read through a proxy: %j', async (headers) => {
+    expect((await testBackend().ask('GET', 'outbox', undefined, headers)).status).toBe(401)
   })
 
   it('does not make a phone ring again and again, and lets nobody guess its number', async () => {
