@@ -42,6 +42,7 @@ test('a save sent three times stores each value once and is logged once', async 
     notify: true,
     actualStartTime: at('2026-06-02 08:02'),
     serviceValues: [value(note, 'Ate porridge'), value(number, 37.5)],
+    features: [{ featureType: 'SLEEP_IN', checked: true, wakingHours: '1.5' }],
   }
   const answers = []
   for (let time = 0; time < 3; time++) answers.push((await as('maeve').put(`visits/${visit.id}`, sent)).body)
@@ -52,6 +53,7 @@ test('a save sent three times stores each value once and is logged once', async 
     [number, 37.5],
   ])
   expect(answers[2]).toEqual(answers[0])
+  expect(answers[2].features).toEqual(sent.features)
   expect(answers[2].notify).toBe(false)
   expect(heard).toEqual([true])
   expect(await revisions(visit.id)).toEqual(['VISIT_END', 'VISIT_CREATE_AND_ASSIGN'])
@@ -270,7 +272,7 @@ test('a deleted visit that did take place comes back, beside the new visit of it
   const day = `${at('2026-06-02 00:00')}/${at('2026-06-03 00:00')}`
   const { body } = await as('manager').get(`visits/rangeAll/${day}`)
   expect(body).toMatchObject([
-    { id: visit.id, status: 'OK', nurse_id: ids.maeve, actualStartTime: 5 },
+    { id: visit.id, status: 'OK', nurse_id: ids.maeve, actualStartTime: 5, notes: 'Nobody there yet' },
     { status: 'NOT_STARTED', nurse_id: ids.declan },
   ])
   expect(recorded(body[0])).toContainEqual([note, 'Tea'])
@@ -470,7 +472,7 @@ test('photos survive later saves, and the same picture is stored once', async ()
     errors: { 3006: { params: { mimeType: 'image/jpeg' } } },
   })
 
-  const photographs = [{ ...first.body, id: null }, second.body]
+  const photographs = [first.body, { ...second.body, id: null }]
   await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'STARTED', serviceValues: photographs })
   const { body } = await as('maeve').put(`visits/${visit.id}`, { ...visit, status: 'OK', serviceValues: [] })
   expect(recorded(body)).toEqual([
@@ -754,6 +756,28 @@ test('a deleted visit comes back when a carer who was last planned as an additio
   await as('maeve').put(`visits/${visit.id}`, says(copy, { status: 'OK', actualStartTime: 5 }))
   const { status, body } = await as('manager').get(`visits/${visit.id}`)
   expect([status, body.status, body.nurse_id]).toEqual([200, 'OK', ids.maeve])
+})
+
+test('the clock of a visit goes on when its notes are saved, and stops when it is paused', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
+  const send = async (changes: Partial<VisitRecord>) =>
+    (await as('maeve').put(`visits/${visit.id}`, says(visit, changes))).body
+  const running = { status: 'STARTED', actualStartTime: began, duration: 60_000, resumedAt: began } as const
+  await send(running)
+  expect(await send({ notes: 'Slept' })).toMatchObject(running)
+  expect(await send({ duration: 600_000, resumedAt: undefined })).not.toHaveProperty('resumedAt')
+})
+
+test('a deleted visit comes back when its additional carer reports having been there', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve, ids.declan] })
+  const [part] = visit.additionalNurseActivities
+  await as('manager').post('api/v2/visits/delete', visit)
+  const sent = { ...part, status: 'OK', startTime: began, endTime: began + 5 }
+  await as('declan').put(`api/v1/additionalNurseActivity/${part!.id}`, sent)
+  const { body } = await as('manager').get(`visits/${visit.id}`)
+  expect(body.additionalNurseActivities).toMatchObject([{ status: 'OK', endTime: began + 5 }])
 })
 
 test("after an older data file has been restored, a phone's next save brings back what it had reported before", async () => {

@@ -208,6 +208,8 @@ test('a carer who started as the main one and is now an additional one ends only
   expect(await whoWasThere(visit)).toBe('maeve 08:02-, declan 08:05-08:25')
   await report(visit, '08:02', '08:30')
   expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-08:25')
+  // All hours count, so the office has nothing to correct.
+  expect(organisation.backend.visits.strays.count).toBe(0)
 })
 
 test.each<[string, ((visit: Planned) => Promise<unknown>)[], seen: string, told: string[]]>([

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setClock } from '../common/clock'
 import { vent } from '../common/events'
 import { setSessionRefused } from '../common/session'
+import { setTenantSettings } from '../common/tenantSettings.fixture'
 import { PouchSaveManager } from './PouchSaveManager'
 import { settle, TestClock, openMemoryDevice } from './device.fixture'
 
@@ -38,6 +39,7 @@ beforeEach(() => {
 
 afterEach(() => {
   setClock()
+  setTenantSettings({})
   vent.clear()
   setSessionRefused(false)
   vi.unstubAllGlobals()
@@ -78,6 +80,23 @@ test('waiting saves are sent as soon as the network is back', async () => {
   vent.fire('network:back')
   await settle()
   expect(sent.map(({ url }) => url)).toEqual(['http://home/visits/5'])
+})
+
+test('a save that fails is sent again after the time set by the organisation, even if another has arrived', async () => {
+  setTenantSettings({ properties: { mobileSaveQueueInterval: '30' } })
+  const queue = new PouchSaveManager()
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...call: Parameters<typeof fetch>) => {
+    if (call[0] === 'http://home/visits/5' && !sent.length) throw new TypeError('Failed to fetch')
+    return fetch(...call)
+  })
+  await Promise.all([queue.saveMe(visit(5)), queue.saveMe(visit(6))])
+  await clock.pass(1000)
+  expect(await queue.isInSaveQueue('visits/5')).toBe(true)
+  await clock.pass(28_000)
+  expect(sent).toHaveLength(1)
+  await clock.pass(2000)
+  expect(sent.map(({ url }) => url)).toEqual(['http://home/visits/6', 'http://home/visits/5'])
 })
 
 test('new records with different hashes are all sent, and simultaneous saves get different numbers', async () => {

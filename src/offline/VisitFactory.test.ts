@@ -96,6 +96,16 @@ test.each<[Network, boolean]>([
   },
 )
 
+test('a phone that is unlocked without network shows the day from its cache', async () => {
+  await openDay()
+  await phone.clock.pass(1500)
+  await restart()
+  backEnd.network = 'off'
+  phone.setSessionRefused(true)
+  const { visits, told } = await openDay()
+  expect([ids(visits), visits.state, told]).toEqual([[6, 5], 'ready', []])
+})
+
 test('without network and cache, polling continues until the day is loaded', async () => {
   backEnd.network = 'off'
   const { visits, told } = await openDay()
@@ -423,7 +433,7 @@ test.each([
       actualStartTime: null,
       additionalNurseActivities: [],
     },
-    { nurse_id: 7, status: 'STARTED', actualStartTime: 1, additionalNurseActivities: [] },
+    { nurse_id: 7, status: 'STARTED', actualStartTime: 1, resumedAt: 1, additionalNurseActivities: [] },
   ],
 ])('an additional carer %s', async (_case, server, expected) => {
   const { mergeHelpersVisit } = await import('./mergeVisit')
