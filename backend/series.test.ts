@@ -97,11 +97,14 @@ describe('occurrences', () => {
     expect(upTo('2026-06-01 10:00')).toBe(0)
   })
 
-  test('are found years after the start without counting all of them', () => {
+  test.each([
+    ['days: 3', '2026-06-01'],
+    ['months: 3', '2026-07-01'],
+    ['years: 1', '2027-01-01'],
+  ])('of "%s" are found years after the start without counting all of them', (frequency, next) => {
     const zone = 'Europe/Dublin'
-    const rule = series('2001-01-01 10:00', 'days: 3', zone)
-    const [found] = plannedDays(rule, day('2026-06-01'), day('2026-06-04'), zone)
-    expect((found! - day('2001-01-01')) % 3).toBe(0)
+    const rule = series('2001-01-01 10:00', frequency, zone)
+    expect(plannedDays(rule, day('2026-06-01'), day('2027-01-02'), zone).next().value).toBe(day(next))
   })
 
   test.each(['weeks', 'weeks: 0', 'weeks: 1.5', 'weeks: -1', 'hours: 2', 'weekdays: 8', 'toString: 1'])(

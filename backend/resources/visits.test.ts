@@ -148,6 +148,16 @@ test('a carer takes over a visit from the colleague whose day is shown', async (
   )
 })
 
+test('when the office changes one field of a visit, all others stay', async () => {
+  const { as, ids, plan } = organisation
+  const carers = [ids.maeve, ids.declan]
+  const visit = await plan('2026-06-02 08:00', { carers, requiredUsers: 2, requiredCompliances: [3] })
+  const description = 'Ring the bell'
+  const { body } = await as('manager').put(`api/v2/visits/${visit.id}`, { description })
+  const { recurrenceInfo, revisionTimestamp } = body
+  expect(body).toEqual({ ...visit, description, recurrenceInfo, revisionTimestamp })
+})
+
 test('an old copy undoes neither the carer that a colleague has set nor a start', async () => {
   const { as, ids, plan } = organisation
   const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })

@@ -372,6 +372,28 @@ test('a visit that moves with its series does not fill a day whose visit was del
   expect(await list()).toEqual(days.map((day) => `${day} 08:00`))
 })
 
+test('when a series moves to another weekday, the week of a deleted or cancelled visit gets no new one', async () => {
+  const { as, ids, plan } = organisation
+  const manager = as('manager')
+  for (const time of ['08:00', '18:00']) await plan(`2026-06-02 ${time}`, { frequency: 'weekdays: 2' })
+  const { id } = await allocated('06-09', ids.maeve)
+  await manager.put(`api/v2/visits/${id}?updateRecurrence=ONLY_THIS`, { status: 'CANCELLED' })
+  const evening = (await june()).at(-1)
+  await manager.post('api/v2/visits/delete?updateRecurrence=ONLY_THIS', evening)
+  await following('06-02', { to: '2026-06-03 08:00' })
+  await following('06-02', { to: '2026-06-03 18:00' })
+  expect(await list()).toEqual(['06-03 08:00', '06-03 18:00', '06-09 08:00 carer'])
+})
+
+test('a visit that moves with its series does not replace one that was changed on its own', async () => {
+  const { as, plan } = organisation
+  await plan('2026-06-02 08:00', { frequency: 'weekdays: 1,2,3,4,5' })
+  const changed = { ...(await onDay('06-04')), description: 'Changed' }
+  await as('manager').post('api/v2/visits?updateRecurrence=ONLY_THIS', changed)
+  await following('06-02', { to: '2026-06-04 08:00' })
+  expect((await list()).slice(0, 3)).toEqual(['06-03 08:00', '06-04 08:00', '06-04 08:00 Changed'])
+})
+
 test('deleting all following visits keeps those started, done or cancelled', async () => {
   const { as, ids, plan } = organisation
   await plan('2026-06-05 08:00', { frequency: 'days: 1' })
