@@ -85,7 +85,7 @@ export function keepShares(store: Store) {
   const stored = new Map(store.all('select name, sql from sqlite_master').map(({ name, sql }) => [name, sql]))
   // A data file of an earlier build may have older versions of them.
   if (Object.entries(parts).every(([name, sql]) => stored.get(name) === `CREATE ${sql}`)) return
-  for (const [name, sql] of Object.entries(parts).toReversed())
+  for (const [name, sql] of Object.entries(parts))
     if (stored.has(name)) store.run(`drop ${sql.split(' ')[0]} ${name}`)
   for (const sql of Object.values(parts)) store.run(`CREATE ${sql}`)
   store.run(insertSharesOf('visits', 'from visits'))
