@@ -111,6 +111,14 @@ test("a client's dates follow the organisation's time zone, and missing fields k
   expect((await manager('GET', 'clients/9')).body).toEqual(client)
 })
 
+test("the office can correct what it has written about a client's service", async () => {
+  const manager = await organisation.as('manager')
+  const path = 'clients/serviceDescription/9/1'
+  for (const description of ['Tea with milk', 'Tea without milk'])
+    await manager('POST', path, { description })
+  expect((await manager('GET', path)).body.description).toBe('Tea without milk')
+})
+
 test("a visit type that the office has created can be a client's default until it is deleted", async () => {
   const admin = await organisation.as('admin')
   const { visitType } = (await admin('POST', 'api/v1/visitType', { visitType: { nameEN: 'Cleaning' } })).body

@@ -112,6 +112,21 @@ test('the office hears once that a visit is late, and again if the next carer is
   expect(await late()).toMatchObject([first, { relatesToNurse: carerId(2) }])
 })
 
+test('the office hears once that a carer has started a visit somewhere else', async () => {
+  const settings = organisation.backend.organisation
+  const isChecked = { name: 'visitDistanceVerificationEnabled', type: 'boolean', value: 'true' }
+  settings.save({ ...settings.record, properties: [isChecked] })
+  const [manager, carer] = [await organisation.as('manager'), await organisation.as('carer1')]
+  const recurrenceInfo = { slotStartTime: noon, slotEndTime: noon + 1_800_000 }
+  const planned = { client_id: 9, nurse_id: carerId(1), recurrenceInfo }
+  const { body: visit } = await manager('POST', 'api/v2/visits', planned)
+  const visitLocation = { ...visit.visitLocation, startLocationLat: 60.17, startLocationLon: 24.94 }
+  const started = { ...visit, status: 'STARTED', actualStartTime: noon, visitLocation }
+  for (const notes of ['Slept', 'Slept well']) await carer('PUT', `visits/${visit.id}`, { ...started, notes })
+  const { notifications } = (await manager('GET', 'api/v2/notifications')).body
+  expect(notifications).toMatchObject([{ type: 'VISIT_CHECK_IN_LOCATION_WRONG' }])
+})
+
 test('the office hears of an expiring certification until its new date is stored', async () => {
   const manager = await organisation.as('manager')
   const days = (count: number) => noon + count * 24 * 3_600_000
