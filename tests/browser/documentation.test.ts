@@ -19,26 +19,36 @@ test('a signature keeps its direction, and Retry attaches a photo taken without 
   await phone.getByText('Ballyvara Kathleen').click()
   await phone.getByRole('button', { name: 'Edit visit' }).click()
 
-  await phone.getByRole('button', { name: 'Signature' }).click()
-  await phone.clock.runFor(1000)
-  const { x, y, width, height } = (await phone.locator('canvas').boundingBox())!
-  // The signer holds the phone sideways and sees this as a line along the left edge.
-  await phone.mouse.move(x + 10, y + height - 10)
-  await phone.mouse.down()
-  await phone.clock.runFor(50)
-  await phone.mouse.move(x + width - 10, y + height - 10)
-  await phone.clock.runFor(50)
-  await phone.mouse.up()
-  await phone.getByRole('button', { name: 'Save', exact: true }).click()
-  const inkAt = await phone.getByRole('img', { name: 'Signature' }).evaluate((image: HTMLImageElement) => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 225 })
-    const context = canvas.getContext('2d')!
-    context.drawImage(image, 0, 0)
-    return [20, 200, 380].map((left) =>
-      context.getImageData(left - 20, 100, 40, 1).data.some((value) => value > 0),
+  // Each is a line along the left edge for the signer, who holds the phone sideways.
+  for (const [screen, from, to] of [
+    ['turned with the phone', [0, 0], [0, 1]],
+    ['upright', [0, 1], [1, 1]],
+  ] as const) {
+    await phone.setViewportSize(
+      screen === 'upright' ? { width: 390, height: 844 } : { width: 844, height: 390 },
     )
-  })
-  expect(inkAt).toEqual([true, false, false])
+    await phone.getByRole('button', { name: 'Signature' }).click()
+    await phone.clock.runFor(1000)
+    const { x, y, width, height } = (await phone.locator('canvas').boundingBox())!
+    const moveTo = ([right, down]: readonly [number, number]) =>
+      phone.mouse.move(x + 10 + right * (width - 20), y + 10 + down * (height - 20))
+    await moveTo(from)
+    await phone.mouse.down()
+    await phone.clock.runFor(50)
+    await moveTo(to)
+    await phone.clock.runFor(50)
+    await phone.mouse.up()
+    await phone.getByRole('button', { name: 'Save', exact: true }).click()
+    const inkAt = await phone.getByRole('img', { name: 'Signature' }).evaluate((image: HTMLImageElement) => {
+      const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 225 })
+      const context = canvas.getContext('2d')!
+      context.drawImage(image, 0, 0)
+      return [20, 200, 380].map((left) =>
+        context.getImageData(left - 20, 100, 40, 1).data.some((value) => value > 0),
+      )
+    })
+    expect(inkAt, screen).toEqual([true, false, false])
+  }
 
   const photographs = phone.getByRole('img', { name: 'Photograph' })
   await expect(photographs).toHaveCount(1)

@@ -2,7 +2,7 @@ import { now } from '../../../common/clock'
 import { t } from '../../../common/texts'
 import { Pen, surface, type Point } from './Pen'
 
-/** The screen stays upright while the signer holds the phone sideways: its left edge is the top of the signature. */
+/** For a screen that stays upright while the signer holds the phone sideways: its left edge is the top of the signature. */
 const { width, height } = surface
 const lying = { width: height, height: width }
 
@@ -79,10 +79,11 @@ export class SignatureCanvas {
 
   #placeOf({ clientX, clientY }: PointerEvent): Point {
     const box = this.#canvas.getBoundingClientRect()
-    return {
-      x: ((clientX - box.left) * width) / box.width,
-      y: ((clientY - box.top) * height) / box.height,
-    }
+    const across = (clientX - box.left) / box.width
+    const down = (clientY - box.top) / box.height
+    // On a screen that has turned with the phone, the surface lies on its side.
+    const isLying = box.width > box.height
+    return isLying ? { x: down * width, y: (1 - across) * height } : { x: across * width, y: down * height }
   }
 
   #draw = () => {

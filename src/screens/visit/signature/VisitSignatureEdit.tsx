@@ -15,7 +15,7 @@ interface VisitSignatureEditProps {
   onClose: () => void
 }
 
-/** Covers the screen. The signer holds the phone sideways, so everything on it is turned. */
+/** Covers the screen. The signer holds the phone sideways, so everything on an upright screen is turned. */
 export const VisitSignatureEdit = observer(function VisitSignatureEdit(props: VisitSignatureEditProps) {
   return (
     <DialogFrame
