@@ -62,10 +62,12 @@ test.each<[string, boolean, string, string, RegExp]>([
   ['a browser', false, 'Chrome', '', /^clients\/5\/image\.png$/],
   ['a phone at its own origin', true, 'Android', '', /^https:\/\/org\.test\/clients\/5\/image\.png$/],
   ['a phone elsewhere', true, 'Android', 'https://care.test', /^blob:/],
-  ['an iPhone', true, 'iPhone', '', /^blob:/],
-])('the picture for %s', async (_, phoneApp, userAgent, root, source) => {
+  ['an iPhone at its own origin', true, 'iPhone', '', /^https:\/\/org\.test\/clients\/5\/image\.png$/],
+  ['the shell on an iPhone', true, 'iPhone', '', /^blob:/],
+])('the picture for %s', async (device, phoneApp, userAgent, root, source) => {
   vl.phoneApp = phoneApp
   vi.stubGlobal('navigator', { userAgent })
+  if (device.startsWith('the shell')) vi.stubGlobal('window', { velmoraShell: {} })
   localStorage.setItem('vlBackend', root)
   const address = await loadImage('clients/5/image')
   expect(address).toMatch(source)

@@ -1,3 +1,4 @@
+import { shell } from '../platform/device'
 import { openOutside, openOutsideLater } from '../platform/links'
 import { ApiUrls } from './ApiUrls'
 import { backendRoot, isOwnOrigin } from './backendRoot'
@@ -95,7 +96,8 @@ const loadsAlone = (address: string) =>
 export async function loadImage(path: string) {
   const picture = `${path}.png`
   const address = vl.phoneApp ? `${backendRoot()}/${picture}` : picture
-  const isOwn = !vl.phoneApp || (!isIOS() && isOwnOrigin(address))
+  // Image elements send the cookie on an iPhone too, except in the shell.
+  const isOwn = !vl.phoneApp || (isOwnOrigin(address) && !(shell() && isIOS()))
   if (isOwn && (!lacksCookie() || (await loadsAlone(address)))) return address
   const { data } = await request<Blob>(picture, { expect: 'blob', headers: { Accept: 'image/png' } })
   return URL.createObjectURL(data)
