@@ -71,14 +71,22 @@ test('a save made offline counts as done, survives failures and is sent once, wi
   expect(queue.state()).toBe('IDLE')
 })
 
-test('waiting saves are sent as soon as the network is back', async () => {
+test('waiting saves are sent soon after the network is back, but not again and again while they fail', async () => {
   network = 'off'
   const queue = new PouchSaveManager()
   await queue.saveMe(visit(5))
   await clock.pass(1000)
+  network = 'lost answers'
+  for (let second = 0; second < 60; second++) {
+    vent.fire('network:back')
+    await clock.pass(1000)
+  }
+  expect(sent.length).toBeGreaterThan(2)
+  expect(sent.length).toBeLessThan(7)
+  sent = []
   network = 'on'
   vent.fire('network:back')
-  await settle()
+  await clock.pass(10_000)
   expect(sent.map(({ url }) => url)).toEqual(['http://home/visits/5'])
 })
 

@@ -26,6 +26,8 @@ export const EPouchSaveManagerStateIdle = 'IDLE',
 /** How long to wait after a failed pass, unless the organisation has set another time. @public */
 export const HandleSaveLoopTriggerTimeout = 90_000
 const restAfterSave = 200
+/** How long to wait after a failed pass if the network seems to be back. */
+const restAfterFailure = 10_000
 
 type State =
   | typeof EPouchSaveManagerStateIdle
@@ -72,6 +74,7 @@ export class PouchSaveManager {
   #state: State = EPouchSaveManagerStateIdle
   #timer: unknown = null
   #hasNewSaves = false
+  #failedAt = -Infinity
   #reading: Promise<QueuedSaves> | null = null
   #writing: Promise<unknown> = Promise.resolve()
   /** Refusals that were already reported, so that a save that is refused for days is only reported once. */
@@ -82,8 +85,13 @@ export class PouchSaveManager {
   constructor() {
     this.#setRetryTimer()
     // Another tab may have been closed before it could send what it had saved.
-    for (const event of ['login', 'login:onlineRestored', 'global:focus', 'network:back'] as const)
+    for (const event of ['login', 'login:onlineRestored', 'global:focus'] as const)
       vent.on(event, () => void this.#pass())
+    vent.on('network:back', () => {
+      // If saves fail while other requests succeed, the network seems to be back after each of those.
+      const hasJustFailed = Math.abs(now() - this.#failedAt) < restAfterFailure
+      this.#passSoon(hasJustFailed ? restAfterFailure : restAfterSave)
+    })
   }
 
   state(): State
@@ -174,9 +182,9 @@ export class PouchSaveManager {
   }
 
   /** Sends a new save only after the carer was told that it is safe, because sending would delay that on an old phone. */
-  #passSoon() {
+  #passSoon(rest = restAfterSave) {
     if (this.#state === EPouchSaveManagerStateProcessing) this.#hasNewSaves = true
-    else this.#setTimer(restAfterSave)
+    else this.#setTimer(rest)
   }
 
   async #pass() {
@@ -200,7 +208,10 @@ export class PouchSaveManager {
     this.#hasNewSaves = false
     this.#state = EPouchSaveManagerStateIdle
     if (goOn) void this.#pass()
-    else if (!isAllSent) this.#setRetryTimer()
+    else if (!isAllSent) {
+      this.#failedAt = now()
+      this.#setRetryTimer()
+    }
   }
 
   #setRetryTimer() {
