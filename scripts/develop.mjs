@@ -2,7 +2,7 @@ import { createServer } from 'vite'
 import { root } from './setup.mjs'
 
 /** Addresses that the development server answers itself; all others are the back end's. */
-const own = /^\/($|\?|(index|phone)\.html|src\/|node_modules\/|@|package\.json)/
+const own = /^\/($|\?|(index|phone)\.html|startFailed\.js|src\/|node_modules\/|@|package\.json)/
 const phone = /^\/phone($|\?)/
 
 /** Serves the pages with live reload on PORT. The back end runs behind them and restarts when its code changes. */
