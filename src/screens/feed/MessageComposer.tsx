@@ -76,6 +76,7 @@ export const MessageComposer = observer(function MessageComposer({ composer }: {
               value={draft.tagged}
               onChange={(tagged) => composer.change({ tagged })}
               typed={typedName}
+              autoFocus={isTagging}
               onType={setTypedName}
             />
           )}
