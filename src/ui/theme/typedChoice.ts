@@ -64,6 +64,9 @@ function takeMeant(field: HTMLInputElement, pressed: Node) {
     found.length > 1 ? found.filter((one) => one.textContent.trim().toLowerCase() === typed) : found
   // Clicking the current choice would clear it.
   if (meant.some((one) => one.matches('[data-combobox-active]'))) return true
+  // A list with several choices hides those that are already chosen. They stand beside the field.
+  const beside = [...(field.parentElement?.children ?? [])]
+  if (!meant.length && beside.some((one) => one.textContent.trim().toLowerCase() === typed)) return true
   if (meant.length !== 1) return false
   meant[0]!.click()
   return true
