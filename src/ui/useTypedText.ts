@@ -42,7 +42,8 @@ export function useTypedText(
   return {
     /** Props for the input. */
     shown: {
-      ...(unread && { ...fieldMark({ error: unread.reason }), 'data-unread': true }),
+      ...(unread && fieldMark({ error: unread.reason })),
+      'data-unread': unread && true,
       value: typed ?? unread?.text ?? text,
     },
     /** Call it when the text in the input changes. */

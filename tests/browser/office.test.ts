@@ -212,11 +212,10 @@ test('a list selects the person found by the typed letters, and nobody once they
   await expect(office.getByRole('combobox', { name: 'Carer for first visit' })).toHaveValue(
     'Carrickvane Maeve',
   )
-  // A click elsewhere takes what was typed too, unless it matches several.
+  // A click elsewhere takes what was typed too.
   for (const [label, letters, taken] of [
     ['Number of carers', '3', '3'],
     ['Carer for first visit', 'killav', 'Killavorna Ciarán'],
-    ['Carer for first visit', 'o', 'Killavorna Ciarán'],
   ] as const) {
     const field = await type(label, letters, 'End')
     await office.getByRole('tab', { name: 'General info' }).click()
@@ -226,6 +225,7 @@ test('a list selects the person found by the typed letters, and nobody once they
   const carer = await type('Carer for first visit', 'o', 'End')
   await office.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
   await expect(carer).toHaveValue('o')
+  await expect(carer).toHaveAccessibleDescription('Choose “o” from the list or delete it.')
   await carer.press('Escape')
   await expect(carer).toHaveValue('Killavorna Ciarán')
   // An emptied time isn't saved as the former one either.
@@ -274,12 +274,16 @@ test('an absence starts at the time that was typed', async ({ office, organisati
   for (const [typed, taken] of [
     ['11', '11:00'],
     ['930', '09:30'],
-    ['9:10', '09:30'],
   ] as const) {
     await time.fill(typed)
     await time.press('Tab')
     await expect(time).toHaveValue(taken)
   }
+  // Another time isn't replaced in silence, and isn't saved as the former one.
+  await time.fill('17:10')
+  await office.getByRole('button', { name: 'Save' }).click()
+  await expect(time).toHaveValue('17:10')
+  await expect(time).toHaveAccessibleDescription("Choose a full or half hour (e.g. '9:30')")
 })
 
 test('the first click on Save counts after a mistyped date has been corrected', async ({

@@ -8,6 +8,10 @@ export default {
     en: "Enter a valid time (e.g. '9:30')",
     fi: "Anna kelvollinen kellonaika (esim. '9:30')",
   },
+  'choose a half hour': {
+    en: "Choose a full or half hour (e.g. '9:30')",
+    fi: "Valitse tasa- tai puolitunti (esim. '9:30')",
+  },
   'enter a postal code': {
     en: 'Enter a valid post code (e.g. 33101)',
     fi: 'Anna kelvollinen postinumero (esim. 33101)',

@@ -1,4 +1,4 @@
-import { Anchor, Loader } from '@mantine/core'
+import { Anchor } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
 import { runInAction } from 'mobx'
@@ -86,11 +86,10 @@ export const RegisterPicker = observer(function RegisterPicker({
             label={`${t('clients.medicines.medicine')} *`}
             autoFocus
             data-autofocus
-            allowDeselect={false}
             collection={entries.filter((entry) => entry.getStatus() === 'ACTIVE')}
             optionFormatter={(entry) => getNameWithStrength(entry.getName(), entry.getStrength())}
             nothingFoundMessage={addNew}
-            rightSection={chosen !== null && <Loader size="xs" />}
+            loading={chosen !== null}
             value={chosen ?? value}
             onChange={(id) => void choose(id)}
           />

@@ -1,22 +1,27 @@
-import { Select, type SelectProps } from '@mantine/core'
+import { Combobox, TextInput, type TextInputProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import type { ReactNode } from 'react'
 import { sameId } from '../../common/sameId'
 import { t, type TextKey } from '../../common/texts'
+import { useChoices, type ChoicesProps } from './useChoices'
 
 type Id = number | string
 
-export interface DropDownPickerProps<Item extends { id: Id | null }> extends Omit<
-  SelectProps<Id>,
-  'data' | 'searchable' | 'value' | 'onChange'
-> {
+export interface DropDownPickerProps<Item extends { id: Id | null }>
+  extends ChoicesProps, Omit<TextInputProps, 'value' | 'defaultValue' | 'onChange'> {
+  /** The path of the edited value in its form. */
+  'data-path'?: string
   /** The items to choose from, in this order: a shared list or any other. */
   collection: Iterable<Item>
   optionFormatter: (item: Item) => string
+  /** Draws an item in the list, if its text isn't enough. */
+  drawItem?: (item: Item) => ReactNode
   /** The ids of items that can't be chosen. An item that is already chosen stays. */
   toFilterIds?: readonly (Id | null)[]
   /** The heading above all items, or a function that returns each item's heading. */
   optionGroupLocalizationKey?: TextKey | ((item: Item) => TextKey)
+  /** Whether there can be no choice. The user then clears it with a button, or by emptying the field. */
+  clearable?: boolean
   value: Id | null
   /** Called with the item's id as it is in the collection, or with null when the user clears the choice. */
   onChange: (id: Item['id']) => void
@@ -29,51 +34,71 @@ export interface DropDownPickerProps<Item extends { id: Id | null }> extends Omi
 export const DropDownPicker = observer(function DropDownPicker<Item extends { id: Id | null }>({
   collection,
   optionFormatter,
+  drawItem,
   toFilterIds = [],
-  optionGroupLocalizationKey,
+  optionGroupLocalizationKey: heading,
+  clearable = false,
   value,
   onChange,
-  ...select
+  findBy,
+  explain,
+  nothingFoundMessage,
+  ...input
 }: DropDownPickerProps<Item>) {
-  const items = [...collection].filter(
-    ({ id }) => id !== null && (sameId(id, value) || !toFilterIds.some((left) => sameId(left, id))),
-  )
-  const options = items.map((item) => ({ value: item.id!, label: optionFormatter(item) }))
-  const heading = optionGroupLocalizationKey
-  const headings = heading
-    ? items.map((item) => (typeof heading === 'function' ? heading(item) : heading))
-    : []
-  const chosen = options.find((option) => sameId(option.value, value))
-  const [typed, setTyped] = useState(chosen?.label ?? '')
-  /** Deleting the name clears the choice. The list itself would restore the name. */
-  const takeEmptied = () => {
-    if (select.clearable && chosen?.label && !typed) onChange(null)
-  }
+  const choices = [...collection].flatMap((item) => {
+    const { id } = item
+    if (id === null || (!sameId(id, value) && toFilterIds.some((left) => sameId(left, id)))) return []
+    const key = typeof heading === 'function' ? heading(item) : heading
+    return { item, value: id, label: optionFormatter(item), heading: key && t(key) }
+  })
+  const chosen = choices.find((choice) => sameId(choice.value, value))
+  const { list, shown, events, choose, clear, dropdown } = useChoices({
+    path: input['data-path'],
+    text: chosen?.label ?? '',
+    choices,
+    isChosen: (choice) => choice === chosen,
+    onChoose: (choice) => onChange(choice.value),
+    onEmpty: clearable ? () => onChange(null) : undefined,
+    name: input['aria-label'] ?? String(input.label),
+    drawChoice: drawItem && (({ item }) => drawItem(item)),
+    findBy,
+    explain,
+    nothingFoundMessage,
+  })
+  const canChange = !input.disabled && !input.readOnly
   return (
-    <Select<Id>
-      placeholder={t('form.select one')}
-      nothingFoundMessage={t('selectpicker.no results found for').replace('{0}', () => `"${typed}"`)}
-      maxDropdownHeight={320}
-      {...select}
-      searchable
-      data={
-        headings.length
-          ? [...new Set(headings)].map((key) => ({
-              group: t(key),
-              items: options.filter((_, index) => headings[index] === key),
-            }))
-          : options
-      }
-      value={chosen?.value ?? null}
-      searchValue={typed}
-      onSearchChange={setTyped}
-      onChange={(id) => {
-        // A picker that adds to a list never has a value of its own, so clear it for the next name.
-        if (value === null) setTyped('')
-        onChange(id)
+    <Combobox
+      store={list}
+      keepMounted={false}
+      readOnly={!canChange}
+      onOptionSubmit={(id) => {
+        choose(id)
+        list.closeDropdown()
       }}
-      onBlurCapture={takeEmptied}
-      onKeyDown={(event) => event.key === 'Enter' && takeEmptied()}
-    />
+    >
+      <Combobox.Target withExpandedAttribute>
+        <TextInput
+          placeholder={t('form.select one')}
+          rightSection={
+            clearable && chosen && canChange ? <Combobox.ClearButton onClear={clear} /> : <Combobox.Chevron />
+          }
+          rightSectionPointerEvents={clearable && chosen ? 'all' : 'none'}
+          {...input}
+          {...shown}
+          {...events}
+          onBlur={(event) => {
+            events.onBlur()
+            input.onBlur?.(event)
+          }}
+          onClick={({ currentTarget }) => {
+            if (!canChange) return
+            // Typing replaces the choice, as it does after the Tab key.
+            currentTarget.select()
+            list.openDropdown()
+          }}
+        />
+      </Combobox.Target>
+      {dropdown}
+    </Combobox>
   )
 })

@@ -1,1 +1,2 @@
 export { DropDownPicker } from './DropDownPicker'
+export { TokenPicker } from './TokenPicker'

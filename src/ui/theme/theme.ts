@@ -1,37 +1,13 @@
 import {
   createTheme,
-  isOptionsGroup,
   mergeThemeOverrides,
-  type ComboboxParsedItem,
   type CSSVariablesResolver,
   type MantineThemeOverride,
-  type OptionsFilter,
 } from '@mantine/core'
-import type { MouseEvent } from 'react'
-import { holdsWords } from '../../common/search'
 import { layers } from './layers'
 import data from './theme.json'
-import { typedChoice } from './typedChoice'
 
 const dropdown = { defaultProps: { zIndex: layers.dropdowns } }
-
-/** Choices are found in the same way as in every other search. */
-const filter: OptionsFilter = ({ options, search }) => {
-  const isFound = holdsWords(search)
-  return options.flatMap<ComboboxParsedItem>((option) => {
-    if (!isOptionsGroup(option)) return isFound(option.label) ? [option] : []
-    const items = option.items.filter(({ label }) => isFound(label))
-    return items.length ? [{ ...option, items }] : []
-  })
-}
-// A list that opens on focus would cover the fields of a dialog that has just opened.
-const choices = { defaultProps: { filter, openOnFocus: false } }
-const found = { defaultProps: { ...choices.defaultProps, ...typedChoice } }
-
-/** After a click, typing replaces what was chosen, as it does after the Tab key. */
-function selectText({ currentTarget }: MouseEvent<HTMLInputElement>) {
-  if (!currentTarget.readOnly) currentTarget.select()
-}
 
 const shared = createTheme({
   components: {
@@ -39,9 +15,6 @@ const shared = createTheme({
     // The focus starts on the first entry.
     Menu: { defaultProps: { withInitialFocusPlaceholder: false } },
     Tooltip: dropdown,
-    Select: { defaultProps: { ...found.defaultProps, onClick: selectText } },
-    MultiSelect: found,
-    TagsInput: choices,
   },
 })
 

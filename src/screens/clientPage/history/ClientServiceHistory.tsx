@@ -85,7 +85,7 @@ const History = observer(function History({
           w={240}
           collection={services}
           optionFormatter={(one) => one.getLocalizedName() ?? ''}
-          renderOption={({ option }) => <ServiceOption service={services.get(option.value)} />}
+          drawItem={(one) => <ServiceOption service={one} />}
           value={service.id}
           onChange={choose}
         />

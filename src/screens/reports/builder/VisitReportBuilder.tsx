@@ -1,4 +1,4 @@
-import { MultiSelect, TextInput } from '@mantine/core'
+import { TextInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useDeferredValue } from 'react'
 import { getModelDateAfter } from '../../../common/dates'
@@ -6,6 +6,7 @@ import { t } from '../../../common/texts'
 import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { ServiceCollection } from '../../../model/service/ServiceCollection'
 import { Loadable } from '../../../ui/Loadable'
+import { TokenPicker } from '../../../ui/select'
 import { findRows } from '../../../ui/table'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
@@ -136,15 +137,13 @@ const Builder = observer(function Builder({ queryParams, services }: BuilderProp
             value={find ?? ''}
             onChange={(event) => change({ find: event.currentTarget.value })}
           />
-          <MultiSelect
+          <TokenPicker
             label={t('reports.columns')}
             flex="1 1 100%"
-            searchable
             value={chosen}
-            data={groups.map((group) => ({
-              group: group.group,
-              items: group.columns.map(({ name, label }) => ({ value: name, label })),
-            }))}
+            choices={groups.flatMap((group) =>
+              group.columns.map(({ name, label }) => ({ value: name, label, heading: group.group })),
+            )}
             onChange={(next) => change({ columns: next.join(',') })}
           />
         </>

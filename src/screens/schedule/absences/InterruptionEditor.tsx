@@ -1,4 +1,4 @@
-import { Button, Select, TextInput } from '@mantine/core'
+import { Button, TextInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { getDateShortTimeString } from '../../../common/dates'
@@ -15,6 +15,7 @@ import { DateField } from '../../../ui/dates'
 import { Dialog } from '../../../ui/dialog'
 import { fieldMark } from '../../../ui/fieldMark'
 import { hideModal, showModal } from '../../../ui/regions'
+import { DropDownPicker } from '../../../ui/select'
 import { getTimeChoices, readTime } from '../../../ui/time/times'
 import { showSuccess } from '../../../ui/toasts'
 import { ClashingVisits } from './ClashingVisits'
@@ -148,20 +149,18 @@ const MomentField = observer(function MomentField({ editing, field, label }: Mom
         value={editing.getDay(field)}
         onChange={(day) => editing.setDay(field, day)}
       />
-      <Select
+      <DropDownPicker
         className={classes.time}
         aria-label={`${label}: ${t('general.time')}`}
-        data={times}
-        searchable
+        collection={times.map((id) => ({ id }))}
+        optionFormatter={({ id }) => id}
         // "11" and "1130" are times as well.
-        filter={({ options, search }) =>
-          search
-            ? options.filter((option) => 'value' in option && option.value === readTime(search))
-            : options
+        findBy={(typed) => (choice) => choice === readTime(typed)}
+        explain={(typed) =>
+          readTime(typed) ? t('validation.choose a half hour') : t('validation.enter a valid time')
         }
-        nothingFoundMessage={t('validation.enter a valid time')}
         value={time}
-        onChange={(chosen) => chosen && editing.setClockTime(field, chosen)}
+        onChange={(chosen) => editing.setClockTime(field, chosen)}
       />
     </div>
   )

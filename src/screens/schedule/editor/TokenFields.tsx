@@ -1,9 +1,9 @@
-import { MultiSelect, Pill } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { runInAction } from 'mobx'
 import { t } from '../../../common/texts'
 import type { Visit } from '../../../model/visit/Visit'
 import type { Form } from '../../../ui/form'
+import { TokenPicker } from '../../../ui/select'
 import { useShared } from '../../../ui/useShared'
 import { ServiceIcon } from '../../day'
 import classes from './VisitSlotEditView.module.css'
@@ -21,34 +21,20 @@ export const ServicesField = observer(function ServicesField({ form }: { form: F
   const { draft } = form
   const chosen = form.get('services') ?? []
   return (
-    <MultiSelect<number>
+    <TokenPicker
       label={t('services.services')}
       {...form.field('services', {
         show: (ids) => (ids as number[]).map((id) => services?.get(id)?.getLocalizedName()).join(', '),
       })}
-      searchable
-      classNames={{ inputField: classes.search }}
-      hidePickedOptions
-      maxDropdownHeight={300}
-      nothingFoundMessage={t('clients.no results')}
       // A deleted service stays on the visits that have it.
-      data={[
+      choices={[
         ...new Set([...(services?.models ?? []), ...chosen.flatMap((id) => services?.get(id) ?? [])]),
-      ].map((service) => ({
-        value: service.id!,
-        label: service.getLocalizedName() ?? '',
-      }))}
-      renderPill={({ option, onRemove, disabled }) => (
-        <Pill
-          withRemoveButton={!disabled}
-          onRemove={onRemove}
-          removeButtonProps={{ 'aria-label': t('functions.remove') }}
-        >
-          <span className={classes.service}>
-            <ServiceIcon service={services?.get(option.value as number)} />
-            {option.label}
-          </span>
-        </Pill>
+      ].map((service) => ({ value: service.id!, label: service.getLocalizedName() ?? '' }))}
+      drawToken={({ value, label }) => (
+        <span className={classes.service}>
+          <ServiceIcon service={services?.get(value)} />
+          {label}
+        </span>
       )}
       value={chosen}
       onChange={(ids) =>
@@ -69,16 +55,12 @@ export const CertificationsField = observer(function CertificationsField({ form 
   const { draft } = form
   const chosen = form.get('requiredCompliances') ?? []
   return (
-    <MultiSelect<number>
+    <TokenPicker
       label={t('nurses.certifications.required certification')}
       {...form.field('requiredCompliances', {
         show: (ids) => (ids as number[]).map((id) => certifications?.get(id)?.getName()).join(', '),
       })}
-      searchable
-      classNames={{ inputField: classes.search }}
-      hidePickedOptions
-      nothingFoundMessage={t('clients.no results')}
-      data={(certifications?.models ?? [])
+      choices={(certifications?.models ?? [])
         .filter((one) => !one.isDeleted() || chosen.includes(one.id!))
         .map((one) => ({ value: one.id!, label: one.getName() ?? '' }))}
       value={chosen}

@@ -1,4 +1,4 @@
-import { Group, Input, Select, Stack, Textarea } from '@mantine/core'
+import { Group, Input, Stack, Textarea } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useId } from 'react'
 import {
@@ -87,12 +87,11 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
         <ServicesField form={form} />
         {isPropertyEnabled(EPropertyVisitEditShowRequiredCompliance) && <CertificationsField form={form} />}
         <Group gap="md" wrap="nowrap" align="flex-start">
-          <Select<number>
+          <DropDownPicker
             label={t('form.schedule.required users')}
             w={150}
-            searchable
-            allowDeselect={false}
-            data={carerCounts}
+            collection={carerCounts}
+            optionFormatter={({ id }) => String(id)}
             {...form.field('requiredUsers')}
             value={form.get('requiredUsers') || form.get('recurrenceInfo.recurrence.requiredUsers')}
           />
@@ -139,7 +138,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
   )
 })
 
-const carerCounts = Array.from({ length: 64 }, (_, index) => ({ value: index + 1, label: String(index + 1) }))
+const carerCounts = Array.from({ length: 64 }, (_, index) => ({ id: index + 1 }))
 
 /** An option that was removed stays on the visits that have it. */
 const withChosen = <M,>(active: M[], chosen: M | undefined) =>

@@ -6,6 +6,7 @@ import { getNextInstanceStartAndEndForSeries } from '../../../common/occurrences
 import { t } from '../../../common/texts'
 import { AlertArea } from '../../../ui/AlertArea'
 import { DateTimeField } from '../../../ui/dates'
+import { DropDownPicker } from '../../../ui/select'
 import { useLoaded } from '../../../ui/useLoaded'
 import { periods, readRepetition, repetitionInWords, writeRepetition, type Repetition } from './repetition'
 import { seriesEndPath, type VisitEditing } from './VisitEditing'
@@ -139,7 +140,7 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
   )
 })
 
-const counts = Array.from({ length: 400 }, (_, index) => index + 1)
+const counts = Array.from({ length: 400 }, (_, index) => ({ id: index + 1 }))
 
 const Count = observer(function Count({
   value,
@@ -149,14 +150,13 @@ const Count = observer(function Count({
   onChange: (count: number) => void
 }) {
   return (
-    <Select<number>
+    <DropDownPicker
       aria-label={t('form.schedule.repeatsEvery')}
       w={90}
-      searchable
-      allowDeselect={false}
-      data={counts.map((count) => ({ value: count, label: String(count) }))}
+      collection={counts}
+      optionFormatter={({ id }) => String(id)}
       value={value}
-      onChange={(count) => count && onChange(count)}
+      onChange={onChange}
     />
   )
 })

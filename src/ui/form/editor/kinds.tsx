@@ -1,10 +1,9 @@
-import { Checkbox, Input, MultiSelect, Textarea, TextInput } from '@mantine/core'
+import { Checkbox, Input, Textarea, TextInput } from '@mantine/core'
 import type { ReactNode } from 'react'
-import { t } from '../../../common/texts'
 import type { Model } from '../../../model/Model'
 import { DateField } from '../../dates'
 import { NumberField } from '../../numbers'
-import { DropDownPicker } from '../../select'
+import { DropDownPicker, TokenPicker } from '../../select'
 import type { Form } from '../Form'
 import type { FieldOf, Id, Kind, Option } from './fields'
 import { SecretField } from './SecretField'
@@ -84,24 +83,18 @@ export const kinds: { [K in Kind]: Draw<K> } = {
     const { value, onChange, ...field } = form.field(path, {
       show: (theirs) => (theirs as unknown[]).map(nameIn(options)).join(', '),
     })
-    // An option that no longer exists has no name to show, but it stays in the record.
     const ids = (value ?? []) as Id[]
-    const chosen = ids.filter((id) => options.some((option) => option.id === id))
-    const others = ids.filter((id) => !chosen.includes(id))
     return (
-      <MultiSelect<Id>
+      <TokenPicker<Id>
         {...field}
-        value={chosen}
-        onChange={(next) => onChange([...others, ...next])}
+        value={ids}
+        onChange={onChange}
         label={label}
         description={!ids.length && options.length > 0 && ifNone}
         inputWrapperOrder={['label', 'input', 'description', 'error']}
-        data={options
-          .filter(({ id, isRemoved }) => !isRemoved || chosen.includes(id))
+        choices={options
+          .filter(({ id, isRemoved }) => !isRemoved || ids.includes(id))
           .map(({ id, name }) => ({ value: id, label: name }))}
-        searchable
-        nothingFoundMessage={t('clients.no results')}
-        hidePickedOptions
       />
     )
   },

@@ -1,0 +1,80 @@
+import { Combobox, Pill, PillsInput, type PillsInputProps } from '@mantine/core'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import { t } from '../../common/texts'
+import { useChoices } from './useChoices'
+import type { Choice } from './findMeant'
+import classes from './select.module.css'
+
+interface TokenPickerProps<Id extends number | string> extends Omit<PillsInputProps, 'value' | 'onChange'> {
+  /** The path of the edited value in its form. */
+  'data-path'?: string
+  /** The choices in the order of the list. A chosen id that isn't among them is kept, but not shown. */
+  choices: readonly (Choice & { value: Id })[]
+  /** Draws a token, if the text of the choice isn't enough. */
+  drawToken?: (choice: Choice & { value: Id }) => ReactNode
+  value: readonly Id[]
+  onChange: (ids: Id[]) => void
+}
+
+/** Chooses several items of a list, which the user can search by typing. Each of them becomes a token. */
+export const TokenPicker = observer(function TokenPicker<Id extends number | string>({
+  'data-path': path,
+  choices,
+  drawToken = ({ label }) => label,
+  value,
+  onChange,
+  onBlur,
+  ...input
+}: TokenPickerProps<Id>) {
+  const tokens = value.flatMap((id) => choices.find((choice) => choice.value === id) ?? [])
+  const remove = ({ value: id }: Choice) => onChange(value.filter((one) => one !== id))
+  const { list, shown, events, choose, dropdown } = useChoices({
+    path,
+    text: '',
+    choices,
+    isChosen: (choice) => value.includes(choice.value),
+    hidesChosen: true,
+    onChoose: ({ value: id }) => value.includes(id) || onChange([...value, id]),
+    name: String(input.label),
+  })
+  const { value: typed, 'data-unread': isUnread, ...marks } = shown
+  return (
+    <Combobox store={list} keepMounted={false} onOptionSubmit={choose}>
+      <Combobox.DropdownTarget>
+        <PillsInput {...input} {...marks} onClick={() => list.openDropdown()}>
+          <Pill.Group>
+            {tokens.map((token) => (
+              <Pill
+                key={token.value}
+                withRemoveButton
+                removeButtonProps={{ 'aria-label': t('functions.remove') }}
+                onRemove={() => remove(token)}
+              >
+                {drawToken(token)}
+              </Pill>
+            ))}
+            <Combobox.EventsTarget withExpandedAttribute>
+              <PillsInput.Field
+                className={classes.search}
+                data-path={path}
+                data-unread={isUnread}
+                value={typed}
+                {...events}
+                onBlur={(event) => {
+                  events.onBlur()
+                  onBlur?.(event)
+                }}
+                onKeyDown={(event) => {
+                  if (event.key === 'Backspace' && !typed && tokens.length) remove(tokens.at(-1)!)
+                  events.onKeyDown(event)
+                }}
+              />
+            </Combobox.EventsTarget>
+          </Pill.Group>
+        </PillsInput>
+      </Combobox.DropdownTarget>
+      {dropdown}
+    </Combobox>
+  )
+})
