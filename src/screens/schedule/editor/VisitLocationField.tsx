@@ -30,7 +30,6 @@ export const VisitLocationField = observer(function VisitLocationField({ form }:
   return (
     <Select
       label={t('form.schedule.visit location')}
-      allowDeselect={false}
       {...form.field(path, {
         show: (value) =>
           value ? nameOf(value as NamedAddressRecord) : t('form.schedule.locations.client address'),

@@ -51,7 +51,6 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
         label={t('form.schedule.series')}
         w={240}
         {...form.field(frequencyPath, { show: (value) => repetitionInWords(value as string | null) })}
-        allowDeselect={false}
         data={[
           { value: 'noFreq', label: t('form.schedule.no repeat') },
           { value: 'selectDays', label: t('form.schedule.select days') },
@@ -91,7 +90,6 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
           <Select
             aria-label={t('form.schedule.series')}
             w={190}
-            allowDeselect={false}
             data={periods.map((value) => ({ value, label: t(`form.schedule.${value}`) }))}
             value={repetition.period}
             onChange={(period) => period && change({ period })}
@@ -110,7 +108,6 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
               {...form.field(seriesEndPath, {
                 show: (value) => (value ? getDateString(value as number) : t('form.schedule.never')),
               })}
-              allowDeselect={false}
               data={[
                 { value: 'null', label: t('form.schedule.never') },
                 { value: 'defined', label: t('form.schedule.on') },
