@@ -9,3 +9,10 @@ export function addressLine(address: Partial<AddressRecord> | null | undefined) 
     : [addressRoad, address2, addressPostOffice, state, addressPostalCode]
   return parts.filter(Boolean).join(', ')
 }
+
+/** The address of a place where people meet. In Finland no comma separates its post code from the town. */
+export function placeLine(place: Partial<AddressRecord> | null | undefined) {
+  if (!inFinland()) return addressLine(place)
+  const town = [place?.addressPostalCode, place?.addressPostOffice].filter(Boolean).join(' ')
+  return addressLine({ addressRoad: place?.addressRoad, addressPostOffice: town })
+}

@@ -179,7 +179,7 @@ test('two visits are the same if they share their id, or their series and day, w
 })
 
 test.each([
-  ['FI', 'Esimerkkitie 4, 41999, Esimerkkilä'],
+  ['FI', 'Esimerkkitie 4, 41999 Esimerkkilä'],
   ['IE', 'Esimerkkitie 4, Esimerkkilä, 41999'],
 ])("a task's address is written as is usual in %s", (country, address) => {
   setTenantSettings({ country })

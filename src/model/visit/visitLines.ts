@@ -1,6 +1,6 @@
 import { getShortTimeString, getShortTimeStringFromTimestamp } from '../../common/dates'
 import { localizedName } from '../../common/localizedName'
-import { addressLine } from '../address/addressLine'
+import { placeLine } from '../address/addressLine'
 import type { Client } from '../client/Client'
 import { EVisitStatusCancelled, EVisitStatusNotStarted, EVisitStatusOk, isStartedStatus } from './constants'
 import type { Visit } from './Visit'
@@ -39,4 +39,4 @@ export function getVisitAddress(visit: Visit, client: Client | null | undefined)
 }
 
 /** The address of a carer task, without the name of the place. */
-export const getTaskAddress = (task: Visit) => addressLine(task.get('taskType.visitPlannedLocation'))
+export const getTaskAddress = (task: Visit) => placeLine(task.get('taskType.visitPlannedLocation'))

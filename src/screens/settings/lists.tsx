@@ -4,7 +4,7 @@ import { localizedName } from '../../common/localizedName'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { CustomAddressCollection, NamedAddress } from '../../model/address/CustomAddressCollection'
-import { addressLine } from '../../model/address/addressLine'
+import { placeLine } from '../../model/address/addressLine'
 import { FormOfService } from '../../model/settings/FormOfService'
 import {
   MedicationAdministrationCode,
@@ -143,7 +143,7 @@ const PlaceList = observer(function PlaceList({ mode }: { mode: 'visit' | 'carer
           value: (place) => localizedName(place.get('nameFI'), place.get('nameEN')),
           width: '40%',
         },
-        { name: 'address', label: t('general.address'), value: (place) => addressLine(place.attributes) },
+        { name: 'address', label: t('general.address'), value: (place) => placeLine(place.attributes) },
       ]}
       fields={(_form, place) => [
         ...nameFields(),

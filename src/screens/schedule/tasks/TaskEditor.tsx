@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { inFinland } from '../../../common/properties'
 import { t } from '../../../common/texts'
-import { addressLine } from '../../../model/address/addressLine'
+import { placeLine } from '../../../model/address/addressLine'
 import type { Task } from '../../../model/visit/Task'
 import { Dialog } from '../../../ui/dialog'
 import { Form } from '../../../ui/form'
@@ -120,7 +120,7 @@ const TaskEditor = observer(function TaskEditor({
         <MapAddressSelector
           latitude={place?.latitude}
           longitude={place?.longitude}
-          markerContent={addressLine(place)}
+          markerContent={placeLine(place)}
           onMove={(moved) => {
             lookup.drop()
             moveTo(moved)
