@@ -325,11 +325,6 @@ export abstract class Board {
     this.#outrun()
   }
 
-  /** Call this after the back end has changed many visits. */
-  refresh() {
-    return this.reload()
-  }
-
   addWorkSlot(slot: WorkSlot) {
     this.data?.getWorkSlots().add(slot, { merge: true })
     this.#outrun()
