@@ -21,7 +21,7 @@ export class ServiceCollection extends CatalogueCollection<Service> {
   }
 
   override comparator(service: Service) {
-    return service.getLocalizedName()?.toLowerCase() ?? ''
+    return service.getLocalizedName() ?? ''
   }
 
   /** The service that has the element with exactly this id. */

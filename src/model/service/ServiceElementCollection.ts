@@ -10,6 +10,6 @@ export class ServiceElementCollection extends Collection<ServiceElement> {
   }
 
   override comparator(element: ServiceElement) {
-    return [element.get('elementPriority'), element.getLocalizedName()?.toLowerCase() ?? '']
+    return [element.get('elementPriority'), element.getLocalizedName() ?? '']
   }
 }

@@ -20,6 +20,6 @@ export class ComplianceCollection extends FetchingCollection<Certification> {
   }
 
   override comparator(certification: Certification) {
-    return certification.getName()?.toLowerCase() ?? ''
+    return certification.getName() ?? ''
   }
 }
